@@ -1,0 +1,1 @@
+export { eventBus, TOPICS } from './eventBus'

@@ -1,0 +1,2 @@
+export type { HistoryEntry } from './projectHistory'
+export * from './projectStore'

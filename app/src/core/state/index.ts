@@ -1,0 +1,15 @@
+export {
+  appStore,
+  getAppState,
+  installPersistence,
+  type RecordChange,
+  replaceAppState,
+  type StatePersistence,
+  useAppState,
+  useAppStateShallow,
+  useIsStateLoaded,
+  type WriteOptions,
+  writeAppState,
+} from './appStore'
+export { getCollection, putRecord, removeRecord, setCollection, useCollection } from './collections'
+export { getPreference, setPreferences, usePreference } from './preferences'

@@ -1,0 +1,17 @@
+import type { OpenRecord } from '@/types'
+import { getAppState, useAppState, writeAppState } from './appStore'
+
+/** What the user prefers, kept with the data and synced once per user. */
+export function setPreferences(update: OpenRecord | ((preferences: OpenRecord) => OpenRecord)): void {
+  writeAppState((state) => {
+    const preferences =
+      typeof update === 'function' ? update(state.preferences) : { ...state.preferences, ...update }
+    return preferences === state.preferences ? state : { ...state, preferences }
+  }, [])
+}
+
+export const getPreference = <T>(key: string, fallback: T): T =>
+  (getAppState().preferences[key] as T | undefined) ?? fallback
+
+export const usePreference = <T>(key: string, fallback: T): T =>
+  useAppState((state) => (state.preferences[key] as T | undefined) ?? fallback)

@@ -1,0 +1,14 @@
+import { config } from '@/shared/services/config'
+
+/** What callers use of the hosted backend. Grows with the features that need it. */
+export interface BackendClient {
+  functions: {
+    invoke<T>(name: string, options?: { body?: unknown }): Promise<{ data: T | null; error: Error | null }>
+  }
+}
+
+/** The backend's address and public key are build settings; without them everything stays on the device. */
+export const isBackendConfigured = (): boolean => Boolean(config.backendUrl && config.backendAnonKey)
+
+/** Null while no backend is configured: callers answer neutrally and no screen breaks. */
+export const backendClient: BackendClient | null = null

@@ -1,0 +1,3 @@
+import type { EntityDefinition } from '../entityRegistry'
+
+export default [{ type: 'contacts', stateKey: 'contacts', shape: 'list' }] satisfies EntityDefinition[]

@@ -1,0 +1,35 @@
+export const SYNC_STATUS = {
+  OFFLINE: 'offline',
+  SYNCING: 'syncing',
+  SYNCED: 'synced',
+  ERROR: 'error',
+} as const
+export type SyncStatus = (typeof SYNC_STATUS)[keyof typeof SYNC_STATUS]
+
+export const SYNC_EVENTS = {
+  STATUS_CHANGED: 'status-changed',
+  REMOTE_UPDATE: 'remote-update',
+  CONFLICT_DETECTED: 'conflict-detected',
+  SYNC_PROGRESS: 'sync-progress',
+  VALIDATION_ERROR: 'validation-error',
+  INITIAL_LOAD: 'initial-load',
+  INITIAL_LOADS_COMPLETE: 'initial-loads-complete',
+  SYNC_DROPPED: 'sync-dropped',
+} as const
+export type SyncEvent = (typeof SYNC_EVENTS)[keyof typeof SYNC_EVENTS]
+
+export interface DirtyEntity {
+  data: unknown
+  isDelete: boolean
+}
+
+/** One record per page, shared by everything that syncs. */
+export const syncEngineState = {
+  currentUserUid: null as string | null,
+  deviceId: '',
+  isOnline: typeof navigator === 'undefined' || navigator.onLine !== false,
+  currentStatus: SYNC_STATUS.OFFLINE as SyncStatus,
+  isProcessingOutbox: false,
+  pendingDirty: new Map<string, Map<string, DirtyEntity>>(),
+  pendingInitialLoads: new Set<string>(),
+}

@@ -1,0 +1,237 @@
+import {
+  type Context,
+  createContext,
+  type Dispatch,
+  type RefObject,
+  type SetStateAction,
+  useContext,
+} from 'react'
+import type { Locale, Translate, TranslatePlural } from '@/i18n'
+import type {
+  AppState,
+  Contact,
+  DeviceCatalog,
+  DeviceLibraryState,
+  EntityRecord,
+  LibraryItem,
+  OpenRecord,
+  Project,
+  ProjectTemplate,
+} from '@/types'
+
+export type ThemeName = 'light' | 'dark' | 'pink'
+export type ThemeChoice = ThemeName | 'system'
+
+export interface I18nSlice {
+  t: Translate
+  tPlural: TranslatePlural
+  locale: Locale
+}
+
+/** Interface values and preferences. */
+export interface UiSlice {
+  status: string
+  setStatus: (text: string) => void
+  theme: ThemeChoice
+  setTheme: (theme: ThemeChoice) => void
+  storageRef: RefObject<unknown>
+  lastSaved: string | null
+  showAutoBackups: boolean
+  setShowAutoBackups: (show: boolean) => void
+  autoBackupRetentionHours: number
+  setAutoBackupRetentionHours: (hours: number) => void
+  undoToastEnabled: boolean
+  setUndoToastEnabled: (enabled: boolean) => void
+  undoToastDurationMs: number
+  setUndoToastDurationMs: (duration: number) => void
+  calendarRegion: string
+  setCalendarRegion: (region: string) => void
+  savedSignature: string | null
+  setSavedSignature: (signature: string | null) => void
+  preferences: OpenRecord
+  setPreferences: (update: OpenRecord | ((preferences: OpenRecord) => OpenRecord)) => void
+  handleHardRefresh: () => void
+  fileInputRef: RefObject<HTMLInputElement | null>
+  sidebarCollapsed: boolean
+  setSidebarCollapsed: (collapsed: boolean) => void
+  isHydrated: boolean
+}
+
+export interface AuthUser {
+  uid: string
+  displayName?: string
+  email?: string
+}
+
+export interface AuthSlice {
+  auth: {
+    user: AuthUser | null
+    status: string
+    actions: { signOut: (options?: { clearData?: boolean }) => Promise<void> }
+  }
+}
+
+export interface SyncSlice {
+  syncStatus: string
+  syncProgress: unknown
+  pendingConflicts: readonly unknown[]
+  syncActions: OpenRecord
+  collab: { sharedMerge: unknown; sharedSyncActions: OpenRecord }
+}
+
+export interface ProjectsSlice {
+  projects: readonly Project[]
+  projectsApi: typeof import('@/core/projects')
+}
+
+export interface DevicesSlice {
+  deviceLibrary: DeviceLibraryState
+  setDeviceLibrary: Dispatch<SetStateAction<DeviceLibraryState>>
+  /** The catalogue's devices as library items. */
+  stockDeviceLibrary: readonly LibraryItem[]
+  /** Catalogue, stock changes and custom devices in one; null while nothing is loaded. */
+  deviceCatalog: DeviceCatalog | null
+  catalogLoading: boolean
+}
+
+export interface ContactsSlice {
+  contacts: readonly Contact[]
+  addContact: (contact: Contact) => void
+  updateContact: (id: string, update: (contact: Contact) => Contact) => void
+}
+
+export interface CollectionPair<T extends EntityRecord = EntityRecord> {
+  collection: readonly T[]
+  setCollection: (update: readonly T[] | ((records: readonly T[]) => readonly T[])) => void
+}
+
+export interface CommerceSlice {
+  providers: readonly OpenRecord[]
+  rentalHouses: readonly EntityRecord[]
+  ownedGear: readonly EntityRecord[]
+  templates: readonly ProjectTemplate[]
+  timelineEvents: readonly EntityRecord[]
+  setTimelineEvents: CollectionPair['setCollection']
+  /** Any list of the state, by its key ("expenses", "invoices" ...). */
+  getPair: (stateKey: string) => CollectionPair
+}
+
+export interface TimeTrackingSlice {
+  timesheetProjects: readonly EntityRecord[]
+  actions: OpenRecord
+}
+
+export interface ShotlistSlice {
+  scenes: readonly EntityRecord[]
+  shots: readonly EntityRecord[]
+  actions: OpenRecord
+}
+
+export interface DashboardSlice {
+  dashboardData: OpenRecord
+  dashboardActions: OpenRecord
+  resolveDisplayName: (uid: string) => string
+  resolveStorageSource: (source: string) => string
+  archivedProjectsList: readonly Project[]
+  deletedProjectsList: readonly Project[]
+  handleDeletePermanently: (id: string) => Promise<void>
+  handleRestoreProject: (id: string) => void
+  handleRestoreSoftDeleted: (id: string) => void
+  workspaceProps: OpenRecord
+  templateManagerProps: OpenRecord
+}
+
+export interface DataStats {
+  projectsCount: number
+  templatesCount: number
+  deviceLibraryCount: number
+  storageUsedPercent: number | null
+  lastBackupAt: string | null
+}
+
+export interface StorageActionsSlice {
+  downloadBackup: () => Promise<unknown>
+  restoreFromDeviceBackup: (storageKey?: string) => Promise<unknown>
+  handleFactoryReset: () => void
+  storageService: unknown
+  dataStats: DataStats
+  onDataCleanup: () => Promise<unknown>
+  onDataVerify: () => Promise<unknown>
+  exportPdf: () => void
+  exportProject: (projectId: string) => Promise<unknown>
+  exportProjectBackupAsZip: (projectId: string) => Promise<unknown>
+}
+
+export interface ModalsSlice {
+  showFactoryResetModal: boolean
+  factoryResetModalStage: string
+  factoryResetModalRef: RefObject<HTMLElement | null>
+  isFactoryResetting: boolean
+  closeFactoryResetModal: () => void
+  onFactoryResetModalPrimary: () => void
+}
+
+export interface AppContextValue {
+  i18n: I18nSlice
+  ui: UiSlice
+  auth: AuthSlice
+  sync: SyncSlice
+  projects: ProjectsSlice
+  devices: DevicesSlice
+  contacts: ContactsSlice
+  commerce: CommerceSlice
+  timeTracking: TimeTrackingSlice
+  shotlist: ShotlistSlice
+  viewModels: DashboardSlice
+  storageActions: StorageActionsSlice
+  modals: ModalsSlice
+}
+
+export type AppStateUpdate = (state: AppState) => AppState
+
+type SliceContexts = { [K in keyof AppContextValue]: Context<AppContextValue[K] | null> }
+
+const slice = <K extends keyof AppContextValue>() => createContext<AppContextValue[K] | null>(null)
+
+/** In the order in which they are provided, the first outermost. */
+export const appContexts: SliceContexts = {
+  i18n: slice<'i18n'>(),
+  ui: slice<'ui'>(),
+  auth: slice<'auth'>(),
+  sync: slice<'sync'>(),
+  projects: slice<'projects'>(),
+  devices: slice<'devices'>(),
+  contacts: slice<'contacts'>(),
+  commerce: slice<'commerce'>(),
+  timeTracking: slice<'timeTracking'>(),
+  shotlist: slice<'shotlist'>(),
+  viewModels: slice<'viewModels'>(),
+  storageActions: slice<'storageActions'>(),
+  modals: slice<'modals'>(),
+}
+
+function useSlice<K extends keyof AppContextValue>(name: K): AppContextValue[K] {
+  const value = useContext(appContexts[name] as Context<AppContextValue[K] | null>)
+  if (!value) throw new Error(`The "${name}" context is read outside AppContextProvider`)
+  return value
+}
+
+export const useI18nContext = () => useSlice('i18n')
+export const useUiContext = () => useSlice('ui')
+export const useAuthContext = () => useSlice('auth')
+export const useSyncContext = () => useSlice('sync')
+export const useProjectsContext = () => useSlice('projects')
+export const useDeviceContext = () => useSlice('devices')
+export const useContactsContext = () => useSlice('contacts')
+export const useCommerceContext = () => useSlice('commerce')
+export const useTimeTrackingContext = () => useSlice('timeTracking')
+export const useShotlistContext = () => useSlice('shotlist')
+export const useViewModelsContext = () => useSlice('viewModels')
+export const useStorageActionsContext = () => useSlice('storageActions')
+export const useModalsContext = () => useSlice('modals')
+
+/** The user's synced preferences with their setter. */
+export function usePreferences() {
+  const { preferences, setPreferences } = useUiContext()
+  return { preferences, setPreferences }
+}

@@ -1,0 +1,44 @@
+import { type ComponentType, createContext, useContext } from 'react'
+
+/** A page of a feature, found in `features/<feature>/routes.ts`. */
+export interface FeatureRoute {
+  /** As in the route table, such as "/device-library/:deviceId?". */
+  path: string
+  /** Name of the page component, for loading marks. */
+  name: string
+  load: () => Promise<{ default: ComponentType }>
+}
+
+/** A section of the Settings page, found in `features/<feature>/settingsSections.ts`. */
+export interface SettingsSection {
+  id: string
+  group: string
+  order: number
+  titleKey: string
+  /** English title, used where the dictionary has none. */
+  title: string
+  load: () => Promise<{ default: ComponentType }>
+}
+
+export interface ProjectTabProps {
+  projectId: string
+}
+
+export type ProjectTabGroup = 'general' | 'gear' | 'people' | 'money' | 'papers'
+
+/** A tab of the project workspace, found in `features/<feature>/projectTabs.ts`. */
+export interface ProjectTab {
+  /** Stands in the address as `?tab=<id>`. */
+  id: string
+  group: ProjectTabGroup
+  order: number
+  titleKey: string
+  title: string
+  load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
+}
+
+export const SettingsSectionsContext = createContext<readonly SettingsSection[]>([])
+export const ProjectTabsContext = createContext<readonly ProjectTab[]>([])
+
+export const useSettingsSections = () => useContext(SettingsSectionsContext)
+export const useProjectTabs = () => useContext(ProjectTabsContext)

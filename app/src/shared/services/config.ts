@@ -1,0 +1,17 @@
+/** The one place that reads build settings. All are optional. */
+const text = (value: unknown) => (typeof value === 'string' && value.trim() ? value.trim() : undefined)
+
+export const config = {
+  backendUrl: text(import.meta.env.VITE_BACKEND_URL),
+  backendAnonKey: text(import.meta.env.VITE_BACKEND_ANON_KEY),
+  functionsUrl: text(import.meta.env.VITE_FUNCTIONS_URL),
+  publicOrigin: text(import.meta.env.VITE_PUBLIC_ORIGIN),
+  captchaSiteKey: text(import.meta.env.VITE_CAPTCHA_SITE_KEY),
+  paymentPublicKey: text(import.meta.env.VITE_PAYMENT_PUBLIC_KEY),
+} as const
+
+declare const __APP_VERSION__: string
+declare const __APP_BUILD_ID__: string
+
+export const appVersion = typeof __APP_VERSION__ === 'string' ? __APP_VERSION__ : '0.0.0'
+export const appBuildId = typeof __APP_BUILD_ID__ === 'string' ? __APP_BUILD_ID__ : 'dev'

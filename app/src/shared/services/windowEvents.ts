@@ -1,0 +1,37 @@
+/** Every event that modules send over the window, with what it carries. */
+export interface WindowEvents {
+  'sync:outbox-overflow': { count?: number }
+  'sync:storage-upload-complete': { clientToken: string; resolvedUrl: string }
+  'sync:side-effects-drain': undefined
+  'sync:conflict-backup-created': { type: string; id: string }
+  'sync:deadletter-added': { id?: string }
+  'sync:deadletter-changed': undefined
+  'sync:deadletter-open': undefined
+  'gobd:invoices-resurrected': { ids: string[]; reason: string }
+  'gobd:cashbook-resurrected': { ids: string[]; reason: string }
+  'pickup:appointments-resurrected': { ids: string[]; reason: string }
+  'ownedGear:legacyPurged': { count: number }
+  privacy_consent_changed: unknown
+  'factory-reset:open': undefined
+  'pwa-install:open': undefined
+  'quick-search:open': undefined
+  'project:new': undefined
+  'project:export-pdf': undefined
+}
+
+export function sendWindowEvent<K extends keyof WindowEvents>(
+  name: K,
+  ...detail: WindowEvents[K] extends undefined ? [] : [WindowEvents[K]]
+): void {
+  if (typeof window !== 'undefined') window.dispatchEvent(new CustomEvent(name, { detail: detail[0] }))
+}
+
+export function onWindowEvent<K extends keyof WindowEvents>(
+  name: K,
+  listener: (detail: WindowEvents[K]) => void,
+): () => void {
+  if (typeof window === 'undefined') return () => {}
+  const handle = (event: Event) => listener((event as CustomEvent<WindowEvents[K]>).detail)
+  window.addEventListener(name, handle)
+  return () => window.removeEventListener(name, handle)
+}

@@ -1,0 +1,16 @@
+/** A deep copy of plain data. */
+export const deepClone = <T>(value: T): T => structuredClone(value)
+
+export const nowIso = (): string => new Date().toISOString()
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+const unsafeKeys = new Set(['__proto__', 'constructor', 'prototype'])
+
+/** Texts from outside become object keys only when they cannot reach a prototype. */
+export const isSafeKey = (key: string): boolean => !unsafeKeys.has(key)
+
+/** Reads an own property; never one that every object inherits. */
+export const ownValue = (record: unknown, key: string): unknown =>
+  isRecord(record) && Object.hasOwn(record, key) ? record[key] : undefined

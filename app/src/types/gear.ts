@@ -1,0 +1,79 @@
+import type { OpenRecord } from './record'
+
+export type GearStatus = 'needed' | 'requested' | 'approved' | 'canceled'
+export type Department = 'camera' | 'lighting' | 'grip' | 'audio'
+
+export interface ProviderAssignment extends OpenRecord {
+  id: string
+  /** "owned_user", "owned_contact", "rental", "crewmember", "shared_connected_crew"; other texts label themselves. */
+  type: string
+  quantity: number
+  color?: string
+  rentalHouseIds?: string[]
+  crewMemberId?: string
+  ownedGearItemId?: string
+  deviceLibraryItemId?: string
+  ownerUid?: string
+  _sourceLabel?: string
+  _priceHidden?: boolean
+  _sharedFromUserId?: string
+  _sharedFromName?: string
+  _connectionId?: string
+  _requestStatus?: string
+  /** Written into export copies only. */
+  _displayName?: string
+}
+
+/** One line of a gear list. */
+export interface GearItem extends OpenRecord {
+  id: string
+  name: string
+  quantity: number
+  details?: string
+  notes?: string
+  status?: GearStatus
+  deviceLibraryItemId?: string
+  /** Older name of `deviceLibraryItemId`: read where that is missing, cleared and remapped with it. */
+  device_library_item_id?: string
+  providerAssignments?: ProviderAssignment[]
+  cameraAssignment?: string
+  /** Entry i belongs to unit i; empty or missing means no camera. */
+  cameraAssignments?: (string | null | undefined)[]
+  /** "special-setup" or "camera-package" on generated rows; absent on rows a person made. */
+  source?: string
+  addedByRuleId?: string
+  addedByRuleName?: string
+  label?: string
+  subItems?: OpenRecord[]
+  price?: number | string
+  unitPrice?: number | string
+  provider?: string
+  _gearSetId?: string
+  _gearSetName?: string
+  _gearSetPricePerDay?: number | null
+  _gearSetPricePerWeek?: number | null
+  _gearSetPricePerMonth?: number | null
+  _gearSetUpdatedAt?: string
+  _isGearSetItem?: boolean
+  _fromOwnedGear?: boolean
+  _ownedGearId?: string
+  _ttSync?: unknown
+  _ttSyncKey?: string
+  usageDates?: string[]
+}
+
+/** One section of a gear list; those of the temporary gear carry a booking period. */
+export interface Category extends OpenRecord {
+  id: string
+  name: string
+  notes?: string
+  /** Permanent categories only; absent means "camera". */
+  department?: Department
+  items: GearItem[]
+  dateMode?: 'range' | 'specific'
+  startDate?: string
+  endDate?: string
+  specificDates?: string[]
+  packageCardId?: string
+  packageCardLabel?: string
+}

@@ -1,0 +1,6 @@
+export type * from './appState'
+export type * from './cameraPackage'
+export type * from './devices'
+export type * from './gear'
+export type * from './project'
+export type * from './schedule'

@@ -1,0 +1,74 @@
+import { createReadStream } from 'node:fs'
+import { stat } from 'node:fs/promises'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { extname, join, resolve, sep } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import { createGzip } from 'node:zlib'
+
+const types: Record<string, string> = {
+  '.css': 'text/css; charset=utf-8',
+  '.html': 'text/html; charset=utf-8',
+  '.ico': 'image/x-icon',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.map': 'application/json; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
+  '.png': 'image/png',
+  '.svg': 'image/svg+xml',
+  '.ttf': 'font/ttf',
+  '.wasm': 'application/wasm',
+  '.webmanifest': 'application/manifest+json',
+  '.woff2': 'font/woff2',
+}
+const compressible = /^(text|application\/(json|manifest)|image\/svg)/
+
+/** The file behind an address inside the folder; null for one that leads outside. */
+async function findFile(folder: string, address: string): Promise<string | null> {
+  let path: string
+  try {
+    path = decodeURIComponent(address)
+  } catch {
+    return null
+  }
+  const file = resolve(join(folder, path))
+  if (path.includes('\0') || (file !== folder && !file.startsWith(folder + sep))) return null
+  for (const candidate of [file, `${file}.html`, join(file, 'index.html')]) {
+    if ((await stat(candidate).catch(() => null))?.isFile()) return candidate
+  }
+  return null
+}
+
+/** Serves the built pages; addresses of the single-page application get its entry page. */
+export function createPageHandler(folder: string) {
+  return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
+    if (request.method !== 'GET' && request.method !== 'HEAD') {
+      response.writeHead(405, { allow: 'GET, HEAD' }).end()
+      return
+    }
+    const address = new URL(request.url ?? '/', 'http://localhost').pathname
+    const found = await findFile(folder, address)
+    const file = found ?? (extname(address) ? null : await findFile(folder, '/index.html'))
+    if (!file) {
+      response.writeHead(404, { 'content-type': 'text/plain' }).end('Not found')
+      return
+    }
+    const type = types[extname(file)] ?? 'application/octet-stream'
+    const gzip = compressible.test(type) && /\bgzip\b/.test(String(request.headers['accept-encoding'] ?? ''))
+    response.writeHead(200, {
+      'content-type': type,
+      'cache-control': address.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+      'x-content-type-options': 'nosniff',
+      vary: 'accept-encoding',
+      ...(gzip && { 'content-encoding': 'gzip' }),
+    })
+    if (request.method === 'HEAD') {
+      response.end()
+      return
+    }
+    const stream = createReadStream(file)
+    // A reader that hangs up is no failure of ours.
+    await (gzip ? pipeline(stream, createGzip({ level: 6 }), response) : pipeline(stream, response)).catch(
+      () => {},
+    )
+  }
+}

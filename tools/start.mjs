@@ -1,0 +1,5 @@
+import { buildAll, ensurePackages, run } from './setup.mjs'
+
+ensurePackages()
+buildAll()
+run(process.execPath, ['backend/dist/server.js'])
