@@ -7,7 +7,7 @@ export function createEmptyState(): AppState {
   for (const { stateKey, shape } of entityRegistry) {
     if (stateKey)
       state[stateKey] =
-        shape === 'list' ? [] : shape === 'main' ? { items: [], favoriteIds: [], stockOverrides: {} } : {}
+        shape === 'list' ? [] : shape === 'main' ? { items: [], favoriteIds: [], stockOverrides: [] } : {}
   }
   return state as AppState
 }

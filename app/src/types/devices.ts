@@ -67,9 +67,18 @@ export interface LibraryItem extends OpenRecord {
   _overrideUpdatedAt?: string
 }
 
+/** What a user changed on one stock device. The newest catalogue row shows through everywhere else. */
+export interface StockOverride extends OpenRecord {
+  stockDeviceId: string
+  category: string
+  /** Changed top-level fields; `attributes` holds changed attributes by name, "" where one was cleared. */
+  fields: OpenRecord & { attributes?: OpenRecord }
+  updatedAt: string
+}
+
 /** The user's library: custom devices, favourites and changes to stock devices. */
 export interface DeviceLibraryState extends OpenRecord {
   items: LibraryItem[]
   favoriteIds?: string[]
-  stockOverrides?: Record<string, OpenRecord>
+  stockOverrides?: StockOverride[]
 }

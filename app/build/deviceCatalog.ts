@@ -1,0 +1,33 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import type { Plugin } from 'vite'
+import { assembleCatalog } from '../src/data/devices/assembleCatalog.ts'
+
+const address = 'data/device-catalog.json'
+const folder = fileURLToPath(new URL('../src/data/devices/catalog/', import.meta.url))
+
+function catalogText(): string {
+  const files = readdirSync(folder)
+    .filter((name) => name.endsWith('.json'))
+    .sort()
+  return JSON.stringify(
+    assembleCatalog(files.map((name) => JSON.parse(readFileSync(join(folder, name), 'utf8')))),
+  )
+}
+
+/** Serves the whole device catalogue as one file, so that no page script has to carry it. */
+export function deviceCatalog(): Plugin {
+  return {
+    name: 'device-catalog',
+    configureServer(server) {
+      server.middlewares.use(`/${address}`, (_, response) => {
+        response.setHeader('Content-Type', 'application/json')
+        response.end(catalogText())
+      })
+    },
+    generateBundle() {
+      this.emitFile({ type: 'asset', fileName: address, source: catalogText() })
+    },
+  }
+}

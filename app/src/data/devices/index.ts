@@ -1,0 +1,16 @@
+export { attributeTypeOf, splitAttributeValues } from './attributeValues'
+export { deviceTable, findDevice } from './catalogLookup'
+export { getLoadedDeviceCatalog, loadDeviceCatalog } from './deviceCatalogService'
+export {
+  ACCESSORIES_CHILD_CATEGORIES,
+  DEVICE_CATEGORIES,
+  type DeviceCategory,
+  formatCategoryName,
+  GROUPED_CATEGORIES,
+  getAttributeCategory,
+  getDefaultCategoryEmoji,
+  isDeviceCategory,
+  isReservedName,
+} from './deviceCategories'
+export { deviceNumber, deviceValue } from './deviceValue'
+export { OVERRIDABLE_FIELDS, readStockField } from './stockFields'
