@@ -12,6 +12,7 @@ export default defineConfig({
           name: 'unit',
           isolate: false,
           include: ['src/**/*.test.ts'],
+          css: { include: /tokens\.css/ }, // elsewhere styles are empty in tests
           setupFiles: ['./test/reset.ts'],
         },
       },

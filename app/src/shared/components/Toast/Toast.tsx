@@ -1,0 +1,72 @@
+import { CircleCheck, Info, OctagonAlert, TriangleAlert, X } from 'lucide-react'
+import { isValidElement, type ReactNode } from 'react'
+import { useTranslation } from '@/i18n'
+import type { ToastInput, ToastType } from '@/shared/services/showToast'
+
+const looks: Record<ToastType, { icon: typeof Info; color: string }> = {
+  success: { icon: CircleCheck, color: 'text-success' },
+  error: { icon: OctagonAlert, color: 'text-error' },
+  warning: { icon: TriangleAlert, color: 'text-warning' },
+  info: { icon: Info, color: 'text-quiet' },
+}
+
+/** Callers hand over whatever they caught; a toast never fails over it. */
+function toContent(value: unknown): ReactNode {
+  if (value === undefined || value === null) return ''
+  if (typeof value === 'string' || isValidElement(value)) return value
+  try {
+    return (value instanceof Error && value.message) || String(value)
+  } catch {
+    return ''
+  }
+}
+
+type ToastProps = Pick<ToastInput, 'title' | 'message' | 'type' | 'onRedo' | 'action'> & {
+  onDismiss: () => void
+}
+
+export function Toast({ title, message, type = 'info', onDismiss, onRedo, action }: ToastProps) {
+  const { t } = useTranslation()
+  const { icon: Icon, color } = looks[type]
+  const heading = toContent(title)
+  const button =
+    action ??
+    (onRedo && {
+      label: t('common.redo', 'Redo'),
+      name: t('common.redoAction', 'Redo action'),
+      onClick: onRedo,
+    })
+  return (
+    <div
+      role="alert"
+      className={`ui-toast toast-${type} transition-[opacity,translate] duration-(--v2-duration-slow) ease-(--v2-ease-out) max-md:text-[15px] starting:translate-y-2 starting:opacity-0`}
+    >
+      <Icon className={`self-start shrink-0 mt-[5px] ${color}`} size={18} strokeWidth={1.75} aria-hidden />
+      <div className="min-w-0 grow py-1 leading-snug wrap-anywhere">
+        {heading !== '' && <b className="block">{heading}</b>}
+        {toContent(message)}
+      </div>
+      {button && (
+        <button
+          type="button"
+          className="ui-button sm shrink-0"
+          aria-label={'name' in button ? button.name : button.label}
+          onClick={() => {
+            button.onClick()
+            onDismiss()
+          }}
+        >
+          {button.label}
+        </button>
+      )}
+      <button
+        type="button"
+        className="ui-button quiet icon sm shrink-0"
+        aria-label={t('common.dismissNotification', 'Dismiss notification')}
+        onClick={onDismiss}
+      >
+        <X size={16} strokeWidth={1.75} aria-hidden />
+      </button>
+    </div>
+  )
+}

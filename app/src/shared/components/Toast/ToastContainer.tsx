@@ -1,0 +1,56 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import type { ToastRecord } from '@/shared/services/showToast'
+import { Toast } from './Toast'
+
+interface ToastContainerProps {
+  toasts: readonly ToastRecord[]
+  onDismiss: (id: string) => void
+}
+
+export function ToastContainer(props: ToastContainerProps) {
+  return props.toasts.length === 0 ? null : <ToastRegion {...props} />
+}
+
+function ToastRegion({ toasts, onDismiss }: ToastContainerProps) {
+  const { t } = useTranslation()
+  const [held, setHeld] = useState(false)
+  const dismiss = (id: string) => {
+    // The removed toast takes the focus and the pointer with it and tells nobody.
+    setHeld(false)
+    onDismiss(id)
+  }
+  return (
+    <section
+      aria-live="polite"
+      aria-label={t('common.notifications', 'Notifications')}
+      className="fixed right-4 bottom-4 z-(--v2-z-toast) grid w-[372px] gap-2 max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:w-auto"
+      onPointerEnter={(event) => setHeld(event.pointerType === 'mouse')}
+      onPointerLeave={() => setHeld(false)}
+      onFocus={() => setHeld(true)}
+      onBlur={() => setHeld(false)}
+    >
+      {toasts.map((toast) => (
+        <TimedToast key={toast.id} toast={toast} held={held} onDismiss={dismiss} />
+      ))}
+    </section>
+  )
+}
+
+interface TimedToastProps {
+  toast: ToastRecord
+  /** Nobody loses a toast while pointing at it or reaching its button by keyboard. */
+  held: boolean
+  onDismiss: (id: string) => void
+}
+
+function TimedToast({ toast, held, onDismiss }: TimedToastProps) {
+  const { id, duration, persist } = toast
+  const expire = useEffectEvent(() => onDismiss(id))
+  useEffect(() => {
+    if (persist || held) return
+    const timer = setTimeout(() => expire(), duration)
+    return () => clearTimeout(timer)
+  }, [duration, persist, held])
+  return <Toast {...toast} onDismiss={() => onDismiss(id)} />
+}

@@ -1,0 +1,62 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { showToast, toastStore } from '@/shared/services/showToast'
+import { type ToastApi, ToastProvider, useToast } from './ToastContext'
+
+let toast: ToastApi
+function Screen() {
+  toast = useToast()
+  return null
+}
+const shown = () => screen.queryAllByRole('alert').map((element) => element.textContent)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  toastStore.setState([], true)
+  render(
+    <ToastProvider>
+      <Screen />
+    </ToastProvider>,
+  )
+})
+
+describe('toasts', () => {
+  it('go after their time, but not while somebody points at them', () => {
+    act(() => void toast.success('Saved'))
+    fireEvent.pointerEnter(screen.getByRole('region'), { pointerType: 'mouse' })
+    act(() => void vi.advanceTimersByTime(60_000))
+    expect(shown()).toEqual(['Saved'])
+    fireEvent.pointerLeave(screen.getByRole('region'))
+    act(() => void vi.advanceTimersByTime(3999))
+    expect(shown()).toEqual(['Saved'])
+    act(() => void vi.advanceTimersByTime(1))
+    expect(shown()).toEqual([])
+  })
+
+  it('are three at most; what persists stays longest', () => {
+    act(() => {
+      showToast({ message: 'Reload now', persist: true })
+      for (const text of ['one', 'two', 'three']) toast.info(text)
+    })
+    expect(shown()).toEqual(['Reload now', 'two', 'three'])
+    act(() => void vi.advanceTimersByTime(4000))
+    expect(shown()).toEqual(['Reload now'])
+  })
+
+  it('offer one action, which also closes them; without one, "Redo"', () => {
+    const undo = vi.fn()
+    const onRedo = vi.fn()
+    act(() => void toast.info('Item deleted', { action: { label: 'Undo', onClick: undo }, onRedo }))
+    expect(screen.queryByText('Redo')).toBeNull()
+    fireEvent.click(screen.getByText('Undo'))
+    act(() => void toast.undoRedo('Undid: Delete item', { duration: 9000, onRedo }))
+    fireEvent.click(screen.getByRole('button', { name: 'Redo action' }))
+    expect([undo.mock.calls.length, onRedo.mock.calls.length]).toEqual([1, 1])
+    expect(shown()).toEqual([])
+  })
+
+  it('show whatever was caught', () => {
+    act(() => void toast.error(new TypeError(''), { title: new Error('Not saved') }))
+    expect(shown()).toEqual(['Not savedTypeError'])
+  })
+})

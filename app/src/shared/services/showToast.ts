@@ -1,0 +1,51 @@
+import type { ReactNode } from 'react'
+import { createStore } from 'zustand/vanilla'
+
+export type ToastType = 'success' | 'error' | 'warning' | 'info'
+
+/** A text, an element or a caught error. */
+export type ToastText = ReactNode | Error
+
+export interface ToastInput {
+  title?: ToastText
+  message?: ToastText
+  type?: ToastType
+  /** Milliseconds on screen; 4000 when not given. */
+  duration?: number
+  /** Stays until it is dismissed. */
+  persist?: boolean
+  action?: { label: string; onClick: () => void }
+  /** Offers "Redo" where there is no action. */
+  onRedo?: () => void
+}
+
+export interface ToastRecord extends ToastInput {
+  id: string
+  type: ToastType
+  duration: number
+}
+
+const maxToasts = 3
+
+/** What is on screen, the oldest first. Toasts shown before the page stands wait here for it. */
+export const toastStore = createStore<readonly ToastRecord[]>(() => [])
+
+/** Shows a toast, also from code outside components, and returns its id. */
+export function showToast(input: ToastInput): string {
+  const toast: ToastRecord = {
+    ...input,
+    id: Math.random().toString(36).slice(2, 9),
+    type: input.type ?? 'info',
+    duration: input.duration ?? 4000,
+  }
+  toastStore.setState((toasts) => {
+    if (toasts.length < maxToasts) return [...toasts, toast]
+    const leaving = toasts.find((candidate) => !candidate.persist) ?? toasts[0]
+    return [...toasts.filter((candidate) => candidate !== leaving), toast]
+  }, true)
+  return toast.id
+}
+
+export function dismissToast(id: string): void {
+  toastStore.setState((toasts) => toasts.filter((toast) => toast.id !== id), true)
+}

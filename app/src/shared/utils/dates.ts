@@ -1,0 +1,60 @@
+export type DateInput = Date | string | number | null | undefined
+
+const pad = (value: number) => String(value).padStart(2, '0')
+
+/** A calendar day without a time is that day everywhere, not midnight in Greenwich. */
+function toDate(value: DateInput): Date | null {
+  if (value === null || value === undefined || value === '') return null
+  const day = typeof value === 'string' ? /^(\d{4})-(\d{2})-(\d{2})$/.exec(value.trim()) : null
+  const date = day ? new Date(Number(day[1]), Number(day[2]) - 1, Number(day[3])) : new Date(value)
+  return Number.isNaN(date.getTime()) ? null : date
+}
+
+/** "27.3.2026", in both languages; empty for no date. */
+export function formatDate(value: DateInput): string {
+  const date = toDate(value)
+  return date ? `${date.getDate()}.${date.getMonth() + 1}.${date.getFullYear()}` : ''
+}
+
+/** "2026-03-27", the calendar day on this device; empty for no date. */
+export function toIsoDay(value: DateInput = new Date()): string {
+  const date = toDate(value)
+  return date ? `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}` : ''
+}
+
+/** The value of a date-and-time field, in local time and without seconds. */
+export function toDatetimeLocalValue(value: DateInput): string {
+  const date = value ? new Date(value) : null
+  if (!date || Number.isNaN(date.getTime())) return ''
+  return `${toIsoDay(date)}T${pad(date.getHours())}:${pad(date.getMinutes())}`
+}
+
+/** The point in time (ISO 8601, UTC) that a date-and-time field stands for. */
+export function fromDatetimeLocalValue(value: string | null | undefined): string | null {
+  if (!value) return null
+  const date = new Date(value)
+  return Number.isNaN(date.getTime()) ? null : date.toISOString()
+}
+
+const dateForms = [
+  /^(?<year>\d{4})-(?<month>\d{2})-(?<day>\d{2})/,
+  /^(?<day>\d{2})\.(?<month>\d{2})\.(?<year>\d{4})/,
+  /^(?<day>\d{2})\.(?<month>\d{2})\.(?<year>\d{2})$/,
+  /^(?<month>\d{2})\/(?<day>\d{2})\/(?<year>\d{4})/,
+]
+
+/**
+ * Reads "2024-05-06", "06.05.2024", "06.05.24" and "05/06/2024" (month first, unless only the other order
+ * makes sense) as "2024-05-06"; anything else gives null.
+ */
+export function parseGermanOrIsoDate(value: unknown): string | null {
+  if (typeof value !== 'string') return null
+  const text = value.trim()
+  const groups = dateForms.map((form) => form.exec(text)?.groups).find(Boolean)
+  if (!groups) return null
+  let { year = '', month = '', day = '' } = groups
+  if (text[2] === '/' && Number(month) > 12 && Number(day) <= 12) [month, day] = [day, month]
+  if (year.length === 2) year = `${Number(year) + 2000 <= new Date().getFullYear() + 1 ? '20' : '19'}${year}`
+  const exists = Number(month) >= 1 && Number(month) <= 12 && Number(day) >= 1 && Number(day) <= 31
+  return exists ? `${year}-${month}-${day}` : null
+}

@@ -1,0 +1,15 @@
+import { csvEscapeCell } from '../security/csvEscape'
+
+/** The text of a CSV file. Spreadsheet programs need `csvBlob` around it to read umlauts. */
+export function buildCsv(
+  header: readonly unknown[],
+  rows: readonly (readonly unknown[])[],
+  { separator = ',' } = {},
+): string {
+  return [header, ...rows]
+    .map((row) => row.map((cell) => csvEscapeCell(cell, { separator })).join(separator))
+    .join('\r\n')
+}
+
+/** A CSV file; its byte-order mark tells spreadsheet programs that the text is UTF-8. */
+export const csvBlob = (text: string): Blob => new Blob(['\uFEFF', text], { type: 'text/csv;charset=utf-8' })

@@ -1,0 +1,25 @@
+// biome-ignore lint/suspicious/noControlCharactersInRegex: these are what a file name may not hold
+const forbidden = /[\\/:*?"<>|\u0000-\u001f\u007f]+/g
+const reserved = /^(con|prn|aux|nul|com\d|lpt\d)(?=\.|$)/i
+
+/** A name that every file system takes: no separators, control characters or leading dots. */
+export function toSafeFileName(text: string, fallback = 'file'): string {
+  const name = text
+    .replace(forbidden, '_')
+    .replace(/\s+/g, ' ')
+    .replace(/^[.\s]+/, '')
+    .replace(reserved, '_$1')
+  return shorten(name).replace(/[.\s]+$/, '') || fallback
+}
+
+/** File systems count 255 bytes; the extension has to survive the cut. */
+function shorten(name: string): string {
+  const limit = 120
+  if (name.length <= limit) return name
+  const extension = /\.[a-z0-9]{1,8}$/i.exec(name)?.[0] ?? ''
+  return (
+    Array.from(name.slice(0, limit - extension.length))
+      .join('')
+      .trimEnd() + extension
+  )
+}
