@@ -1,0 +1,145 @@
+import type { CameraPackage, Category, GearItem, Project } from '@/types'
+
+export interface CameraLetter {
+  index: number
+  letter: string
+}
+
+export interface AssignableCamera extends CameraLetter {
+  /** What rows store: "A Cam". */
+  label: string
+}
+
+type ProjectPackages = Pick<Project, 'settings'>
+
+/** 0 is "A", 25 "Z", 26 "AA". */
+export const letterOf = (index: number): string =>
+  (index >= 26 ? letterOf(Math.floor(index / 26) - 1) : '') + String.fromCharCode(65 + (index % 26))
+
+export const cameraLabelOf = (letter: string): string => `${letter} Cam`
+
+/** All packages of a project, the permanent ones first. */
+export function allCameraPackages({ settings }: ProjectPackages): CameraPackage[] {
+  const lists = [settings?.cameraPackages, settings?.temporaryCameraPackages]
+  return lists.flatMap((list) => (Array.isArray(list) ? list.filter((entry) => entry?.id) : []))
+}
+
+/** Package id to letter; a package keeps its stored letter while that is free and in range. */
+export function assignCameraPackageLetters(project: ProjectPackages): Map<string, CameraLetter> {
+  const packages = allCameraPackages(project)
+  const taken = new Set<number>()
+  const indexes = packages.map(({ letterIndex }) => {
+    if (letterIndex === undefined || letterIndex === null) return -1
+    const index = Number(letterIndex)
+    if (!Number.isInteger(index) || index < 0 || index >= packages.length || taken.has(index)) return -1
+    taken.add(index)
+    return index
+  })
+  let free = 0
+  return new Map(
+    packages.map(({ id }, position) => {
+      let index = indexes[position] ?? -1
+      if (index < 0) {
+        while (taken.has(free)) free++
+        taken.add(free)
+        index = free
+      }
+      return [id, { index, letter: letterOf(index) }]
+    }),
+  )
+}
+
+/** The cameras that rows can be assigned to: the packages with a camera chosen. */
+export function listCameraPackageLetters(project: ProjectPackages): AssignableCamera[] {
+  const letters = assignCameraPackageLetters(project)
+  return allCameraPackages(project)
+    .filter(({ camera }) => camera)
+    .map(({ id }, position) => {
+      const { index, letter } = letters.get(id) ?? { index: position, letter: letterOf(position) }
+      return { label: cameraLabelOf(letter), letter, index }
+    })
+}
+
+/** Writes each package's letter on it, so that it survives when other packages are moved or removed. */
+export function storeCameraLetters<T extends ProjectPackages>(project: T): T {
+  const letters = assignCameraPackageLetters(project)
+  let changed = false
+  const store = (list: CameraPackage[] | undefined) =>
+    Array.isArray(list)
+      ? list.map((entry) => {
+          const letter = entry?.id ? letters.get(entry.id) : undefined
+          if (!letter || letter.index === entry.letterIndex) return entry
+          changed = true
+          return { ...entry, letterIndex: letter.index }
+        })
+      : list
+  const { settings } = project
+  const cameraPackages = store(settings?.cameraPackages)
+  const temporaryCameraPackages = store(settings?.temporaryCameraPackages)
+  return changed
+    ? {
+        ...project,
+        settings: {
+          ...settings,
+          ...(cameraPackages && { cameraPackages }),
+          ...(temporaryCameraPackages && { temporaryCameraPackages }),
+        },
+      }
+    : project
+}
+
+/** Every row with its cameras renamed; a label mapped to nothing is dropped. */
+function relabelRows(categories: Category[], newLabels: Map<string, string | undefined>): Category[] {
+  const relabel = <T>(label: T) => (newLabels.has(label as string) ? newLabels.get(label as string) : label)
+  const relabelItem = (item: GearItem): GearItem => {
+    const { cameraAssignment, cameraAssignments } = item
+    const affected =
+      newLabels.has(cameraAssignment ?? '') ||
+      (Array.isArray(cameraAssignments) && cameraAssignments.some((label) => newLabels.has(label ?? '')))
+    if (!affected) return item
+    const next = { ...item }
+    // Units keep their places: the slot of a removed camera becomes empty.
+    if (Array.isArray(cameraAssignments))
+      next.cameraAssignments = cameraAssignments.map((label) => relabel(label) ?? '')
+    const first = relabel(cameraAssignment) || next.cameraAssignments?.find(Boolean)
+    if (first) next.cameraAssignment = first
+    else delete next.cameraAssignment
+    return next
+  }
+  const renameSetupCategory = (name: string) => {
+    for (const [from, to] of newLabels)
+      if (to && name.startsWith(`${from} - `)) return to + name.slice(from.length)
+    return name
+  }
+  return categories.map((category) => {
+    const items = category.items.map(relabelItem)
+    const holdsSetup = category.items.some(({ source }) => source === 'special-setup')
+    const name = holdsSetup ? renameSetupCategory(category.name) : category.name
+    const same = name === category.name && items.every((item, index) => item === category.items[index])
+    return same ? category : { ...category, name, items }
+  })
+}
+
+/**
+ * Changes the lists of packages and, in the same update, the labels on all rows: a package's letter can
+ * change when another one is removed, while rows store it as text.
+ */
+export function changeCameraPackages(
+  project: Project,
+  change: (settings: NonNullable<Project['settings']>) => NonNullable<Project['settings']>,
+): Project {
+  const before = assignCameraPackageLetters(project)
+  const next = storeCameraLetters({ ...project, settings: change(project.settings ?? {}) })
+  const after = assignCameraPackageLetters(next)
+  const newLabels = new Map<string, string | undefined>()
+  for (const [id, { letter }] of before) {
+    const now = after.get(id)?.letter
+    if (now !== letter) newLabels.set(cameraLabelOf(letter), now && cameraLabelOf(now))
+  }
+  if (!newLabels.size) return next
+  return {
+    ...next,
+    categories: relabelRows(next.categories, newLabels),
+    temporaryGear: relabelRows(next.temporaryGear, newLabels),
+  }
+}

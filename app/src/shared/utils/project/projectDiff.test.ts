@@ -1,0 +1,96 @@
+import { expect, it } from 'vitest'
+import type { Category, GearItem, Project } from '@/types'
+import { computeDiff, filterCategoriesByDiff } from './projectDiff'
+import { markProjectExported } from './projectVersions'
+
+const item = (id: string, fields: Partial<GearItem> = {}): GearItem => ({
+  id,
+  name: id,
+  quantity: 1,
+  ...fields,
+})
+const category = (id: string, items: GearItem[], name = id): Category => ({ id, name, items })
+
+it('tells added, changed, moved and removed items apart', () => {
+  const owned = [{ id: 'a', type: 'owned_user', quantity: 1 }]
+  const before = {
+    categories: [
+      category('Camera', [
+        item('body', { providerAssignments: owned }),
+        item('cage'),
+        item('Cable'),
+        item('battery'),
+      ]),
+      category('Lenses', [item('adapter')]),
+    ],
+  }
+  const after = {
+    categories: [
+      category('Camera', [
+        item('body', {
+          details: ' ',
+          providerAssignments: [{ ...owned[0], id: 'a', ownerUid: 'u' } as never],
+        }),
+        item('matte box', { quantity: 2 }),
+      ]),
+      category('Lenses', [item('cage', { quantity: 2 })], 'Optics'),
+      category('Grip', [item('new')]),
+    ],
+  }
+  const diff = computeDiff(before, after)
+  expect(diff?.summary).toEqual({ added: 2, modified: 1, removed: 3 })
+  expect(diff?.itemChangesById.get('body')).toEqual({ type: 'unchanged' })
+  expect(diff?.itemChangesById.get('cage')).toEqual({
+    type: 'modified',
+    changes: { quantity: { from: 1, to: 2 } },
+    movedFrom: { categoryId: 'Camera', categoryName: 'Camera' },
+  })
+  expect(diff?.removedItems.map((entry) => entry.item.name)).toEqual(['battery', 'Cable', 'adapter'])
+  expect(Object.fromEntries(diff?.categoryChanges ?? [])).toEqual({
+    Lenses: { type: 'renamed', oldName: 'Lenses' },
+    Grip: { type: 'added' },
+  })
+  expect(
+    filterCategoriesByDiff(after.categories, diff?.itemChangesById, 'removed', diff?.removedItems),
+  ).toMatchObject([
+    { id: 'Camera', items: [{ name: 'battery', _isRemoved: true }, { name: 'Cable' }] },
+    { id: 'Lenses' },
+  ])
+  expect(
+    filterCategoriesByDiff(after.categories, diff?.itemChangesById, 'added').map(({ id }) => id),
+  ).toEqual(['Camera', 'Grip'])
+  expect(computeDiff(undefined, after)).toBeUndefined()
+})
+
+it('makes an export a version and the baseline only when asked to', () => {
+  const project: Project = {
+    id: 'p',
+    name: 'Nordlicht',
+    version: 3,
+    categories: [category('Camera', [item('body')])],
+    temporaryGear: [],
+    versionHistory: [{ id: 'v2', version: 2, createdAt: '' }],
+  }
+  const exported = markProjectExported({
+    project,
+    bumpVersion: true,
+    baselineEnabled: true,
+    exportedAt: 'now',
+  })
+  expect(exported).toMatchObject({
+    version: 4,
+    lastExportedVersion: 3,
+    lastExportedAt: 'now',
+    versionHistory: [{ id: 'v2' }, { id: 'v3', version: 3, snapshot: { categories: project.categories } }],
+    baseline: { version: 3 },
+  })
+  expect(exported.baseline?.snapshot).not.toHaveProperty('versionHistory')
+  expect(computeDiff(exported.baseline?.snapshot, exported)?.summary).toEqual({
+    added: 0,
+    modified: 0,
+    removed: 0,
+  })
+  const printed = markProjectExported({ project, baselineEnabled: true })
+  expect(printed).toMatchObject({ version: 3, versionHistory: project.versionHistory })
+  expect(printed.baseline).toBeUndefined()
+})

@@ -1,0 +1,58 @@
+import { nowIso } from '@/shared/utils/plain'
+import type { Project, ProjectSnapshot } from '@/types'
+
+type SnapshotSource = Project | ProjectSnapshot
+
+/** What a version keeps: enough to print and to compare, and never older versions inside. */
+export function takeSnapshot(source: SnapshotSource): ProjectSnapshot {
+  const { name, client, categories = [], temporaryGear = [], projectRequirements } = source
+  const { cameraPackages = [], temporaryCameraPackages = [] } = (source.settings ?? {}) as NonNullable<
+    Project['settings']
+  >
+  return {
+    name,
+    client,
+    categories,
+    temporaryGear,
+    settings: { cameraPackages, temporaryCameraPackages },
+    projectRequirements,
+  }
+}
+
+export interface ExportMark {
+  project: Project
+  /** Makes the exported state the one against which changes are shown. */
+  baselineEnabled?: boolean
+  /** Makes this export a version of its own. */
+  bumpVersion?: boolean
+  exportedAt?: string
+  exportVersion?: number
+  /** The state that was exported, when the project has changed since. */
+  baselineSnapshot?: SnapshotSource
+}
+
+const versionNumber = (value: unknown): number => Math.max(Math.trunc(Number(value)) || 1, 1)
+
+/** The project after an export; call it once the document is saved, and save the result. */
+export function markProjectExported({
+  project,
+  baselineEnabled = false,
+  bumpVersion = false,
+  exportedAt,
+  exportVersion,
+  baselineSnapshot,
+}: ExportMark): Project {
+  const version = versionNumber(exportVersion ?? project.version)
+  const createdAt = exportedAt ?? nowIso()
+  const marked = { ...project, lastExportedAt: createdAt, lastExportedVersion: version, version }
+  if (!bumpVersion) return marked
+  const snapshot = takeSnapshot(baselineSnapshot ?? project)
+  // A number that was exported before is replaced: ids of versions stay unique.
+  const earlier = (project.versionHistory ?? []).filter((entry) => entry.version !== version)
+  return {
+    ...marked,
+    version: version + 1,
+    versionHistory: [...earlier, { id: `v${version}`, version, createdAt, snapshot }],
+    ...(baselineEnabled && { baseline: { createdAt, version, snapshot } }),
+  }
+}
