@@ -1,0 +1,79 @@
+import type { TCreatedPdf, TDocumentDefinitions, TFontDictionary, TFontFamilyTypes } from 'pdfmake/interfaces'
+
+type FileMap = Record<string, unknown>
+
+/** What the set-up needs of the generator. Newer ones have a file system object, older ones a plain map. */
+export interface PdfGenerator {
+  createPdf: (definition: TDocumentDefinitions) => TCreatedPdf
+  fonts?: TFontDictionary
+  addVirtualFileSystem?: (files: Record<string, string>) => void
+  sharedVirtualfs?: { storage?: FileMap }
+  virtualfs?: { storage?: FileMap }
+  vfs?: FileMap
+}
+
+export const FONT_FAMILIES: Readonly<Record<string, Readonly<Required<TFontFamilyTypes>>>> = {
+  Ubuntu: {
+    normal: 'Ubuntu-Regular.ttf',
+    bold: 'Ubuntu-Bold.ttf',
+    italics: 'Ubuntu-Italic.ttf',
+    bolditalics: 'Ubuntu-BoldItalic.ttf',
+  },
+}
+
+export const REQUIRED_FONT_FILES: readonly string[] = Object.freeze([
+  'Ubuntu-Regular.ttf',
+  'Ubuntu-Bold.ttf',
+  'Ubuntu-Italic.ttf',
+  'Ubuntu-BoldItalic.ttf',
+])
+
+/** Registers the fonts; "Ubuntu" is the only family afterwards. */
+export function configurePdfGenerator(
+  generator: PdfGenerator | null | undefined,
+  fontFiles: Record<string, string> | null | undefined,
+): void {
+  if (!generator || !fontFiles) return
+  addFiles(generator, fontFiles)
+  generator.fonts = structuredClone(FONT_FAMILIES)
+}
+
+/** The second family, for the signs that `pdfRuns` finds missing in Ubuntu. Call it after `configurePdfGenerator`. */
+export function addSymbolFont(generator: PdfGenerator, fontFiles: Record<string, string>): void {
+  addFiles(generator, fontFiles)
+  const file = 'Symbols.ttf'
+  generator.fonts = {
+    ...generator.fonts,
+    NotoSans: { normal: file, bold: file, italics: file, bolditalics: file },
+  }
+}
+
+function addFiles(generator: PdfGenerator, files: Record<string, string>) {
+  if (generator.addVirtualFileSystem) generator.addVirtualFileSystem(files)
+  else generator.vfs = { ...generator.vfs, ...files }
+}
+
+export function readRegisteredVfs(generator: PdfGenerator | null | undefined): FileMap | undefined {
+  const maps = [generator?.sharedVirtualfs?.storage, generator?.virtualfs?.storage, generator?.vfs]
+  return maps.find((map) => typeof map === 'object' && map !== null)
+}
+
+export function assertPdfGeneratorFontsRegistered(generator: PdfGenerator | null | undefined): void {
+  const files = readRegisteredVfs(generator)
+  if (!files) return
+  const missing = REQUIRED_FONT_FILES.filter((name) => !Object.hasOwn(files, name))
+  if (missing.length)
+    throw new Error(`pdfmake fonts not registered in virtual file system: missing ${missing.join(', ')}`)
+}
+
+/** The generator with both font families, loaded when the first document is made. */
+export async function loadPdfGenerator(): Promise<PdfGenerator> {
+  const [{ default: generator }, { ubuntuVfs, symbolsVfs }] = await Promise.all([
+    // The plain entry would be the server's class in tests, which takes no files from memory.
+    import('pdfmake/build/pdfmake') as unknown as Promise<{ default: PdfGenerator }>,
+    import('./fonts/ubuntu-vfs'),
+  ])
+  configurePdfGenerator(generator, ubuntuVfs)
+  addSymbolFont(generator, symbolsVfs)
+  return generator
+}
