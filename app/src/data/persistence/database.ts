@@ -1,0 +1,62 @@
+import { type DBSchema, type IDBPDatabase, type OpenDBCallbacks, openDB } from 'idb'
+import { registerDatabaseCloser } from '@/shared/services/storageNames'
+
+export interface Database<Schema extends DBSchema> {
+  /** Opens the database, or answers the connection that stands. */
+  open(): Promise<IDBPDatabase<Schema>>
+  /** The open connection, for work that cannot wait because the page is going away. */
+  current(): IDBPDatabase<Schema> | null
+  close(): Promise<void>
+}
+
+/**
+ * One shared connection to a database of this application. It gives way when another tab upgrades or deletes
+ * the database, and opens again at the next use.
+ */
+export function createDatabase<Schema extends DBSchema>(
+  name: string,
+  version: number,
+  upgrade: NonNullable<OpenDBCallbacks<Schema>['upgrade']>,
+): Database<Schema> {
+  let opening: Promise<IDBPDatabase<Schema>> | null = null
+  let connection: IDBPDatabase<Schema> | null = null
+
+  const forget = () => {
+    opening = null
+    connection = null
+  }
+  const close = async () => {
+    const waiting = opening
+    forget()
+    const opened = await waiting?.catch(() => null) // a failed opening left nothing to close
+    opened?.close()
+  }
+  const connect = async () => {
+    const callbacks: OpenDBCallbacks<Schema> = { upgrade, blocking: () => void close(), terminated: forget }
+    try {
+      return await openDB<Schema>(name, version, callbacks)
+    } catch (error) {
+      // A newer version of the application has been here. Its stores are a superset of the known ones.
+      if ((error as Error).name !== 'VersionError') throw error
+      return await openDB<Schema>(name, undefined, callbacks)
+    }
+  }
+  const open = () => {
+    if (opening) return opening
+    const attempt: Promise<IDBPDatabase<Schema>> = connect().then(
+      (opened) => {
+        if (opening === attempt) connection = opened
+        return opened
+      },
+      (error: unknown) => {
+        if (opening === attempt) forget()
+        throw error
+      },
+    )
+    opening = attempt
+    return attempt
+  }
+
+  registerDatabaseCloser(name, close)
+  return { open, close, current: () => connection }
+}

@@ -1,0 +1,215 @@
+import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import { storageNames } from '@/shared/services/storageNames'
+import { isRecord, isSafeKey } from '@/shared/utils/plain'
+import type { AppState, EntityRecord } from '@/types'
+import { createDatabase } from './database'
+import { unwrapStorageEnvelope } from './envelope'
+import { orderRecords, type StateChange } from './stateChanges'
+
+/**
+ * "state" holds one value per top-level key of the state. A list of records has only its order there; its
+ * records stand in "records" under [key, id], so that one edit writes one record.
+ */
+interface MainSchema extends DBSchema {
+  state: { key: string; value: unknown }
+  records: { key: [string, string]; value: EntityRecord }
+}
+
+/** Written with every save, in the same transaction. Older data has the text "chunks" here, or nothing. */
+interface LayoutMarker {
+  layout: 'records'
+  /** Time of the newest change that was saved. */
+  revision: number
+  writtenAt: number
+}
+
+interface StoredOrder {
+  recordOrder: readonly string[]
+}
+
+export type StoredLayout = 'primary' | 'chunks' | 'records'
+
+export interface StoredState {
+  state: AppState
+  revision: number | null
+  layout: StoredLayout
+  /** The single record of the older layout is still there beside the new records. */
+  hasLeftover: boolean
+}
+
+const layoutKey = '__layout'
+const primaryKey = 'primary'
+const sliceMs = 6
+
+const mainDatabase = createDatabase<MainSchema>(storageNames.databases.main, 2, (database) => {
+  for (const name of ['state', 'records'] as const)
+    if (!database.objectStoreNames.contains(name)) database.createObjectStore(name)
+})
+
+const isMarker = (value: unknown): value is LayoutMarker => isRecord(value) && value.layout === 'records'
+const isOrder = (value: unknown): value is StoredOrder => isRecord(value) && Array.isArray(value.recordOrder)
+
+/** Reads the saved state in whichever layout it stands; null when nothing was saved. */
+export async function readStoredState(): Promise<StoredState | null> {
+  const database = await mainDatabase.open()
+  const transaction = database.transaction(['state', 'records'])
+  const store = transaction.objectStore('state')
+  const [marker, keys, values, recordKeys, records] = await Promise.all([
+    store.get(layoutKey),
+    store.getAllKeys(),
+    store.getAll(),
+    transaction.objectStore('records').getAllKeys(),
+    transaction.objectStore('records').getAll(),
+  ])
+  if (marker === undefined) {
+    const { payload, revision } = unwrapStorageEnvelope(values[keys.indexOf(primaryKey)])
+    return payload && { state: payload, revision, layout: 'primary', hasLeftover: false }
+  }
+  if (marker !== 'chunks' && !isMarker(marker)) throw new Error('The data was saved in an unknown layout')
+
+  const lists = new Map<string, EntityRecord[]>()
+  recordKeys.forEach(([key], index) => {
+    const list = lists.get(key) ?? []
+    list.push(records[index] as EntityRecord)
+    lists.set(key, list)
+  })
+  const state: Record<string, unknown> = {}
+  keys.forEach((key, index) => {
+    if (key === layoutKey || key === primaryKey || !isSafeKey(key)) return
+    const value = values[index]
+    state[key] = isOrder(value) ? orderRecords(lists.get(key) ?? [], value.recordOrder) : value
+  })
+  if (!Object.keys(state).length) return null
+  const found = { state: state as AppState, hasLeftover: keys.includes(primaryKey) }
+  if (!isMarker(marker)) return { ...found, revision: null, layout: 'chunks' }
+  state.lastSaved = new Date(marker.writtenAt).toISOString()
+  return { ...found, revision: marker.revision, layout: 'records' }
+}
+
+export const readPrimaryState = async (): Promise<AppState | null> => (await readStoredState())?.state ?? null
+
+export interface WriteOptions {
+  revision: number
+  /**
+   * Sees the changes before they are written and may replace them. It reads what is stored through
+   * `read`, in the same transaction, and must wait for nothing else: the transaction would end.
+   */
+  guard?: (changes: readonly StateChange[], read: ReadRecord) => Promise<readonly StateChange[]>
+  /** Writes everything at once, without a pause for the page: it is about to go away. */
+  urgent?: boolean
+}
+
+export type ReadRecord = (key: string, id: string) => Promise<EntityRecord | undefined>
+
+/** Writes the changes and their marker in one transaction; answers what was written once it has completed. */
+export async function writeStateChanges(
+  changes: readonly StateChange[],
+  options: WriteOptions,
+): Promise<readonly StateChange[]> {
+  // An open connection is used at once: a page that is going away runs nothing after the first wait.
+  const database = mainDatabase.current() ?? (await mainDatabase.open())
+  return writeTo(database, changes, options)
+}
+
+async function writeTo(
+  database: IDBPDatabase<MainSchema>,
+  changes: readonly StateChange[],
+  { revision, guard, urgent = false }: WriteOptions,
+): Promise<readonly StateChange[]> {
+  const transaction = database.transaction(['state', 'records'], 'readwrite', { durability: 'strict' })
+  const state = transaction.objectStore('state')
+  const records = transaction.objectStore('records')
+  const finished = transaction.done
+  finished.catch(() => {}) // awaited below; a failing request may throw before that
+  try {
+    const written = guard ? await guard(changes, (key, id) => records.get([key, id])) : changes
+    const requests: Promise<unknown>[] = []
+    let sliceStart = performance.now()
+    for (const change of written) {
+      const request = requestFor(change)
+      request.catch(() => {}) // the transaction reports the failure
+      requests.push(request)
+      // Copying records blocks the page, so a large save lets go of it in between.
+      if (!urgent && performance.now() - sliceStart > sliceMs) {
+        await request
+        sliceStart = performance.now()
+      }
+    }
+    const marker: LayoutMarker = { layout: 'records', revision, writtenAt: Date.now() }
+    state.put(marker, layoutKey).catch(() => {})
+    if (urgent) transaction.commit()
+    await finished
+    return written
+  } catch (error) {
+    try {
+      transaction.abort()
+    } catch {
+      // It has ended already.
+    }
+    throw error
+  }
+
+  function requestFor(change: StateChange): Promise<unknown> {
+    const { key } = change
+    if (change.kind === 'order') return state.put({ recordOrder: change.ids } satisfies StoredOrder, key)
+    if (change.kind === 'record') {
+      const { value, id } = change
+      return value ? storable(value, (plain) => records.put(plain, [key, id])) : records.delete([key, id])
+    }
+    records.delete(IDBKeyRange.bound([key], [key, []])).catch(() => {})
+    return change.value === undefined
+      ? state.delete(key)
+      : storable(change.value, (plain) => state.put(plain, key))
+  }
+}
+
+/** A value that cannot be copied, such as a function left in a record, must not keep all others from being saved. */
+function storable<T>(value: T, put: (value: T) => Promise<unknown>): Promise<unknown> {
+  try {
+    return put(value)
+  } catch (error) {
+    if ((error as Error).name !== 'DataCloneError') throw error
+    return put(JSON.parse(JSON.stringify(value)) as T)
+  }
+}
+
+/** Removes the single record of the older layout. Called once the records that replace it stand. */
+export async function removePrimaryRecord(): Promise<void> {
+  const database = await mainDatabase.open()
+  await database.delete('state', primaryKey)
+}
+
+/** Reads single records again, after another tab has saved them; a missing one is answered as deleted. */
+export async function readChanges(
+  named: readonly { kind: StateChange['kind']; key: string; id?: string }[],
+): Promise<StateChange[]> {
+  const database = await mainDatabase.open()
+  const transaction = database.transaction(['state', 'records'])
+  const state = transaction.objectStore('state')
+  return Promise.all(
+    named.map(async ({ kind, key, id = '' }): Promise<StateChange> => {
+      if (kind === 'record')
+        return { kind, key, id, value: await transaction.objectStore('records').get([key, id]) }
+      const value = await state.get(key)
+      return isOrder(value) ? { kind: 'order', key, ids: value.recordOrder } : { kind: 'value', key, value }
+    }),
+  )
+}
+
+/** Whether any of the stores holds a row. A database that does not exist is not created. */
+export async function databaseHasRows(name: string, storeNames: readonly string[]): Promise<boolean> {
+  try {
+    const database = await openDB(name, undefined, {
+      upgrade: (_database, _oldVersion, _newVersion, transaction) => transaction.abort(),
+    })
+    try {
+      for (const store of storeNames)
+        if (database.objectStoreNames.contains(store) && (await database.count(store)) > 0) return true
+      return false
+    } finally {
+      database.close()
+    }
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,91 @@
+import { isRecord } from '@/shared/utils/plain'
+import type { AppState, EntityRecord } from '@/types'
+
+/**
+ * One difference between two states, as it is stored: a record of a list, the order of a list, or the whole
+ * value of any other key. An undefined value means deleted.
+ */
+export type StateChange =
+  | { kind: 'record'; key: string; id: string; value: EntityRecord | undefined }
+  | { kind: 'order'; key: string; ids: readonly string[] }
+  | { kind: 'value'; key: string; value: unknown }
+
+/** The time of the last save is kept beside the records, not among them. */
+const keptElsewhere = new Set(['lastSaved'])
+
+/** The records by id; null when the value is no list, or an entry lacks an id of its own. */
+function recordsById(value: unknown): Map<string, EntityRecord> | null {
+  if (!Array.isArray(value)) return null
+  const records = new Map<string, EntityRecord>()
+  for (const entry of value) {
+    if (!isRecord(entry) || typeof entry.id !== 'string' || !entry.id || records.has(entry.id)) return null
+    records.set(entry.id, entry as EntityRecord)
+  }
+  return records
+}
+
+function compareLists(
+  key: string,
+  before: ReadonlyMap<string, EntityRecord> | null,
+  after: ReadonlyMap<string, EntityRecord>,
+): StateChange[] {
+  const changes: StateChange[] = []
+  for (const [id, value] of after)
+    if (before?.get(id) !== value) changes.push({ kind: 'record', key, id, value })
+  const oldIds = [...(before?.keys() ?? [])]
+  for (const id of oldIds) if (!after.has(id)) changes.push({ kind: 'record', key, id, value: undefined })
+  const ids = [...after.keys()]
+  if (!before || ids.length !== oldIds.length || ids.some((id, index) => id !== oldIds[index]))
+    changes.push({ kind: 'order', key, ids })
+  return changes
+}
+
+/**
+ * What has to be written to bring a stored `before` to `after`. States share what did not change, so comparing
+ * identities is enough. A key that `after` lacks stays as it is; one that it holds as undefined is deleted.
+ */
+export function compareStates(before: Partial<AppState>, after: Partial<AppState>): StateChange[] {
+  return Object.entries(after).flatMap(([key, value]): StateChange[] => {
+    const old = before[key]
+    if (old === value || keptElsewhere.has(key)) return []
+    const records = recordsById(value)
+    return records ? compareLists(key, recordsById(old), records) : [{ kind: 'value', key, value }]
+  })
+}
+
+/** Sorts records as the list of ids says; those that it does not name keep their place at the end. */
+export function orderRecords(records: readonly EntityRecord[], ids: readonly string[]): EntityRecord[] {
+  const places = new Map(ids.map((id, index) => [id, index]))
+  const placeOf = (record: EntityRecord) => places.get(record.id) ?? ids.length
+  return [...records].sort((a, b) => placeOf(a) - placeOf(b))
+}
+
+/** The state with the changes in it; everything else stays the same object. */
+export function applyStateChanges<State extends Partial<AppState>>(
+  state: State,
+  changes: readonly StateChange[],
+): State {
+  const next: Record<string, unknown> = { ...state }
+  const lists = new Map<string, Map<string, EntityRecord>>()
+  const listOf = (key: string) => {
+    const list = lists.get(key) ?? new Map(recordsById(next[key]) ?? [])
+    lists.set(key, list)
+    return list
+  }
+  for (const change of changes) {
+    if (change.kind === 'value') {
+      if (change.value === undefined) delete next[change.key]
+      else next[change.key] = change.value
+    } else if (change.kind === 'record') {
+      const list = listOf(change.key)
+      if (change.value) list.set(change.id, change.value)
+      else list.delete(change.id)
+    }
+  }
+  for (const [key, list] of lists) next[key] = [...list.values()]
+  for (const change of changes) {
+    if (change.kind === 'order')
+      next[change.key] = orderRecords((next[change.key] as EntityRecord[] | undefined) ?? [], change.ids)
+  }
+  return next as State
+}

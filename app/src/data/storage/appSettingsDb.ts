@@ -1,0 +1,49 @@
+import type { DBSchema } from 'idb'
+import { createDatabase } from '@/data/persistence'
+import { reportWarn } from '@/shared/services/logger'
+import { storageNames } from '@/shared/services/storageNames'
+
+interface AppSetting {
+  id: string
+  value: unknown
+  /** Milliseconds since the epoch. */
+  updatedAt: number
+}
+
+interface AppSettingsSchema extends DBSchema {
+  settings: { key: string; value: AppSetting }
+}
+
+const appSettingsDb = createDatabase<AppSettingsSchema>(storageNames.databases.appSettings, 1, (database) => {
+  database.createObjectStore('settings', { keyPath: 'id' })
+})
+
+/** Reads a value that exists once per user; undefined when it is absent or cannot be read. */
+export async function getAppSetting<T = unknown>(id: string): Promise<T | undefined> {
+  try {
+    const database = await appSettingsDb.open()
+    return (await database.get('settings', id))?.value as T | undefined
+  } catch (error) {
+    reportWarn({
+      message: `appSettingsDb.getAppSetting('${id}') failed`,
+      error: error ?? new Error(`get ${id} failed`),
+      source: 'appSettingsDb',
+    })
+    return undefined
+  }
+}
+
+export type PutAppSettingResult = { ok: true; error: null } | { ok: false; error: Error }
+
+export async function putAppSetting(id: string, value: unknown): Promise<PutAppSettingResult> {
+  try {
+    const database = await appSettingsDb.open()
+    const transaction = database.transaction('settings', 'readwrite')
+    await Promise.all([transaction.store.put({ id, value, updatedAt: Date.now() }), transaction.done])
+    return { ok: true, error: null }
+  } catch (reason) {
+    const error = reason instanceof Error ? reason : new Error(String(reason ?? `put ${id} failed`))
+    reportWarn({ message: `appSettingsDb.putAppSetting('${id}') failed`, error, source: 'appSettingsDb' })
+    return { ok: false, error }
+  }
+}

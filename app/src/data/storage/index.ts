@@ -1,0 +1,1 @@
+export { getAppSetting, type PutAppSettingResult, putAppSetting } from './appSettingsDb'

@@ -1,0 +1,116 @@
+import { openDB } from 'idb'
+import { afterEach, expect, test, vi } from 'vitest'
+import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
+import type { AppState, Project } from '@/types'
+import { createEmptyState } from './createEmptyState'
+import { createStorageService, type StorageEvent, type StorageService } from './storageService'
+
+const services: StorageService[] = []
+function open(): StorageService {
+  const service = createStorageService()
+  services.push(service)
+  return service
+}
+
+const project = (id: string, name = id): Project => ({ id, name, categories: [], temporaryGear: [] })
+const withProjects = (...projects: Project[]): AppState => ({ ...createEmptyState(), projects })
+const names = (state: AppState) => state.projects.map(({ name }) => name)
+
+async function writeMain(version: number, entries: Record<string, unknown>) {
+  const database = await openDB(storageNames.databases.main, version, {
+    upgrade: (upgraded) => {
+      upgraded.createObjectStore('state')
+    },
+  })
+  for (const [key, value] of Object.entries(entries)) await database.put('state', value, key)
+  database.close()
+}
+
+afterEach(async () => {
+  for (const service of services.splice(0)) service.dispose()
+  await closeAllDatabases()
+  await new Promise((resolve) => {
+    indexedDB.deleteDatabase(storageNames.databases.main).onsuccess = resolve
+  })
+})
+
+test('a later start finds what was saved, in its order and with fields it does not know', async () => {
+  const first = open()
+  expect((await first.loadState()).source).toBeNull()
+  const future = { ...withProjects(project('b'), project('a')), tomorrow: [{ id: 'x', any: 1 }, 'loose'] }
+  await first.saveNow(future)
+  await first.saveNow({ ...future, projects: [project('a', 'renamed'), ...future.projects.slice(0, 1)] })
+
+  const { state, source } = await open().loadState()
+  expect(source).toBe('device')
+  expect(names(state)).toEqual(['renamed', 'b'])
+  expect(state.tomorrow).toEqual(future.tomorrow)
+})
+
+test.each([
+  ['one record', { primary: { ...withProjects(project('a')), lastSaved: '2024-05-01T10:00:00.000Z' } }],
+  ['one record per key', { __layout: 'chunks', projects: [project('a')], preferences: { theme: 'dark' } }],
+])('data of the older layout with %s is read and written anew', async (_name, entries) => {
+  await writeMain(1, entries)
+  const service = open()
+  const { state } = await service.loadState()
+  expect(names(state)).toEqual(['a'])
+  await service.saveNow({ ...state, projects: [project('a', 'edited')] })
+  expect(names((await open().loadState()).state)).toEqual(['edited'])
+})
+
+test('nothing is written before the saved state has been read', async () => {
+  const first = open()
+  await first.loadState()
+  await first.saveNow(withProjects(project('a')))
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  await expect(open().saveNow(createEmptyState())).rejects.toThrow()
+  expect(names((await open().loadState()).state)).toEqual(['a'])
+})
+
+test('a full disk leaves the old data whole and the edit waiting, until there is room', async () => {
+  const service = open()
+  await service.loadState()
+  await service.saveNow(withProjects(project('a'), project('b')))
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('No room', 'QuotaExceededError')
+  })
+  const edited = withProjects(project('a', 'edited'), project('b', 'edited'))
+  await expect(service.saveNow(edited)).rejects.toThrow('No room')
+  expect(service.getStatus()).toMatchObject({ isPending: true, failure: 'full' })
+  put.mockRestore()
+  expect(names((await open().loadState()).state)).toEqual(['a', 'b'])
+
+  await service.saveNow(edited)
+  expect(service.getStatus()).toMatchObject({ isPending: false, failure: null })
+  expect(names((await open().loadState()).state)).toEqual(['edited', 'edited'])
+})
+
+test('two tabs keep both of their edits; of one record the later save wins and the other tab hears of it', async () => {
+  const [one, two] = [open(), open()]
+  let [mine, theirs] = [(await one.loadState()).state, (await two.loadState()).state]
+  const events: StorageEvent[] = []
+  one.subscribe((event) => {
+    events.push(event)
+    if (event.type === 'received') mine = event.update(mine)
+  })
+  two.subscribe((event) => {
+    if (event.type === 'received') theirs = event.update(theirs)
+  })
+  mine = { ...mine, projects: [project('a')] }
+  theirs = { ...theirs, projects: [project('b')] }
+  await Promise.all([one.saveNow(mine), two.saveNow(theirs)])
+  await vi.waitFor(() => {
+    expect(names(mine).sort()).toEqual(['a', 'b'])
+    expect(names(theirs).sort()).toEqual(['a', 'b'])
+  })
+
+  two.scheduleAutosave({ ...theirs, projects: theirs.projects.map((it) => ({ ...it, name: 'second' })) })
+  await one.saveNow({ ...mine, projects: mine.projects.map((it) => ({ ...it, name: 'first' })) })
+  await vi.waitFor(() => expect(names(mine)).toEqual(['second', 'second']), { timeout: 3000 })
+  expect(events.find(({ type }) => type === 'replaced')).toMatchObject({
+    records: [{ key: 'projects' }, { key: 'projects' }],
+  })
+  expect(names((await open().loadState()).state)).toEqual(['second', 'second'])
+})
