@@ -3,6 +3,7 @@ import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { setFormattingLocale } from '@/shared/utils/currency'
 import { buildDictionary, type Dictionary, fillPlaceholders, findText, type Variables } from './lookup'
 
 export type { Variables } from './lookup'
@@ -36,23 +37,37 @@ export function preferredLocale(): Locale {
   return typeof navigator !== 'undefined' && /^de\b/i.test(navigator.language) ? 'de' : 'en'
 }
 
-/** Switches the language once its texts are there; a failed load leaves the current one. */
-export async function setLocale(locale: Locale, { remember = true } = {}): Promise<void> {
+/** The request that counts: an older one whose texts arrive late must not switch back. */
+let latestRequest = 0
+
+/** Switches the language once its texts are there. Answers false when they could not be loaded. */
+export async function setLocale(locale: Locale, { remember = true } = {}): Promise<boolean> {
+  const request = ++latestRequest
   try {
-    const dictionary = locale === 'de' ? buildDictionary((await import('./german')).namespaces) : english
+    const dictionary = locale === 'de' ? (await import('./german')).default : english
+    if (request !== latestRequest) return true
+    setFormattingLocale(locale === 'de' ? 'de-DE' : 'en-US')
     store.setState({ locale, dictionary })
     if (typeof document !== 'undefined') document.documentElement.lang = locale
     if (remember) setSetting(settingKey, locale)
+    return true
   } catch (error) {
     reportWarn({ message: `The texts for "${locale}" could not be loaded`, error, source: 'i18n.setLocale' })
+    return false
   }
 }
 
 export const getLocale = (): Locale => store.getState().locale
 
-/** The lookup for code outside components; inside them use `useTranslation`. */
-export const translate: Translate = (key, fallback = '', variables) =>
-  fillPlaceholders(findText(store.getState().dictionary, key) ?? fallback, variables)
+/**
+ * The lookup for code outside components; inside them use `useTranslation`. A text that the language lacks
+ * is the caller's English one.
+ */
+export const translate: Translate = (key, fallback, variables) =>
+  fillPlaceholders(
+    findText(store.getState().dictionary, key) ?? fallback ?? findText(english, key) ?? '',
+    variables,
+  )
 
 export const translatePlural: TranslatePlural = (key, count, fallback, variables) =>
   translate(`${key}_${count === 1 ? 'one' : 'other'}`, count === 1 ? fallback?.one : fallback?.other, {

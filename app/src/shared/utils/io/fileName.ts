@@ -5,6 +5,7 @@ const reserved = /^(con|prn|aux|nul|com\d|lpt\d)(?=\.|$)/i
 /** A name that every file system takes: no separators, control characters or leading dots. */
 export function toSafeFileName(text: string, fallback = 'file'): string {
   const name = text
+    .replace(/^[./\\\s]+/, '')
     .replace(forbidden, '_')
     .replace(/\s+/g, ' ')
     .replace(/^[.\s]+/, '')
@@ -15,10 +16,12 @@ export function toSafeFileName(text: string, fallback = 'file'): string {
 /** File systems count 255 bytes; the extension has to survive the cut. */
 function shorten(name: string): string {
   const limit = 120
-  if (name.length <= limit) return name
+  const letters = [...name] // whole characters, never half an emoji
+  if (letters.length <= limit) return name
   const extension = /\.[a-z0-9]{1,8}$/i.exec(name)?.[0] ?? ''
   return (
-    Array.from(name.slice(0, limit - extension.length))
+    letters
+      .slice(0, limit - extension.length)
       .join('')
       .trimEnd() + extension
   )

@@ -1,0 +1,3 @@
+export { type QueryKey, queryClient } from './queryClient'
+export { type MutationOptions, useMutation } from './useMutation'
+export { type QueryOptions, type QueryResult, useQuery } from './useQuery'

@@ -1,0 +1,103 @@
+import { act, renderHook } from '@testing-library/react'
+import { describe, expect, it, vi } from 'vitest'
+import { queryClient, useMutation, useQuery } from '.'
+
+let keys = 0
+const newKey = () => ['list', ++keys]
+const settle = () => act(async () => void (await Promise.resolve()))
+
+describe('useQuery', () => {
+  it('shows fresh data of another screen at once, and asks again on refetch', async () => {
+    const key = newKey()
+    const queryFn = vi.fn().mockResolvedValueOnce(['a']).mockResolvedValueOnce(['a', 'b'])
+    const first = renderHook(() => useQuery({ queryKey: key, queryFn }))
+    expect(first.result.current.isLoading).toBe(true)
+    await settle()
+    const second = renderHook(() =>
+      useQuery({ queryKey: [...key], queryFn, select: (names: string[]) => names.length }),
+    )
+    expect(second.result.current).toMatchObject({ data: 1, isLoading: false })
+    expect(queryFn).toHaveBeenCalledTimes(1)
+    await act(() => first.result.current.refetch())
+    expect([first.result.current.data, second.result.current.data]).toEqual([['a', 'b'], 2])
+  })
+
+  it('never shows the data of the key before', async () => {
+    const [one, two] = [newKey(), newKey()]
+    const shown: unknown[] = []
+    const { result, rerender } = renderHook(
+      ({ queryKey }) => {
+        const queryFn = () => (queryKey === one ? 'one' : Promise.reject(new Error('offline')))
+        const query = useQuery({ queryKey, queryFn })
+        shown.push(query.data)
+        return query
+      },
+      { initialProps: { queryKey: one } },
+    )
+    await settle()
+    expect(result.current.data).toBe('one')
+    shown.length = 0
+    rerender({ queryKey: two })
+    await settle()
+    expect(result.current).toMatchObject({ isError: true, isLoading: false })
+    expect(shown.slice(1)).not.toContain('one') // React drops the first of the two renders.
+  })
+
+  it('asks again at its interval, but not while the page is hidden', async () => {
+    vi.useFakeTimers()
+    const queryKey = newKey()
+    const queryFn = vi.fn(() => queryFn.mock.calls.length)
+    const { result } = renderHook(() => useQuery({ queryKey, queryFn, refetchInterval: 10_000 }))
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+    await act(() => vi.advanceTimersByTimeAsync(30_000))
+    expect(result.current.data).toBe(1)
+    hidden.mockReturnValue(false)
+    await act(() => vi.advanceTimersByTimeAsync(10_000))
+    expect(result.current.data).toBe(2)
+  })
+
+  it('keeps newer data when an older answer comes late', async () => {
+    const key = newKey()
+    let answer = (_: string) => {}
+    const slow = queryClient.fetchQuery({
+      queryKey: key,
+      queryFn: () => new Promise<string>((resolve) => (answer = resolve)),
+    })
+    await Promise.resolve()
+    queryClient.setQueryData(key, 'new')
+    answer('old')
+    expect(await slow).toBe('new')
+    expect(queryClient.getQueryData(key)).toBe('new')
+  })
+})
+
+describe('useMutation', () => {
+  it('puts the cache back when the change fails, also where nothing was cached', async () => {
+    const [list, count] = [newKey(), newKey()]
+    queryClient.setQueryData(list, ['a'])
+    const failure = new Error('refused')
+    const { result } = renderHook(() =>
+      useMutation({
+        mutationFn: () => Promise.reject(failure),
+        invalidateQueries: [list, count],
+        onOptimisticUpdate: (name: string) => {
+          queryClient.setQueryData(list, ['a', name])
+          queryClient.setQueryData(count, 2)
+        },
+      }),
+    )
+    await act(async () => result.current.mutate('b'))
+    expect([queryClient.getQueryData(list), queryClient.getQueryData(count)]).toEqual([['a'], undefined])
+    expect(result.current).toMatchObject({ isError: true, error: failure, isLoading: false })
+    await act(async () => expect(result.current.mutateAsync('b')).rejects.toBe(failure))
+  })
+
+  it('makes its keys stale when it succeeds', async () => {
+    const key = newKey()
+    queryClient.setQueryData(key, 'old')
+    const { result } = renderHook(() => useMutation({ mutationFn: () => 5, invalidateQueries: [key] }))
+    expect(await act(() => result.current.mutateAsync())).toBe(5)
+    const queryFn = () => 'new'
+    expect(await queryClient.fetchQuery({ queryKey: key, queryFn, staleTime: 60_000 })).toBe('new')
+  })
+})

@@ -1,0 +1,55 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { keyValueStore } from '@/shared/services/keyValueStore'
+import { appStorage } from '@/shared/services/settings'
+import { useDocumentTitle } from '../ui/useDocumentTitle'
+import { usePersistedState } from './usePersistedState'
+
+const fromOtherTab = (key: string, newValue: string | null) =>
+  act(() => void window.dispatchEvent(new StorageEvent('storage', { key: `kvr:${key}`, newValue })))
+
+it('keeps a value over reloads, and a copy that outlives local storage', async () => {
+  appStorage.set('sort', '{broken')
+  const { result, unmount } = renderHook(() => usePersistedState('sort', 'name'))
+  expect([result.current[0], appStorage.get('sort')]).toEqual(['name', '"name"'])
+  act(() => result.current[1]((previous) => `${previous}-desc`))
+  unmount()
+  expect(renderHook(() => usePersistedState('sort', 'name')).result.current[0]).toBe('name-desc')
+  await waitFor(async () => expect(await keyValueStore.getItem('sort')).toBe('"name-desc"'))
+})
+
+it('follows other tabs without writing their values back', () => {
+  const { result } = renderHook(() => usePersistedState('view', 'grid'))
+  appStorage.set('view', '"newest"')
+  fromOtherTab('view', '"list"')
+  expect([result.current[0], appStorage.get('view')]).toEqual(['list', '"newest"'])
+  fromOtherTab('view', 'no json')
+  expect(result.current[0]).toBe('list')
+  fromOtherTab('view', null)
+  expect(result.current[0]).toBe('grid')
+})
+
+it('never writes the value of one key under the next', () => {
+  appStorage.set('tab-2', '"crew"')
+  const { result, rerender } = renderHook(({ key }) => usePersistedState(key, 'gear'), {
+    initialProps: { key: 'tab-1' },
+  })
+  act(() => result.current[1]('budget'))
+  rerender({ key: 'tab-2' })
+  expect([result.current[0], appStorage.get('tab-1'), appStorage.get('tab-2')]).toEqual([
+    'crew',
+    '"budget"',
+    '"crew"',
+  ])
+})
+
+it('names the tab after the screen, and gives the name back', () => {
+  document.title = 'Kelvora'
+  const { rerender, unmount } = renderHook(({ title }) => useDocumentTitle(title), {
+    initialProps: { title: 'Invoices' },
+  })
+  expect(document.title).toBe('Invoices | Kelvora')
+  rerender({ title: '' })
+  expect(document.title).toBe('Kelvora')
+  unmount()
+})

@@ -1,0 +1,45 @@
+let userCurrency = 'EUR'
+let formattingLocale: string | undefined
+
+/** Follows the user's preference `currency`. */
+export function setUserCurrency(code: unknown): void {
+  userCurrency = typeof code === 'string' && code.trim() ? code.trim().toUpperCase() : 'EUR'
+}
+
+export const getUserCurrency = (): string => userCurrency
+
+/** Follows the language of the application. */
+export function setFormattingLocale(locale: string | undefined): void {
+  formattingLocale = locale
+}
+
+interface CurrencyOptions {
+  decimals?: number
+  showSymbol?: boolean
+  locale?: string
+}
+
+export function formatCurrency(
+  amount: number | null | undefined,
+  currency?: string | null,
+  { decimals = 2, showSymbol = true, locale }: CurrencyOptions = {},
+): string {
+  const isNumber = typeof amount === 'number' && !Number.isNaN(amount)
+  if (!isNumber && !showSymbol) return '0'
+  const value = isNumber ? amount : 0
+  const code = currency || getUserCurrency()
+  const language =
+    locale ??
+    formattingLocale ??
+    (typeof navigator === 'undefined' ? undefined : navigator.language) ??
+    'en-US'
+  try {
+    return new Intl.NumberFormat(language, {
+      ...(showSymbol && { style: 'currency', currency: code }),
+      minimumFractionDigits: decimals,
+      maximumFractionDigits: decimals,
+    }).format(value)
+  } catch {
+    return showSymbol ? `${value.toFixed(decimals)} ${code}` : value.toFixed(decimals)
+  }
+}
