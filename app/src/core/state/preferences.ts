@@ -1,5 +1,9 @@
+import { setUserCurrency } from '@/shared/utils/currency'
 import type { OpenRecord } from '@/types'
-import { getAppState, useAppState, writeAppState } from './appStore'
+import { appStore, getAppState, useAppState, writeAppState } from './appStore'
+
+// Amounts are formatted in places that know no state.
+appStore.subscribe(({ state }) => setUserCurrency(state.preferences.currency))
 
 /** What the user prefers, kept with the data and synced once per user. */
 export function setPreferences(update: OpenRecord | ((preferences: OpenRecord) => OpenRecord)): void {

@@ -1,7 +1,19 @@
 import { config } from '@/shared/services/config'
 
+export interface BackendUser {
+  id: string
+  email?: string
+  user_metadata?: Record<string, unknown>
+}
+
 /** What callers use of the hosted backend. Grows with the features that need it. */
 export interface BackendClient {
+  auth: {
+    getSession(): Promise<{ data: { session: { user: BackendUser } | null } }>
+  }
+  from(table: string): {
+    insert(row: object): PromiseLike<{ error: { message: string } | null }>
+  }
   functions: {
     invoke<T>(name: string, options?: { body?: unknown }): Promise<{ data: T | null; error: Error | null }>
   }

@@ -20,14 +20,16 @@ const maxEntries = 500
 const entries: LogEntry[] = []
 
 const secretPath = /\/(sign|share|q|gq|rh)\/[^\s"'?#]+/gi
-const secretValue = /\b(token|access_token|refresh_token|apikey|api_key|key|password|secret|code)=[^&\s"']+/gi
+const secretValue = /\b([\w-]*(?:token|key|secret|password|signature)|code)=[^&\s"']+/gi
+const signIn = /\/\/[^\s/@]+@/g
 const bearer = /\b(Bearer\s+)[\w.~+/=-]+/gi
 
 /** Addresses of public links and sign-ins carry access rights; they never reach a log or a report. */
 export function maskSecrets(text: string): string {
   return text
-    .replace(secretPath, (match) => `${match.slice(0, match.lastIndexOf('/') + 1)}…`)
+    .replace(secretPath, '/$1/…')
     .replace(secretValue, '$1=…')
+    .replace(signIn, '//…@')
     .replace(bearer, '$1…')
 }
 

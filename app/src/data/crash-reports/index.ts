@@ -1,0 +1,7 @@
+export {
+  type CrashReport,
+  type CrashReportInput,
+  crashReportService,
+  createCrashReportService,
+  type SubmitResult,
+} from './crashReportService'
