@@ -41,10 +41,12 @@ export function Toast({ title, message, type = 'info', onDismiss, onRedo, action
       role="alert"
       className={`ui-toast toast-${type} transition-[opacity,translate] duration-(--v2-duration-slow) ease-(--v2-ease-out) max-md:text-[15px] starting:translate-y-2 starting:opacity-0`}
     >
-      <Icon className={`self-start shrink-0 mt-[5px] ${color}`} size={18} strokeWidth={1.75} aria-hidden />
-      <div className="min-w-0 grow py-1 leading-snug wrap-anywhere">
-        {heading !== '' && <b className="block">{heading}</b>}
-        {toContent(message)}
+      <div className="flex min-w-0 grow items-start gap-2.5 py-1 leading-snug">
+        <Icon className={`shrink-0 ${color}`} size={18} strokeWidth={1.75} aria-hidden />
+        <div className="min-w-0 wrap-anywhere">
+          {heading !== '' && <b className="block">{heading}</b>}
+          {toContent(message)}
+        </div>
       </div>
       {button && (
         <button

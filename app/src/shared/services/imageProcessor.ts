@@ -1,0 +1,77 @@
+import { reportWarn } from './logger'
+
+interface ImageLimits {
+  maxBytes?: number
+  /** Pixels of the longer side. */
+  maxEdge?: number
+}
+
+const qualities = [0.85, 0.7, 0.55, 0.4]
+const smallestEdge = 64
+
+/**
+ * Makes a photo small enough to keep and to send. Throws on a file that this browser cannot read as an image.
+ * Browsers that cannot write WebP give a JPEG.
+ */
+export async function compressImageToWebp(
+  image: Blob,
+  { maxBytes = 500_000, maxEdge = 1920 }: ImageLimits = {},
+): Promise<Blob> {
+  const picture = await createImageBitmap(image)
+  try {
+    const longest = Math.max(picture.width, picture.height)
+    let edge = Math.min(longest, maxEdge)
+    for (;;) {
+      const canvas = draw(picture, edge / longest)
+      let smallest: Blob | undefined
+      for (const quality of qualities) {
+        smallest = await encode(canvas, quality)
+        if (smallest.size <= maxBytes) return smallest
+      }
+      if (smallest && edge <= smallestEdge) return smallest
+      edge = Math.max(smallestEdge, edge * 0.75)
+    }
+  } finally {
+    picture.close()
+  }
+}
+
+/** The same for photos on their way to the backend; `source` names the caller in the log. */
+export async function compressImageForUpload(
+  image: Blob,
+  { source }: { source: string },
+): Promise<{ body: Blob }> {
+  try {
+    return { body: await compressImageToWebp(image) }
+  } catch (error) {
+    reportWarn({ message: 'The photo could not be compressed', error, source })
+    throw error
+  }
+}
+
+function draw(picture: ImageBitmap, scale: number): HTMLCanvasElement {
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.max(1, Math.round(picture.width * scale))
+  canvas.height = Math.max(1, Math.round(picture.height * scale))
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('This browser offers no drawing surface')
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  return canvas
+}
+
+async function encode(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
+  const write = (type: string) => new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality))
+  const webp = await write('image/webp')
+  if (webp?.type === 'image/webp') return webp
+  // Where WebP is unknown the answer was a PNG of any size. JPEG has no transparency: white lies below.
+  const context = canvas.getContext('2d')
+  if (context) {
+    context.globalCompositeOperation = 'destination-over'
+    context.fillStyle = 'white'
+    context.fillRect(0, 0, canvas.width, canvas.height)
+  }
+  const jpeg = await write('image/jpeg')
+  if (!jpeg) throw new Error('The image could not be encoded')
+  return jpeg
+}

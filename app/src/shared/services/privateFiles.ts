@@ -1,0 +1,66 @@
+import type { PrivateFileJob } from './privateFiles.worker'
+
+/** Files in the browser's private file system, by their path from its root ("images/a.webp"). */
+
+/** Only names that stay below the root: no empty, "." or ".." parts. */
+export function isSafePrivatePath(path: string): boolean {
+  return path
+    .split('/')
+    .every((part) => part.trim() !== '' && part !== '.' && part !== '..' && !part.includes('\\'))
+}
+
+async function openFolder(path: string, create: boolean): Promise<[FileSystemDirectoryHandle, string]> {
+  if (!isSafePrivatePath(path)) throw new Error(`Not a path for a private file: "${path}"`)
+  const folders = path.split('/')
+  const name = folders.pop() as string
+  let folder = await navigator.storage.getDirectory()
+  for (const part of folders) folder = await folder.getDirectoryHandle(part, { create })
+  return [folder, name]
+}
+
+const isMissing = (error: unknown) => error instanceof DOMException && error.name === 'NotFoundError'
+
+export async function readPrivateFile(path: string): Promise<File | null> {
+  try {
+    const [folder, name] = await openFolder(path, false)
+    return await (await folder.getFileHandle(name)).getFile()
+  } catch (error) {
+    if (isMissing(error)) return null
+    throw error
+  }
+}
+
+/** Replaces the whole file, creating its folders. */
+export async function writePrivateFile(path: string, content: Blob): Promise<void> {
+  const [folder, name] = await openFolder(path, true)
+  const handle = await folder.getFileHandle(name, { create: true })
+  if (typeof handle.createWritable !== 'function') return writeInWorker({ path, content })
+  const target = await handle.createWritable()
+  try {
+    await target.write(content)
+    await target.close()
+  } catch (error) {
+    await target.abort().catch(() => {}) // The first failure is the one to tell.
+    throw error
+  }
+}
+
+export async function deletePrivateFile(path: string): Promise<void> {
+  try {
+    const [folder, name] = await openFolder(path, false)
+    await folder.removeEntry(name)
+  } catch (error) {
+    if (!isMissing(error)) throw error
+  }
+}
+
+/** Older Safari writes private files only in a worker. */
+function writeInWorker(job: PrivateFileJob): Promise<void> {
+  const worker = new Worker(new URL('./privateFiles.worker.ts', import.meta.url), { type: 'module' })
+  return new Promise<void>((resolve, reject) => {
+    worker.onmessage = ({ data }: MessageEvent<string | null>) =>
+      data === null ? resolve() : reject(new Error(data))
+    worker.onerror = () => reject(new Error('The writer of private files did not start'))
+    worker.postMessage(job)
+  }).finally(() => worker.terminate())
+}
