@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react'
+import { classNames } from '@/shared/utils/classNames'
+
+export type Tone = 'success' | 'warning' | 'error' | 'info' | 'brand'
+
+/** One or two words on a faint tint; at most two in a row. */
+export function Badge({
+  tone,
+  title,
+  className,
+  children,
+}: {
+  /** Grey without one. */
+  tone?: Tone
+  title?: string
+  className?: string
+  children: ReactNode
+}) {
+  return (
+    <span className={classNames('ui-badge', tone && `tone-${tone}`, className)} title={title}>
+      {children}
+    </span>
+  )
+}

@@ -1,0 +1,41 @@
+import { Check, Minus } from 'lucide-react'
+import type { ComponentProps, ReactNode } from 'react'
+import { classNames } from '@/shared/utils/classNames'
+
+interface CheckboxProps
+  extends Omit<ComponentProps<'input'>, 'type' | 'checked' | 'onChange' | 'children' | 'className'> {
+  checked: boolean
+  onChange: (checked: boolean) => void
+  /** Some, but not all, of what it stands for is chosen. */
+  indeterminate?: boolean
+  /** The label; without one give an `aria-label`. */
+  children?: ReactNode
+  className?: string
+}
+
+export function Checkbox({
+  checked,
+  onChange,
+  indeterminate = false,
+  children,
+  className,
+  ...rest
+}: CheckboxProps) {
+  return (
+    <label className={classNames('ui-checkbox', className)}>
+      <span className="ui-check" data-checked={checked || indeterminate || undefined}>
+        <input
+          {...rest}
+          type="checkbox"
+          checked={checked}
+          ref={(input) => {
+            if (input) input.indeterminate = indeterminate
+          }}
+          onChange={(event) => onChange(event.target.checked)}
+        />
+        {indeterminate ? <Minus /> : checked && <Check />}
+      </span>
+      {children}
+    </label>
+  )
+}

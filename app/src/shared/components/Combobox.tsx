@@ -1,0 +1,88 @@
+import { Combobox as Base } from '@base-ui/react/combobox'
+import { Check, ChevronDown, X } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
+import { Field, type FieldProps } from './Field'
+import type { Option } from './Select'
+
+interface ComboboxProps<Value extends string | number> extends FieldProps {
+  value: Value | null
+  /** Null when the person empties the field; never with `required`. */
+  onChange: (value: Value | null) => void
+  options: readonly Option<Value>[]
+  placeholder?: string
+  disabled?: boolean
+  required?: boolean
+}
+
+// More could not be read anyway; typing narrows the list.
+const shownAtOnce = 100
+
+/** One choice from a long list, found by typing. */
+export function Combobox<Value extends string | number = string>({
+  value,
+  onChange,
+  options,
+  placeholder,
+  disabled,
+  required,
+  error,
+  ...field
+}: ComboboxProps<Value>) {
+  const { t } = useTranslation()
+  const chosen = options.find((option) => option.value === value) ?? null
+  return (
+    <Field {...field} error={error}>
+      {(control) => (
+        <Base.Root
+          items={options}
+          value={chosen}
+          onValueChange={(option: Option<Value> | null) => {
+            if (option || !required) onChange(option?.value ?? null)
+          }}
+          itemToStringLabel={(option: Option<Value>) => option.label}
+          isItemEqualToValue={(a: Option<Value>, b: Option<Value>) => a.value === b.value}
+          limit={shownAtOnce}
+          autoHighlight
+          disabled={disabled}
+        >
+          <Base.InputGroup
+            className={classNames('ui-field', error && 'is-invalid', disabled && 'is-disabled')}
+          >
+            {chosen?.icon}
+            <Base.Input {...control} placeholder={placeholder} />
+            {chosen && !required && !disabled && (
+              <Base.Clear className="ui-field-button" aria-label={t('ui.combobox.clear', 'Clear')}>
+                <X />
+              </Base.Clear>
+            )}
+            <Base.Trigger
+              className="ui-field-button"
+              aria-label={t('ui.combobox.open', 'Show choices')}
+              tabIndex={-1}
+            >
+              <ChevronDown />
+            </Base.Trigger>
+          </Base.InputGroup>
+          <Base.Portal>
+            <Base.Positioner className="ui-layer" sideOffset={4} collisionPadding={8}>
+              <Base.Popup className="ui-menu ui-options">
+                <Base.Empty className="ui-options-empty">{t('ui.combobox.empty', 'No matches')}</Base.Empty>
+                <Base.List>
+                  {(option: Option<Value>) => (
+                    <Base.Item key={option.value} value={option} disabled={option.disabled} className="opt">
+                      {option.icon}
+                      <span className="grow">{option.label}</span>
+                      {option.detail && <small className="muted">{option.detail}</small>}
+                      <Base.ItemIndicator render={<Check />} />
+                    </Base.Item>
+                  )}
+                </Base.List>
+              </Base.Popup>
+            </Base.Positioner>
+          </Base.Portal>
+        </Base.Root>
+      )}
+    </Field>
+  )
+}

@@ -1,0 +1,59 @@
+import { Dialog as Base } from '@base-ui/react/dialog'
+import { X } from 'lucide-react'
+import type { FormEvent, ReactNode } from 'react'
+import { useTranslation } from '@/i18n'
+import { IconButton } from './Button'
+import { Modal, type ModalProps } from './Modal'
+
+export interface DialogProps extends Omit<ModalProps, 'label'> {
+  /** Says the action, such as "Export gear list". */
+  title: ReactNode
+  description?: ReactNode
+  /** The buttons at the end, Cancel first. */
+  actions?: ReactNode
+  /** A fact at the left of the buttons, such as "66 of 96 items". */
+  summary?: ReactNode
+  /** Makes the dialog a form: Enter and its submit button call this. */
+  onSubmit?: () => void
+}
+
+/** A dialog; on phones a sheet at the bottom. */
+export function Dialog({ title, description, actions, summary, onSubmit, children, ...modal }: DialogProps) {
+  const { t } = useTranslation()
+  const content = (
+    <>
+      <i className="ui-grab phone" aria-hidden="true" />
+      <header>
+        <Base.Title>{title}</Base.Title>
+        <IconButton icon={X} label={t('ui.close', 'Close')} onClick={modal.onClose} />
+      </header>
+      <div className="ui-dialog-body">
+        {description && <Base.Description className="secondary">{description}</Base.Description>}
+        {children}
+      </div>
+      {actions && (
+        <footer>
+          <span className="muted grow">{summary}</span>
+          {actions}
+        </footer>
+      )}
+    </>
+  )
+  const handleSubmit = (event: FormEvent) => {
+    event.preventDefault()
+    // A form in a dialog that a page's form opened would otherwise send that one too.
+    event.stopPropagation()
+    onSubmit?.()
+  }
+  return (
+    <Modal {...modal}>
+      {onSubmit ? (
+        <form className="contents" noValidate onSubmit={handleSubmit}>
+          {content}
+        </form>
+      ) : (
+        content
+      )}
+    </Modal>
+  )
+}

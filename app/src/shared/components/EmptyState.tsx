@@ -1,0 +1,101 @@
+import type { ReactNode } from 'react'
+import { Button, type IconComponent } from './Button'
+
+const drawings: Record<string, ReactNode> = {
+  generic: (
+    <>
+      <circle cx="24" cy="24" r="8" />
+      <circle cx="40" cy="24" r="8" />
+      <circle cx="24" cy="40" r="8" />
+      <circle cx="40" cy="40" r="8" />
+      <circle className="detail" cx="32" cy="32" r="4" />
+    </>
+  ),
+  search: (
+    <>
+      <circle cx="28" cy="28" r="16" />
+      <path d="M40 40 54 54" strokeLinecap="round" />
+      <circle className="detail" cx="28" cy="28" r="4" />
+    </>
+  ),
+  list: (
+    <>
+      <rect x="12" y="10" width="40" height="44" rx="4" />
+      <path className="thin" d="M22 22h20M22 30h16M22 38h13" />
+      <path d="M46 48 54 56" />
+    </>
+  ),
+  time: (
+    <>
+      <rect x="10" y="12" width="44" height="44" rx="4" />
+      <path d="M10 24h44" />
+      <circle cx="32" cy="40" r="6" />
+      <path d="M32 36v-4M36 40h4" strokeLinecap="round" />
+    </>
+  ),
+  calendar: (
+    <>
+      <rect x="10" y="12" width="44" height="44" rx="4" />
+      <path d="M10 22h44M22 12v10M42 12v10" />
+      <circle className="detail" cx="32" cy="38" r="4" />
+    </>
+  ),
+  case: (
+    <>
+      <rect x="12" y="18" width="40" height="32" rx="4" />
+      <path d="M22 18v-2a4 4 0 0 1 4-4h12a4 4 0 0 1 4 4v2M12 26h40M32 36v4" />
+      <circle className="detail" cx="32" cy="36" r="2" />
+    </>
+  ),
+}
+
+interface EmptyStateProps {
+  /** "generic", "search", "list", "time", "calendar" or "case". */
+  illustration?: string
+  /** Shown in place of the drawing. */
+  icon?: IconComponent
+  title: ReactNode
+  description?: ReactNode
+  action?: { label: string; onClick: () => void }
+  /** Further buttons beside the main one. */
+  children?: ReactNode
+}
+
+/** For a whole page or tab without entries; an empty group is just its add row. */
+export function EmptyState({
+  illustration = 'generic',
+  icon: Icon,
+  title,
+  description,
+  action,
+  children,
+}: EmptyStateProps) {
+  const drawing = Object.hasOwn(drawings, illustration) ? drawings[illustration] : drawings.generic
+  return (
+    <div className="ui-empty" data-testid="empty-state">
+      <div className="ui-finder">
+        {Icon ? (
+          <span className="ui-empty-icon">
+            <Icon />
+          </span>
+        ) : (
+          <svg viewBox="0 0 64 64" width="64" height="64" aria-hidden="true" focusable="false">
+            {drawing}
+          </svg>
+        )}
+      </div>
+      <h2 data-testid="empty-state-title">{title}</h2>
+      {description && <p>{description}</p>}
+      {(action || children) && (
+        <div className="ui-empty-actions">
+          {action && (
+            <Button variant="primary" onClick={action.onClick} data-testid="empty-state-action">
+              {action.label}
+            </Button>
+          )}
+          {children}
+        </div>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,124 @@
+import { Menu as Base } from '@base-ui/react/menu'
+import { Check, ChevronRight } from 'lucide-react'
+import { Fragment, type ReactElement, type ReactNode } from 'react'
+import { classNames } from '@/shared/utils/classNames'
+import type { IconComponent } from './Button'
+
+export interface MenuEntry {
+  label: string
+  icon?: IconComponent
+  onSelect?: () => void
+  /** Deleting and the like; these stand last, after a line. */
+  danger?: boolean
+  disabled?: boolean
+  /** Why it can't be used now; also disables it. */
+  disabledReason?: string
+  /** Quiet text at the end, such as a key. */
+  detail?: ReactNode
+  /** For entries that switch something on and off; the menu stays open. */
+  checked?: boolean
+  /** Opens to the side. */
+  items?: readonly MenuItem[]
+}
+
+export type MenuItem = MenuEntry | 'line' | null | false | undefined
+
+interface MenuProps {
+  /** The button that opens it. */
+  trigger: ReactElement
+  items: readonly MenuItem[]
+  align?: 'start' | 'center' | 'end'
+  side?: 'bottom' | 'top' | 'right' | 'left'
+  onOpenChange?: (open: boolean) => void
+}
+
+export function Menu({ trigger, items, align = 'end', side = 'bottom', onOpenChange }: MenuProps) {
+  return (
+    <Base.Root modal={false} onOpenChange={(open) => onOpenChange?.(open)}>
+      <Base.Trigger render={trigger} />
+      <Popup items={items} align={align} side={side} />
+    </Base.Root>
+  )
+}
+
+function Popup({
+  items,
+  ...place
+}: {
+  items: readonly MenuItem[]
+  align?: 'start' | 'center' | 'end'
+  side?: 'bottom' | 'top' | 'right' | 'left'
+}) {
+  return (
+    <Base.Portal>
+      <Base.Positioner className="ui-layer" sideOffset={4} collisionPadding={8} {...place}>
+        <Base.Popup className="ui-menu ui-options">
+          {items.map((item, index) => {
+            if (!item) return null
+            // Entries have no identity beyond their place and words.
+            const key = `${index}-${item === 'line' ? '' : item.label}`
+            if (item === 'line') return <Base.Separator key={key} className="ui-menu-line" />
+            const first = items.findIndex((other) => other && other !== 'line' && other.danger)
+            const line = index === first && index > 0 && items[index - 1] !== 'line'
+            return (
+              <Fragment key={key}>
+                {line && <Base.Separator className="ui-menu-line" />}
+                <Entry {...item} />
+              </Fragment>
+            )
+          })}
+        </Base.Popup>
+      </Base.Positioner>
+    </Base.Portal>
+  )
+}
+
+function Entry({
+  label,
+  icon: Icon,
+  onSelect,
+  danger,
+  disabled,
+  disabledReason,
+  detail,
+  checked,
+  items,
+}: MenuEntry) {
+  const common = {
+    className: classNames('opt', danger && 'danger'),
+    disabled: disabled || Boolean(disabledReason),
+    label,
+  }
+  const content = (
+    <>
+      {Icon && <Icon />}
+      <span className="grow">
+        {label}
+        {disabledReason && <small className="muted block">{disabledReason}</small>}
+      </span>
+      {detail && <small className="muted">{detail}</small>}
+    </>
+  )
+  if (items)
+    return (
+      <Base.SubmenuRoot>
+        <Base.SubmenuTrigger {...common}>
+          {content}
+          <ChevronRight />
+        </Base.SubmenuTrigger>
+        <Popup items={items} align="start" side="right" />
+      </Base.SubmenuRoot>
+    )
+  if (checked !== undefined)
+    return (
+      <Base.CheckboxItem {...common} checked={checked} onCheckedChange={() => onSelect?.()}>
+        {content}
+        <Base.CheckboxItemIndicator render={<Check />} />
+      </Base.CheckboxItem>
+    )
+  return (
+    <Base.Item {...common} onClick={() => onSelect?.()}>
+      {content}
+    </Base.Item>
+  )
+}

@@ -1,0 +1,59 @@
+import { Dialog as Base } from '@base-ui/react/dialog'
+import type { CSSProperties, ReactNode, RefObject } from 'react'
+import { classNames } from '@/shared/utils/classNames'
+
+export interface ModalProps {
+  isOpen: boolean
+  /** Called for Escape, a press outside and close buttons. */
+  onClose: () => void
+  /** The accessible name where the content has no `Base.Title`. */
+  label?: string
+  /** In pixels; on phones it is always a sheet as wide as the screen. */
+  width?: number
+  /** Where it stands: in the middle (on phones at the bottom), or as a panel at one side. */
+  place?: 'center' | 'left' | 'right' | 'bottom'
+  /** A press outside does nothing; for forms that hold much work. */
+  keepOpenOutside?: boolean
+  /** What gets focus first; otherwise the first field or button. */
+  initialFocus?: RefObject<HTMLElement | null>
+  role?: 'dialog' | 'alertdialog'
+  className?: string
+  children: ReactNode
+}
+
+/** The layer under every dialog and drawer: keeps focus inside, locks the page, gives focus back. */
+export function Modal({
+  isOpen,
+  onClose,
+  label,
+  width,
+  place = 'center',
+  keepOpenOutside = false,
+  initialFocus,
+  role,
+  className,
+  children,
+}: ModalProps) {
+  return (
+    <Base.Root
+      open={isOpen}
+      onOpenChange={(open) => !open && onClose()}
+      disablePointerDismissal={keepOpenOutside}
+    >
+      <Base.Portal>
+        <Base.Backdrop className="ui-scrim" />
+        <Base.Viewport className={classNames('ui-modal', `at-${place}`)}>
+          <Base.Popup
+            className={classNames('ui-dialog', className)}
+            style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}
+            initialFocus={initialFocus}
+            aria-label={label}
+            role={role}
+          >
+            {children}
+          </Base.Popup>
+        </Base.Viewport>
+      </Base.Portal>
+    </Base.Root>
+  )
+}

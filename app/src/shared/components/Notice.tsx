@@ -1,0 +1,37 @@
+import { CircleCheck, Info, OctagonAlert, TriangleAlert, X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
+import { IconButton } from './Button'
+
+const icons = { info: Info, success: CircleCheck, warning: TriangleAlert, error: OctagonAlert }
+
+interface NoticeProps {
+  tone?: keyof typeof icons
+  title?: ReactNode
+  children?: ReactNode
+  /** Buttons below the sentence. */
+  actions?: ReactNode
+  onClose?: () => void
+  className?: string
+}
+
+/** A message inside the page; show one at a time. */
+export function Notice({ tone = 'info', title, children, actions, onClose, className }: NoticeProps) {
+  const { t } = useTranslation()
+  const Icon = icons[tone]
+  return (
+    <div
+      className={classNames('ui-notice', `tone-${tone}`, className)}
+      role={tone === 'error' ? 'alert' : 'note'}
+    >
+      <Icon />
+      <div className="grow">
+        {title && <b>{title}</b>}
+        {children && <div className="secondary">{children}</div>}
+        {actions && <div className="line ui-notice-actions">{actions}</div>}
+      </div>
+      {onClose && <IconButton icon={X} size="sm" label={t('ui.dismiss', 'Dismiss')} onClick={onClose} />}
+    </div>
+  )
+}

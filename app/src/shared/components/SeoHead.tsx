@@ -1,0 +1,58 @@
+import { useEffect } from 'react'
+
+interface SeoHeadProps {
+  title?: string
+  description?: string
+  /** Parted by commas. */
+  keywords?: string
+  /** Structured data for search engines. */
+  jsonLd?: object
+  /** Asks search engines to leave the page out. */
+  noindex?: boolean
+  /** Lets the crawlers of language models read the page. */
+  allowAi?: boolean
+}
+
+/** Sets the page's title and head while it is shown, and puts back what was there. */
+export function SeoHead({ title, description, keywords, jsonLd, noindex, allowAi }: SeoHeadProps) {
+  useEffect(() => {
+    if (!title) return
+    const before = document.title
+    document.title = `${title} | Kelvora`
+    return () => {
+      document.title = before
+    }
+  }, [title])
+
+  const robots = [noindex && 'noindex, nofollow', !allowAi && 'noai, noimageai'].filter(Boolean).join(', ')
+  useMeta('description', description)
+  useMeta('keywords', keywords)
+  useMeta('robots', robots)
+
+  const data = jsonLd && JSON.stringify(jsonLd)
+  useEffect(() => {
+    if (!data) return
+    const script = document.createElement('script')
+    script.type = 'application/ld+json'
+    script.textContent = data
+    document.head.append(script)
+    return () => script.remove()
+  }, [data])
+  return null
+}
+
+function useMeta(name: string, content: string | undefined) {
+  useEffect(() => {
+    if (!content) return
+    const existing = document.head.querySelector<HTMLMetaElement>(`meta[name="${name}"]`)
+    const meta = existing ?? document.createElement('meta')
+    const before = existing?.content
+    meta.name = name
+    meta.content = content
+    if (!existing) document.head.append(meta)
+    return () => {
+      if (before === undefined) meta.remove()
+      else meta.content = before
+    }
+  }, [name, content])
+}

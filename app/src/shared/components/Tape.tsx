@@ -1,0 +1,45 @@
+import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
+
+const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'
+
+/** The class that sets the colour of a camera; after the eighth camera the colours begin again. */
+export const cameraClass = (index: number): string => `cam-${'abcdefgh'[index % 8] ?? 'a'}`
+
+interface TapeProps {
+  /** Position of the camera, from 0; null where no camera is meant. */
+  camera: number | null
+  /** Shown in place of the letter of the position. */
+  letter?: string
+  /** 18, 24 or 40 pixels: rows, tabs, titles. */
+  size?: 'sm' | 'md' | 'lg'
+  /** Where the camera's name stands beside it. */
+  decorative?: boolean
+}
+
+/** The mark of a camera, everywhere one is meant, and for nothing else. */
+export function Tape({ camera, letter, size = 'sm', decorative = false }: TapeProps) {
+  const { t } = useTranslation()
+  const shown = camera === null ? '' : (letter ?? letters[camera % 26] ?? '')
+  const name =
+    camera === null ? t('ui.tape.none', 'No camera') : t('ui.tape.camera', '{letter} Cam', { letter: shown })
+  return (
+    <span
+      className={classNames('ui-tape', size !== 'sm' && size, camera === null ? 'none' : cameraClass(camera))}
+      {...(decorative ? { 'aria-hidden': true } : { role: 'img', 'aria-label': name })}
+    >
+      {shown}
+    </span>
+  )
+}
+
+/** The tapes of several cameras in a row. */
+export function Tapes({ cameras, size }: { cameras: readonly number[]; size?: 'sm' | 'md' | 'lg' }) {
+  return (
+    <span className="tapes">
+      {cameras.map((camera) => (
+        <Tape key={camera} camera={camera} size={size} />
+      ))}
+    </span>
+  )
+}

@@ -1,0 +1,217 @@
+import { Search, X } from 'lucide-react'
+import { type ComponentProps, type KeyboardEvent, type ReactNode, type Ref, useRef } from 'react'
+import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
+import type { IconComponent } from './Button'
+import { Field, type FieldProps } from './Field'
+
+type Own<Element extends 'input' | 'textarea'> = Omit<
+  ComponentProps<Element>,
+  'value' | 'defaultValue' | 'onChange' | 'className' | 'prefix' | 'ref'
+>
+
+interface TextFieldProps extends FieldProps, Own<'input'> {
+  value: string
+  onChange: (value: string) => void
+  icon?: IconComponent
+  /** Stands inside the field before the text. */
+  prefix?: ReactNode
+  /** Stands inside the field behind the text, such as a unit or a small button. */
+  suffix?: ReactNode
+  /** Name of the person who edits this value now; the field is locked meanwhile. */
+  lockedBy?: string
+  ref?: Ref<HTMLInputElement>
+}
+
+/** Escape brings back the text that stood there when the field got focus. */
+function useRestore(value: string, onChange: (value: string) => void) {
+  const before = useRef(value)
+  return {
+    remember: () => {
+      before.current = value
+    },
+    restore: (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.nativeEvent.isComposing || before.current === value) return
+      event.preventDefault()
+      event.stopPropagation()
+      onChange(before.current)
+    },
+  }
+}
+
+export function TextField({
+  label,
+  labelEnd,
+  hint,
+  error,
+  className,
+  'aria-label': name,
+  value,
+  onChange,
+  icon: Icon,
+  prefix,
+  suffix,
+  lockedBy,
+  disabled,
+  onFocus,
+  onKeyDown,
+  ref,
+  ...rest
+}: TextFieldProps) {
+  const { t } = useTranslation()
+  const { remember, restore } = useRestore(value, onChange)
+  const locked = lockedBy ? t('ui.field.lockedBy', '{name} is editing this', { name: lockedBy }) : undefined
+  return (
+    <Field {...{ label, labelEnd, error, className }} hint={locked ?? hint} aria-label={name}>
+      {(control) => (
+        <span
+          className={classNames('ui-field', error && 'is-invalid', (disabled || locked) && 'is-disabled')}
+        >
+          {Icon && <Icon />}
+          {prefix && <span className="muted">{prefix}</span>}
+          <input
+            type="text"
+            {...rest}
+            {...control}
+            ref={ref}
+            value={value}
+            disabled={disabled}
+            readOnly={rest.readOnly || Boolean(locked)}
+            onChange={(event) => onChange(event.target.value)}
+            onFocus={(event) => {
+              remember()
+              onFocus?.(event)
+            }}
+            onKeyDown={(event) => {
+              onKeyDown?.(event)
+              if (!event.defaultPrevented) restore(event)
+            }}
+          />
+          {suffix && <span className="muted">{suffix}</span>}
+          {lockedBy && (
+            <span className="ui-avatar" aria-hidden="true">
+              {initials(lockedBy)}
+            </span>
+          )}
+        </span>
+      )}
+    </Field>
+  )
+}
+
+const initials = (name: string) =>
+  name
+    .split(/\s+/)
+    .map((word) => word[0])
+    .join('')
+    .slice(0, 2)
+    .toUpperCase()
+
+interface TextAreaProps extends FieldProps, Own<'textarea'> {
+  value: string
+  onChange: (value: string) => void
+  ref?: Ref<HTMLTextAreaElement>
+}
+
+/** Grows with its text. */
+export function TextArea({
+  label,
+  labelEnd,
+  hint,
+  error,
+  className,
+  'aria-label': name,
+  value,
+  onChange,
+  onFocus,
+  onKeyDown,
+  ref,
+  ...rest
+}: TextAreaProps) {
+  const { remember, restore } = useRestore(value, onChange)
+  return (
+    <Field {...{ label, labelEnd, hint, error, className }} aria-label={name}>
+      {(control) => (
+        <textarea
+          rows={3}
+          {...rest}
+          {...control}
+          ref={ref}
+          className={classNames(
+            'ui-field ui-textarea',
+            error && 'is-invalid',
+            rest.disabled && 'is-disabled',
+          )}
+          value={value}
+          onChange={(event) => onChange(event.target.value)}
+          onFocus={(event) => {
+            remember()
+            onFocus?.(event)
+          }}
+          onKeyDown={(event) => {
+            onKeyDown?.(event)
+            if (!event.defaultPrevented) restore(event)
+          }}
+        />
+      )}
+    </Field>
+  )
+}
+
+interface SearchFieldProps extends Omit<Own<'input'>, 'type'> {
+  value: string
+  onChange: (value: string) => void
+  /** What is searched; the accessible name and, without a placeholder, the placeholder too. */
+  label: string
+  /** Shown at the end while the field is empty, such as "⌘/". */
+  shortcut?: string
+  className?: string
+  ref?: Ref<HTMLInputElement>
+}
+
+/** Escape empties it. */
+export function SearchField({
+  value,
+  onChange,
+  label,
+  shortcut,
+  className,
+  onKeyDown,
+  ...rest
+}: SearchFieldProps) {
+  const { t } = useTranslation()
+  return (
+    <span className={classNames('ui-field search', className)}>
+      <Search />
+      <input
+        placeholder={label}
+        enterKeyHint="search"
+        autoComplete="off"
+        {...rest}
+        type="search"
+        aria-label={label}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+        onKeyDown={(event) => {
+          onKeyDown?.(event)
+          if (event.key !== 'Escape' || !value || event.defaultPrevented) return
+          event.preventDefault()
+          event.stopPropagation()
+          onChange('')
+        }}
+      />
+      {value ? (
+        <button
+          type="button"
+          className="ui-field-button"
+          aria-label={t('ui.search.clear', 'Clear search')}
+          onClick={() => onChange('')}
+        >
+          <X />
+        </button>
+      ) : (
+        shortcut && <kbd className="desk">{shortcut}</kbd>
+      )}
+    </span>
+  )
+}
