@@ -1,5 +1,5 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
-import type { CSSProperties, ReactNode, RefObject } from 'react'
+import { type CSSProperties, type ReactNode, type RefObject, useRef } from 'react'
 import { classNames } from '@/shared/utils/classNames'
 
 export interface ModalProps {
@@ -21,6 +21,8 @@ export interface ModalProps {
   children: ReactNode
 }
 
+const fields = 'input, select, textarea, button, a[href], [tabindex="0"]'
+
 /** The layer under every dialog and drawer: keeps focus inside, locks the page, gives focus back. */
 export function Modal({
   isOpen,
@@ -34,6 +36,10 @@ export function Modal({
   className,
   children,
 }: ModalProps) {
+  const popup = useRef<HTMLDivElement>(null)
+  // Not the close button in the head, which stands first.
+  const firstField = () =>
+    popup.current?.querySelector<HTMLElement>(`.ui-dialog-body :is(${fields}), footer button`) ?? true
   return (
     <Base.Root
       open={isOpen}
@@ -46,7 +52,8 @@ export function Modal({
           <Base.Popup
             className={classNames('ui-dialog', className)}
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}
-            initialFocus={initialFocus}
+            ref={popup}
+            initialFocus={initialFocus ?? firstField}
             aria-label={label}
             role={role}
           >

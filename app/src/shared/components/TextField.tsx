@@ -89,7 +89,7 @@ export function TextField({
           />
           {suffix && <span className="muted">{suffix}</span>}
           {lockedBy && (
-            <span className="ui-avatar" aria-hidden="true">
+            <span className="ui-avatar is-small" aria-hidden="true">
               {initials(lockedBy)}
             </span>
           )}
