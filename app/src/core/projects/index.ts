@@ -1,2 +1,3 @@
+export { type RememberedItem, rememberItem, useRememberedItems } from './itemMemory'
 export type { HistoryEntry } from './projectHistory'
 export * from './projectStore'

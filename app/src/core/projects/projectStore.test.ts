@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import type { Project } from '@/types'
+import type { Category, Project } from '@/types'
+import { getAppState } from '../state'
 import * as projects from './index'
 
 const project = (): Project => ({
@@ -45,4 +46,49 @@ it('makes one undo step of typing in one field, and two of typing in two', () =>
   projects.undo()
   expect(projects.findProject('p1')?.categories[0]?.items[0]?.notes).toBeUndefined()
   expect(projects.canUndo()).toBe(false)
+})
+
+it('gives a new project an address of its own and one empty camera package', () => {
+  const [first, second] = [{ name: 'Große Fahrt' }, { name: 'Große Fahrt' }].map(projects.createProject)
+  expect(first).toMatchObject({ slug: 'grosse-fahrt', version: 1, categories: [], temporaryGear: [] })
+  expect(first?.settings?.cameraPackages).toMatchObject([{ label: 'Cam A', letterIndex: 0 }])
+  expect(second?.slug).toBe('grosse-fahrt-2')
+})
+
+it('copies a project whose setups, lenses and cards refer to the copied rows and packages', () => {
+  const setup = {
+    id: 's',
+    name: 'Car Rig',
+    items: [{ id: 'e', linkedItemId: 'i1' }],
+    gearItems: [],
+    cables: [],
+  }
+  const source = projects.createProject({
+    ...project(),
+    id: 'source',
+    versionHistory: [{ id: 'v1', version: 1, createdAt: '' }],
+    settings: { cameraPackages: [{ id: 'camera', specialSetups: [setup] }] },
+    projectRequirements: { lenses: { selectedLenses: [{ name: '50 mm', cameraPackageIds: ['camera'] }] } },
+    categories: [{ ...(project().categories[0] as Category), department: 'camera' }],
+  })
+  const copy = projects.duplicateProject(source.id, 'Copy') as Project
+  const [category] = copy.categories
+  const [camera] = copy.settings?.cameraPackages ?? []
+  expect(category?.items[0]?.id).not.toBe('i1')
+  expect(camera?.specialSetups?.[0]?.items[0]?.linkedItemId).toBe(category?.items[0]?.id)
+  expect(copy.projectRequirements?.lenses?.selectedLenses?.[0]?.cameraPackageIds).toEqual([camera?.id])
+  expect(category?.department).toBe('camera')
+  expect(copy).toMatchObject({ version: 1, versionHistory: [] })
+  expect(copy.slug).not.toBe(source.slug)
+})
+
+it('remembers an item once, under the name typed last', () => {
+  const row = { id: '1', name: 'Tape ', quantity: 1 }
+  projects.rememberItem(row, { name: 'Consumables' })
+  projects.rememberItem({ ...row, name: 'Clamp' })
+  projects.rememberItem({ ...row, name: 'TAPE', details: '50 mm' })
+  expect(getAppState().history?.items).toMatchObject([
+    { name: 'TAPE', details: '50 mm', category: 'Consumables' },
+    { name: 'Clamp' },
+  ])
 })

@@ -1,9 +1,9 @@
 import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
-import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { Category, GearItem, Project } from '@/types'
 import { getAppState, useAppState, writeAppState } from '../state'
+import { copyProject, newProject } from './newProject'
 import { applyChange, emptyHistory, type History, type HistoryEntry, record } from './projectHistory'
 
 export interface ProjectWriteOptions {
@@ -39,8 +39,9 @@ function write(id: string, project: Project | null, received = false): void {
   )
 }
 
-export function createProject(project: Project): Project {
-  const created = { ...project, lastEdited: nowIso() }
+/** Stores a new project; what the draft leaves out gets its defaults. */
+export function createProject(draft: Partial<Project> = {}): Project {
+  const created = { ...newProject(draft, getAppState().projects), lastEdited: nowIso() }
   write(created.id, created)
   return created
 }
@@ -128,29 +129,10 @@ export const moveToFolder = (id: string, folderId: string | null): void => {
   updateProject(id, (project) => ({ ...project, folderId }), { skipHistory: true })
 }
 
-/** A copy under new ids for the project, its categories and rows, without versions or export marks. */
+/** Stores a copy with its own ids, without versions or export marks. */
 export function duplicateProject(id: string, name: string, slug?: string): Project | undefined {
   const source = findProject(id)
-  if (!source) return undefined
-  const { versionHistory, baseline, lastExportedAt, lastExportedVersion, syncRev, deletedAt, ...rest } =
-    source
-  const copyCategories = (categories: Category[]) =>
-    categories.map((category) => ({
-      ...category,
-      id: generateId(),
-      items: category.items.map((item) => ({ ...item, id: generateId() })),
-    }))
-  return createProject({
-    ...rest,
-    id: generateId(),
-    name,
-    slug,
-    version: 1,
-    versionHistory: [],
-    archived: false,
-    categories: copyCategories(source.categories),
-    temporaryGear: copyCategories(source.temporaryGear),
-  })
+  return source && createProject({ ...copyProject(source), name, slug })
 }
 
 export const archiveProject = (id: string, archived = true): void => {

@@ -1,0 +1,61 @@
+import { generateId } from '@/shared/utils/generateId'
+import { newCameraPackage } from '@/shared/utils/project/cameraPackages'
+import { slugifyProjectName } from '@/shared/utils/slugs'
+import type { OpenRecord, Project } from '@/types'
+
+/** A name for addresses that no other project has; those in the trash count, since they can return. */
+export function freeSlug(name: string, projects: readonly Project[]): string {
+  const base = slugifyProjectName(name)
+  const taken = new Set(projects.map(({ slug }) => slug))
+  let slug = base
+  for (let number = 2; taken.has(slug); number++) slug = `${base}-${number}`
+  return slug
+}
+
+/** Completes what the user filled in; a new project has one empty camera package. */
+export function newProject(draft: Partial<Project>, projects: readonly Project[]): Project {
+  const name = draft.name ?? ''
+  return {
+    version: 1,
+    categories: [],
+    temporaryGear: [],
+    ...draft,
+    id: draft.id || generateId(),
+    name,
+    slug: draft.slug || freeSlug(name, projects),
+    settings: {
+      ...draft.settings,
+      cameraPackages: draft.settings?.cameraPackages ?? [newCameraPackage()],
+      temporaryCameraPackages: draft.settings?.temporaryCameraPackages ?? [],
+    },
+  }
+}
+
+const isReference = (field: string) => field === 'id' || /(?:Id|_id)s?$/.test(field)
+
+/** Puts new ids wherever a field refers to an old one; other texts may look like an id and stay. */
+function replaceIds(value: unknown, ids: ReadonlyMap<string, string>, refers = false): unknown {
+  if (typeof value === 'string') return refers ? (ids.get(value) ?? value) : value
+  if (Array.isArray(value)) return value.map((entry) => replaceIds(entry, ids, refers))
+  if (typeof value !== 'object' || value === null) return value
+  return Object.fromEntries(
+    Object.entries(value).map(([field, entry]) => [field, replaceIds(entry, ids, isReference(field))]),
+  )
+}
+
+/** A copy without versions and export marks, whose rows and packages refer to each other. */
+export function copyProject(source: Project): Partial<Project> {
+  const { versionHistory, baseline, lastExportedAt, lastExportedVersion, syncRev, deletedAt, slug, ...rest } =
+    source
+  const { cameraPackages = [], temporaryCameraPackages = [] } = source.settings ?? {}
+  const categories = [...source.categories, ...source.temporaryGear]
+  const owned: OpenRecord[] = [
+    source,
+    ...cameraPackages,
+    ...temporaryCameraPackages,
+    ...categories,
+    ...categories.flatMap(({ items }) => items),
+  ]
+  const ids = new Map(owned.map(({ id }) => [id as string, generateId()]))
+  return { ...(replaceIds(rest, ids) as Project), version: 1, versionHistory: [], archived: false }
+}
