@@ -10,13 +10,27 @@ export interface RentalHouse extends EntityRecord {
 
 export interface OwnedGearItem extends EntityRecord {
   name?: string
+  label?: string
+  model?: string
+  personal_shareable_rental_label?: string
+  details?: string
   quantity?: number
+  quantity_total?: number
   deviceLibraryItemId?: string
+  device_library_item_id?: string
+  use_custom_pricing?: boolean
+  custom_rental_rate_day?: number | null
+  list_price_per_day?: number | null
+  status?: string
 }
 
 export interface GearSet extends EntityRecord {
   name?: string
-  items?: OpenRecord[]
+  items?: (OpenRecord & { owned_gear_id?: string; quantity?: number })[]
+  set_price_per_day?: number | null
+  set_price_per_week?: number | null
+  set_price_per_month?: number | null
+  updated_at?: string
 }
 
 export interface Contact extends EntityRecord {

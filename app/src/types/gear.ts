@@ -7,7 +7,8 @@ export interface ProviderAssignment extends OpenRecord {
   id: string
   /** "owned_user", "owned_contact", "rental", "crewmember", "shared_connected_crew"; other texts label themselves. */
   type: string
-  quantity: number
+  /** Units that this provider supplies; absent means all of them. */
+  quantity?: number
   color?: string
   rentalHouseIds?: string[]
   crewMemberId?: string
@@ -41,6 +42,8 @@ export interface GearItem extends OpenRecord {
   cameraAssignments?: (string | null | undefined)[]
   /** "special-setup" or "camera-package" on generated rows; absent on rows a person made. */
   source?: string
+  /** The generated name of a row that a person renamed: by it the next generation finds the row again. */
+  sourceName?: string
   addedByRuleId?: string
   addedByRuleName?: string
   label?: string

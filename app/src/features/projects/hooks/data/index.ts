@@ -1,0 +1,2 @@
+export { useGearListOperations } from './useGearListOperations'
+export { useOwnedAssignmentStamp } from './useOwnedAssignmentStamp'

@@ -1,0 +1,98 @@
+import { generateId } from '@/shared/utils/generateId'
+import type { Category, Department, GearItem, Project, ProviderAssignment } from '@/types'
+
+/** The units of each provider after the item's quantity changed; every provider keeps at least one. */
+export function splitQuantity(assignments: ProviderAssignment[], quantity: number): ProviderAssignment[] {
+  const [only] = assignments
+  if (only && assignments.length === 1) return [{ ...only, quantity }]
+  const units = assignments.map((assignment) => Number(assignment.quantity) || 0)
+  const sum = units.reduce((total, count) => total + count, 0)
+  if (!sum) return assignments
+  let given = 0
+  return assignments.map((assignment, index) => {
+    const isLast = index === assignments.length - 1
+    const share = isLast ? quantity - given : Math.round(((units[index] as number) / sum) * quantity)
+    const next = Math.max(1, share)
+    given += next
+    return { ...assignment, quantity: next }
+  })
+}
+
+/** An item with another quantity, its providers included. */
+export function withQuantity(item: GearItem, value: unknown): GearItem {
+  const number = Number(value)
+  const quantity = number >= 1 && Number.isFinite(number) ? number : 1
+  const { providerAssignments } = item
+  return {
+    ...item,
+    quantity,
+    ...(Array.isArray(providerAssignments) &&
+      providerAssignments.length > 0 && {
+        providerAssignments: splitQuantity(providerAssignments, quantity),
+      }),
+  }
+}
+
+/** An item with one field changed as a person types it. */
+export function withItemField(item: GearItem, field: string, value: unknown): GearItem {
+  if (field === 'quantity') return withQuantity(item, value)
+  if (field !== 'name') return { ...item, [field]: value }
+  // A row under another name no longer stands for its device, yet a generated one is still found by the old name.
+  const { deviceLibraryItemId, device_library_item_id, ...rest } = item
+  const sourceName = item.source === 'camera-package' ? (item.sourceName ?? item.name) : item.sourceName
+  return { ...rest, name: value as string, ...(sourceName !== undefined && { sourceName }) }
+}
+
+const departmentOf = ({ department }: Category): Department => department || 'camera'
+
+/** Moves rows of the permanent list into the categories of the same name in another department. */
+export function moveRowsToDepartment(
+  project: Project,
+  itemIds: readonly string[],
+  department: Department,
+): { project: Project; movedCount: number } {
+  const wanted = new Set(itemIds)
+  const targets = new Map<string, Category>()
+  for (const category of project.categories)
+    if (departmentOf(category) === department) targets.set(category.name ?? '', category)
+  const received = new Map<Category, GearItem[]>()
+  const created: Category[] = []
+  let movedCount = 0
+  const kept = project.categories.map((category) => {
+    if (departmentOf(category) === department) return category
+    const moved = category.items.filter(({ id }) => wanted.has(id))
+    if (!moved.length) return category
+    movedCount += moved.length
+    const name = category.name ?? ''
+    let target = targets.get(name)
+    if (!target) {
+      target = { id: generateId(), name, department, notes: '', items: [] }
+      targets.set(name, target)
+      created.push(target)
+    }
+    received.set(target, [...(received.get(target) ?? []), ...moved])
+    return { ...category, items: category.items.filter(({ id }) => !wanted.has(id)) }
+  })
+  if (!movedCount) return { project, movedCount }
+  const categories = [...kept, ...created].map((category) => {
+    const added = received.get(category)
+    return added ? { ...category, items: [...category.items, ...added] } : category
+  })
+  return { project: { ...project, categories }, movedCount }
+}
+
+/** The rows of a category after a gear set in it was dissolved. */
+export const ungroupRows = (items: GearItem[], setId: string): GearItem[] =>
+  items.map((item) => {
+    if (item._gearSetId !== setId) return item
+    const {
+      _gearSetId,
+      _gearSetName,
+      _gearSetPricePerDay,
+      _gearSetPricePerWeek,
+      _gearSetPricePerMonth,
+      _isGearSetItem,
+      ...rest
+    } = item
+    return rest as GearItem
+  })

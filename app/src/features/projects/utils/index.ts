@@ -1,0 +1,4 @@
+export * from './gearItemOps'
+export * from './gearRows'
+export * from './gearSummary'
+export * from './ownedGear'
