@@ -1,3 +1,4 @@
+export { extractTextFromPdf } from './extractText'
 export {
   assertPdfGeneratorFontsRegistered,
   configurePdfGenerator,
@@ -7,6 +8,7 @@ export {
   REQUIRED_FONT_FILES,
   readRegisteredVfs,
 } from './pdfGenerator'
+export { pdfLoader } from './pdfLoader'
 export { type PdfRun, pdfRuns } from './pdfText'
 export { getBlobFromGenerator } from './pdfUtils'
 export { printPdfBlob } from './printPdfBlob'

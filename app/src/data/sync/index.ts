@@ -1,3 +1,9 @@
 export { type EntityDefinition, entityKey, entityRegistry, findEntity } from './entityRegistry'
+export {
+  installPendingUploads,
+  isPendingUploadRef,
+  resolvePendingUploadUrl,
+  toPendingUploadRef,
+} from './pendingUploads'
 export { type EnqueueOptions, syncEngine } from './syncEngine'
 export { SYNC_EVENTS, SYNC_STATUS, type SyncEvent, type SyncStatus, syncEngineState } from './syncEngineState'

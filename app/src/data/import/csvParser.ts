@@ -1,0 +1,124 @@
+import { generateId } from '@/shared/utils/generateId'
+import { parseCsv } from '@/shared/utils/io/parseCsv'
+import type { ProviderAssignment } from '@/types'
+
+/** One line of the file: its cells by column key, "" where the line has none. */
+export type CsvRow = Record<string, string>
+
+export interface ImportedGearItem {
+  name: string
+  quantity: number
+  details: string
+  providerAssignments: ProviderAssignment[]
+}
+
+export interface GroupedImport {
+  /** In the order in which the categories first appear. */
+  itemsByCategory: Map<string, ImportedGearItem[]>
+  unassigned: ImportedGearItem[]
+  /** Rows without a name. */
+  skippedCount: number
+}
+
+const maxTextLength = 2_000_000
+const maxRows = 5000
+
+const canonicalKeys = ['name', 'quantity', 'details', 'status', 'category']
+
+const words = (text: string) => text.split(' ')
+const aliasTable = (groups: Record<string, string>) =>
+  new Map(
+    Object.entries(groups).flatMap(([key, aliases]) => words(aliases).map((alias) => [alias, key] as const)),
+  )
+
+const headerAliases = aliasTable({
+  name:
+    'name item itemname title product description bezeichnung beschreibung artikel artikelname ' +
+    'artikelbezeichnung geraet geraete equipment',
+  quantity: 'quantity qty count amount number units pcs pieces menge anzahl stk stck stueck',
+  details:
+    'details notes comment comments note info remarks spec specs specification specifications ' +
+    'bemerkung bemerkungen kommentar kommentare hinweis hinweise',
+  status: 'status state condition ownership provider',
+  category: 'category cat group section dept department kategorie gruppe abteilung gewerk bereich',
+})
+
+const providerTypes = ['rental', 'owned_user', 'owned_contact', 'crewmember']
+const statusAliases = aliasTable({
+  owned_user:
+    'owned own inhouse production needed need required packed pack returned return back eigen eigentum haus produktion',
+  rental: 'rented rent vendor rentalhouse subrental subrent gemietet miete vermietet',
+  crewmember: 'crew crewowned',
+})
+
+const stripped = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '')
+
+export function mapHeaderAlias(header: string): string {
+  const key = stripped(header)
+  return headerAliases.get(key) ?? key
+}
+
+/** The provider type that a status text stands for; undefined for none. */
+export function mapStatusAlias(status: string): string | undefined {
+  const text = status.trim().toLowerCase()
+  if (!text) return undefined
+  return providerTypes.includes(text) ? text : (statusAliases.get(stripped(text)) ?? 'owned_user')
+}
+
+/** Reads a gear list from a spreadsheet: comma, semicolon or tab, English, German or no headers. */
+export function parseGearListCsv(text: unknown): CsvRow[] {
+  if (typeof text !== 'string') return []
+  const [first, ...rest] = parseCsv(text.slice(0, maxTextLength), { maxRows: maxRows + 1 })
+  if (!first) return []
+  const headers = first.map(mapHeaderAlias)
+  const hasHeader = headers.some((key) => canonicalKeys.includes(key))
+  const keys = hasHeader ? headers : first.map((_, index) => canonicalKeys[index] ?? `column${index + 1}`)
+  const rows = hasHeader ? rest : [first, ...rest].slice(0, maxRows)
+  return rows.map((cells) => {
+    const row: CsvRow = {}
+    // "Item" and "Description" mean the same column: the first that says something counts.
+    for (const [index, key] of keys.entries()) row[key] ||= cells[index] ?? ''
+    return row
+  })
+}
+
+/** "3", "3x" and "x3" are three; nothing is ever less than one. */
+function parseQuantity(text: string): number {
+  const atStart = Number.parseInt(text, 10)
+  const quantity = Number.isNaN(atStart) ? Number(/-?\d+/.exec(text)?.[0]) : atStart
+  return quantity > 0 ? quantity : 1
+}
+
+const randomColor = () =>
+  `#${Math.floor(Math.random() * 0xffffff)
+    .toString(16)
+    .padStart(6, '0')}`
+
+export function rowToGearItem(row: CsvRow): ImportedGearItem | undefined {
+  const name = row.name?.trim()
+  if (!name) return undefined
+  const quantity = parseQuantity(row.quantity || '1')
+  const type = mapStatusAlias(row.status ?? '') ?? 'owned_user'
+  return {
+    name,
+    quantity,
+    details: row.details?.trim() ?? '',
+    providerAssignments: [{ id: generateId(), type, quantity, color: randomColor() }],
+  }
+}
+
+export function groupImportedRows(rows: readonly CsvRow[] | null | undefined): GroupedImport {
+  const result: GroupedImport = { itemsByCategory: new Map(), unassigned: [], skippedCount: 0 }
+  for (const row of rows ?? []) {
+    const item = rowToGearItem(row)
+    const category = row.category?.trim()
+    if (!item) result.skippedCount += 1
+    else if (!category) result.unassigned.push(item)
+    else {
+      const items = result.itemsByCategory.get(category)
+      if (items) items.push(item)
+      else result.itemsByCategory.set(category, [item])
+    }
+  }
+  return result
+}

@@ -1,0 +1,108 @@
+import { describe, expect, it } from 'vitest'
+import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { readTextFile } from '@/shared/utils/io/readTextFile'
+import {
+  assertUploadableImage,
+  groupImportedRows,
+  parseGearListCsv,
+  rowToGearItem,
+  safeStorageExtension,
+  toSafeStorageName,
+} from '.'
+
+describe('a gear list from a spreadsheet', () => {
+  it.each([
+    [
+      'German headers',
+      '\uFEFFMenge;Bezeichnung;Kategorie\r\n2;Akku;Strom\r\n',
+      { quantity: '2', name: 'Akku', category: 'Strom' },
+    ],
+    ['tabs and an empty first cell', 'Qty\tItem\n\tAkku', { quantity: '', name: 'Akku' }],
+    ['no headers', 'Akku,2,,rented', { name: 'Akku', quantity: '2', details: '', status: 'rented' }],
+    ['a second name column', 'Item,Description,Qty\nAkku,,2', { name: 'Akku', quantity: '2' }],
+    [
+      'quoted cells',
+      'name,notes\n"Monitor 7"" ","for A,\nnot B"',
+      { name: 'Monitor 7"', details: 'for A,\nnot B' },
+    ],
+    ['a stray quote', 'name,qty\n"Monitor 7,2', { name: '"Monitor 7', quantity: '2' }],
+  ])('is read with %s', (_, text, row) => {
+    expect(parseGearListCsv(text)).toEqual([row])
+  })
+
+  it('comes back as it was exported', () => {
+    const cells = ['-x', '=1+1', 'a "b", c\nd', "it's"]
+    expect(parseGearListCsv(buildCsv(['name', 'details', 'category', 'status'], [cells]))[0]).toEqual({
+      name: '-x',
+      details: '=1+1',
+      category: 'a "b", c\nd',
+      status: "it's",
+    })
+  })
+
+  it('is read in the encoding that the file has', async () => {
+    expect(await readTextFile(new Blob([new Uint8Array([0x53, 0x74, 0xfc, 0x63, 0x6b])]))).toBe('Stück')
+    expect(await readTextFile(new Blob(['Stück']))).toBe('Stück')
+    expect(await readTextFile(new Blob([new Uint8Array([0xff, 0xfe, 0xfc, 0])]))).toBe('ü')
+  })
+
+  it.each([
+    ['3x', 'Gemietet', 3, 'rental'],
+    ['x3', 'crew-owned', 3, 'crewmember'],
+    ['-2', 'borrowed', 1, 'owned_user'],
+    ['', '', 1, 'owned_user'],
+    ['some', 'owned_contact', 1, 'owned_contact'],
+  ])('makes "%s" and "%s" %d × %s', (quantity, status, count, type) => {
+    const item = rowToGearItem({ name: ' Akku ', quantity, status })
+    expect(item).toMatchObject({
+      name: 'Akku',
+      quantity: count,
+      providerAssignments: [{ type, quantity: count }],
+    })
+    expect(item?.providerAssignments[0]?.color).toMatch(/^#[0-9a-f]{6}$/)
+  })
+
+  it('is grouped by category, and tells what it left out', () => {
+    const row = (name: string, category = '') => ({ name, category })
+    const result = groupImportedRows([
+      row('a', 'Power'),
+      row(' '),
+      row('b'),
+      row('c', 'Lenses'),
+      row('d', 'Power '),
+    ])
+    expect([...result.itemsByCategory].map(([name, items]) => [name, items.length])).toEqual([
+      ['Power', 2],
+      ['Lenses', 1],
+    ])
+    expect([result.unassigned.length, result.skippedCount]).toEqual([1, 1])
+  })
+})
+
+it.each([
+  ['Übersicht Kamera (final).PDF', 'Uebersicht_Kamera_final.PDF'],
+  ['../../etc/passwd', '.._.._etc_passwd'],
+  ['..', 'file'],
+  ['.pdf', '.pdf'],
+  ['', 'file'],
+  [`${'a'.repeat(100)}.jpg`, `${'a'.repeat(80)}.jpg`],
+])('stores %s as %s', (name, stored) => {
+  expect(toSafeStorageName(name)).toBe(stored)
+})
+
+it('finds extensions', () => {
+  expect(
+    ['archive.tar.GZ', 'a/.bashrc', 'x.', 'C:\\b.JPG', null].map((name) => safeStorageExtension(name)),
+  ).toEqual(['gz', 'bin', 'bin', 'jpg', 'bin'])
+  expect(safeStorageExtension('x', '.P-D-F')).toBe('pdf')
+})
+
+it('lets only small WebP images go to a bucket', () => {
+  const image = (size: number, type = 'image/webp') => new Blob([new Uint8Array(size)], { type })
+  expect(() => assertUploadableImage(image(10_485_760))).not.toThrow()
+  expect(() => assertUploadableImage(image(1, ''))).not.toThrow()
+  expect(() => assertUploadableImage(image(10_485_761))).toThrow('10485761 bytes exceeds 10485760 byte limit')
+  expect(() => assertUploadableImage(image(0))).toThrow('empty blob')
+  expect(() => assertUploadableImage(image(1, 'image/png'))).toThrow('got "image/png"')
+  expect(() => assertUploadableImage('x')).toThrow('requires a Blob')
+})

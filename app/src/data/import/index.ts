@@ -1,0 +1,12 @@
+export { assertUploadableImage } from './assertUploadableImage'
+export {
+  type CsvRow,
+  type GroupedImport,
+  groupImportedRows,
+  type ImportedGearItem,
+  mapHeaderAlias,
+  mapStatusAlias,
+  parseGearListCsv,
+  rowToGearItem,
+} from './csvParser'
+export { safeStorageExtension, toSafeStorageName } from './safeStorageName'

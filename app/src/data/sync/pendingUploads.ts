@@ -1,0 +1,21 @@
+const referenceStart = '{PENDING}:'
+
+/** Finds the copy of a file that waits for its upload, by its key. */
+type ReadPendingUpload = (blobKey: string) => Promise<Blob | null>
+
+let readPendingUpload: ReadPendingUpload = async () => null
+
+/** Installed together with the upload queue; before that no upload is pending. */
+export function installPendingUploads(read: ReadPendingUpload): void {
+  readPendingUpload = read
+}
+
+export const toPendingUploadRef = (blobKey: string): string => referenceStart + blobKey
+
+export const isPendingUploadRef = (reference: string): boolean => reference.startsWith(referenceStart)
+
+/** An address for the waiting copy, which the caller releases; null when it is no longer here. */
+export async function resolvePendingUploadUrl(reference: string): Promise<string | null> {
+  const blob = await readPendingUpload(reference.slice(referenceStart.length))
+  return blob && URL.createObjectURL(blob)
+}
