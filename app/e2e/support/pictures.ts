@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test'
+import { address, withBuiltApp } from '../../bench/support/serve'
+import { sampleState } from '../../test/sampleState'
+import { seedState } from './seed'
+
+interface Screen {
+  path: string
+  /** Projects in the state; 6 when not given. */
+  projects?: number
+  prepare?: (page: Page) => Promise<void>
+}
+
+const workspace = (tab: string): Screen => ({ path: `/project/kaltes-ufer?tab=${tab}` })
+
+const screens: Record<string, Screen> = {
+  dashboard: { path: '/' },
+  'dashboard-empty': { path: '/', projects: 0 },
+  'dashboard-200': { path: '/', projects: 200 },
+  general: workspace('general'),
+  package: workspace('camera-package'),
+  power: workspace('power-summary'),
+  requirements: workspace('project-requirements'),
+  rules: workspace('auto-gear'),
+  workspace: workspace('gear-list'),
+  library: { path: '/device-library' },
+  calculator: { path: '/tools/power-calculator' },
+  templates: { path: '/templates' },
+  archived: { path: '/archived' },
+  trash: { path: '/trash' },
+  settings: { path: '/settings' },
+  'not-yet': { path: '/calendar' },
+  'not-found': { path: '/nowhere' },
+}
+
+const sizes = { '1440x900': { width: 1440, height: 900 }, '390x844': { width: 390, height: 844 } }
+const themes = ['light', 'dark', 'pink']
+const languages = ['en', 'de']
+
+/** Answers how many pictures were taken. */
+export const takePictures = (folder: string, wanted: string[]): Promise<number> =>
+  withBuiltApp(async (browser) => {
+    let count = 0
+    const names = Object.keys(screens).filter((name) => !wanted.length || wanted.includes(name))
+    const jobs = Object.entries(sizes).flatMap(([size, viewport]) =>
+      themes.flatMap((theme) => languages.map((language) => ({ size, viewport, theme, language }))),
+    )
+    const work = async () => {
+      for (let job = jobs.shift(); job; job = jobs.shift()) {
+        const { size, viewport, theme, language } = job
+        const isPhone = viewport.width < 768
+        const context = await browser.newContext({
+          viewport,
+          baseURL: address,
+          locale: language === 'de' ? 'de-DE' : 'en-US',
+          hasTouch: isPhone,
+          isMobile: isPhone,
+          deviceScaleFactor: isPhone ? 2 : 1,
+          reducedMotion: 'reduce',
+        })
+        await context.addInitScript((value) => localStorage.setItem('kvr-theme', value), theme)
+        const page = await context.newPage()
+        let seeded = -1
+        for (const name of names) {
+          const { path, projects = 6, prepare } = screens[name] as Screen
+          if (seeded !== projects) await seedState(page, { ...sampleState(projects), preferences: { theme } })
+          seeded = projects
+          await page.goto(path)
+          await page.locator('html[data-mounted="true"]').waitFor()
+          await page.waitForTimeout(400)
+          await prepare?.(page)
+          await page.screenshot({ path: `${folder}/${name}-${size}-${theme}-${language}.png` })
+          count += 1
+        }
+        await context.close()
+      }
+    }
+    await Promise.all([work(), work(), work()])
+    return count
+  })
