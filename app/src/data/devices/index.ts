@@ -1,5 +1,12 @@
 export { attributeTypeOf, splitAttributeValues } from './attributeValues'
 export { deviceTable, findDevice } from './catalogLookup'
+export {
+  type DeviceCsvRow,
+  type DeviceImportResult,
+  exportDevicesToCsv,
+  importDevicesFromCsv,
+  parseDeviceCsvRow,
+} from './csvDeviceImport'
 export { getLoadedDeviceCatalog, loadDeviceCatalog } from './deviceCatalogService'
 export {
   ACCESSORIES_CHILD_CATEGORIES,

@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest'
+import { exportDevicesToCsv, importDevicesFromCsv } from './csvDeviceImport'
+
+const attributesOf = (text: string) =>
+  importDevicesFromCsv(text, []).items[0]?.attributes?.map(({ name, type, value }) => [name, type, value])
+
+it('reads what the cells of attributes stand for', () => {
+  expect(
+    attributesOf('Name,attr_a,attr_b,attribute_c,attr_d,attr_e,attr___proto__\nX,Yes,1e3,"12,5",V-Mount,,x'),
+  ).toEqual([
+    ['a', 'boolean', true],
+    ['b', 'number', 1000],
+    ['c', 'array', ['12', '5']],
+    ['d', 'string', 'V-Mount'],
+  ])
+})
+
+it('leaves out known and repeated devices, and says which rows it could not read', () => {
+  const text = 'name;brand\nnew;ACME\n;ACME\nOLD;\nNew;\n__proto__;'
+  const { items, ...rest } = importDevicesFromCsv(text, [{ name: ' Old' }])
+  expect(items).toMatchObject([
+    { name: 'new', brand: 'ACME', category: 'accessories', isCustom: true, isStock: false },
+  ])
+  expect(rest).toEqual({
+    added: 1,
+    skipped: 4,
+    errors: ['Row 2: Missing device name', 'Row 5: "__proto__" cannot be a name'],
+  })
+})
+
+it('brings devices back as they were exported, without the lists that no cell can hold', () => {
+  const text =
+    'name,brand,model,category,subcategory,details,attr_media,attr_weight_g\n"-A, ""B""",,,cameras,,"=1\n2",SSD|CF,900'
+  const { items } = importDevicesFromCsv(text, [])
+  const [device] = items
+  if (!device) throw new Error('Nothing was read')
+  const ports = {
+    id: 'p',
+    name: 'ports',
+    displayName: 'Ports',
+    type: 'array' as const,
+    value: [{ type: 'SDI' }],
+  }
+  const exported = exportDevicesToCsv([{ ...device, attributes: [...(device.attributes ?? []), ports] }])
+  expect(exported).not.toContain('ports')
+  expect(exported).toContain('"\'=1\n2"')
+  const { id: _id, dateAdded: _date, ...same } = device
+  expect(importDevicesFromCsv(exported, []).items).toMatchObject([same])
+})

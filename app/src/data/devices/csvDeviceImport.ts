@@ -1,0 +1,126 @@
+import { generateId } from '@/shared/utils/generateId'
+import { parseCsv } from '@/shared/utils/io/parseCsv'
+import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
+import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
+import type { DeviceAttribute, LibraryItem } from '@/types'
+import { splitAttributeValues } from './attributeValues'
+import { isReservedName } from './deviceCategories'
+
+/** Cells by the header of their column. */
+export type DeviceCsvRow = Record<string, string>
+
+export interface DeviceImportResult {
+  items: LibraryItem[]
+  added: number
+  skipped: number
+  errors: string[]
+}
+
+const maxTextLength = 2_000_000
+const maxRows = 5000
+const fields = ['name', 'brand', 'model', 'category', 'subcategory', 'details'] as const
+const attributePrefix = /^attr(?:ibute)?_/
+
+/** What a cell stands for: "yes" is true, "1e3" a number, "a|b" a list, anything else a text. */
+function readValue(cell: string): Pick<DeviceAttribute, 'type' | 'value'> {
+  const text = cell.trim()
+  if (/^(true|yes)$/i.test(text)) return { type: 'boolean', value: true }
+  if (/^(false|no)$/i.test(text)) return { type: 'boolean', value: false }
+  if (Number.isFinite(Number(text))) return { type: 'number', value: Number(text) }
+  if (/[|,]/.test(text)) {
+    const parts = text.split(/[|,]/).map((part) => part.trim())
+    return { type: 'array', value: parts.filter(Boolean) }
+  }
+  return { type: 'string', value: text }
+}
+
+function readAttributes(row: DeviceCsvRow): DeviceAttribute[] {
+  return Object.entries(row).flatMap(([header, cell]) => {
+    const name = header.replace(attributePrefix, '')
+    if (name === header || !name || !cell.trim() || !isSafeKey(name)) return []
+    const displayName = name.replace(/_/g, ' ').replace(/[A-Z]/g, ' $&').trim()
+    return { id: `attr-${name}`, name, displayName, ...readValue(cell), category: 'General' }
+  })
+}
+
+/** A custom device from one line of a file; null when it has no name. */
+export function parseDeviceCsvRow(row: DeviceCsvRow): LibraryItem | null {
+  const first = (...headers: string[]) =>
+    headers.map((header) => row[header]).find((cell) => cell?.trim()) ?? ''
+  const name = first('name', 'Name', 'Device Name').trim()
+  if (!name) return null
+  const subcategory = first('subcategory', 'Subcategory')
+  return {
+    id: generateId(),
+    name,
+    brand: first('brand', 'Brand'),
+    model: first('model', 'Model'),
+    category: first('category', 'Category') || 'accessories',
+    ...(subcategory && { subcategory }),
+    details: first('details', 'Details', 'notes', 'Notes'),
+    dateAdded: nowIso(),
+    isStock: false,
+    isCustom: true,
+    attributes: readAttributes(row),
+  }
+}
+
+const nameKey = (name: string) => name.trim().toLowerCase()
+
+/** New custom devices from a file; a device whose name is known already is left out. */
+export function importDevicesFromCsv(
+  text: string,
+  existingDevices: readonly Pick<LibraryItem, 'name'>[],
+): DeviceImportResult {
+  const [headers = [], ...lines] = parseCsv(text.slice(0, maxTextLength), { maxRows: maxRows + 2 })
+  const known = new Set(existingDevices.map(({ name }) => nameKey(name)))
+  const result: DeviceImportResult = { items: [], added: 0, skipped: 0, errors: [] }
+  for (const [index, cells] of lines.slice(0, maxRows).entries()) {
+    const device = parseDeviceCsvRow(
+      Object.fromEntries(headers.map((header, column) => [header, cells[column] ?? ''])),
+    )
+    if (device && !isReservedName(device.name) && !known.has(nameKey(device.name))) {
+      known.add(nameKey(device.name))
+      result.items.push(device)
+      continue
+    }
+    result.skipped += 1
+    if (!device) result.errors.push(`Row ${index + 1}: Missing device name`)
+    else if (isReservedName(device.name))
+      result.errors.push(`Row ${index + 1}: "${device.name}" cannot be a name`)
+  }
+  if (lines.length > maxRows || text.length > maxTextLength)
+    result.errors.push(
+      `The file is too long: only its first ${result.items.length + result.skipped} rows were read`,
+    )
+  return { ...result, added: result.items.length }
+}
+
+/** The cell of an attribute; undefined for ports and mounts, whose parts no cell can hold. */
+function writeValue(value: unknown): string | undefined {
+  if (value === null || value === undefined) return ''
+  if (isRecord(value) || (Array.isArray(value) && value.some((part) => typeof part === 'object')))
+    return undefined
+  return Array.isArray(value) ? value.join('|') : String(value)
+}
+
+export function exportDevicesToCsv(devices: readonly LibraryItem[]): string {
+  if (devices.length === 0) return ''
+  const attributes = devices.map(
+    (device) =>
+      new Map(
+        Object.entries(splitAttributeValues(device.attributes).values).flatMap(([name, value]) => {
+          const cell = writeValue(value)
+          return cell === undefined ? [] : [[name, cell] as const]
+        }),
+      ),
+  )
+  const names = [...new Set(attributes.flatMap((cells) => [...cells.keys()]))]
+  const rows = devices.map((device, index) => [
+    ...fields.map((field) => device[field] ?? ''),
+    ...names.map((name) => attributes[index]?.get(name) ?? ''),
+  ])
+  return [[...fields, ...names.map((name) => `attr_${name}`)], ...rows]
+    .map((row) => row.map((cell) => csvEscapeCell(cell)).join(','))
+    .join('\n')
+}
