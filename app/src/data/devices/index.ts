@@ -20,4 +20,12 @@ export {
   isReservedName,
 } from './deviceCategories'
 export { deviceNumber, deviceValue } from './deviceValue'
+export {
+  batteriesNeeded,
+  batteriesNeededByPackage,
+  codecLoadFactor,
+  type DevicePower,
+  type PackagePower,
+  packagePower,
+} from './power/powerArithmetic'
 export { OVERRIDABLE_FIELDS, readStockField } from './stockFields'

@@ -1,0 +1,95 @@
+import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
+import { findDevice } from '../catalogLookup'
+import { deviceNumber, deviceValue } from '../deviceValue'
+
+type Catalog = DeviceCatalog | null | undefined
+
+/** Hours that the batteries of a package have to last. */
+const dayLength = 10
+
+/** In this order: "ProRes RAW" is raw, "XAVC S-I Intra" is all-intra. */
+const codecLoads: readonly (readonly [RegExp, number])[] = [
+  [/raw|r3d|redcode|cinema\s*dng|cdng|x-ocn/, 1],
+  [/prores/, 1.1],
+  [/dnx|avid/, 1.2],
+  [/\ball[ -]?i\b|all\s*intra|intra/, 1.3],
+  [/h\.?265|hevc|xavc\s*hs/, 1.7],
+  [/h\.?264|avc|mpeg-4/, 1.5],
+]
+
+/** How much more a camera draws while it records a codec that it has to compress. */
+export function codecLoadFactor(codec: string | null | undefined): number {
+  const name = codec?.toLowerCase() ?? ''
+  return codecLoads.find(([pattern]) => pattern.test(name))?.[1] ?? 1
+}
+
+export interface DevicePower {
+  name: string
+  /** Absent when the catalogue has no figure. */
+  watts?: number
+}
+
+export interface PackagePower {
+  devices: DevicePower[]
+  /** Devices without a figure count as nothing. */
+  totalWatts: number
+}
+
+const tablesOf = {
+  camera: ['cameras'],
+  monitor: ['monitors', 'directorMonitors', 'videoAssist'],
+  wirelessTransmitter: ['video', 'iosVideo'],
+  distanceSensor: ['fiz.distance'],
+  fizMotors: ['fiz.motors'],
+  fizControllers: ['fiz.controllers', 'fiz.handUnits'],
+} as const
+
+const findIn = (catalog: Catalog, tables: readonly string[], name: string): CatalogDevice | undefined => {
+  for (const table of tables) {
+    const device = findDevice(catalog, table, name)
+    if (device) return device
+  }
+  return undefined
+}
+
+const hasOwnBattery = (device: CatalogDevice | undefined) =>
+  /internal battery/i.test(String(deviceValue(device, 'powerSource') ?? ''))
+
+/** What the devices of a package draw from its battery. */
+export function packagePower(cameraPackage: Partial<CameraPackage>, catalog: Catalog): PackagePower {
+  const devices: DevicePower[] = []
+  for (const [field, tables] of Object.entries(tablesOf)) {
+    const chosen = cameraPackage[field]
+    for (const name of Array.isArray(chosen) ? chosen : [chosen]) {
+      if (typeof name !== 'string' || !name) continue
+      const device = findIn(catalog, tables, name)
+      if (hasOwnBattery(device)) continue
+      const draw = deviceNumber(device, 'powerDrawWatts')
+      const load = field === 'camera' ? codecLoadFactor(cameraPackage.codec) : 1
+      devices.push(draw === undefined ? { name } : { name, watts: draw * load })
+    }
+  }
+  return { devices, totalWatts: devices.reduce((sum, { watts = 0 }) => sum + watts, 0) }
+}
+
+/** Batteries for the day; undefined while the draw or the battery's capacity is not known. */
+export function batteriesNeeded(cameraPackage: Partial<CameraPackage>, catalog: Catalog): number | undefined {
+  const capacity = deviceNumber(findDevice(catalog, 'batteries', cameraPackage.battery), 'capacity')
+  const { totalWatts } = packagePower(cameraPackage, catalog)
+  if (!capacity || capacity < 0 || totalWatts <= 0) return undefined
+  // Twelve digits are enough; without the cut 10 x 14.1 W would ask for one battery more.
+  return Math.ceil(Number(((dayLength * totalWatts) / capacity).toPrecision(12)))
+}
+
+/** Package id to the batteries that it needs; packages of which that is not known are left out. */
+export function batteriesNeededByPackage(
+  packages: readonly CameraPackage[],
+  catalog: Catalog,
+): Map<string, number> {
+  const needs = new Map<string, number>()
+  for (const cameraPackage of packages) {
+    const count = batteriesNeeded(cameraPackage, catalog)
+    if (count !== undefined) needs.set(cameraPackage.id, count)
+  }
+  return needs
+}
