@@ -1,15 +1,20 @@
-import { reportError, reportInfo } from '@/shared/services/logger'
-import { isRecord } from '@/shared/utils/plain'
+import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
+import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { DeviceCatalog } from '@/types'
+import { readStoredCatalog } from './catalogDb'
+import { catalogRemote } from './catalogRemote'
+import { catalogSyncService } from './catalogSyncService'
 
-const staticAddress = '/data/device-catalog.json'
+const source = 'deviceCatalogService.loadDeviceCatalog'
 
 let loaded: DeviceCatalog | undefined
 let pending: Promise<DeviceCatalog> | undefined
+let hasAskedForNews = false
 
+/** The catalogue that is served, and kept offline, with the pages. */
 async function fetchStaticCatalog(): Promise<DeviceCatalog> {
   reportInfo({ message: '[DeviceCatalog] Loading static JSON fallback...' })
-  const response = await fetch(staticAddress)
+  const response = await fetch('/data/device-catalog.json')
   if (!response.ok) throw new Error(`Failed to fetch device catalog fallback: ${response.status}`)
   const catalog: unknown = await response.json()
   if (!isRecord(catalog)) throw new Error('Device catalog fallback returned malformed data')
@@ -17,26 +22,69 @@ async function fetchStaticCatalog(): Promise<DeviceCatalog> {
   return catalog
 }
 
-/** The whole catalogue, fetched once per page. Never rejects: an empty object means that none could be read. */
+/** Once per page, and never awaited: what is here already is shown at once. */
+function askForNews(force: boolean) {
+  if (hasAskedForNews || navigator.onLine === false) return
+  hasAskedForNews = true
+  void catalogSyncService.syncAll({ force })
+}
+
+async function readCatalog(): Promise<DeviceCatalog> {
+  // Only a backend ever fills the database.
+  if (!catalogRemote) return fetchStaticCatalog()
+  const { catalog, missing, total } = await readStoredCatalog()
+  askForNews(total === 0)
+  if (total === 0) return fetchStaticCatalog()
+  if (missing.length === 0) return catalog
+  try {
+    const fallback = await fetchStaticCatalog()
+    for (const category of missing) {
+      const table = ownValue(fallback, category)
+      if (!isRecord(table) || Object.keys(table).length === 0) continue
+      catalog[category] = table
+      reportWarn({
+        message: `[DeviceCatalog] Filled '${category}' from JSON fallback (IDB store empty)`,
+        source,
+      })
+    }
+  } catch (error) {
+    reportWarn({
+      message: '[DeviceCatalog] JSON fallback fetch failed; serving IDB-only partial result',
+      error,
+      source,
+    })
+  }
+  return catalog
+}
+
+/** The whole catalogue, read once per page. Never rejects: an empty object means that none could be read. */
 export function loadDeviceCatalog(): Promise<DeviceCatalog> {
   if (loaded) return Promise.resolve(loaded)
-  pending ??= fetchStaticCatalog()
+  if (pending) return pending
+  const reading = readCatalog()
     .then((catalog) => {
-      loaded = catalog
+      if (pending === reading) loaded = catalog
       return catalog
     })
     .catch((error: unknown) => {
-      reportError({
-        message: 'Failed to load device catalog',
-        error,
-        source: 'deviceCatalogService.loadDeviceCatalog',
-      })
+      reportError({ message: 'Failed to load device catalog', error, source })
       return {}
     })
     .finally(() => {
-      pending = undefined
+      if (pending === reading) pending = undefined
     })
-  return pending
+  pending = reading
+  return reading
 }
 
 export const getLoadedDeviceCatalog = (): DeviceCatalog | undefined => loaded
+
+/** Calls back after a sync has brought newer devices; the next load reads them. */
+export const onCatalogUpdated = (listener: () => void): (() => void) =>
+  catalogSyncService.subscribe(() => listener())
+
+// The first subscriber, so that every later one loads the new catalogue.
+catalogSyncService.subscribe(() => {
+  loaded = undefined
+  pending = undefined
+})

@@ -1,5 +1,13 @@
 export { attributeTypeOf, splitAttributeValues } from './attributeValues'
-export { deviceTable, findDevice } from './catalogLookup'
+export {
+  type CatalogRow,
+  catalogDeviceIdAt,
+  catalogRows,
+  deviceTable,
+  findCatalogDeviceId,
+  findDevice,
+} from './catalogLookup'
+export { withCustomDevices, withStockOverrides } from './composeCatalog'
 export {
   type DeviceCsvRow,
   type DeviceImportResult,
@@ -7,7 +15,7 @@ export {
   importDevicesFromCsv,
   parseDeviceCsvRow,
 } from './csvDeviceImport'
-export { getLoadedDeviceCatalog, loadDeviceCatalog } from './deviceCatalogService'
+export { getLoadedDeviceCatalog, loadDeviceCatalog, onCatalogUpdated } from './deviceCatalogService'
 export {
   ACCESSORIES_CHILD_CATEGORIES,
   DEVICE_CATEGORIES,
@@ -29,3 +37,5 @@ export {
   packagePower,
 } from './power/powerArithmetic'
 export { OVERRIDABLE_FIELDS, readStockField } from './stockFields'
+export { accessorySubcategories, loadStockDevices, toLibraryItems } from './stockLibraryService'
+export { applyStockOverride, buildStockOverride } from './stockOverrides'

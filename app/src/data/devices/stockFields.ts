@@ -1,4 +1,7 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import type { CatalogDevice, OpenRecord } from '@/types'
+import { splitAttributeValues } from './attributeValues'
+import { isReservedName } from './deviceCategories'
 
 /**
  * Fields of a stock device that a user can change without making an own copy. Never `id` and `category`,
@@ -47,4 +50,35 @@ export function readStockField(row: unknown, field: string): unknown {
     default:
       return ownValue(row, field)
   }
+}
+
+/** Fields that say which device it is, or stand in their own place of a library item. */
+const identityFields = new Set([
+  'id',
+  'name',
+  'brand',
+  'notes',
+  'verified_source',
+  'model',
+  'stockValue',
+  'countryOfOrigin',
+  'country_of_origin',
+  'isCase',
+  'photoUrl',
+  'subcategory',
+  'factoryId',
+  '_doNotSync',
+  '_hasOverride',
+  '_overrideUpdatedAt',
+])
+
+/** What a row says about its device, by name. Rows of the static file keep it in their top-level fields. */
+export function specificationOf(row: CatalogDevice): OpenRecord {
+  const source = row.attributes ? splitAttributeValues(row.attributes).values : row
+  return Object.fromEntries(
+    Object.entries(source).filter(
+      ([key, value]) =>
+        !identityFields.has(key) && !isReservedName(key) && !/^\d+$/.test(key) && !isRecord(value),
+    ),
+  )
 }

@@ -1,0 +1,62 @@
+import { getAppState, useAppState, type WriteOptions, writeAppState } from '@/core/state'
+import type { DeviceLibraryState, LibraryItem, StockOverride } from '@/types'
+
+type Update = DeviceLibraryState | ((library: DeviceLibraryState) => DeviceLibraryState)
+
+/** Changes the user's part of the library; it is saved, and synced as one record. */
+export function setDeviceLibrary(update: Update, options?: WriteOptions): void {
+  const before = getAppState().deviceLibrary
+  const after = typeof update === 'function' ? update(before) : update
+  if (after === before) return
+  writeAppState(
+    (state) => ({ ...state, deviceLibrary: after }),
+    [{ type: 'deviceLibrary', id: 'main', payload: after }],
+    options,
+  )
+}
+
+export const useDeviceLibrary = (): DeviceLibraryState => useAppState((state) => state.deviceLibrary)
+
+/** Adds custom devices, or replaces those with the same id. */
+export function putCustomDevices(devices: readonly LibraryItem[]): void {
+  if (devices.length === 0) return
+  const changed = new Map(devices.map((device) => [device.id, { ...device, isCustom: true }]))
+  setDeviceLibrary((library) => {
+    const kept = (library.items ?? []).map((item) => {
+      const device = changed.get(item.id)
+      changed.delete(item.id)
+      return device ?? item
+    })
+    return { ...library, items: [...kept, ...changed.values()] }
+  })
+}
+
+/** Stock devices are never removed. */
+export function removeCustomDevices(ids: readonly string[]): void {
+  const removed = new Set(ids)
+  setDeviceLibrary((library) =>
+    library.items.some(({ id }) => removed.has(id))
+      ? { ...library, items: library.items.filter(({ id }) => !removed.has(id)) }
+      : library,
+  )
+}
+
+export function toggleFavoriteDevice(id: string): void {
+  setDeviceLibrary((library) => {
+    const ids = Array.isArray(library.favoriteIds) ? library.favoriteIds : []
+    return {
+      ...library,
+      favoriteIds: ids.includes(id) ? ids.filter((favorite) => favorite !== id) : [...ids, id],
+    }
+  })
+}
+
+/** Keeps what the user changed on a stock device; null shows the device as the catalogue has it again. */
+export function setStockOverride(stockDeviceId: string, override: StockOverride | null): void {
+  setDeviceLibrary((library) => {
+    const overrides = Array.isArray(library.stockOverrides) ? library.stockOverrides : []
+    const others = overrides.filter((other) => other.stockDeviceId !== stockDeviceId)
+    if (!override && others.length === overrides.length) return library
+    return { ...library, stockOverrides: override ? [...others, override] : others }
+  })
+}

@@ -1,0 +1,9 @@
+export { type DeviceData, useDeviceData } from './catalogStore'
+export {
+  putCustomDevices,
+  removeCustomDevices,
+  setDeviceLibrary,
+  setStockOverride,
+  toggleFavoriteDevice,
+  useDeviceLibrary,
+} from './deviceLibrary'

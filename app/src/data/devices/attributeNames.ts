@@ -1,0 +1,48 @@
+/** Attributes whose label or unit does not follow from the name. */
+const known: Record<string, readonly [label: string, unit?: string]> = {
+  brightnessNits: ['Brightness', 'nits'],
+  capacity: ['Capacity', 'Wh'],
+  capacityGB: ['Capacity', 'GB'],
+  dtapA: ['D-Tap Current', 'A'],
+  fizConnectors: ['FIZ Connectors'],
+  imageCircleMm: ['Image Circle', 'mm'],
+  kNumber: ['K-Number'],
+  latencyMs: ['Latency'],
+  minFocusMeters: ['Close Focus', 'm'],
+  mount_type: ['Battery Mount'],
+  pinA: ['Pin Current', 'A'],
+  powerDrawWatts: ['Power Draw', 'W'],
+  price: ['Price', 'EUR'],
+  requiredImageCircleMm: ['Required Image Circle', 'mm'],
+  sensorModeMaxFps: ['Max FPS'],
+  tStop: ['T-Stop'],
+  weight_g: ['Weight', 'g'],
+  wirelessTx: ['Wireless Transmitter'],
+}
+
+const unitEndings: readonly (readonly [RegExp, string])[] = [
+  [/(?<=[a-z])Mm$|_mm$/, 'mm'],
+  [/(?<=[a-z])Cm$|_cm$/, 'cm'],
+  [/(?<=[a-z])(M|Meters)$/, 'm'],
+  [/(?<=[a-z])Kg$|_kg$/, 'kg'],
+  [/_g$/, 'g'],
+  [/(?<=[a-z])Watts$/, 'W'],
+  [/(?<=[a-z])Inches$/, 'in'],
+]
+
+const endingOf = (key: string) => unitEndings.find(([ending]) => ending.test(key))
+
+/** The unit of an attribute, or the empty text. */
+export const getUnit = (key: string): string =>
+  Object.hasOwn(known, key) ? (known[key]?.[1] ?? '') : (endingOf(key)?.[1] ?? '')
+
+/** The English label of an attribute: "lengthMm" is "Length". */
+export function formatDisplayName(key: string): string {
+  const label = Object.hasOwn(known, key) ? known[key]?.[0] : undefined
+  if (label) return label
+  const ending = endingOf(key)?.[0]
+  const words = (ending ? key.replace(ending, '') : key)
+    .replace(/_/g, ' ')
+    .replace(/([a-z\d])([A-Z])/g, '$1 $2')
+  return words.replace(/(^|\s)\S/g, (letter) => letter.toUpperCase()).trim()
+}

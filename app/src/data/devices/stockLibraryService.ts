@@ -1,0 +1,81 @@
+import { ownValue } from '@/shared/utils/plain'
+import type { CatalogDevice, DeviceAttribute, DeviceCatalog, LibraryItem, OpenRecord } from '@/types'
+import { formatDisplayName, getUnit } from './attributeNames'
+import { attributeTypeOf } from './attributeValues'
+import { type CatalogRow, catalogRows } from './catalogLookup'
+import { loadDeviceCatalog } from './deviceCatalogService'
+import { ACCESSORIES_CHILD_CATEGORIES, formatCategoryName, getAttributeCategory } from './deviceCategories'
+import { readStockField, specificationOf } from './stockFields'
+
+const text = (value: unknown) => (typeof value === 'string' ? value : '')
+
+function convertToStructuredAttributes(specification: OpenRecord): DeviceAttribute[] {
+  return Object.entries(specification).map(([name, value], sortOrder) => ({
+    id: `attr-${name}`,
+    name,
+    displayName: formatDisplayName(name),
+    type: attributeTypeOf(value),
+    value,
+    unit: getUnit(name),
+    category: getAttributeCategory(name),
+    sortOrder,
+  }))
+}
+
+const items = new WeakMap<CatalogDevice, LibraryItem>()
+
+/** A row of the catalogue as a library item; the same one until the row changes. */
+function convertCatalogDevice({ id, key, category, subcategory, row }: CatalogRow): LibraryItem {
+  let item = items.get(row)
+  if (!item) {
+    item = {
+      id,
+      name: text(row.name) || key,
+      category,
+      subcategory: subcategory ?? (text(row.subcategory) || undefined),
+      brand: text(row.brand),
+      kNumber: readStockField(row, 'kNumber') as string | null,
+      aliases: readStockField(row, 'aliases') as string[],
+      attributes: convertToStructuredAttributes(specificationOf(row)),
+      notes: text(row.notes),
+      verified_source: text(row.verified_source),
+      isStock: true,
+      _doNotSync: true,
+      _hasOverride: row._hasOverride === true,
+      _overrideUpdatedAt: ownValue(row, '_overrideUpdatedAt') as string | undefined,
+      stockValue: readStockField(row, 'stockValue') as number | null,
+      countryOfOrigin: readStockField(row, 'countryOfOrigin') as string | null,
+      isCase: readStockField(row, 'isCase') === true,
+      photoUrl: readStockField(row, 'photoUrl') as string | null,
+    }
+    items.set(row, item)
+  }
+  return item
+}
+
+const placeholders = new Set(['', '-', 'none', 'n/a'])
+
+/** The catalogue's devices as library items, in its order. */
+export const toLibraryItems = (catalog: DeviceCatalog): LibraryItem[] =>
+  [...catalogRows(catalog).values()]
+    .map(convertCatalogDevice)
+    .filter(({ name }) => !placeholders.has(name.trim().toLowerCase()))
+
+/** The stock devices as shipped, without the user's changes. Never rejects. */
+export const loadStockDevices = async (): Promise<LibraryItem[]> => toLibraryItems(await loadDeviceCatalog())
+
+/** The groups of accessories, by name. */
+export function accessorySubcategories(devices: readonly LibraryItem[]): { id: string; name: string }[] {
+  const ids = new Set(
+    devices.flatMap(({ category = '', subcategory }) =>
+      category === 'accessories'
+        ? (subcategory ?? [])
+        : ACCESSORIES_CHILD_CATEGORIES.includes(category)
+          ? category
+          : [],
+    ),
+  )
+  return [...(ids.size > 0 ? ids : ACCESSORIES_CHILD_CATEGORIES)]
+    .map((id) => ({ id, name: formatCategoryName(id) }))
+    .sort((a, b) => a.name.localeCompare(b.name))
+}
