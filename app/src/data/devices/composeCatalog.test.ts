@@ -48,7 +48,7 @@ it('lays changes to stock devices over the catalogue, then custom devices', () =
   expect(override?.fields).toEqual({ stockValue: 900, attributes: { powerDrawWatts: 60, weight_g: '' } })
   expect(buildStockOverride(catalog.cameras['Cam One'], camera)).toBeNull()
 
-  const stock = withStockOverrides(catalog, override && [override])
+  const stock = withStockOverrides(catalog, override ? [override] : [])
   const changed = findDevice(stock, 'cameras', 'Cam One')
   expect(
     ['powerDrawWatts', 'weight_g', 'stockValue', 'brand'].map((key) => deviceValue(changed, key)),
