@@ -1,5 +1,10 @@
 export { extractTextFromPdf } from './extractText'
 export {
+  exportPdf,
+  generatePdfBlob,
+  type PdfExportResult,
+} from './pdfExportService'
+export {
   assertPdfGeneratorFontsRegistered,
   configurePdfGenerator,
   FONT_FAMILIES,
@@ -12,3 +17,5 @@ export { pdfLoader } from './pdfLoader'
 export { type PdfRun, pdfRuns } from './pdfText'
 export { getBlobFromGenerator } from './pdfUtils'
 export { printPdfBlob } from './printPdfBlob'
+export { docProviderColor, pdfProviderKey, providerColor } from './providerCells'
+export type { PdfExportOptions, PdfShot } from './snapshotTypes'

@@ -6,6 +6,7 @@ type FileMap = Record<string, unknown>
 export interface PdfGenerator {
   createPdf: (definition: TDocumentDefinitions) => TCreatedPdf
   fonts?: TFontDictionary
+  setProgressCallback?: (callback: (done: number) => void) => void
   addVirtualFileSystem?: (files: Record<string, string>) => void
   sharedVirtualfs?: { storage?: FileMap }
   virtualfs?: { storage?: FileMap }

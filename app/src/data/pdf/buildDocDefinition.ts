@@ -1,0 +1,97 @@
+import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import type { Category } from '@/types'
+import { cameraTable, printedCameras } from './gearList/cameraTable'
+import { categoryTable } from './gearList/categoryTable'
+import type { ListContext } from './gearList/itemRow'
+import { keepCategoriesTogether } from './gearList/pageFlow'
+import { createPrintContext, type PrintContext, rule } from './gearList/printContext'
+import { printedProviders, providerLegend } from './gearList/providerLegend'
+import { withRemovedRows } from './gearList/rowChanges'
+import { shotList } from './gearList/shotList'
+import { printedVersion, titleBlock } from './gearList/titleBlock'
+import { formatPdfDate } from './pdfDates'
+import { buildDiffLegend } from './pdfDiffRenderer'
+import { pdfRuns } from './pdfText'
+import type { PdfContentOptions, PdfLookUp, PdfSnapshot, PdfTheme } from './snapshotTypes'
+
+/** The gear list as a document for the generator. Pure: it runs in the worker and on the page alike. */
+export function buildDocDefinition(
+  snapshot: PdfSnapshot,
+  translate: PdfLookUp,
+  theme: PdfTheme,
+  options: PdfContentOptions = {},
+): TDocumentDefinitions {
+  const context = createPrintContext(snapshot, translate, theme, options)
+  const { project } = context
+  const title = project.name?.trim() || context.t('project.untitled')
+  const name = context.t('project.print.title')
+  return {
+    pageSize: 'A4',
+    pageMargins: [40, 36, 40, 48],
+    info: { title: `${title} – ${name}`, creationDate: new Date(snapshot.createdAtISO) },
+    language: snapshot.locale,
+    defaultStyle: { font: 'Ubuntu', fontSize: 9, color: theme.text },
+    styles: {
+      categoryHeader: { fontSize: 11, bold: true },
+      statusCell: { fontSize: 8, alignment: 'right', margin: [0, 1, 0, 0] }, // on the line of the name
+    },
+    content: content(context, snapshot.createdAtISO),
+    footer: footer(context, [
+      shorten(title),
+      `${name} v${printedVersion(context)}`,
+      formatPdfDate(snapshot.createdAtISO, snapshot.locale),
+    ]),
+  }
+}
+
+function content(context: PrintContext, createdAt: string): Content[] {
+  const { project, options, theme, translate, t } = context
+  const categories = withRemovedRows(
+    [...(project.categories ?? []), ...(project.temporaryGear ?? [])],
+    options.diff,
+  )
+  const all = categories.map(
+    ({ category, removed }): Category => ({
+      ...category,
+      items: [...(category.items ?? []), ...removed],
+    }),
+  )
+  const quantities = all.flatMap(({ items }) => items.map(({ quantity }) => `${quantity || 1}`.length))
+  const providers = options.showProviders === false ? new Map() : printedProviders(all, context)
+  const cameras = printedCameras(project, options)
+  const list: ListContext = { ...context, cameras, providers, digits: Math.max(2, ...quantities) }
+  const tables = categories.map((category) => categoryTable(category, list)).filter((table) => table !== null)
+  const legend = buildDiffLegend(options.diff?.summary, options.baselineVersion, translate)
+  const topHeight = 150 + 17 * cameras.length
+  return [
+    ...titleBlock(context, createdAt),
+    ...cameraTable(context, cameras),
+    ...providerLegend(providers, context),
+    ...(tables.length ? [] : [{ text: pdfRuns(t('project.print.empty')), color: theme.muted }]),
+    ...keepCategoriesTogether(tables, topHeight, legend),
+    ...shotList(context),
+  ]
+}
+
+const shorten = (text: string) => (text.length > 60 ? `${text.slice(0, 58).trimEnd()}…` : text)
+
+const footer =
+  ({ theme, t }: PrintContext, parts: string[]) =>
+  (page: number, pages: number): Content => ({
+    margin: [40, 8, 40, 0],
+    fontSize: 8,
+    color: theme.muted,
+    stack: [
+      rule(theme.faintLine, 0.5, [0, 0, 0, 5]),
+      {
+        columns: [
+          { width: '*', text: pdfRuns(parts.join('   ·   ')) },
+          {
+            width: 'auto',
+            noWrap: true,
+            text: t('project.print.page').replace('{page}', `${page}`).replace('{pages}', `${pages}`),
+          },
+        ],
+      },
+    ],
+  })

@@ -1,0 +1,50 @@
+import { generateId } from '@/shared/utils/generateId'
+import { isRecord, nowIso } from '@/shared/utils/plain'
+import { type ProviderNameContext, resolveProviderDisplayName } from '@/shared/utils/project/providers'
+import type { Category, GearItem, Project } from '@/types'
+import type { PdfSnapshot } from './snapshotTypes'
+
+/** The row with the names that its providers have now. */
+export function withProviderNames(item: GearItem, names: ProviderNameContext): GearItem {
+  if (!Array.isArray(item?.providerAssignments) || !item.providerAssignments.length) return item
+  const providerAssignments = item.providerAssignments.map((assignment) =>
+    isRecord(assignment)
+      ? { ...assignment, _displayName: resolveProviderDisplayName(assignment, names) }
+      : assignment,
+  )
+  return { ...item, providerAssignments }
+}
+
+/** What the document is made from. Earlier versions stay behind: they would multiply what is copied. */
+export function buildPdfSnapshot(
+  project: Project,
+  locale: string,
+  context?: Omit<ProviderNameContext, 'project'>,
+): PdfSnapshot {
+  const { versionHistory: _history, baseline: _baseline, ...rest } = project
+  const copy: Project = { ...rest }
+  if (context) {
+    const names = { ...context, project: copy }
+    const resolve = (categories: Category[] | undefined) =>
+      categories?.map((category) => ({
+        ...category,
+        items: (category.items ?? []).map((item) => withProviderNames(item, names)),
+      }))
+    copy.categories = resolve(project.categories) ?? []
+    copy.temporaryGear = resolve(project.temporaryGear) ?? []
+  }
+  const categories = copy.categories ?? []
+  return {
+    schemaVersion: '1.0',
+    documentId: project.id || generateId(),
+    createdAtISO: nowIso(),
+    locale,
+    data: {
+      project: copy,
+      totals: {
+        categories: categories.length,
+        items: categories.reduce((sum, { items }) => sum + (items?.length ?? 0), 0),
+      },
+    },
+  }
+}

@@ -1,0 +1,127 @@
+import type { Content, TableCell } from 'pdfmake/interfaces'
+import { cameraColor } from '@/shared/utils/cameraColors'
+import { ownValue } from '@/shared/utils/plain'
+import { allCameraPackages, assignCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
+import type { CameraPackage, Project } from '@/types'
+import { type PdfRun, pdfRuns } from '../pdfText'
+import type { PdfContentOptions } from '../snapshotTypes'
+import type { PrintContext } from './printContext'
+
+export interface PrintedCamera {
+  camera: CameraPackage
+  letter: string
+  color: string
+}
+
+export function printedCameras(
+  project: Pick<Project, 'settings'>,
+  { cameraColors }: PdfContentOptions,
+): PrintedCamera[] {
+  const letters = assignCameraPackageLetters(project)
+  return allCameraPackages(project).map((camera, position) => {
+    const { index, letter } = letters.get(camera.id) ?? {
+      index: position,
+      letter: String.fromCharCode(65 + position),
+    }
+    return { camera, letter, color: cameraColor(index, cameraColors).color }
+  })
+}
+
+/** "Cam" of "Cam A" and of "A Cam": the package's own letter is printed behind it. */
+export const labelWithoutLetter = (label: string): string =>
+  label
+    .trim()
+    .replace(/\s+[A-Z]$/, '')
+    .replace(/^[A-Z]\s+(?=cam\b|camera\b|kamera\b)/i, '')
+
+const asText = (value: unknown): string =>
+  Array.isArray(value) ? value.filter(Boolean).join(', ') : String(value ?? '')
+
+const firstOf = (...values: unknown[]): string => values.map(asText).find(Boolean) ?? ''
+
+/** What a camera records; what its package leaves open is the project's. */
+export function recordingSpecs(camera: CameraPackage, project: Project) {
+  const required = project.projectRequirements?.cameraSpecs
+  const delivery = project.settings?.deliverySpecs
+  return {
+    resolution: firstOf(camera.recordingResolution, required?.recordingResolution, project.resolution),
+    aspectRatio: firstOf(
+      camera.aspectRatio,
+      ownValue(delivery, 'aspectRatio'),
+      required?.aspectRatio,
+      project.aspectRatio,
+    ),
+    codec: firstOf(camera.codec, required?.codec, project.codec),
+    frameRate: firstOf(
+      camera.baseFrameRate,
+      ownValue(delivery, 'baseFramerate'),
+      required?.baseFrameRate,
+      project.framerate,
+    ),
+  }
+}
+
+export function cameraTable(
+  { project, theme, locale, t }: PrintContext,
+  cameras: PrintedCamera[],
+): Content[] {
+  // The empty package of a new project tells a reader nothing.
+  const shown = cameras.filter(({ camera }) => camera.camera || camera.recordingResolution || camera.codec)
+  if (!shown.length) return []
+  const header = (text: string): TableCell => ({
+    text: pdfRuns(text.toLocaleUpperCase(locale)),
+    fontSize: 6.5,
+    characterSpacing: 0.5,
+    color: theme.muted,
+    fillColor: theme.headerFill,
+    alignment: 'center',
+    margin: [0, 2, 0, 2],
+  })
+  const cell = (text: PdfRun[]): TableCell => ({
+    text,
+    fontSize: 9,
+    alignment: 'center',
+    color: theme.text,
+    margin: [0, 2, 0, 2],
+  })
+  const rows = shown.map(({ camera, letter, color }) => {
+    const { resolution, aspectRatio, codec, frameRate } = recordingSpecs(camera, project)
+    const label = labelWithoutLetter(camera.label ?? '') || t('project.print.labels.camera')
+    return [
+      cell([...pdfRuns(`${label} `), ...pdfRuns(letter, { bold: true, color })]),
+      ...[asText(camera.camera), resolution, aspectRatio, codec, frameRate].map((text) =>
+        cell(pdfRuns(text)),
+      ),
+    ]
+  })
+  return [
+    {
+      margin: [0, 0, 0, 6],
+      table: {
+        headerRows: 1,
+        dontBreakRows: true,
+        widths: [58, '*', 68, 66, 76, 68],
+        body: [
+          [
+            header(t('project.print.labels.camera')),
+            header(t('project.print.specs.model')),
+            header(t('project.print.specs.resolution')),
+            header(t('project.print.specs.aspectRatio')),
+            header(t('project.print.specs.codec')),
+            header(t('project.print.specs.frameRate')),
+          ],
+          ...rows,
+        ],
+      },
+      layout: {
+        hLineWidth: (line) => (line < 2 ? 0.5 : 0),
+        vLineWidth: () => 0,
+        hLineColor: () => theme.faintLine,
+        paddingLeft: () => 2,
+        paddingRight: () => 2,
+        paddingTop: () => 0.8,
+        paddingBottom: () => 0.8,
+      },
+    },
+  ]
+}

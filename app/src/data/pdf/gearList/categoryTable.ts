@@ -1,0 +1,118 @@
+import type { ContentTable, TableCell } from 'pdfmake/interfaces'
+import type { Category, GearItem } from '@/types'
+import { arrangeRows, itemDetails } from '../gearRowTransforms'
+import { formatPdfDate } from '../pdfDates'
+import { buildCategoryDiffHeader, buildDiffAnnotationRow, DIFF_COLORS } from '../pdfDiffRenderer'
+import { pdfRuns } from '../pdfText'
+import { pdfProviderKey } from '../providerCells'
+import { componentsOf } from './componentLines'
+import { itemRow, type ListContext } from './itemRow'
+import { assignmentsOf } from './providerLegend'
+import { changeOfRow, type PrintedCategory } from './rowChanges'
+
+export interface PrintedTable {
+  table: ContentTable
+  rowCount: number
+  /** Roughly, in points. */
+  height: number
+}
+
+/** A category as one table; none when it has no rows. */
+export function categoryTable(
+  { category, removed }: PrintedCategory,
+  context: ListContext,
+): PrintedTable | null {
+  const { theme, translate, options } = context
+  const { diff } = options
+  const body: TableCell[][] = []
+  let height = headerHeight
+  const add = (row: TableCell[], rowHeight: number) => {
+    body.push(row)
+    height += rowHeight
+  }
+  for (const { setName, rows } of arrangeRows(category.items ?? [], singleProvider)) {
+    if (setName) add(setRow(setName, theme.muted), 14)
+    for (const row of rows) {
+      const change = diff && changeOfRow(row, category, diff)
+      const color =
+        change?.type === 'added' || change?.type === 'modified' ? DIFF_COLORS[change.type] : undefined
+      add(itemRow(row.item, context, { color, isSetMember: !!setName }), heightOf(row.item, context))
+      const annotation = buildDiffAnnotationRow(change?.changes, translate)
+      if (annotation) add(annotation, 11)
+    }
+  }
+  for (const item of removed)
+    add(itemRow(item, context, { color: DIFF_COLORS.removed, isRemoved: true }), heightOf(item, context))
+  if (!body.length) return null
+
+  const change = diff?.categoryChanges.get(category.id)
+  const header = buildCategoryDiffHeader(headerCell(category, context), change, translate)
+  const table: ContentTable = {
+    margin: [0, 2, 0, 2],
+    table: {
+      headerRows: 1,
+      keepWithHeaderRows: 1,
+      dontBreakRows: true,
+      widths: ['auto', 8, '*', 'auto'],
+      body: [[header as TableCell, {}, {}, {}], ...body],
+    },
+    layout: {
+      hLineWidth: (line) => (line < 2 ? 0.5 : 0),
+      vLineWidth: () => 0,
+      hLineColor: () => theme.line,
+      paddingLeft: (column) => (column ? 6 : 0),
+      paddingRight: () => 6,
+      paddingTop: (row) => (row === 1 ? 8 : 2),
+      paddingBottom: () => 2,
+    },
+  }
+  return { table, rowCount: body.length, height }
+}
+
+/** Identity of a row's provider; null for several. Rows are added up only under one provider, or none. */
+export function singleProvider(item: GearItem): string | null {
+  const assignments = assignmentsOf(item)
+  if (assignments.length > 1) return null
+  return assignments[0] ? pdfProviderKey(assignments[0]) : ''
+}
+
+const setRow = (name: string, color: string): TableCell[] => [
+  '',
+  '',
+  { text: pdfRuns(name), bold: true, fontSize: 8, color, colSpan: 2 },
+  {},
+]
+
+function headerCell(category: Category, { theme, locale, options }: ListContext) {
+  const name = category.name?.trim() || '–'
+  const period = categoryPeriod(category, locale)
+  const remark =
+    (period && ` (${period})`) + (options.showItemCounts ? ` · ${category.items?.length ?? 0}` : '')
+  return {
+    colSpan: 4,
+    style: 'categoryHeader',
+    color: theme.category,
+    text: [...pdfRuns(name), ...pdfRuns(remark, { fontSize: 9, bold: false })],
+  }
+}
+
+export function categoryPeriod(
+  { startDate, endDate, dateMode, specificDates }: Category,
+  locale: string,
+): string {
+  const days = dateMode === 'specific' && Array.isArray(specificDates) ? specificDates : []
+  if (days.length) return days.map((day) => formatPdfDate(day, locale)).join(', ')
+  const start = formatPdfDate(startDate, locale)
+  const end = formatPdfDate(endDate, locale)
+  return start && end ? `${start} – ${end}` : start
+}
+
+const headerHeight = 36
+const lineLength = 68
+
+/** An estimate, to decide what stays together on a page. */
+function heightOf(item: GearItem, { options }: ListContext): number {
+  const length = (item.name?.length ?? 0) + itemDetails(item).length + 12
+  const lines = Math.max(Math.ceil(length / lineLength), assignmentsOf(item).length, 1)
+  return 4 + 10.5 * lines + 10 * componentsOf(item, options.ownedGear).length
+}

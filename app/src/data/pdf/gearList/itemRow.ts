@@ -1,0 +1,141 @@
+import type { Column, Content, TableCell } from 'pdfmake/interfaces'
+import { cameraColor } from '@/shared/utils/cameraColors'
+import type { GearItem } from '@/types'
+import { itemDetails } from '../gearRowTransforms'
+import { pdfRuns } from '../pdfText'
+import { pdfProviderKey } from '../providerCells'
+import type { PrintedCamera } from './cameraTable'
+import { componentLines, componentsOf } from './componentLines'
+import type { PrintContext } from './printContext'
+import { assignmentsOf, type PrintedProviders, providerSquare } from './providerLegend'
+
+export interface ListContext extends PrintContext {
+  cameras: PrintedCamera[]
+  providers: PrintedProviders
+  /** Digits of the longest quantity: names start at one line in all categories. */
+  digits: number
+}
+
+interface RowStyle {
+  /** Colour of the row's change. */
+  color?: string
+  isRemoved?: boolean
+  isSetMember?: boolean
+}
+
+const digitWidth = 5.08
+const longestUnbroken = 32
+
+export function itemRow(item: GearItem, context: ListContext, style: RowStyle = {}): TableCell[] {
+  const { theme, options, digits } = context
+  const quantity = `${item.quantity || 1}`
+  const name = nameContent(item, context, style)
+  const parts = componentLines(componentsOf(item, options.ownedGear))
+  return [
+    {
+      text: `${quantity}x`,
+      bold: true,
+      color: theme.quantity,
+      margin: [digitWidth * Math.max(0, digits - quantity.length), 0, 0, 0],
+    },
+    '',
+    parts ? { stack: [name, parts] } : name,
+    providerCell(item, context) ?? {
+      text: pdfRuns(statusText(item, context)),
+      style: 'statusCell',
+      color: theme.status,
+    },
+  ]
+}
+
+function nameContent(item: GearItem, context: ListContext, style: RowStyle): Content {
+  const { theme, t } = context
+  const decoration = style.isRemoved ? ({ decoration: 'lineThrough' } as const) : {}
+  const details = itemDetails(item)
+  const text = [
+    ...pdfRuns(item.name?.trim() || t('project.diff.unnamed'), {
+      bold: true,
+      color: style.color ?? theme.item,
+      ...decoration,
+    }),
+    ...(details ? pdfRuns(` - ${details}`, { color: style.color ?? theme.details, ...decoration }) : []),
+  ]
+  const badges = cameraBadges(item, context)
+  const margin: [number, number, number, number] = [style.isSetMember ? 10 : 0, 0, 0, 0]
+  return badges.length ? { columns: [...badges.map(badge), { width: '*', text }], margin } : { text, margin }
+}
+
+interface CameraBadge {
+  letter: string
+  color: string
+}
+
+/** Each camera of an item once, in the order of its units. */
+export function cameraBadges(
+  item: GearItem,
+  { cameras, options }: Pick<ListContext, 'cameras' | 'options'>,
+): CameraBadge[] {
+  const { cameraAssignments, cameraAssignment } = item
+  const references =
+    Array.isArray(cameraAssignments) && cameraAssignments.length ? cameraAssignments : [cameraAssignment]
+  const letters = new Set(references.map((reference) => (reference ?? '').charAt(0).toUpperCase()))
+  const badges = [...letters].flatMap((letter): CameraBadge[] => {
+    const known = cameras.find((camera) => camera.letter === letter)
+    if (known) return [{ letter, color: known.color }]
+    return /^[A-Z]$/.test(letter)
+      ? [{ letter, color: cameraColor(letter.charCodeAt(0) - 65, options.cameraColors).color }]
+      : []
+  })
+  const own = badges.length ? undefined : cameras.find(({ camera }) => camera.id === item.packageId)
+  return own ? [{ letter: own.letter, color: own.color }] : badges
+}
+
+const badge = ({ letter, color }: CameraBadge): Column => ({
+  width: 18,
+  // In a column `width` would be both the picture's and the column's: hence the stack.
+  stack: [
+    {
+      width: 14,
+      margin: [0, -1, 4, 0],
+      svg: `<svg xmlns="http://www.w3.org/2000/svg" width="14" height="12"><rect width="14" height="12" rx="3" ry="3" fill="${color}"/><text x="7" y="9" text-anchor="middle" font-family="Ubuntu" font-weight="bold" font-size="7.5" fill="#FFFFFF">${letter}</text></svg>`,
+    },
+  ],
+})
+
+function statusText(item: GearItem, { options, translate }: ListContext): string {
+  const { status } = item
+  return options.showStatus && status && status !== 'needed' ? translate(`status.${status}`, status) : ''
+}
+
+function providerCell(item: GearItem, context: ListContext): TableCell | null {
+  const { options, providers, theme } = context
+  if (options.showProviders === false) return null
+  const assignments = assignmentsOf(item)
+  const byKey = new Map(assignments.map((assignment) => [pdfProviderKey(assignment), assignment]))
+  if (!byKey.size) return null
+  // Only a real split is worth its numbers: two houses asked for all units both carry the whole quantity.
+  const total = assignments.reduce((sum, { quantity }) => sum + (Number(quantity) || 0), 0)
+  const isSplit =
+    byKey.size > 1 && byKey.size === assignments.length && total === (Number(item.quantity) || 1)
+  const status = statusText(item, context)
+  const lines = [...byKey].map(([key, assignment], position): Content => {
+    const provider = providers.get(key)
+    const name = `${isSplit ? `${assignment.quantity}x ` : ''}${provider?.name ?? ''}`
+    const prefix = status && position === 0 ? `${status} · ` : ''
+    return {
+      columnGap: 5,
+      columns: [
+        {
+          width: '*',
+          text: pdfRuns(prefix + name),
+          style: 'statusCell',
+          color: theme.status,
+          // Beside a long item name the generator would narrow this column and break short names too.
+          noWrap: prefix.length + name.length <= longestUnbroken,
+        },
+        providerSquare(provider?.color ?? theme.muted),
+      ],
+    }
+  })
+  return lines.length === 1 ? (lines[0] as TableCell) : { stack: lines }
+}

@@ -1,0 +1,32 @@
+import type { Content } from 'pdfmake/interfaces'
+import type { PrintedTable } from './categoryTable'
+
+const pageHeight = 757
+const mostRowsTogether = 40
+/** A page may end early for the next category's sake, but not when so much of it would stay white. */
+const mostWhite = 0.6
+
+/**
+ * A category is checked off as one block, so it stays on one page where it can. A longer one breaks between
+ * its rows, and so does one that would leave the page before it nearly empty.
+ */
+export function keepCategoriesTogether(
+  tables: readonly PrintedTable[],
+  usedHeight: number,
+  legend: Content[],
+): Content[] {
+  let used = usedHeight % pageHeight
+  const content = tables.map(({ table, rowCount, height }): Content => {
+    const rest = pageHeight - used
+    const fits = height <= rest
+    const unbreakable =
+      rowCount <= mostRowsTogether && height <= pageHeight && (fits || rest <= pageHeight * mostWhite)
+    used = fits ? used + height : unbreakable ? height : (used + height) % pageHeight
+    return { ...table, unbreakable }
+  })
+  // The legend never stands on a page alone.
+  const last = tables.at(-1)
+  if (legend.length && last && last.height < pageHeight / 2)
+    return [...content.slice(0, -1), { unbreakable: true, stack: [last.table, ...legend] }]
+  return [...content, ...legend]
+}

@@ -1,0 +1,68 @@
+import type { Content } from 'pdfmake/interfaces'
+import { providerColors, resolveProviderDisplayName } from '@/shared/utils/project/providers'
+import type { Category, GearItem, ProviderAssignment } from '@/types'
+import { pdfRuns } from '../pdfText'
+import { docProviderColor, pdfProviderKey } from '../providerCells'
+import type { PrintContext } from './printContext'
+
+export interface PrintedProvider {
+  name: string
+  color: string
+}
+
+export type PrintedProviders = ReadonlyMap<string, PrintedProvider>
+
+export const assignmentsOf = (item: GearItem): ProviderAssignment[] =>
+  Array.isArray(item.providerAssignments) ? item.providerAssignments.filter(Boolean) : []
+
+/** Each provider of the list once, so that its name and its colour are the same in every row. */
+export function printedProviders(
+  categories: readonly Category[],
+  { project, translate }: PrintContext,
+): PrintedProviders {
+  const providers = new Map<string, PrintedProvider>()
+  const names = { project, t: translate }
+  const takenBy = new Map<string, string>()
+  for (const category of categories)
+    for (const item of category.items ?? [])
+      assignmentsOf(item).forEach((assignment, position) => {
+        const key = pdfProviderKey(assignment)
+        if (providers.has(key)) return
+        const name = resolveProviderDisplayName(assignment, names)
+        const wanted = docProviderColor(assignment, position)
+        // All rental houses share one colour; any other two providers would be mistaken for each other.
+        const owner = assignment.type === 'rental' ? 'rental' : key
+        const isFree = (color: string) => (takenBy.get(color) ?? owner) === owner
+        const color = [wanted, ...providerColors].find(isFree) ?? wanted
+        takenBy.set(color, owner)
+        providers.set(key, { name, color })
+      })
+  return providers
+}
+
+export const providerSquare = (color: string) => ({
+  width: 6,
+  canvas: [{ type: 'rect' as const, x: 0, y: 2.5, w: 6, h: 6, r: 1, color }],
+})
+
+export function providerLegend(providers: PrintedProviders, { theme, locale, t }: PrintContext): Content[] {
+  if (!providers.size) return []
+  const title = pdfRuns(t('project.print.providedBy').toLocaleUpperCase(locale))
+  const entries = [...providers.values()].flatMap(({ name, color }) => [
+    // A square of text wraps with its name when the providers need more than one line.
+    ...pdfRuns('■\u00A0', { fontSize: 8, color }),
+    ...pdfRuns(name.replaceAll(' ', '\u00A0'), { fontSize: 8, color: theme.details }),
+    { text: '    ', fontSize: 8 },
+  ])
+  return [
+    {
+      text: [
+        ...title.map((run) => ({ ...run, fontSize: 6.5, characterSpacing: 0.5, color: theme.muted })),
+        { text: '    ' },
+        ...entries,
+      ],
+      lineHeight: 1.3,
+      margin: [0, 0, 0, 6],
+    },
+  ]
+}

@@ -1,0 +1,39 @@
+import type { Content } from 'pdfmake/interfaces'
+import { normalizeText } from '@/shared/utils/project/projectNaming'
+import { pdfRuns } from '../pdfText'
+import { type PdfShot, printableImage } from '../snapshotTypes'
+import type { PrintContext } from './printContext'
+
+const picturesOf = (shot: PdfShot): string[] =>
+  (shot.media_assets ?? []).flatMap(({ type, data, uri }) => {
+    const picture = data ?? uri ?? ''
+    return type === 'image' && printableImage.test(picture) ? [picture] : []
+  })
+
+/** The chosen shots with their pictures, on pages of their own behind the list. */
+export function shotList({ options, theme, t }: PrintContext): Content[] {
+  const shots = options.shots ?? []
+  if (!shots.length) return []
+  return [
+    {
+      text: pdfRuns(t('project.print.shots')),
+      style: 'categoryHeader',
+      color: theme.category,
+      pageBreak: 'before',
+      margin: [0, 0, 0, 8],
+    },
+    ...shots.map((shot): Content => {
+      const number = [shot.scene_number, shot.shot_number].filter(Boolean).join(' / ')
+      const title = [number, normalizeText(shot.title) || normalizeText(shot.name)].filter(Boolean).join('  ')
+      return {
+        unbreakable: true,
+        margin: [0, 0, 0, 12],
+        stack: [
+          { text: pdfRuns(title), bold: true },
+          { text: pdfRuns(normalizeText(shot.description)), color: theme.details },
+          ...picturesOf(shot).map((image): Content => ({ image, fit: [250, 160], margin: [0, 4, 0, 0] })),
+        ],
+      }
+    }),
+  ]
+}

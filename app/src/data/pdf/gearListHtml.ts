@@ -1,0 +1,114 @@
+import type { GearItem } from '@/types'
+import {
+  labelWithoutLetter,
+  type PrintedCamera,
+  printedCameras,
+  recordingSpecs,
+} from './gearList/cameraTable'
+import { categoryPeriod, singleProvider } from './gearList/categoryTable'
+import { cameraBadges } from './gearList/itemRow'
+import { createPrintContext, type PrintContext } from './gearList/printContext'
+import { assignmentsOf, printedProviders } from './gearList/providerLegend'
+import { printedVersion } from './gearList/titleBlock'
+import { arrangeRows, itemDetails } from './gearRowTransforms'
+import { formatPdfDate } from './pdfDates'
+import { pdfProviderKey } from './providerCells'
+import type { PdfContentOptions, PdfLookUp, PdfSnapshot, PdfTheme } from './snapshotTypes'
+
+const entities: Record<string, string> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+}
+const escapeHtml = (value: unknown): string =>
+  String(value ?? '').replace(/[&<>"']/g, (sign) => entities[sign] ?? sign)
+
+const style = ({ brand, text, muted, line }: PdfTheme) => `
+@page { size: A4; margin: 14mm }
+body { font: 9pt/1.35 Ubuntu, system-ui, sans-serif; color: ${text}; margin: 0; print-color-adjust: exact }
+h1, h2 { color: ${brand}; margin: 0 } h1 { font-size: 20pt } h2 { font-size: 11pt; padding: 2pt 0 }
+header { border-bottom: 1pt solid ${brand}; padding-bottom: 6pt; margin-bottom: 8pt }
+p, small, th { color: ${muted}; margin: 0; font-weight: normal }
+table { width: 100%; border-collapse: collapse; margin-bottom: 8pt }
+th { text-align: left; font-size: 7pt } td { padding: 1.5pt 6pt 1.5pt 0; vertical-align: top }
+thead { border: solid ${line}; border-width: .5pt 0 } tr { break-inside: avoid } h2 { break-after: avoid }
+.quantity { width: 28pt; font-weight: bold; color: ${muted} } .provider { text-align: right; color: ${muted} }
+.camera-badge { color: #fff; font-weight: bold; border-radius: 3pt; padding: 0 4pt; margin-right: 3pt }`
+
+/** The gear list as a plain page, for browsers that can print but not make the PDF. */
+export function gearListHtml(
+  snapshot: PdfSnapshot,
+  translate: PdfLookUp,
+  theme: PdfTheme,
+  options: PdfContentOptions = {},
+): string {
+  const context = createPrintContext(snapshot, translate, theme, options)
+  const { project, t, locale } = context
+  const categories = [...(project.categories ?? []), ...(project.temporaryGear ?? [])]
+  const cameras = printedCameras(project, options)
+  const providers = printedProviders(categories, context)
+  const providerNames = (item: GearItem) =>
+    options.showProviders === false
+      ? ''
+      : [...new Set(assignmentsOf(item).map(pdfProviderKey))]
+          .map((key) => providers.get(key)?.name)
+          .join(', ')
+  const row = (item: GearItem) => {
+    const details = itemDetails(item)
+    const badges = cameraBadges(item, { cameras, options }).map(badge).join('')
+    const name = `<b>${escapeHtml(item.name || t('project.diff.unnamed'))}</b>`
+    return `<tr><td class="quantity">${escapeHtml(item.quantity || 1)}x</td><td>${badges}${name}${
+      details && ` - ${escapeHtml(details)}`
+    }</td><td class="provider">${escapeHtml(providerNames(item))}</td></tr>`
+  }
+  const sections = categories.map((category) => {
+    const rows = arrangeRows(category.items ?? [], singleProvider).flatMap(({ rows }) => rows)
+    if (!rows.length) return ''
+    const period = categoryPeriod(category, locale)
+    return `<table><thead><tr><td colspan="3"><h2>${escapeHtml(category.name)}${
+      period && ` <small>(${escapeHtml(period)})</small>`
+    }</h2></td></tr></thead><tbody>${rows.map(({ item }) => row(item)).join('')}</tbody></table>`
+  })
+  const title = project.name?.trim() || t('project.untitled')
+  const date = formatPdfDate(snapshot.createdAtISO, locale)
+  const version = t('project.print.version').replace('{version}', `${printedVersion(context)}`)
+  return `<!doctype html><html lang="${escapeHtml(locale)}"><head><meta charset="utf-8"><title>${escapeHtml(
+    `${title} – ${t('project.print.title')}`,
+  )}</title><style>${style(theme)}</style></head><body><header><p>${escapeHtml(
+    [t('project.print.title'), version, date].join(' · '),
+  )}</p><h1>${escapeHtml(title)}</h1><p>${escapeHtml(project.client)}</p></header>${cameras
+    .map((camera) => cameraSpec(camera, context))
+    .join('')}${sections.join('')}</body></html>`
+}
+
+const badge = ({ letter, color }: { letter: string; color: string }) =>
+  `<span class="camera-badge" style="background:${escapeHtml(color)}">${escapeHtml(letter)}</span>`
+
+function cameraSpec({ camera, letter, color }: PrintedCamera, { project, t }: PrintContext): string {
+  const cells = (tag: string, values: unknown[]) =>
+    values.map((value) => `<${tag}>${escapeHtml(value)}</${tag}>`).join('')
+  const specs = recordingSpecs(camera, project)
+  const details = [camera.sensorMode, camera.colorSpace, camera.gamma, camera.battery].filter(Boolean)
+  const detailLabels = [
+    t('project.print.headers.detail1'),
+    t('project.print.headers.detail2'),
+    t('project.print.headers.detail3'),
+    t('project.print.headers.detail4'),
+  ]
+  const label =
+    labelWithoutLetter(camera.label ?? '') || camera.label || `${t('project.print.labels.camera')} ${letter}`
+  return `<table class="camera-spec"><tr class="camera-spec-header">${cells('th', [
+    '',
+    t('items.print.headers.item'),
+    ...detailLabels.slice(0, details.length),
+    t('project.print.labels.resolution'),
+    t('project.print.labels.aspectRatio'),
+    t('project.print.labels.codec'),
+    t('project.print.labels.framerate'),
+  ])}</tr><tr><td class="camera-label"><b>${escapeHtml(label)}</b> ${badge({ letter, color })}</td>${cells(
+    'td',
+    [camera.camera, ...details, specs.resolution, specs.aspectRatio, specs.codec, specs.frameRate],
+  )}</tr></table>`
+}

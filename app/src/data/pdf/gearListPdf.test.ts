@@ -1,0 +1,114 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { computeDiff } from '@/shared/utils/project/projectDiff'
+import type { Category, GearItem, Project } from '@/types'
+import { gearListProject, rentalHouses } from '../../../test/gearListProject'
+import { textOfPdf } from '../../../test/pdfText'
+import { stubPdfWorker } from '../../../test/pdfWorker'
+import { generatePdfBlob } from '.'
+import { groupGearSets, mergeDuplicateRows } from './gearRowTransforms'
+import type { PdfExportOptions } from './snapshotTypes'
+
+const translate = (_key: string, text = '') => text
+const textOf = async (project: Project, options: PdfExportOptions = {}) =>
+  textOfPdf(
+    await generatePdfBlob(project, 'en', translate, undefined, {
+      providerNames: { rentalHouses },
+      ...options,
+    }),
+  )
+const item = (id: string, fields: Partial<GearItem> = {}): GearItem => ({
+  id,
+  name: id,
+  quantity: 1,
+  ...fields,
+})
+const category = (id: string, items: GearItem[]): Category => ({ id, name: id, items })
+const listOf = (...categories: Category[]): Project => ({ id: 'p', name: 'P', categories, temporaryGear: [] })
+
+describe('the gear list on paper', () => {
+  beforeEach(stubPdfWorker)
+
+  it('shows the project, its cameras, every row with its provider, and the dated gear', async () => {
+    const pages = await textOf(gearListProject())
+    expect(pages).toHaveLength(2)
+    const [first = '', second = ''] = pages
+    for (const text of [
+      'Nordlicht',
+      'Version 4',
+      '13 shooting days',
+      'Tom Areck, 1st AC',
+      'Cam C',
+      'Page 1 of 2',
+    ])
+      expect(first).toContain(text)
+    expect(first).toMatch(/2x\s*A\s*B\s*Camera body S35, PL mount - with top handle.*\s*Nordring Rental/)
+    expect(second).toContain('Car rig (12 March 2026 – 14 March 2026)')
+  })
+
+  it.each([41, 100])('keeps all rows of a category of %i', async (count) => {
+    const names = Array.from({ length: count }, (_, index) => `Sandbag no. ${index + 1};`)
+    const before = category('Lenses', [item('Zoom')])
+    const pages = await textOf(
+      listOf(
+        before,
+        category(
+          'Grip',
+          names.map((name) => item(name)),
+        ),
+      ),
+    )
+    const text = pages.join('')
+    expect(names.filter((name) => !text.includes(name))).toEqual([])
+    expect(pages[0]).toContain('Sandbag no. 1;') // and does not leave the first page nearly empty
+  })
+
+  it('marks what changed since the last version', async () => {
+    const before = listOf(category('Power', [item('Battery', { quantity: 12 }), item('Charger')]))
+    const after = listOf(category('Power', [item('Battery', { quantity: 16 }), item('Cable')]))
+    const diff = computeDiff(before, after)
+    const [text] = await textOf(after, { diff, baselineVersion: 3 })
+    expect(text).toContain('Qty: 12 → 16')
+    expect(text).toContain('Charger')
+    expect(text).toMatch(/Changes since v3:\s*■ \+1 Added\s*■ ~1 Modified\s*■ -1 Removed/)
+  })
+
+  it('adds up equal rows, but not cables of different length', async () => {
+    const rows = [
+      item('1', { name: 'Cable', details: '1 m', quantity: 2 }),
+      item('2', { name: 'cable ', details: '10 m' }),
+      item('3', { name: 'CABLE', details: '1 m', quantity: 3 }),
+    ]
+    const [text] = await textOf(listOf(category('Video', rows)))
+    expect(text).toMatch(/5x\s*Cable - 1 m\s*1x\s*cable - 10 m/)
+  })
+})
+
+it('merges rows of one name with the cameras of all their units', () => {
+  const rows = [
+    item('1', { name: 'Cable', quantity: 2, cameraAssignments: ['A Cam'] }),
+    item('2', { name: 'cable ', cameraAssignment: 'B Cam', notes: '[Added by rule: Rain]' }),
+    item('3', { name: '' }),
+    item('4', { name: '' }),
+  ]
+  expect(mergeDuplicateRows(rows)).toEqual([
+    {
+      ...rows[0],
+      quantity: 3,
+      cameraAssignments: ['A Cam', null, 'B Cam'],
+      _mergedSourceIds: ['1', '2'],
+      _mergedRuleNames: ['Rain'],
+    },
+    rows[2],
+    rows[3],
+  ])
+})
+
+it('continues an interrupted gear set as a second group', () => {
+  const inSet = { _gearSetId: 's', _gearSetName: 'Primes' }
+  const groups = groupGearSets([item('1', inSet), item('2'), item('3', inSet), item('4', inSet)])
+  expect(groups.map(({ type, items }) => [type, items.length])).toEqual([
+    ['set', 1],
+    ['item', 1],
+    ['set', 2],
+  ])
+})

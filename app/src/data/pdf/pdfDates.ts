@@ -1,0 +1,31 @@
+import { toIsoDay } from '@/shared/utils/dates'
+import type { SchedulePeriod } from '@/types'
+
+const formats = new Map<string, Intl.DateTimeFormat>()
+
+function longFormat(locale: string): Intl.DateTimeFormat {
+  const region = locale === 'en' ? 'en-GB' : locale
+  const format =
+    formats.get(region) ?? new Intl.DateTimeFormat(region, { day: 'numeric', month: 'long', year: 'numeric' })
+  formats.set(region, format)
+  return format
+}
+
+const dayStart = (value: unknown): Date | null => {
+  const day = typeof value === 'string' ? toIsoDay(value) : ''
+  return day ? new Date(`${day}T00:00`) : null
+}
+
+/** "5 March 2026"; empty for no date. */
+export function formatPdfDate(value: unknown, locale: string): string {
+  const date = dayStart(value)
+  return date ? longFormat(locale).format(date) : ''
+}
+
+/** "9 – 10 March 2026"; empty without a start. */
+export function formatPdfPeriod({ start, end }: SchedulePeriod, locale: string): string {
+  const first = dayStart(start)
+  const last = dayStart(end)
+  if (!first) return ''
+  return last && last > first ? longFormat(locale).formatRange(first, last) : formatPdfDate(start, locale)
+}

@@ -1,0 +1,38 @@
+import { isPrintUnavailable } from '@/shared/utils/isPrintUnavailable'
+import { gearListHtml } from './gearListHtml'
+import { lookUpIn } from './pdfTexts'
+import type { PdfContentOptions, PdfSnapshot, PdfTheme, PdfTranslations } from './snapshotTypes'
+
+/** Throws "print-unavailable" where no frame can be printed. */
+export function printGearListHtml(
+  snapshot: PdfSnapshot,
+  translations: PdfTranslations,
+  theme: PdfTheme,
+  options: PdfContentOptions,
+): void {
+  if (isPrintUnavailable() || typeof document === 'undefined') throw new Error('print-unavailable')
+  const html = gearListHtml(snapshot, lookUpIn(translations), theme, options)
+
+  const frame = document.createElement('iframe')
+  frame.title = 'pdf-print-fallback'
+  frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-modals')
+  frame.style.cssText = 'position:fixed;right:0;bottom:0;width:0;height:0;border:0'
+  document.body.append(frame)
+  const page = frame.contentDocument ?? frame.contentWindow?.document
+  if (!page) {
+    frame.remove()
+    throw new Error('print-unavailable')
+  }
+  // The empty frame has already loaded by now; a handler set earlier would print a blank page.
+  frame.onload = () => {
+    frame.contentWindow?.focus()
+    frame.contentWindow?.print()
+    setTimeout(() => frame.remove(), 1000)
+  }
+  const parsed = new DOMParser().parseFromString(html, 'text/html')
+  page.open()
+  page.close()
+  const root = page.importNode(parsed.documentElement, true)
+  if (page.documentElement) page.replaceChild(root, page.documentElement)
+  else page.append(root)
+}

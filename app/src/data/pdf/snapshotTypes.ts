@@ -1,0 +1,98 @@
+import type { ProjectDiff } from '@/shared/utils/project/projectDiff'
+import type { ProviderNameContext } from '@/shared/utils/project/providers'
+import type { OpenRecord, OwnedGearItem, Project } from '@/types'
+
+/** The copy of a project that crosses into the worker. */
+export interface PdfSnapshot {
+  schemaVersion: '1.0'
+  documentId: string
+  createdAtISO: string
+  /** Language of the document ("en", "de"). */
+  locale: string
+  data: {
+    project: Project
+    totals: { categories: number; items: number }
+  }
+}
+
+/** Dotted key to text, in the language of the document. */
+export type PdfTranslations = Record<string, string>
+
+export type PdfLookUp = (key: string, fallback?: string) => string
+
+export interface PdfTheme {
+  brand: string
+  accent: string
+  text: string
+  item: string
+  details: string
+  quantity: string
+  status: string
+  category: string
+  muted: string
+  line: string
+  faintLine: string
+  headerFill: string
+}
+
+/** A shot with its pictures; `data` of an asset is the embedded picture. */
+export interface PdfShot extends OpenRecord {
+  media_assets?: (OpenRecord & { type?: string; uri?: string; data?: string })[]
+}
+
+/** The generator reads these alone; any other picture would fail the whole document. */
+export const printableImage = /^data:image\/(jpeg|png)[;,]/
+
+/** What the document shows; everything here crosses into the worker. */
+export interface PdfContentOptions extends OpenRecord {
+  /** Changes since the last exported version; absent prints the list without marks. */
+  diff?: ProjectDiff
+  /** Number of the version that `diff` compares with. */
+  baselineVersion?: number
+  /** Number printed in the title; the project's next version by default. */
+  version?: number
+  /** Who supplies each row; on by default. */
+  showProviders?: boolean
+  /** Each row's status, where it is more than "needed"; off by default. */
+  showStatus?: boolean
+  /** The project's notes, below the title; off by default. */
+  includeProjectNotes?: boolean
+  /** The number of rows behind each category's name; off by default. */
+  showItemCounts?: boolean
+  /** The user's preference of the same name. */
+  cameraColors?: unknown
+  /** Records whose components are listed below the rows that they supply. */
+  ownedGear?: readonly OwnedGearItem[]
+  shots?: PdfShot[]
+  /** Pictures of shots in black and white only. */
+  wireframeMode?: boolean
+}
+
+export interface PdfExportOptions extends PdfContentOptions {
+  filenameFormat?: string
+  /** Where the names of providers come from. */
+  providerNames?: Omit<ProviderNameContext, 'project' | 't'>
+  /** Aborting it ends the worker; the export answers "cancelled". */
+  signal?: AbortSignal
+  /** From 0 to 1. */
+  onProgress?: (done: number) => void
+}
+
+export interface SerializedDiff extends Omit<ProjectDiff, 'itemChangesById' | 'categoryChanges'> {
+  itemChangesById: OpenRecord
+  categoryChanges: OpenRecord
+}
+
+export interface PdfWorkerRequest {
+  snapshot: PdfSnapshot
+  translations: PdfTranslations
+  theme: PdfTheme
+  options?: Omit<PdfContentOptions, 'diff'> & { diff?: SerializedDiff }
+}
+
+export type PdfWorkerAnswer = { success: true; blob: Blob } | { success: false; error: string }
+
+/** Sent before the answer, any number of times. */
+export interface PdfWorkerProgress {
+  progress: number
+}

@@ -1,0 +1,62 @@
+import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
+import { generateDocument } from '../generateDocument'
+import {
+  assertPdfGeneratorFontsRegistered,
+  loadPdfGenerator,
+  type PdfGenerator,
+  readRegisteredVfs,
+} from '../pdfGenerator'
+import { reviveDiff } from '../serializedDiff'
+import type { PdfWorkerAnswer, PdfWorkerProgress, PdfWorkerRequest } from '../snapshotTypes'
+
+const source = 'pdf.worker'
+const port = self
+let generator: PdfGenerator | undefined
+
+const fileNames = () => Object.keys(readRegisteredVfs(generator) ?? {})
+const post = (message: PdfWorkerAnswer | PdfWorkerProgress) => port.postMessage(message)
+
+async function initialise(): Promise<PdfGenerator> {
+  if (generator) return generator
+  const loaded = await loadPdfGenerator()
+  assertPdfGeneratorFontsRegistered(loaded)
+  generator = loaded
+  reportInfo({ message: 'PDF worker initialized', source, context: fileNames() })
+  return loaded
+}
+
+async function answer(request: PdfWorkerRequest | undefined): Promise<PdfWorkerAnswer> {
+  if (!request?.snapshot) return { success: false, error: 'No snapshot data provided' }
+  try {
+    const configured = await initialise()
+    if (!fileNames().includes('Ubuntu-Bold.ttf'))
+      reportWarn({
+        message: 'Ubuntu-Bold.ttf missing from VFS in worker handler',
+        source,
+        context: fileNames(),
+      })
+    let reported = 0.1
+    post({ progress: reported })
+    // The generator tells of its drawing only, which follows after about as long a time of measuring.
+    configured.setProgressCallback?.((drawn) => {
+      const progress = 0.5 + drawn / 2
+      if (progress - reported < 0.05) return
+      reported = progress
+      post({ progress })
+    })
+    const { snapshot, translations, theme, options = {} } = request
+    const content = { ...options, diff: reviveDiff(options.diff) }
+    return {
+      success: true,
+      blob: await generateDocument(configured, snapshot, translations, theme, content),
+    }
+  } catch (error) {
+    reportError({ message: 'PDF worker error', error, source })
+    const message = error instanceof Error ? error.message : String(error)
+    if (/not found in virtual file system|file paths are not supported/.test(message))
+      reportError({ message: 'Current VFS keys after worker error', source, context: fileNames() })
+    return { success: false, error: message }
+  }
+}
+
+port.onmessage = async ({ data }: MessageEvent<PdfWorkerRequest>) => post(await answer(data))
