@@ -1,9 +1,14 @@
+import { applyCameraColors } from '@/shared/utils/cameraColors'
 import { setUserCurrency } from '@/shared/utils/currency'
 import type { OpenRecord } from '@/types'
 import { appStore, getAppState, useAppState, writeAppState } from './appStore'
 
-// Amounts are formatted in places that know no state.
-appStore.subscribe(({ state }) => setUserCurrency(state.preferences.currency))
+// Amounts are formatted, and tapes painted, in places that know no state.
+appStore.subscribe(({ state: { preferences } }, { state: previous }) => {
+  setUserCurrency(preferences.currency)
+  if (preferences.cameraColors !== previous.preferences.cameraColors)
+    applyCameraColors(preferences.cameraColors)
+})
 
 /** What the user prefers, kept with the data and synced once per user. */
 export function setPreferences(update: OpenRecord | ((preferences: OpenRecord) => OpenRecord)): void {

@@ -1,3 +1,4 @@
+import { writeToHandle } from '@/shared/utils/io/writeToHandle'
 import type { PrivateFileJob } from './privateFiles.worker'
 
 /** Files in the browser's private file system, by their path from its root ("images/a.webp"). */
@@ -34,15 +35,9 @@ export async function readPrivateFile(path: string): Promise<File | null> {
 export async function writePrivateFile(path: string, content: Blob): Promise<void> {
   const [folder, name] = await openFolder(path, true)
   const handle = await folder.getFileHandle(name, { create: true })
-  if (typeof handle.createWritable !== 'function') return writeInWorker({ path, content })
-  const target = await handle.createWritable()
-  try {
-    await target.write(content)
-    await target.close()
-  } catch (error) {
-    await target.abort().catch(() => {}) // The first failure is the one to tell.
-    throw error
-  }
+  return typeof handle.createWritable === 'function'
+    ? writeToHandle(handle, content)
+    : writeInWorker({ path, content })
 }
 
 export async function deletePrivateFile(path: string): Promise<void> {

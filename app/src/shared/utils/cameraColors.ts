@@ -24,12 +24,13 @@ export const cameraTapes: readonly CameraColor[] = [
 ]
 
 /**
- * The colour of a camera by its position (0 is A). The preference `cameraColors` maps letters to tape names
- * or hex colours: {A: "blue", C: "#336699"}; a list in camera order is read too.
+ * The colour of a camera by its position (0 is A); after the eighth camera the colours begin again. The
+ * preference `cameraColors` maps letters to tape names or hex colours: {A: "blue", C: "#336699"}; a list in
+ * camera order is read too.
  */
 export function cameraColor(index: number, preference?: unknown): CameraColor {
-  const position = Number.isInteger(index) && index > 0 ? index : 0
-  const standard = cameraTapes[position % cameraTapes.length] as CameraColor
+  const position = Number.isInteger(index) && index > 0 ? index % cameraTapes.length : 0
+  const standard = cameraTapes[position] as CameraColor
   const chosen = Array.isArray(preference)
     ? preference[position]
     : (ownValue(preference, String.fromCharCode(65 + position)) ?? ownValue(preference, String(position)))
@@ -41,6 +42,19 @@ export function cameraColor(index: number, preference?: unknown): CameraColor {
   const own = darkEnough(wanted)
   return own ? { color: own, name: '', label: '' } : standard
 }
+
+/** Puts the user's colours in place of the design's, for everything on screen that carries a tape. */
+export function applyCameraColors(preference: unknown): void {
+  if (typeof document === 'undefined') return
+  for (const [index, tape] of cameraTapes.entries()) {
+    const { color } = cameraColor(index, preference)
+    const token = `--v2-camera-${'abcdefgh'[index]}`
+    if (color === tape.color) document.documentElement.style.removeProperty(token)
+    else document.documentElement.style.setProperty(token, toChannels(color).join(' '))
+  }
+}
+
+const toChannels = (hex: string) => [1, 3, 5].map((start) => Number.parseInt(hex.slice(start, start + 2), 16))
 
 const contrastOfWhite = (channels: readonly number[]) => {
   const [red = 0, green = 0, blue = 0] = channels.map((channel) => {
@@ -55,7 +69,7 @@ function darkEnough(text: string): string | null {
   const digits = /^#?([0-9a-f]{3}|[0-9a-f]{6})$/.exec(text)?.[1]
   if (!digits) return null
   const full = digits.length === 3 ? digits.replace(/./g, '$&$&') : digits
-  let channels = [0, 2, 4].map((start) => Number.parseInt(full.slice(start, start + 2), 16))
+  let channels = toChannels(`#${full}`)
   while (contrastOfWhite(channels) < 4.5) channels = channels.map((channel) => Math.floor(channel * 0.97))
   return `#${channels.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`
 }

@@ -2,6 +2,7 @@ import { CircleCheck, Info, OctagonAlert, TriangleAlert, X } from 'lucide-react'
 import { isValidElement, type ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import type { ToastInput, ToastType } from '@/shared/services/showToast'
+import { Button, IconButton } from '../Button'
 
 const looks: Record<ToastType, { icon: typeof Info; color: string }> = {
   success: { icon: CircleCheck, color: 'text-success' },
@@ -49,9 +50,9 @@ export function Toast({ title, message, type = 'info', onDismiss, onRedo, action
         </div>
       </div>
       {button && (
-        <button
-          type="button"
-          className="ui-button sm shrink-0"
+        <Button
+          size="sm"
+          className="shrink-0"
           aria-label={'name' in button ? button.name : button.label}
           onClick={() => {
             button.onClick()
@@ -59,16 +60,15 @@ export function Toast({ title, message, type = 'info', onDismiss, onRedo, action
           }}
         >
           {button.label}
-        </button>
+        </Button>
       )}
-      <button
-        type="button"
-        className="ui-button quiet icon sm shrink-0"
-        aria-label={t('common.dismissNotification', 'Dismiss notification')}
+      <IconButton
+        icon={X}
+        size="sm"
+        className="shrink-0"
+        label={t('common.dismissNotification', 'Dismiss notification')}
         onClick={onDismiss}
-      >
-        <X size={16} strokeWidth={1.75} aria-hidden />
-      </button>
+      />
     </div>
   )
 }

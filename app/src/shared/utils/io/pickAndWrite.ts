@@ -1,3 +1,5 @@
+import { writeToHandle } from './writeToHandle'
+
 interface SaveFilePickerOptions {
   suggestedName: string
   types: { description: string; accept: Record<string, string[]> }[]
@@ -30,12 +32,9 @@ export async function pickAndWrite(
     throw error
   }
   if (!handle) throw new Error('This browser has no save-file picker')
-  const target = await handle.createWritable()
   try {
-    await target.write(blob)
-    await target.close()
+    await writeToHandle(handle, blob)
   } catch (error) {
-    await target.abort().catch(() => {}) // The first failure is the one to tell.
     // An abort here is a full disk or a lost drive, never the user's choice.
     throw new Error('The picked file could not be written', { cause: error })
   }

@@ -1,0 +1,11 @@
+import { expect, it } from 'vitest'
+import { formatCurrency } from '@/shared/utils/currency'
+import { setPreferences } from '.'
+
+it('paints tapes and formats amounts as the user prefers', () => {
+  const tapeOfA = () => document.documentElement.style.getPropertyValue('--v2-camera-a')
+  setPreferences({ cameraColors: { A: 'teal' }, currency: 'CHF' })
+  expect([tapeOfA(), formatCurrency(5, null, { locale: 'en-US' })]).toEqual(['9 126 126', 'CHF\u00a05.00'])
+  setPreferences({ cameraColors: { A: 'red' }, currency: null })
+  expect([tapeOfA(), formatCurrency(5, null, { locale: 'en-US' })]).toEqual(['', '€5.00'])
+})
