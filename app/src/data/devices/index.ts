@@ -1,3 +1,11 @@
+export {
+  type AttributeTemplate,
+  type AttributeTemplateMatch,
+  buildAttributeTemplates,
+  recentAttributeTemplates,
+  rememberAttributeName,
+  searchAttributeTemplates,
+} from './attributeTemplates'
 export { attributeTypeOf, splitAttributeValues } from './attributeValues'
 export {
   type CatalogRow,
