@@ -1,13 +1,23 @@
+import { isRecord } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
-import { entityRegistry } from './sync'
+import { STORAGE_VERSION } from './migrations'
+import { type EntityDefinition, entityRegistry } from './sync'
+
+const emptyValues: Record<EntityDefinition['shape'], () => unknown> = {
+  list: () => [],
+  global: () => ({}),
+  main: () => ({ items: [], favoriteIds: [], stockOverrides: [] }),
+}
+
+/** Adds every known collection that a state lacks; a complete state comes back as it is. */
+export function completeState(state: Partial<AppState>): AppState {
+  const missing: Partial<AppState> = {}
+  for (const { stateKey, shape } of entityRegistry)
+    if (stateKey && (state[stateKey] === undefined || state[stateKey] === null))
+      missing[stateKey] = emptyValues[shape]()
+  if (!isRecord(state.history)) missing.history = { items: [], categories: [] }
+  return (Object.keys(missing).length ? { ...state, ...missing } : state) as AppState
+}
 
 /** A state with every known collection, as a new user has it. */
-export function createEmptyState(): AppState {
-  const state: Record<string, unknown> = { preferences: {}, history: { items: [] } }
-  for (const { stateKey, shape } of entityRegistry) {
-    if (stateKey)
-      state[stateKey] =
-        shape === 'list' ? [] : shape === 'main' ? { items: [], favoriteIds: [], stockOverrides: [] } : {}
-  }
-  return state as AppState
-}
+export const createEmptyState = (): AppState => completeState({ version: STORAGE_VERSION })

@@ -7,3 +7,4 @@ export {
 } from './pendingUploads'
 export { type EnqueueOptions, syncEngine } from './syncEngine'
 export { SYNC_EVENTS, SYNC_STATUS, type SyncEvent, type SyncStatus, syncEngineState } from './syncEngineState'
+export { type Verdict, validateDataWithReason } from './validation'

@@ -10,7 +10,7 @@ export interface WindowEvents {
   'gobd:invoices-resurrected': { ids: string[]; reason: string }
   'gobd:cashbook-resurrected': { ids: string[]; reason: string }
   'pickup:appointments-resurrected': { ids: string[]; reason: string }
-  'ownedGear:legacyPurged': { count: number }
+  'ownedGear:legacyPurged': { count: number; ids: string[] }
   privacy_consent_changed: unknown
   'factory-reset:open': undefined
   'pwa-install:open': undefined

@@ -1,8 +1,25 @@
 import type { EntityDefinition } from '../entityRegistry'
+import { validateDeviceLibrary } from '../validators/deviceLibrary'
+import { validateHouseMerge, validateRentalHouse } from '../validators/rentalHouses'
 
 export default [
-  { type: 'deviceLibrary', stateKey: 'deviceLibrary', shape: 'main' },
+  { type: 'deviceLibrary', stateKey: 'deviceLibrary', shape: 'main', validator: validateDeviceLibrary },
   { type: 'ownedGear', stateKey: 'ownedGear', shape: 'list' },
   { type: 'gearSets', stateKey: 'gearSets', shape: 'list' },
-  { type: 'userRentalHouses', stateKey: 'userRentalHouses', shape: 'list' },
+  { type: 'gearUsageEvents', stateKey: 'gearUsageEvents', shape: 'list' },
+  { type: 'damageReports', stateKey: 'damageReports', shape: 'list', sensitive: true },
+  { type: 'rentalTransactions', stateKey: 'rentalTransactions', shape: 'list' },
+  {
+    type: 'userRentalHouses',
+    stateKey: 'userRentalHouses',
+    shape: 'list',
+    sensitive: true,
+    validator: validateRentalHouse,
+  },
+  {
+    type: 'rentalHouseMergeMap',
+    stateKey: 'rentalHouseMergeMap',
+    shape: 'list',
+    validator: validateHouseMerge,
+  },
 ] satisfies EntityDefinition[]

@@ -12,14 +12,14 @@ const longestPeriod = 366
 const dayLength = 86_400_000
 
 /** Days since 1970 without any time zone; NaN for a day that does not exist. */
-function dayNumber(text: unknown): number {
+export function dayNumber(text: unknown): number {
   const match = typeof text === 'string' ? /^(\d{4})-(\d{2})-(\d{2})$/.exec(text.trim()) : null
   if (!match) return Number.NaN
   const time = Date.UTC(Number(match[1]), Number(match[2]) - 1, Number(match[3]))
   return toDay(time / dayLength) === match[0] ? time / dayLength : Number.NaN
 }
 
-const toDay = (day: number) => new Date(day * dayLength).toISOString().slice(0, 10)
+export const toDay = (day: number) => new Date(day * dayLength).toISOString().slice(0, 10)
 
 /** The calendar day ("YYYY-MM-DD") of each shooting day, by its number from 1. */
 export function numberShootingDays(

@@ -1,0 +1,215 @@
+import { freeze } from 'immer'
+import { expect, it, vi } from 'vitest'
+import type { AppState, Category, Project } from '@/types'
+import { createEmptyState, migratePayload, STORAGE_VERSION } from './migrate'
+
+const stateWith = (parts: Partial<AppState>): AppState => freeze({ ...createEmptyState(), ...parts }, true)
+const projectWith = (parts: Partial<Project>): Project => ({
+  id: 'p1',
+  name: 'Nordlicht',
+  categories: [],
+  temporaryGear: [],
+  ...parts,
+})
+const migrateProject = (parts: Partial<Project>, version = STORAGE_VERSION): Project =>
+  migratePayload(stateWith({ version, projects: [projectWith(parts)] })).projects[0] as Project
+
+const category = (name: string, items: string[], more: Partial<Category> = {}): Category => ({
+  id: `${name}-${items}`,
+  name,
+  items: items.map((id) => ({ id, name: id, quantity: 1 })),
+  ...more,
+})
+
+it('answers an empty state for nothing, and the very same state when nothing needs a change', () => {
+  expect(migratePayload(null)).toEqual(createEmptyState())
+  expect(STORAGE_VERSION).toBe(251)
+  const state = migratePayload(
+    stateWith({
+      projects: [
+        projectWith({
+          categories: [category('Camera', ['a'])],
+          settings: { cameraPackages: [{ id: 'c1', camera: 'Venice' }] },
+        }),
+      ],
+    }),
+  )
+  expect(migratePayload(freeze(state, true))).toBe(state)
+})
+
+it('brings data of the first version to the current schema', () => {
+  const state = migratePayload(
+    freeze(
+      {
+        projects: [
+          {
+            id: 'p1',
+            name: 'Nordlicht',
+            rental_status: '',
+            categories: [
+              category('Camera', ['body'], {
+                items: [{ id: 'i1', name: 'Body', quantity: 2, rentalHouseId: 'h1' }],
+              }),
+            ],
+            callSheets: [{ id: 's1', snapshot: { crew: {}, locations: [1] } }],
+          },
+        ],
+        ownedGear: [
+          { id: 'o1', label: 'Lens', insurance: { provider: 'Hanse' }, depreciation_years: -3 },
+          { id: 'o2', device_library_item_id: 'unknown' },
+        ],
+      } as unknown as AppState,
+      true,
+    ),
+  )
+  expect(state).toMatchObject({
+    version: STORAGE_VERSION,
+    bankAccounts: [],
+    projects: [
+      {
+        rental_status: 'quoted',
+        productionHub: { hotels: [] },
+        callSheets: [{ snapshot: { crew: [], locations: [1], gearList: [] } }],
+        settings: { insuranceSettings: { includeOwnedGear: true, owned: { enabled: true } } },
+        categories: [
+          { items: [{ providerAssignments: [{ type: 'rental', rentalHouseIds: ['h1'], quantity: 2 }] }] },
+        ],
+      },
+    ],
+    ownedGear: [
+      { depreciation_years: 5, insurance_policies: [{ provider: 'Hanse', policy_type: 'all-risk' }] },
+    ],
+  })
+  expect(state.ownedGear).toHaveLength(1)
+})
+
+it('sets a damaged collection aside and keeps it', () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const state = migratePayload({ version: STORAGE_VERSION, projects: { a: 1 }, expenses: 'x' })
+  expect(state).toMatchObject({ projects: [], expenses: [], _invalid_projects: { a: 1 } })
+})
+
+it('merges categories of one name only within a department, and never dated ones', () => {
+  const project = migrateProject({
+    categories: [
+      category('Camera ', ['a'], { notes: 'fragile' }),
+      category('camera', ['b'], { notes: 'heavy' }),
+      category('Camera', ['c'], { department: 'lighting' }),
+    ],
+    temporaryGear: [
+      category('Camera', ['d'], { packageCardId: 'x' }),
+      category('Camera', ['e'], { packageCardId: 'y' }),
+    ],
+  })
+  expect(project.categories.map(({ items }) => items.map(({ id }) => id))).toEqual([['a', 'b'], ['c']])
+  expect(project.categories[0]?.notes).toBe('fragile\nheavy')
+  expect(project.temporaryGear).toHaveLength(2)
+})
+
+it('keeps lens rows and what people wrote about lenses', () => {
+  const lens = 'Signature Prime 35'
+  const rows = [
+    { id: '1', name: lens, quantity: 1, source: 'camera-package', details: `${lens}, T1.8` },
+    { id: '2', name: 'Lens case', quantity: 1, details: `${lens}, spare caps` },
+    { id: '3', name: 'Mattebox', quantity: 1, source: 'camera-package', details: `6x6, ${lens}` },
+  ]
+  const project = migrateProject({
+    projectRequirements: { lenses: { selectedLenses: [{ name: lens }] } },
+    categories: [{ id: 'c', name: 'Lenses', items: rows }],
+  })
+  expect(project.categories[0]?.items).toEqual([rows[0], rows[1], { ...rows[2], details: '6x6' }])
+})
+
+it('moves what one camera needs from the requirements to the first package, and nothing else', () => {
+  const cameraSpecs = { aspectRatio: ['2.39:1'], baseFrameRate: '24', codec: 'ProRes' }
+  const project = migrateProject({
+    settings: { cameraPackages: [{ id: 'c1', gamma: 'LogC4' }] },
+    projectRequirements: {
+      cameraSpecs: { ...cameraSpecs, sensorMode: 'Open Gate', gamma: 'S-Log3' },
+      monitoring: { configuration: 'Viewfinder + Onboard', viewfinderSettings: ['Clean Feed', 'Zebra'] },
+    },
+  })
+  expect(project.projectRequirements).toEqual({
+    cameraSpecs,
+    vehicles: [],
+    lenses: { selectedLenses: [] },
+  })
+  expect(project.settings?.cameraPackages?.[0]).toMatchObject({
+    gamma: 'LogC4',
+    sensorMode: 'Open Gate',
+    monitoring: {
+      surfaces: ['viewfinder', 'onboard'],
+      viewfinder: { cleanFeed: true, exposureAid: 'zebra' },
+    },
+  })
+})
+
+it('renumbers drifted versions together with their stored snapshots', () => {
+  const entry = (version: number, createdAt: string) => ({ id: `v${version}`, version, createdAt })
+  const state = migratePayload(
+    stateWith({
+      projects: [
+        projectWith({
+          version: 5,
+          versionHistory: [entry(4, '2026-02'), entry(2, '2026-01')],
+          baseline: { createdAt: '2026-02', version: 4, snapshot: {} },
+        }),
+      ],
+      projectVersions: [
+        { id: 'p1::v2', projectId: 'p1', version: 2, snapshot: { name: 'first' } },
+        { id: 'p1::v4', projectId: 'p1', version: 4, snapshot: { name: 'second' } },
+        { id: 'p2::v4', projectId: 'p2', version: 4 },
+      ],
+    }),
+  )
+  expect(state.projects[0]).toMatchObject({
+    version: 3,
+    syncRev: 5,
+    baseline: { version: 2 },
+    versionHistory: [
+      { id: 'v1', version: 1, snapshot: { name: 'first' } },
+      { id: 'v2', version: 2, snapshot: { name: 'second' } },
+    ],
+  })
+  expect(state.projectVersions).toMatchObject([
+    { id: 'p1::v1', snapshot: { name: 'first' } },
+    { id: 'p1::v2', snapshot: { name: 'second' } },
+    { id: 'p2::v4' },
+  ])
+})
+
+it('merges devices entered twice and points everything to the one that stays', () => {
+  const state = migratePayload(
+    stateWith({
+      version: 249,
+      deviceLibrary: {
+        favoriteIds: ['d2'],
+        items: [
+          { id: 'd1', name: 'Cage', brand: 'Tilta', category: 'rigging' },
+          { id: 'd2', name: 'cage', brand: 'Tilta', category: 'rigging', notes: 'new' },
+          { id: 'd3', name: 'Cage', brand: 'Tilta', category: 'rigging', notes: 'old' },
+        ],
+      },
+      projects: [
+        projectWith({
+          categories: [
+            {
+              id: 'c',
+              name: 'Rig',
+              items: [{ id: 'i', name: 'Cage', quantity: 1, deviceLibraryItemId: 'd2' }],
+            },
+          ],
+        }),
+      ],
+      rentalTransactions: [{ id: 't', items: [{ subItems: [{ device_library_item_id: 'd2' }] }] }],
+    }),
+  )
+  expect(state.deviceLibrary).toMatchObject({
+    favoriteIds: ['d1'],
+    items: [{ id: 'd1', notes: 'new' }, { id: 'd3' }],
+  })
+  expect(state.projects[0]?.categories[0]?.items[0]?.deviceLibraryItemId).toBe('d1')
+  expect(state.rentalTransactions).toMatchObject([
+    { items: [{ subItems: [{ device_library_item_id: 'd1' }] }] },
+  ])
+})

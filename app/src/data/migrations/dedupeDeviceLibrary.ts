@@ -1,0 +1,111 @@
+import { isRecord } from '@/shared/utils/plain'
+import type { AppState, DeviceLibraryState, EntityRecord, LibraryItem, OpenRecord } from '@/types'
+import { list, mapList, text } from '../normalizers/shape'
+import type { Migration } from './index'
+
+export const DEDUPE_DEVICE_LIBRARY_VERSION = 250
+
+type IdMap = ReadonlyMap<string, string>
+
+const identityFields = ['brand', 'name', 'category', 'subcategory', 'stockDeviceId'] as const
+const identityOf = (item: LibraryItem): string =>
+  identityFields.map((field) => text(item[field]).trim().replace(/\s+/g, ' ').toLowerCase()).join('\u0000')
+
+const volatileFields = new Set(['id', 'dateAdded', 'createdAt', 'updatedAt', ...identityFields])
+
+const isEmpty = (value: unknown): boolean =>
+  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+
+/** Two devices of one name are the same only when nothing that was entered for one contradicts the other. */
+const agrees = (kept: LibraryItem, other: LibraryItem): boolean =>
+  Object.keys(other).every(
+    (field) =>
+      volatileFields.has(field) ||
+      isEmpty(kept[field]) ||
+      isEmpty(other[field]) ||
+      JSON.stringify(kept[field]) === JSON.stringify(other[field]),
+  )
+
+const fillGaps = (kept: LibraryItem, other: LibraryItem): LibraryItem => {
+  const gaps = Object.entries(other).filter(([field, value]) => isEmpty(kept[field]) && !isEmpty(value))
+  return gaps.length ? { ...kept, ...Object.fromEntries(gaps) } : kept
+}
+
+function dedupeItems(items: readonly LibraryItem[]): { items: LibraryItem[]; survivors: IdMap } {
+  const kept: LibraryItem[] = []
+  const placesByIdentity = new Map<string, number[]>()
+  const survivors = new Map<string, string>()
+  for (const item of items) {
+    const identity = isRecord(item) && text(item.name).trim() ? identityOf(item) : null
+    const places = (identity !== null && placesByIdentity.get(identity)) || []
+    const place = places.find((other) => agrees(kept[other] as LibraryItem, item))
+    if (identity === null || place === undefined) {
+      if (identity !== null) placesByIdentity.set(identity, [...places, kept.length])
+      kept.push(item)
+      continue
+    }
+    const survivor = kept[place] as LibraryItem
+    kept[place] = fillGaps(survivor, item)
+    if (item.id !== survivor.id) survivors.set(item.id, survivor.id)
+  }
+  return { items: kept, survivors }
+}
+
+const referenceFields = new Set(['deviceLibraryItemId', 'device_library_item_id'])
+
+/** Replaces removed device ids at any depth; what holds none comes back as the same object. */
+function repoint<T>(value: T, survivors: IdMap, count: () => void): T {
+  if (Array.isArray(value)) return mapList(value, (entry) => repoint(entry, survivors, count)) as T
+  if (!isRecord(value)) return value
+  let copy: OpenRecord | null = null
+  for (const [field, old] of Object.entries(value)) {
+    const survivor = referenceFields.has(field) ? survivors.get(old as string) : undefined
+    if (survivor) count()
+    const next = survivor ?? repoint(old, survivors, count)
+    if (next === old) continue
+    copy ??= { ...value }
+    copy[field] = next
+  }
+  return (copy ?? value) as T
+}
+
+export function remapRentalTransactionDeviceIds<T extends EntityRecord>(
+  rentalTransactions: T[],
+  survivors: IdMap,
+): { rentalTransactions: T[]; remappedRefs: number } {
+  let remappedRefs = 0
+  if (!rentalTransactions?.length || !survivors.size) return { rentalTransactions, remappedRefs }
+  const remapped = mapList(rentalTransactions, (transaction) => {
+    if (!isRecord(transaction)) return transaction
+    const items = repoint(transaction.items, survivors, () => remappedRefs++)
+    return items === transaction.items ? transaction : { ...transaction, items }
+  })
+  return { rentalTransactions: remapped, remappedRefs }
+}
+
+export function migrateDedupeDeviceLibrary(state: AppState): Partial<AppState> {
+  const { deviceLibrary, projects, ownedGear, rentalTransactions } = state
+  const version = DEDUPE_DEVICE_LIBRARY_VERSION
+  if (!Array.isArray(deviceLibrary?.items)) return { version }
+  const { items, survivors } = dedupeItems(deviceLibrary.items)
+  if (items.length === deviceLibrary.items.length) return { version }
+  const repointAll = <T>(value: T): T => repoint(value, survivors, () => {})
+  const library: DeviceLibraryState = { ...deviceLibrary, items }
+  if (Array.isArray(deviceLibrary.favoriteIds))
+    library.favoriteIds = [...new Set(deviceLibrary.favoriteIds.map((id) => survivors.get(id) ?? id))]
+  return {
+    deviceLibrary: library,
+    projects: repointAll(projects),
+    version,
+    ...(ownedGear && { ownedGear: repointAll(ownedGear) }),
+    ...('rentalTransactions' in state && {
+      rentalTransactions: remapRentalTransactionDeviceIds(list<EntityRecord>(rentalTransactions), survivors)
+        .rentalTransactions,
+    }),
+  }
+}
+
+export default {
+  version: DEDUPE_DEVICE_LIBRARY_VERSION,
+  migrate: migrateDedupeDeviceLibrary,
+} satisfies Migration

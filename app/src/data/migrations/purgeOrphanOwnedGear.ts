@@ -1,0 +1,71 @@
+import { reportError, reportInfo } from '@/shared/services/logger'
+import { appStorage } from '@/shared/services/settings'
+import { sendWindowEvent } from '@/shared/services/windowEvents'
+import { isRecord } from '@/shared/utils/plain'
+import type { AppState, OwnedGearItem } from '@/types'
+import { trimmedText } from '../normalizers/shape'
+import type { Migration } from './index'
+
+export const PURGE_ORPHAN_OWNED_GEAR_VERSION = 23
+
+/** Ids of purged items that the backend has yet to delete: a JSON list in the local settings. */
+export const ownedGearPurgeQueueKey = 'ownedGearPurgeQueue'
+
+const source = 'migratePurgeOrphanOwnedGearV23'
+
+/** Written by an early version where it had lost the device behind an item. */
+const orphanMarker = 'unknown'
+
+/** Anything that a person could still recognise the item by makes it worth keeping. */
+const identifyingFields = ['label', 'name', 'brand', 'model', 'notes', 'deviceLibraryItemId', 'photo_url']
+const isRecoverable = (item: OwnedGearItem): boolean =>
+  identifyingFields.some((field) => trimmedText(item[field]) !== '') ||
+  (Array.isArray(item.serial_numbers) && item.serial_numbers.some((serial) => trimmedText(serial) !== ''))
+
+const isOrphan = (item: OwnedGearItem): boolean =>
+  isRecord(item) && trimmedText(item.device_library_item_id) === orphanMarker && !isRecoverable(item)
+
+function queueRemoteDeletion(ids: readonly string[]): void {
+  try {
+    const stored: unknown = JSON.parse(appStorage.get(ownedGearPurgeQueueKey) ?? '[]')
+    const queue = new Set([...(Array.isArray(stored) ? stored : []), ...ids])
+    if (!appStorage.set(ownedGearPurgeQueueKey, JSON.stringify([...queue])))
+      throw new Error('The local settings could not be written')
+  } catch (error) {
+    reportError({ message: 'Failed to persist ownedGear legacy purge queue', error, source })
+  }
+}
+
+export function migratePurgeOrphanOwnedGearV23(state: AppState): Partial<AppState> {
+  try {
+    const { ownedGear } = state
+    if (!Array.isArray(ownedGear) || !ownedGear.length)
+      return { ...state, version: PURGE_ORPHAN_OWNED_GEAR_VERSION }
+    const ids = ownedGear
+      .filter(isOrphan)
+      .map(({ id }) => id)
+      .filter((id) => typeof id === 'string' && id !== '')
+    if (ids.length) {
+      reportInfo({ message: `Purged ${ids.length} unrecoverable orphan owned-gear item(s)`, source })
+      queueRemoteDeletion(ids)
+      try {
+        sendWindowEvent('ownedGear:legacyPurged', { count: ids.length, ids })
+      } catch (error) {
+        reportError({ message: 'Failed to dispatch ownedGear:legacyPurged event', error, source })
+      }
+    }
+    return {
+      ...state,
+      ownedGear: ownedGear.filter((item) => !isOrphan(item)),
+      version: PURGE_ORPHAN_OWNED_GEAR_VERSION,
+    }
+  } catch (error) {
+    reportError({ message: 'Owned-gear v23 orphan-purge migration failed', error, source })
+    return state
+  }
+}
+
+export default {
+  version: PURGE_ORPHAN_OWNED_GEAR_VERSION,
+  migrate: migratePurgeOrphanOwnedGearV23,
+} satisfies Migration

@@ -1,0 +1,97 @@
+import { isRecord } from '@/shared/utils/plain'
+import type { CameraPackage, OpenRecord, SpecialSetup } from '@/types'
+import { normalizeMonitoring } from './monitoringShape'
+import { exactly, list, mapList, numberOrNull, text, texts, withFields } from './shape'
+
+const flag = (value: unknown) => value === true
+
+const record = (value: unknown): OpenRecord => (isRecord(value) ? value : {})
+
+/** A section whose unknown fields stay. */
+const section = (value: unknown, fields: (stored: OpenRecord) => OpenRecord): OpenRecord => {
+  const stored = record(value)
+  return withFields(stored, fields(stored))
+}
+
+/** A section that holds exactly its own fields. */
+const strictSection = <T extends object>(value: unknown, fields: (stored: OpenRecord) => T): T =>
+  exactly(value, fields(record(value)))
+
+const normalizeSpecialSetup = (setup: SpecialSetup): SpecialSetup =>
+  isRecord(setup)
+    ? withFields(setup, {
+        name: text(setup.name),
+        items: list(setup.items),
+        gearItems: list(setup.gearItems),
+        cables: list(setup.cables),
+      })
+    : setup
+
+const handles = (value: unknown) => (typeof value === 'string' && value ? [value] : texts(value))
+
+/** Gives a package every section that its screens and papers read; wherever it is stored, this is its one shape. */
+export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
+  cameraPackage: T,
+): T & CameraPackage {
+  if (!isRecord(cameraPackage)) return cameraPackage as T & CameraPackage
+  const stored: OpenRecord = cameraPackage
+  return withFields(stored, {
+    label: text(stored.label),
+    specialSetups: mapList(list<SpecialSetup>(stored.specialSetups), normalizeSpecialSetup),
+    setupTransitions: list(stored.setupTransitions),
+    storageMedia: list(stored.storageMedia),
+    aspectRatio: list(stored.aspectRatio),
+    diagramAvailable: flag(stored.diagramAvailable),
+    videoDistribution: strictSection(stored.videoDistribution, (value) => ({
+      transmitter: text(value.transmitter),
+      backup: text(value.backup),
+      receivers: text(value.receivers),
+      channel: text(value.channel),
+    })),
+    cameraSupportSystem: strictSection(stored.cameraSupportSystem, (value) => ({
+      systemType: text(value.systemType),
+      bodyRig: text(value.bodyRig),
+      vest: text(value.vest),
+      vestSize: text(value.vestSize),
+      zAxisArm: text(value.zAxisArm),
+      mount: text(value.mount),
+      accessories: list(value.accessories),
+    })),
+    rigging: section(stored.rigging, (value) => ({
+      scenarios: texts(value.scenarios),
+      cameraHandle: handles(value.cameraHandle),
+      viewfinderExtension: text(value.viewfinderExtension),
+    })),
+    matteboxFilter: section(stored.matteboxFilter, (value) => ({
+      mattebox: text(value.mattebox),
+      filters: list(value.filters),
+    })),
+    userButtons: section(stored.userButtons, (value) => ({
+      camera: list(value.camera),
+      onboardMonitor: list(value.onboardMonitor),
+      viewfinder: list(value.viewfinder),
+    })),
+    monitoring: normalizeMonitoring(stored.monitoring),
+    tripodPreferences: strictSection(stored.tripodPreferences, (value) => ({
+      headBrand: text(value.headBrand),
+      bowlType: text(value.bowlType),
+      tripodTypes: list(value.tripodTypes),
+      spreaderPreference: text(value.spreaderPreference),
+    })),
+    recordingResolution: text(stored.recordingResolution),
+    sensorMode: text(stored.sensorMode),
+    codec: text(stored.codec),
+    colorSpace: text(stored.colorSpace),
+    gamma: text(stored.gamma),
+    baseFrameRate: text(stored.baseFrameRate),
+    recordingFrameRate: numberOrNull(stored.recordingFrameRate),
+    slowMotion: strictSection(stored.slowMotion, (value) => ({
+      enabled: flag(value.enabled),
+      recordingResolution: text(value.recordingResolution),
+      sensorMode: text(value.sensorMode),
+      aspectRatio: list(value.aspectRatio),
+      baseFrameRate: text(value.baseFrameRate),
+      recordingFrameRate: numberOrNull(value.recordingFrameRate),
+    })),
+  }) as T & CameraPackage
+}

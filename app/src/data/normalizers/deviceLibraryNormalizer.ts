@@ -1,0 +1,33 @@
+import { generateId } from '@/shared/utils/generateId'
+import { isRecord, nowIso } from '@/shared/utils/plain'
+import type { DeviceLibraryState, LibraryItem } from '@/types'
+import { list, mapList, texts, trimmedText, withFields, withId } from './shape'
+
+const buildItem = (name: string): LibraryItem => ({
+  id: generateId(),
+  name: name || 'Unnamed device',
+  details: '',
+  category: '',
+  dateAdded: nowIso(),
+  attributes: [],
+  brand: '',
+  model: '',
+  isStock: false,
+  isCustom: true,
+  aliases: [],
+})
+
+/** Older libraries list bare names; they become custom devices. */
+export const normalizeDeviceLibraryItems = (value: unknown): LibraryItem[] =>
+  mapList(list<LibraryItem>(value), (entry) =>
+    isRecord(entry) ? withId(entry) : buildItem(trimmedText(entry)),
+  )
+
+export const normalizeDeviceLibrary = (value: unknown): DeviceLibraryState => {
+  const library = (isRecord(value) ? value : {}) as DeviceLibraryState
+  return withFields(library, {
+    items: normalizeDeviceLibraryItems(library.items),
+    favoriteIds: texts(library.favoriteIds),
+    stockOverrides: list(library.stockOverrides),
+  })
+}

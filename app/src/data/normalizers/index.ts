@@ -1,0 +1,37 @@
+export { normalizeCameraPackage } from './cameraPackageNormalizer'
+export { type ChecklistSnapshot, stripChecklistSnapshot } from './checklistSnapshot'
+export { normalizeDeviceLibraryItems } from './deviceLibraryNormalizer'
+export {
+  buildEmbeddedContactSnapshot,
+  buildEmbeddedContacts,
+  type EmbeddedContact,
+  normalizeEmbeddedContactList,
+} from './embeddedContacts'
+export {
+  type ExtraGearItem,
+  mergeDuplicateCategories,
+  normalizeCategories,
+  normalizeExtraGearItem,
+} from './gearListNormalizer'
+export { normalizeLinkedOrExtraItem } from './linkedOrExtraItem'
+export {
+  buildDefaultMonitoring,
+  convertLegacyMonitoring,
+  type LogOutput,
+  type Monitoring,
+  type MonitorSurfaceSettings,
+  normalizeMonitoring,
+  normalizeMonitorSurfaceSettings,
+} from './monitoringShape'
+export * from './ownedGearNormalizer'
+export {
+  normalizeProjectCameraPackages,
+  normalizeProjectFields,
+  normalizeProjectRequirements,
+} from './projectNormalizer'
+export { listShootDays, normalizeSchedulePeriod, normalizeShootSchedule } from './scheduleNormalizer'
+export {
+  type ProjectVersionRow,
+  projectVersionRowId,
+  renumberVersionHistory,
+} from './versionHistoryNormalizer'

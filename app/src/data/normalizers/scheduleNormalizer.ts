@@ -1,0 +1,79 @@
+import { parseGermanOrIsoDate, toIsoDay } from '@/shared/utils/dates'
+import { isRecord } from '@/shared/utils/plain'
+import { dayNumber, toDay } from '@/shared/utils/project/shootingDays'
+import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
+import { exactly, mapList, withFields } from './shape'
+
+/** A year that is still being typed ("0202-05-01") must not spread a period over centuries. */
+const longestPeriodDays = 3660
+
+/** "YYYY-MM-DD" in local time, from a calendar date or a time stamp; "" for anything else. */
+const calendarDate = (value: unknown): string =>
+  value instanceof Date || (typeof value === 'string' && /^\d{4}-\d{2}-\d{2}T/.test(value))
+    ? toIsoDay(value)
+    : (parseGermanOrIsoDate(value) ?? '')
+
+const emptyPeriod = (): SchedulePeriod => ({ start: '', end: '' })
+
+export function normalizeSchedulePeriod(value: unknown): SchedulePeriod {
+  if (typeof value === 'string') return { start: calendarDate(value), end: '' }
+  const source = Array.isArray(value) ? { start: value[0], end: value[1] } : value
+  if (!isRecord(source)) return emptyPeriod()
+  const start = calendarDate(source.start ?? source.from ?? source.begin)
+  const end = calendarDate(source.end ?? source.to ?? source.until)
+  if (!start && end) return { start: end, end: '' }
+  const period: SchedulePeriod = { start, end }
+  if ('locationId' in source) period.locationId = source.locationId as string
+  if (typeof source.id === 'string' && source.id) period.id = source.id
+  return exactly(value, period)
+}
+
+const periodFields = ['start', 'end', 'from', 'until', 'begin', 'to']
+
+/**
+ * Reads a schedule in any form that it ever had. Editors want at least one row to type into (`keepEmpty`);
+ * calculations ask for the periods that have a date.
+ */
+export function normalizeShootSchedule(
+  value: unknown,
+  { keepEmpty = true }: { keepEmpty?: boolean } = {},
+): ShootSchedule {
+  const periods = (source: unknown): SchedulePeriod[] => {
+    const entries: unknown[] = Array.isArray(source) ? source : source ? [source] : []
+    const normalized = mapList(entries, normalizeSchedulePeriod) as SchedulePeriod[]
+    if (keepEmpty) return normalized.length ? normalized : [emptyPeriod()]
+    return normalized.every(({ start }) => start) ? normalized : normalized.filter(({ start }) => start)
+  }
+  const onlyShooting = (source: unknown): ShootSchedule => ({
+    prepPeriods: periods([]),
+    shootingPeriods: periods(source),
+    returnDays: periods([]),
+  })
+  if (!isRecord(value)) return onlyShooting(value)
+  const { prepPeriods, shootingPeriods, returnDays } = value
+  if (periodFields.some((field) => field in value) && !(prepPeriods ?? shootingPeriods ?? returnDays))
+    return onlyShooting(value)
+  return withFields(value as unknown as ShootSchedule, {
+    prepPeriods: periods(prepPeriods ?? value.prepPeriod ?? value.prep),
+    shootingPeriods: periods(shootingPeriods ?? value.shootingPeriod ?? value.shoot ?? value.shooting),
+    returnDays: periods(returnDays ?? value.returnDay ?? value.return ?? value.returns),
+  })
+}
+
+/** Every day of the prep, shooting and return periods, sorted. */
+export function listShootDays(project: Pick<Project, 'shootSchedule'> | null | undefined): string[] {
+  const schedule = normalizeShootSchedule(project?.shootSchedule, { keepEmpty: false })
+  const days = new Set<string>()
+  for (const { start, end } of [
+    ...schedule.prepPeriods,
+    ...schedule.shootingPeriods,
+    ...schedule.returnDays,
+  ]) {
+    const first = dayNumber(start)
+    if (Number.isNaN(first)) continue
+    const last = dayNumber(end)
+    const isRange = last >= first && last - first <= longestPeriodDays
+    for (let day = first; day <= (isRange ? last : first); day++) days.add(toDay(day))
+  }
+  return [...days].sort()
+}

@@ -1,0 +1,67 @@
+import { generateId } from '@/shared/utils/generateId'
+import { isRecord } from '@/shared/utils/plain'
+
+/**
+ * The normalisers run over the whole state at every load, and screens compare records by identity:
+ * each of these helpers answers the very same object when it is in shape already.
+ */
+
+export const text = (value: unknown): string => (typeof value === 'string' ? value : '')
+
+export const trimmedText = (value: unknown): string => text(value).trim()
+
+export const textOrNull = (value: unknown): string | null => text(value) || null
+
+export const list = <T = unknown>(value: unknown): T[] => (Array.isArray(value) ? value : [])
+
+export const numberOrNull = (value: unknown): number | null =>
+  typeof value === 'number' && Number.isFinite(value) ? value : null
+
+export const oneOf = <T extends string>(value: unknown, allowed: readonly T[], fallback: T): T =>
+  allowed.includes(value as T) ? (value as T) : fallback
+
+/** The text entries of a list. */
+export function texts(value: unknown): string[] {
+  const entries = list(value)
+  return entries.every((entry) => typeof entry === 'string')
+    ? (entries as string[])
+    : entries.filter((entry) => typeof entry === 'string')
+}
+
+export function mapList<T>(entries: T[], change: (entry: T, index: number) => T): T[] {
+  let copy: T[] | null = null
+  for (let index = 0; index < entries.length; index++) {
+    const entry = entries[index] as T
+    const next = change(entry, index)
+    if (next === entry) continue
+    copy ??= entries.slice()
+    copy[index] = next
+  }
+  return copy ?? entries
+}
+
+/** The records of a list, each changed; entries that are no records would break every reader and are left out. */
+export function mapRecords<T extends object>(value: unknown, change: (record: T) => T): T[] {
+  const entries = list<T>(value)
+  return mapList(entries.every(isRecord) ? entries : entries.filter(isRecord), change)
+}
+
+/** The record with these fields; its other fields stay. */
+export function withFields<T extends object>(record: T, fields: Partial<T>): T {
+  for (const key in fields) if (record[key] !== fields[key]) return { ...record, ...fields }
+  return record
+}
+
+/** Exactly these fields: others of the stored value are dropped. */
+export function exactly<T extends object>(value: unknown, fields: T): T {
+  if (!isRecord(value)) return fields
+  const keys = Object.keys(fields)
+  if (Object.keys(value).length !== keys.length) return fields
+  return keys.every((key) => value[key] === (fields as Record<string, unknown>)[key]) ? (value as T) : fields
+}
+
+export const hasId = (record: { id?: unknown }): boolean =>
+  typeof record.id === 'string' && record.id.trim() !== ''
+
+export const withId = <T extends { id?: unknown }>(record: T): T =>
+  hasId(record) ? record : { ...record, id: generateId() }

@@ -1,0 +1,35 @@
+import type { EntityDefinition } from '../entityRegistry'
+
+/** Encrypted wherever they leave the device. The rest stays plain: the backend itself reads it. */
+const sensitive = [
+  'invoices',
+  'customerQuotes',
+  'orderConfirmations',
+  'deliveryNotes',
+  'billingDrafts',
+  'expenses',
+]
+
+const plain = [
+  'products',
+  'invoiceTemplates',
+  'pdfTemplates',
+  'companies',
+  'externalEntityMappings',
+  'expenseCategories',
+  'fixedAssets',
+  'bankAccounts',
+  'bankTransactions',
+  'bankTransactionLinks',
+  'bankTransactionAttachments',
+  'cashRegisters',
+  'cashBookEntries',
+  'cashCounts',
+  'chartOfAccounts',
+  'journalEntries',
+  'fiscalYears',
+]
+
+const listOf = (type: string): EntityDefinition => ({ type, stateKey: type, shape: 'list' })
+
+export default [...sensitive.map((type) => ({ ...listOf(type), sensitive: true })), ...plain.map(listOf)]

@@ -1,0 +1,15 @@
+import type { EntityDefinition } from '../entityRegistry'
+import { validateAutoGearRules } from '../validators/autoGearGlobalRules'
+import { validateShoppingCart } from '../validators/shoppingCart'
+import { validateUserPreferences } from '../validators/userPreferences'
+
+export default [
+  {
+    type: 'userPreferences',
+    stateKey: 'preferences',
+    shape: 'global',
+    validator: validateUserPreferences,
+  },
+  { type: 'autoGearGlobalRules', stateKey: null, shape: 'global', validator: validateAutoGearRules },
+  { type: 'shoppingCart', stateKey: null, shape: 'global', validator: validateShoppingCart },
+] satisfies EntityDefinition[]
