@@ -1,0 +1,30 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { inMemoryStorage } from '../../../test/privateFileSystem'
+import { imageStorageService as images } from './imageStorageService'
+import { readPrivateFile } from './privateFiles'
+
+beforeEach(() => vi.stubGlobal('navigator', { storage: inMemoryStorage() }))
+const textOf = async (reference: string) => {
+  const image = await images.getImageBlob(reference)
+  return image && new TextDecoder().decode(image.buffer)
+}
+
+it('keeps an image until it is deleted', async () => {
+  const reference = await images.saveImage(new Blob(['photo'], { type: 'image/webp' }))
+  expect(reference).toMatch(/^\{OPFS\}:images\/[\w-]+\.webp$/)
+  expect(await textOf(reference)).toBe('photo')
+  expect(await images.getImage(reference)).toBe(await images.getImage(reference))
+  await images.deleteImage(reference)
+  await images.deleteImage(reference)
+  expect([await images.getImage(reference), await textOf(reference)]).toEqual([null, null])
+})
+
+it('puts restored images back where records look for them, and nowhere else', async () => {
+  const bytes = new TextEncoder().encode('old')
+  expect(await images.saveImageFromBuffer('a.png', bytes)).toBe('{OPFS}:a.png')
+  await images.saveImageFromBuffer('{OPFS}:photos/b.png', bytes)
+  expect([await textOf('{OPFS}:a.png'), await textOf('{OPFS}:photos/b.png')]).toEqual(['old', 'old'])
+  expect(await readPrivateFile('images/a.png')).not.toBeNull()
+  for (const path of ['../a', 'a//b', './a', '{OPFS}:', 'x/..\\b'])
+    await expect(images.saveImageFromBuffer(path, bytes)).rejects.toThrow('Not a path')
+})
