@@ -34,7 +34,7 @@ p, small, th { color: ${muted}; margin: 0; font-weight: normal }
 table { width: 100%; border-collapse: collapse; margin-bottom: 8pt }
 th { text-align: left; font-size: 7pt } td { padding: 1.5pt 6pt 1.5pt 0; vertical-align: top }
 thead { border: solid ${line}; border-width: .5pt 0 } tr { break-inside: avoid } h2 { break-after: avoid }
-.quantity { width: 28pt; font-weight: bold; color: ${muted} } .provider { text-align: right; color: ${muted} }
+.quantity { width: 28pt; font-weight: bold; color: ${muted} } .provider { text-align: right; white-space: nowrap; color: ${muted} }
 .camera-badge { color: #fff; font-weight: bold; border-radius: 3pt; padding: 0 4pt; margin-right: 3pt }`
 
 /** The gear list as a plain page, for browsers that can print but not make the PDF. */

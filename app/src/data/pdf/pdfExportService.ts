@@ -1,4 +1,3 @@
-import type { Translate } from '@/i18n'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { formatExportFilename } from '@/shared/utils/formatExportFilename'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -11,6 +10,7 @@ import { serializeDiff } from './serializedDiff'
 import type {
   PdfContentOptions,
   PdfExportOptions,
+  PdfLookUp,
   PdfSnapshot,
   PdfTheme,
   PdfTranslations,
@@ -35,7 +35,7 @@ interface RunOptions {
 export async function exportPdf(
   project: Project,
   locale: string,
-  translate: Translate,
+  translate: PdfLookUp,
   theme?: unknown,
   options: PdfExportOptions = {},
 ): Promise<PdfExportResult> {
@@ -71,7 +71,7 @@ export async function exportPdf(
 export async function generatePdfBlob(
   project: Project,
   locale: string,
-  translate: Translate,
+  translate: PdfLookUp,
   theme?: unknown,
   options: PdfExportOptions = {},
 ): Promise<Blob> {
@@ -99,7 +99,7 @@ export async function generatePdfBlob(
 function buildPayload(
   project: Project,
   locale: string,
-  translate: Translate,
+  translate: PdfLookUp,
   theme: unknown,
   options: PdfExportOptions,
 ) {

@@ -23,16 +23,14 @@ export function printGearListHtml(
     frame.remove()
     throw new Error('print-unavailable')
   }
-  // The empty frame has already loaded by now; a handler set earlier would print a blank page.
+  const parsed = new DOMParser().parseFromString(html, 'text/html')
+  page.open()
+  // The frame loads a second time when the page is closed; only then is there something to print.
   frame.onload = () => {
     frame.contentWindow?.focus()
     frame.contentWindow?.print()
     setTimeout(() => frame.remove(), 1000)
   }
-  const parsed = new DOMParser().parseFromString(html, 'text/html')
-  page.open()
+  page.append(page.importNode(parsed.documentElement, true))
   page.close()
-  const root = page.importNode(parsed.documentElement, true)
-  if (page.documentElement) page.replaceChild(root, page.documentElement)
-  else page.append(root)
 }
