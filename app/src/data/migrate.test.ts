@@ -38,6 +38,9 @@ it('answers an empty state for nothing, and the very same state when nothing nee
 })
 
 it('brings data of the first version to the current schema', () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  const setItem = vi.fn()
+  vi.stubGlobal('localStorage', { getItem: () => '["o1"]', setItem })
   const state = migratePayload(
     freeze(
       {
@@ -81,6 +84,7 @@ it('brings data of the first version to the current schema', () => {
     ],
   })
   expect(state.ownedGear).toHaveLength(1)
+  expect(setItem).toHaveBeenCalledWith(expect.anything(), '["o1","o2"]')
 })
 
 it('sets a damaged collection aside and keeps it', () => {

@@ -63,5 +63,6 @@ export function exactly<T extends object>(value: unknown, fields: T): T {
 export const hasId = (record: { id?: unknown }): boolean =>
   typeof record.id === 'string' && record.id.trim() !== ''
 
+/** Old data has numbers for ids; they become their text, so that references can still be followed. */
 export const withId = <T extends { id?: unknown }>(record: T): T =>
-  hasId(record) ? record : { ...record, id: generateId() }
+  hasId(record) ? record : { ...record, id: typeof record.id === 'number' ? String(record.id) : generateId() }

@@ -1,0 +1,76 @@
+import { isRecord } from '@/shared/utils/plain'
+import type { AppState, DeviceLibraryState, EntityRecord, OpenRecord, StockOverride } from '@/types'
+import { list, text, withId } from './normalizers/shape'
+
+const timeOf = (...stamps: unknown[]): number => Date.parse(text(stamps.find(Boolean))) || 0
+
+/** One entry per key, in order of first appearance; of two, the one changed last, and of equals the later. */
+function keepNewest<T>(
+  entries: Iterable<T>,
+  keyOf: (entry: T) => unknown,
+  stampOf: (entry: T) => number,
+): T[] {
+  const kept = new Map<unknown, T>()
+  for (const entry of entries) {
+    const known = kept.get(keyOf(entry))
+    if (!known || stampOf(entry) >= stampOf(known)) kept.set(keyOf(entry), entry)
+  }
+  return [...kept.values()]
+}
+
+/** Merges two lists of records. Those without an id get one first: they are somebody's data too. */
+export function mergeById<T extends EntityRecord>(first: unknown, second: unknown): T[] {
+  const [own, other] = [list<T>(first), list<T>(second)]
+  if (!own.length) return other
+  if (!other.length) return own
+  return keepNewest(
+    [...own, ...other].filter(isRecord).map((entry) => withId(entry as T)),
+    ({ id }) => id,
+    ({ updated_at, updatedAt, lastEdited }) => timeOf(updated_at, updatedAt, lastEdited),
+  )
+}
+
+export const mergeStockOverrides = (first: Partial<AppState>, second: Partial<AppState>): StockOverride[] =>
+  keepNewest(
+    [first, second]
+      .flatMap(({ deviceLibrary }) => list<StockOverride>(deviceLibrary?.stockOverrides))
+      .filter((override) => isRecord(override) && override.stockDeviceId),
+    ({ stockDeviceId }) => stockDeviceId,
+    ({ updatedAt }) => timeOf(updatedAt),
+  )
+
+function mergeLibraries(current: AppState, imported: AppState): DeviceLibraryState {
+  const [own, other] = [current.deviceLibrary, imported.deviceLibrary]
+  return {
+    ...other,
+    ...own,
+    items: mergeById(own?.items, other?.items),
+    favoriteIds: [...new Set([...list<string>(own?.favoriteIds), ...list<string>(other?.favoriteIds)])],
+    stockOverrides: mergeStockOverrides(current, imported),
+  }
+}
+
+/** Names typed before feed the suggestions: each once, the user's own first. */
+function mergeHistories(own: AppState['history'], other: AppState['history']): AppState['history'] {
+  const nameOf = (item: OpenRecord) => text(item.name).trim().toLowerCase() || item
+  const known = new Set(list<OpenRecord>(own?.items).map(nameOf))
+  const added = list<OpenRecord>(other?.items).filter((item) => !known.has(nameOf(item)))
+  return { ...other, ...own, items: [...list<OpenRecord>(own?.items), ...added] }
+}
+
+/**
+ * Adds the records of an imported state to the current one; of a record in both, the one changed last stays.
+ * Settings stay the user's own. Both states have been migrated before.
+ */
+export function mergePayloads(current: AppState, imported: AppState): AppState {
+  const merged: AppState = { ...imported, ...current }
+  for (const key of Object.keys(imported))
+    if (Array.isArray(imported[key]) && (Array.isArray(current[key]) || !current[key]))
+      merged[key] = mergeById(current[key], imported[key])
+  merged.deviceLibrary = mergeLibraries(current, imported)
+  merged.preferences = { ...imported.preferences, ...current.preferences }
+  merged.history = mergeHistories(current.history, imported.history)
+  // Invoice numbers are never given twice.
+  merged.invoiceCounter = Math.max(Number(current.invoiceCounter) || 0, Number(imported.invoiceCounter) || 0)
+  return merged
+}

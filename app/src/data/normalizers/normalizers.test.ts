@@ -1,0 +1,116 @@
+import { freeze } from 'immer'
+import { expect, it } from 'vitest'
+import * as shapes from './index'
+
+it.each([
+  [
+    'a policy of an unknown type',
+    shapes.normalizeInsurancePolicy,
+    { provider: ' Hanse ', policy_type: 'flood', coverage_amount: -1 },
+    { provider: 'Hanse', policy_type: 'other', coverage_amount: null },
+  ],
+  ['a policy without a name', shapes.normalizeInsurancePolicy, { notes: 'x' }, null],
+  ['maintenance without a date', shapes.normalizeMaintenanceEntry, { type: 'repair' }, null],
+  [
+    'open maintenance',
+    shapes.normalizeMaintenanceEntry,
+    { due_date: '2026-01-01', completed_at: 'x', interval_value: 0 },
+    { type: 'other', completed_at: null, recurring: false, interval_value: null },
+  ],
+  [
+    'a service',
+    shapes.normalizeServiceLogEntry,
+    { cost: '5' },
+    { title: 'Service Entry', cost: 0, status: 'completed' },
+  ],
+  [
+    'a component',
+    shapes.normalizeGearComponent,
+    { name: 'Foot', quantity: '3.9' },
+    { quantity: 3, photos: [] },
+  ],
+  ['wear of an unknown severity', shapes.normalizeWearLogEntry, { severity: 'critical' }, null],
+  [
+    'a linked row',
+    shapes.normalizeLinkedOrExtraItem,
+    { linkedItemId: 'r', quantityOverride: 0 },
+    { quantityOverride: 1 },
+  ],
+  [
+    'a free row',
+    shapes.normalizeLinkedOrExtraItem,
+    { name: 'Tape', quantity: 2.5 },
+    { id: '', quantity: 2.5 },
+  ],
+  ['free text', shapes.normalizeExtraGearItem, ' Tape ', { name: 'Tape', quantity: 1, dailyPrice: null }],
+  ['free text without a name', shapes.normalizeExtraGearItem, { quantity: 2 }, null],
+])('reads %s', (_, normalize, value, expected) => {
+  const result = normalize(value)
+  if (!expected) expect(result).toBeNull()
+  else {
+    expect(result).toMatchObject(expected)
+    expect(normalize(freeze(result, true))).toEqual(result)
+  }
+})
+
+it('keeps what a person entered about monitoring and drops what is no frame guide', () => {
+  const monitoring = shapes.normalizeMonitoring({
+    surfaces: ['onboard'],
+    onboard: { frameguides: [1, '2.39:1'], logOut: { enabled: true, lutLocation: 'attic' } },
+  })
+  expect(monitoring.onboard).toMatchObject({
+    frameguides: ['2.39:1'],
+    logOut: { enabled: true, lutLocation: null },
+  })
+  expect(shapes.normalizeMonitoring(freeze(monitoring, true))).toBe(monitoring)
+  expect(shapes.normalizeMonitoring(null)).toEqual(shapes.buildDefaultMonitoring())
+})
+
+it('drops unknown fields of a fixed section, and keeps those of the package', () => {
+  const cameraPackage = shapes.normalizeCameraPackage({
+    id: 'c',
+    later: 1,
+    slowMotion: { enabled: true, later: 1 },
+  })
+  expect(cameraPackage.later).toBe(1)
+  expect(cameraPackage.slowMotion).toMatchObject({ enabled: true, aspectRatio: [] })
+  expect(cameraPackage.slowMotion).not.toHaveProperty('later')
+})
+
+it('gives device library entries an id and a name, and leaves a good list alone', () => {
+  const items = [{ id: 'a', name: 'A' }]
+  expect(shapes.normalizeDeviceLibraryItems(items)).toBe(items)
+  const [named, renewed] = shapes.normalizeDeviceLibraryItems(['Slider', { id: '  ', name: 'B' }])
+  expect(named).toMatchObject({ name: 'Slider', isCustom: true })
+  expect(renewed?.id.trim()).toBeTruthy()
+})
+
+it('falls back to the stored copy of a contact that is gone or has lost its name', () => {
+  const project = {
+    crew: [
+      { id: 'm', contactId: 'a' },
+      { id: 'n', contactId: 'b' },
+      { id: 'o', contactId: 'c' },
+    ],
+    embeddedContacts: [{ id: 'a', name: 'Ida' }],
+  }
+  const contacts = [
+    { id: 'a', name: '' },
+    { id: 'b', name: 'Bo', rental_discount_percent: 150 },
+  ]
+  expect(shapes.buildEmbeddedContacts(project, contacts, 'me')).toMatchObject([
+    { id: 'a', name: 'Ida' },
+    { id: 'b', rental_discount_percent: 100, sourceUid: 'me' },
+  ])
+  expect(
+    shapes.normalizeEmbeddedContactList([{ id: 'a', name: ' Ida ' }, { id: 'a', name: 'x' }, { id: 'b' }, 1]),
+  ).toEqual([{ id: 'a', name: 'Ida' }])
+})
+
+it('hands on a checklist without its ticks', () => {
+  const prep = { items: [{ id: '1', checked: true, checkedBy: 'Ida' }, 'x'] }
+  expect(shapes.stripChecklistSnapshot({ templateId: 5, prep })).toEqual({
+    templateId: null,
+    prep: { items: [{ id: '1' }, 'x'] },
+  })
+})
