@@ -15,6 +15,11 @@ export {
   findCatalogDeviceId,
   findDevice,
 } from './catalogLookup'
+export {
+  type CompatibilityIssue,
+  type CompatibilityReport,
+  checkGearCompatibility,
+} from './compatibilityEngine'
 export { withCustomDevices, withStockOverrides } from './composeCatalog'
 export {
   type DeviceCsvRow,
@@ -36,6 +41,16 @@ export {
   isReservedName,
 } from './deviceCategories'
 export { deviceNumber, deviceValue } from './deviceValue'
+export {
+  classifyGearCategory,
+  classifyLightType,
+  GEAR_CATEGORIES,
+  GEAR_DEPARTMENTS,
+  type GearCategory,
+  type GearDepartment,
+  sortCategoriesByOrder,
+} from './gearTaxonomy'
+export { checkSignalCompatibility, isAdaptable, normalizeBatteryMount } from './mountConstants'
 export {
   batteriesNeeded,
   batteriesNeededByPackage,

@@ -1,0 +1,84 @@
+import { expect, it } from 'vitest'
+import type { Category } from '@/types'
+import { checkGearCompatibility } from './compatibilityEngine'
+import { checkSignalCompatibility } from './mountConstants'
+
+const native = (type: string) => ({ type, mount: 'native' })
+const camera = {
+  lensMount: [native('LPL'), { type: 'B4', mount: 'optional' }],
+  requiredImageCircleMm: 40,
+  power: { batteryPlateSupport: [native('V-Mount')], powerDistributionOutputs: [{ type: 'D-Tap' }] },
+  videoOutputs: [{ type: '12G-SDI' }],
+}
+const monitor = (input: string, size: number, power: string) => ({
+  videoInputs: [{ portType: input }],
+  screenSizeInches: size,
+  power: { input: { type: [power] } },
+})
+const catalog = {
+  cameras: { Big: camera, Unknown: {} },
+  lenses: {
+    Old: { mountOptions: [native('PL')], imageCircleMm: 31 },
+    Sport: { mountOptions: [native('B4')] },
+    Still: { attributes: { mountOptions: [native('E-mount')], imageCircleMm: 43 } },
+  },
+  batteries: { Fits: { mount_type: 'V-Lock' }, Other: { mount_type: 'Gold Mount' } },
+  monitors: {
+    Small: monitor('3G-SDI', 5, 'NP-F'),
+    Photo: monitor('HDMI', 7, 'D-Tap (2-pin)'),
+    Large: monitor('12G-SDI', 17, 'XLR'),
+  },
+}
+
+const check = (lists: Record<string, string[]>, dismissed: string[] = []) =>
+  checkGearCompatibility(
+    Object.entries(lists).map(
+      ([name, items]): Category => ({
+        id: name,
+        name,
+        items: items.map((item) => ({ id: item, name: item, quantity: 1 })),
+      }),
+    ),
+    catalog,
+    dismissed,
+  )
+const gear = {
+  Lenses: ['Old', 'Sport', 'Still', 'Typed by hand'],
+  'Camera Batteries': ['Fits', 'Other'],
+  'Monitoring Batteries': ['Other'],
+  Monitoring: ['Small', 'Photo', 'Large'],
+}
+
+it('flags what fits no camera of the list', () => {
+  const report = check({ Camera: ['Big'], ...gear })
+  expect(report.issues.map(({ id, severity, messageKey }) => [id, severity, messageKey.slice(14)])).toEqual([
+    ['lens-mount:Old:Big', 'warning', 'lensMount.adaptableWarning'],
+    ['lens-mount:Still:Big', 'error', 'lensMount.incompatible'],
+    ['image-circle:Old:Big', 'warning', 'imageCircle.tooSmall'],
+    ['battery-mount:Other:Big', 'error', 'batteryMount.incompatible'],
+    ['video-signal:Small:Big', 'warning', 'videoSignal.degraded'],
+    ['video-signal:Photo:Big', 'error', 'videoSignal.incompatible'],
+    ['power-connector:Small:Big', 'warning', 'powerConnector.noMatch'],
+  ])
+  expect(report.byItemId.get('Old')).toHaveLength(2)
+
+  const calmer = check({ Camera: ['Big'], ...gear }, ['battery-mount:Other:Big'])
+  expect([calmer.issues.length, calmer.errorCount, calmer.byItemId.has('Other')]).toEqual([7, 2, false])
+})
+
+it('says nothing without a camera, or against one that the catalogue does not know well', () => {
+  expect(check(gear).issues).toEqual([])
+  expect(check({ Camera: ['Unknown'], ...gear }).issues).toEqual([])
+  expect(check({ Camera: ['Big', 'Unknown'], Lenses: gear.Lenses }).issues).toEqual([])
+})
+
+it.each([
+  ['3G-SDI', '12G-SDI', true, false],
+  ['12G-SDI', '3G-SDI', false, true],
+  ['HD-SDI', 'SDI', false, true],
+  ['HDMI 2.0', 'Mini HDMI', true, false],
+  ['SDI', 'HDMI', false, false],
+  ['', 'HDMI', false, false],
+])('connects %s to %s', (output, input, compatible, degraded) => {
+  expect(checkSignalCompatibility(output, input)).toEqual({ compatible, degraded })
+})

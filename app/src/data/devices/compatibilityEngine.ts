@@ -1,0 +1,274 @@
+import { isRecord, ownValue } from '@/shared/utils/plain'
+import type { CatalogDevice, Category, DeviceCatalog } from '@/types'
+import { findDevice } from './catalogLookup'
+import { deviceNumber, deviceValue } from './deviceValue'
+import {
+  checkSignalCompatibility,
+  isAdaptable,
+  normalizeBatteryMount,
+  normalizeLensMount,
+} from './mountConstants'
+
+export interface CheckedDevice {
+  /** The id of the gear-list row. */
+  id: string
+  name: string
+  category: string
+  categoryId: string
+  attrs: CatalogDevice
+}
+
+export interface CompatibilityIssue {
+  /** The same on every check, so that a dismissed issue stays dismissed. */
+  id: string
+  type: 'lens-mount' | 'image-circle' | 'battery-mount' | 'video-signal' | 'power-connector'
+  severity: 'error' | 'warning'
+  sourceItem: CheckedDevice
+  /** The camera it was compared with. */
+  targetItem: CheckedDevice
+  /** Texts stand in the dictionaries and take the two values as placeholders. */
+  messageKey: string
+  details: { sourceValue: string; targetValue: string; suggestion?: string }
+  dismissed: boolean
+}
+
+export interface CompatibilityReport {
+  issues: CompatibilityIssue[]
+  errorCount: number
+  warningCount: number
+  checkedAt: number
+  byItemId: Map<string, CompatibilityIssue[]>
+}
+
+const tables = { cameras: 'camera', lenses: 'lenses', batteries: 'camera batteries', monitors: 'monitoring' }
+type Table = keyof typeof tables
+
+type Devices = Record<Table, CheckedDevice[]>
+
+const tableNames = Object.keys(tables) as Table[]
+
+function collectDevices(categories: readonly Category[], catalog: DeviceCatalog): Devices {
+  const devices: Devices = { cameras: [], lenses: [], batteries: [], monitors: [] }
+  for (const category of categories) {
+    const name = category?.name?.trim().toLowerCase()
+    const table = tableNames.find((key) => name === tables[key] || name === key)
+    if (!table) continue
+    for (const item of category.items ?? []) {
+      const attrs = findDevice(catalog, table, item.name || (item.label as string | undefined))
+      if (attrs)
+        devices[table].push({
+          id: item.id,
+          name: item.name,
+          category: category.name,
+          categoryId: category.id,
+          attrs,
+        })
+    }
+  }
+  return devices
+}
+
+const listOf = (value: unknown): unknown[] =>
+  Array.isArray(value) ? value : value === undefined || value === null ? [] : [value]
+
+/** The types of a list of ports or mounts, whose entries are texts or records. */
+const typesOf = (value: unknown, ...fields: string[]): string[] =>
+  listOf(value)
+    .map((entry) => (isRecord(entry) ? fields.map((field) => entry[field]).find(Boolean) : entry))
+    .flatMap(listOf)
+    .filter((type): type is string => typeof type === 'string' && type.trim() !== '')
+
+const powerTypes = (device: CheckedDevice, part: string) =>
+  typesOf(ownValue(deviceValue(device.attrs, 'power'), part), 'type')
+
+const outputsOf = (camera: CheckedDevice) =>
+  typesOf(deviceValue(camera.attrs, 'videoOutputs'), 'type', 'portType')
+
+const inputsOf = (monitor: CheckedDevice) =>
+  typesOf(deviceValue(monitor.attrs, 'videoInputs'), 'portType', 'type')
+
+const join = (texts: readonly string[]) => texts.join(', ')
+
+type Finding = Pick<CompatibilityIssue, 'severity' | 'messageKey' | 'details'>
+
+const issue = (
+  type: CompatibilityIssue['type'],
+  sourceItem: CheckedDevice,
+  targetItem: CheckedDevice,
+  finding: Finding,
+): CompatibilityIssue => ({
+  id: `${type}:${sourceItem.id}:${targetItem.id}`,
+  type,
+  sourceItem,
+  targetItem,
+  ...finding,
+  dismissed: false,
+})
+
+interface LensMount {
+  type: string
+  native: boolean
+}
+
+const cameraMounts = ({ attrs }: CheckedDevice): LensMount[] =>
+  listOf(deviceValue(attrs, 'lensMount')).flatMap((entry) =>
+    typesOf(entry, 'type').map((type) => ({ type, native: ownValue(entry, 'mount') === 'native' })),
+  )
+
+const lensMounts = ({ attrs }: CheckedDevice): string[] => [
+  ...new Set(
+    ['mount', 'lensMount', 'mountOptions'].flatMap((field) => typesOf(deviceValue(attrs, field), 'type')),
+  ),
+]
+
+/** A device is only ever measured against all cameras: the list does not say which stands on which. */
+function checkLensMounts({ cameras, lenses }: Devices): CompatibilityIssue[] {
+  // A camera whose mounts nobody entered cannot speak against a lens.
+  const mounts = cameras.map(cameraMounts)
+  const [first] = cameras
+  if (!first || mounts.some((list) => !list.length)) return []
+  const all = mounts.flat()
+  return lenses.flatMap((lens) => {
+    const own = lensMounts(lens)
+    const fits = own.some((mount) =>
+      all.some(({ type }) => normalizeLensMount(type) === normalizeLensMount(mount)),
+    )
+    if (!own.length || fits) return []
+    const canAdapt = own.some((mount) => all.some(({ type, native }) => native && isAdaptable(mount, type)))
+    const details = { sourceValue: join(own), targetValue: join(all.map(({ type }) => type)) }
+    return issue(
+      'lens-mount',
+      lens,
+      first,
+      canAdapt
+        ? {
+            severity: 'warning',
+            messageKey: 'compatibility.lensMount.adaptableWarning',
+            details: { ...details, suggestion: 'compatibility.lensMount.adapterSuggestion' },
+          }
+        : { severity: 'error', messageKey: 'compatibility.lensMount.incompatible', details },
+    )
+  })
+}
+
+function checkImageCircles({ cameras, lenses }: Devices): CompatibilityIssue[] {
+  const needs = cameras.map((camera) => deviceNumber(camera.attrs, 'requiredImageCircleMm') ?? 0)
+  // A camera that nobody measured may be the one that the lens is for.
+  if (needs.some((need) => need <= 0)) return []
+  const largest = Math.max(...needs)
+  const target = cameras[needs.indexOf(largest)]
+  return lenses.flatMap((lens) => {
+    const circle = deviceNumber(lens.attrs, 'imageCircleMm') ?? 0
+    if (!target || circle <= 0 || needs.some((need) => circle >= need)) return []
+    return issue('image-circle', lens, target, {
+      severity: 'warning',
+      messageKey: 'compatibility.imageCircle.tooSmall',
+      details: { sourceValue: `${circle}mm`, targetValue: `${largest}mm` },
+    })
+  })
+}
+
+function checkBatteryMounts({ cameras, batteries }: Devices): CompatibilityIssue[] {
+  const plates = cameras.map((camera) => powerTypes(camera, 'batteryPlateSupport'))
+  const mounts = new Set(plates.flat().map(normalizeBatteryMount))
+  const [first] = cameras
+  if (!first || !mounts.size) return []
+  return batteries.flatMap((battery) => {
+    const mount = deviceValue(battery.attrs, 'mount_type')
+    const normalized = normalizeBatteryMount(mount)
+    if (!normalized || mounts.has(normalized)) return []
+    return issue('battery-mount', battery, first, {
+      severity: 'error',
+      messageKey: 'compatibility.batteryMount.incompatible',
+      details: {
+        sourceValue: String(mount),
+        targetValue: plates
+          .filter(({ length }) => length)
+          .map(join)
+          .join(' | '),
+      },
+    })
+  })
+}
+
+function checkVideoSignals({ cameras, monitors }: Devices): CompatibilityIssue[] {
+  const outputs = cameras.flatMap(outputsOf)
+  const [first] = cameras
+  if (!first || !outputs.length) return []
+  return monitors.flatMap((monitor) => {
+    const inputs = inputsOf(monitor)
+    const verdicts = outputs.flatMap((output) =>
+      inputs.map((input) => checkSignalCompatibility(output, input)),
+    )
+    if (!inputs.length || verdicts.some(({ compatible }) => compatible)) return []
+    const isDegraded = verdicts.some(({ degraded }) => degraded)
+    return issue('video-signal', monitor, first, {
+      severity: isDegraded ? 'warning' : 'error',
+      messageKey: `compatibility.videoSignal.${isDegraded ? 'degraded' : 'incompatible'}`,
+      details: { sourceValue: join(inputs), targetValue: join(outputs) },
+    })
+  })
+}
+
+/** Larger monitors bring a supply of their own. */
+const largestOnboardInches = 7
+
+function checkPowerConnectors({ cameras, monitors }: Devices): CompatibilityIssue[] {
+  const outputs = cameras.flatMap((camera) => powerTypes(camera, 'powerDistributionOutputs'))
+  const [first] = cameras
+  if (!first || !outputs.length) return []
+  const normalize = (type: string) => type.trim().toLowerCase()
+  return monitors.flatMap((monitor) => {
+    const inputs = powerTypes(monitor, 'input')
+    const isLarge = (deviceNumber(monitor.attrs, 'screenSizeInches') ?? 0) > largestOnboardInches
+    const fits = outputs
+      .map(normalize)
+      .some((output) =>
+        inputs.map(normalize).some((input) => input.includes(output) || output.includes(input)),
+      )
+    if (isLarge || !inputs.length || fits) return []
+    return issue('power-connector', monitor, first, {
+      severity: 'warning',
+      messageKey: 'compatibility.powerConnector.noMatch',
+      details: { sourceValue: join(inputs), targetValue: join(outputs) },
+    })
+  })
+}
+
+const checks = [
+  checkLensMounts,
+  checkImageCircles,
+  checkBatteryMounts,
+  checkVideoSignals,
+  checkPowerConnectors,
+]
+
+/** Finds gear that fits no camera of the list. Advice only: what the catalogue does not know is never flagged. */
+export function checkGearCompatibility(
+  categories: readonly Category[] | null | undefined,
+  catalog: DeviceCatalog | null | undefined,
+  dismissedIds: readonly string[] = [],
+): CompatibilityReport {
+  const report: CompatibilityReport = {
+    issues: [],
+    errorCount: 0,
+    warningCount: 0,
+    checkedAt: Date.now(),
+    byItemId: new Map(),
+  }
+  if (!categories || !catalog) return report
+  const devices = collectDevices(categories, catalog)
+  if (!devices.cameras.length) return report
+  const dismissed = new Set(dismissedIds)
+  report.issues = checks
+    .flatMap((check) => check(devices))
+    .map((found) => (dismissed.has(found.id) ? { ...found, dismissed: true } : found))
+  for (const found of report.issues) {
+    if (found.dismissed) continue
+    if (found.severity === 'error') report.errorCount++
+    else report.warningCount++
+    const { id } = found.sourceItem
+    report.byItemId.set(id, [...(report.byItemId.get(id) ?? []), found])
+  }
+  return report
+}

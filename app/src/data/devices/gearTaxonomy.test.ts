@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { classifyGearCategory, sortCategoriesByOrder } from './gearTaxonomy'
+
+it.each([
+  [{ category: 'lights', type: 'LED panel', name: 'Pixel 100' }, 'light_tube'],
+  [{ category: 'lights', name: 'Kinoflo' }, 'light_fluorescent'],
+  [{ category: 'lights', name: 'Barndoor spot' }, 'light_cob'],
+  [{ subcategory: 'lightFixtures', name: 'M18' }, 'light_hmi'],
+  [{ subcategory: 'tripods', name: 'Flowtech 100 SET' }, 'tripod_sets'],
+  [{ subcategory: 'tripods', name: 'Flowtech 100 w/head' }, 'tripod_sets'],
+  [{ subcategory: 'tripods', name: 'Flowtech 100' }, 'tripod_legs'],
+  [{ category: 'accessories', subcategory: 'cables_power' }, 'power_cables'],
+  [{ category: 'DirectorMonitors' }, 'monitors'],
+  [{ name: 'D-Tap to LEMO 2-pin cable' }, 'power_cables'],
+  [{ name: 'Monitor Hood' }, 'monitors'],
+  [{ name: 'Thing' }, 'accessories_misc'],
+  [null, 'accessories_misc'],
+])('files %j under %s', (device, slug) => {
+  expect(classifyGearCategory(device)).toBe(slug)
+})
+
+it('sorts by the user’s order, then the taxonomy, then the alphabet', () => {
+  const names = ['accessories_misc', 'Zoo', 'audio', 'Ark', 'lenses', 'cameras', 7]
+  expect(sortCategoriesByOrder(names, ['audio'], 'accessories_misc')).toEqual([
+    'audio',
+    'cameras',
+    'lenses',
+    'Ark',
+    'Zoo',
+    'accessories_misc',
+  ])
+})

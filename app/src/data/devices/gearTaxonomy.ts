@@ -1,0 +1,287 @@
+import { isRecord } from '@/shared/utils/plain'
+
+export const GEAR_DEPARTMENTS = [
+  { id: 'camera', label: 'Camera' },
+  { id: 'lenses', label: 'Lenses & Filters' },
+  { id: 'lensControl', label: 'Lens Control' },
+  { id: 'monitoring', label: 'Monitoring' },
+  { id: 'power', label: 'Power' },
+  { id: 'support', label: 'Support' },
+  { id: 'lighting', label: 'Lighting' },
+  { id: 'audio', label: 'Audio' },
+  { id: 'general', label: 'General' },
+] as const
+
+export type GearDepartment = (typeof GEAR_DEPARTMENTS)[number]['id']
+
+export interface GearCategory {
+  slug: string
+  department: GearDepartment
+  /** English; screens look the slug up in "gearCategories". */
+  label: string
+  /** What the name of a device says when its category does not. */
+  keywords?: RegExp
+}
+
+/** In display order. Of two categories whose keywords match a name, the first counts: cables come before what they connect. */
+export const GEAR_CATEGORIES: readonly GearCategory[] = [
+  { slug: 'cameras', department: 'camera', label: 'Cameras' },
+  { slug: 'action_cameras', department: 'camera', label: 'Action Cameras', keywords: /\bgopro\b|action cam/ },
+  { slug: 'drones', department: 'camera', label: 'Drones', keywords: /\bdrone|\bmavic\b|\binspire\b/ },
+  { slug: 'viewfinders', department: 'camera', label: 'Viewfinders', keywords: /viewfinder|\bevf\b/ },
+  {
+    slug: 'media',
+    department: 'camera',
+    label: 'Media & Readers',
+    keywords: /\bcfast|\bcfexpress|\bsxs\b|\bssd\b|card reader|\bmemory card/,
+  },
+  { slug: 'matteboxes', department: 'lenses', label: 'Matte Boxes', keywords: /matte ?box/ },
+  { slug: 'filters', department: 'lenses', label: 'Filters', keywords: /\bfilter|\bi?rnd\b|\bpolari[sz]er/ },
+  { slug: 'lenses', department: 'lenses', label: 'Lenses', keywords: /\blens\b|\d ?mm t\d|\bprime\b/ },
+  {
+    slug: 'fiz_cables',
+    department: 'lensControl',
+    label: 'Lens Control Cables',
+    keywords: /\b(fiz|lbus|lcs)\b.*\bcable|\bcable\b.*\b(fiz|lbus|lcs)\b/,
+  },
+  {
+    slug: 'fiz_accessories',
+    department: 'lensControl',
+    label: 'Lens Control Accessories',
+    keywords: /focus ring|marking disk|gear ring|motor bracket/,
+  },
+  {
+    slug: 'fiz',
+    department: 'lensControl',
+    label: 'Lens Control',
+    keywords: /follow focus|\bfiz\b|lens motor|hand unit|\bcforce\b/,
+  },
+  {
+    slug: 'video_cables',
+    department: 'monitoring',
+    label: 'Video Cables',
+    keywords: /\b(bnc|sdi|hdmi)\b.*\bcable|\bbnc\b/,
+  },
+  { slug: 'monitors', department: 'monitoring', label: 'Monitors', keywords: /\bmonitor/ },
+  {
+    slug: 'wireless_video',
+    department: 'monitoring',
+    label: 'Wireless Video',
+    keywords: /wireless video|\b(transmitter|receiver|tx|rx)\b/,
+  },
+  {
+    slug: 'video_assist',
+    department: 'monitoring',
+    label: 'Video Assist',
+    keywords: /video assist|video village/,
+  },
+  {
+    slug: 'power_cables',
+    department: 'power',
+    label: 'Power Cables',
+    keywords: /\b(d-?tap|power|xlr ?4|schuko)\b.*\b(cable|extension)|\bd-?tap to\b/,
+  },
+  { slug: 'chargers', department: 'power', label: 'Chargers', keywords: /\bcharger/ },
+  { slug: 'batteries', department: 'power', label: 'Batteries', keywords: /\bbatter(y|ies)\b|\bakku/ },
+  {
+    slug: 'battery_plates',
+    department: 'power',
+    label: 'Battery Plates',
+    keywords: /\bhot-?swap|battery plate/,
+  },
+  { slug: 'tripod_sets', department: 'support', label: 'Tripod Sets', keywords: /tripod (set|kit|system)/ },
+  { slug: 'tripod_heads', department: 'support', label: 'Fluid Heads', keywords: /fluid head|tripod head/ },
+  {
+    slug: 'tripod_legs',
+    department: 'support',
+    label: 'Tripod Legs',
+    keywords: /\btripod|baby legs|hi-?hat|\bspreader\b/,
+  },
+  {
+    slug: 'gimbals',
+    department: 'support',
+    label: 'Gimbals & Stabilisers',
+    keywords: /\bgimbal|easyrig|steadicam/,
+  },
+  {
+    slug: 'camera_support',
+    department: 'support',
+    label: 'Camera Support',
+    keywords: /base ?plate|shoulder pad|dovetail|\bcage\b/,
+  },
+  {
+    slug: 'rigging',
+    department: 'support',
+    label: 'Rigging',
+    keywords: /\bclamp\b|magic arm|\brods?\b|\bslider\b|\bdolly\b/,
+  },
+  { slug: 'carts', department: 'support', label: 'Carts', keywords: /\bcart\b|\bmagliner\b/ },
+  { slug: 'light_hmi', department: 'lighting', label: 'HMI' },
+  { slug: 'light_tungsten', department: 'lighting', label: 'Tungsten' },
+  { slug: 'light_fluorescent', department: 'lighting', label: 'Fluorescent' },
+  { slug: 'light_tube', department: 'lighting', label: 'LED Tubes' },
+  { slug: 'light_panel', department: 'lighting', label: 'LED Panels' },
+  { slug: 'light_cob', department: 'lighting', label: 'LED Spots' },
+  {
+    slug: 'light_modifiers',
+    department: 'lighting',
+    label: 'Modifiers & Flags',
+    keywords: /softbox|\bdiffusion\b|\bflag\b|\breflector|\bfresnel\b/,
+  },
+  {
+    slug: 'light_stands',
+    department: 'lighting',
+    label: 'Light Stands',
+    keywords: /\bc-?stand|light stand|\bcombo stand/,
+  },
+  {
+    slug: 'audio',
+    department: 'audio',
+    label: 'Audio',
+    keywords: /\bmicrophone|\blavalier|\bboom pole|sound recorder/,
+  },
+  {
+    slug: 'bags_cases',
+    department: 'general',
+    label: 'Bags & Cases',
+    keywords: /\bcase\b|\bbag\b|\bpelican\b|\bpeli\b/,
+  },
+  {
+    slug: 'consumables',
+    department: 'general',
+    label: 'Consumables',
+    keywords: /\btape\b|\bwipes\b|\bbatteries aaa?\b/,
+  },
+  { slug: 'accessories_misc', department: 'general', label: 'Other Accessories' },
+]
+
+const fallbackSlug = 'accessories_misc'
+
+const slugsOfSubcategory = new Map(
+  Object.entries({
+    motors: 'fiz',
+    controllers: 'fiz',
+    handUnits: 'fiz',
+    distance: 'fiz',
+    cables_fiz: 'fiz_cables',
+    cables_power: 'power_cables',
+    cables_video: 'video_cables',
+    chargers: 'chargers',
+    batteryPlates: 'battery_plates',
+    cages: 'camera_support',
+    cameraSupport: 'camera_support',
+    cardReaders: 'media',
+    matteboxes: 'matteboxes',
+    rigging: 'rigging',
+    tripods: 'tripod_legs',
+    tripodLegs: 'tripod_legs',
+    tripodHeads: 'tripod_heads',
+    bags: 'bags_cases',
+    cases: 'bags_cases',
+  }),
+)
+
+const slugsOfCategory = new Map(
+  Object.entries({
+    cameras: 'cameras',
+    actionCameras: 'action_cameras',
+    actionCameraControllers: 'action_cameras',
+    drones: 'drones',
+    droneControllers: 'drones',
+    viewfinders: 'viewfinders',
+    media: 'media',
+    lenses: 'lenses',
+    filterOptions: 'filters',
+    fiz: 'fiz',
+    monitors: 'monitors',
+    directorMonitors: 'monitors',
+    video: 'wireless_video',
+    wirelessReceivers: 'wireless_video',
+    iosVideo: 'wireless_video',
+    videoAssist: 'video_assist',
+    batteries: 'batteries',
+    batteryHotswaps: 'battery_plates',
+    gimbals: 'gimbals',
+    carts: 'carts',
+    modifiers: 'light_modifiers',
+    flagsAndFrames: 'light_modifiers',
+    lightStands: 'light_stands',
+    audio: 'audio',
+    consumables: 'consumables',
+    ...Object.fromEntries(slugsOfSubcategory),
+  }).flatMap(([category, slug]) => [
+    [category, slug],
+    [category.toLowerCase(), slug],
+  ]),
+)
+
+/** A device as the catalogue, the library or a person describes it. */
+export interface ClassifiedGear {
+  category?: unknown
+  subcategory?: unknown
+  name?: unknown
+  type?: unknown
+}
+
+const text = (value: unknown): string => (typeof value === 'string' ? value : '')
+
+/** The first that matches counts: a tube of pixels is a tube, whatever else it is called. */
+const lightTypes: readonly (readonly [RegExp, string])[] = [
+  [/\bhmi\b|arrimax|\bm18\b|\bm40\b/, 'light_hmi'],
+  [/tungsten|halogen|blonde|redhead|dedolight/, 'light_tungsten'],
+  [/fluoresc|kino/, 'light_fluorescent'],
+  [/tube|pixel|astera|quasar|\bbar\b/, 'light_tube'],
+  [/panel|soft ?(light|panel)|\bmat\b|flex|litemat|skypanel/, 'light_panel'],
+]
+
+export function classifyLightType({ type, name }: ClassifiedGear): string {
+  const words = `${text(type)} ${text(name)}`.toLowerCase()
+  return lightTypes.find(([pattern]) => pattern.test(words))?.[1] ?? 'light_cob'
+}
+
+const tripodSet = /\b(set|kit|system)\b|with head|(w\/|\+) ?head/
+
+/** The one category under which the library, owned gear and shared lists show a device. */
+export function classifyGearCategory(device: ClassifiedGear | null | undefined): string {
+  if (!isRecord(device)) return fallbackSlug
+  const category = text(device.category)
+  const subcategory = text(device.subcategory)
+  const name = text(device.name).toLowerCase()
+  if (category === 'lights' || subcategory.startsWith('light')) return classifyLightType(device)
+  const ofSubcategory = slugsOfSubcategory.get(subcategory)
+  if (ofSubcategory === 'tripod_legs' && tripodSet.test(name)) return 'tripod_sets'
+  return (
+    ofSubcategory ??
+    slugsOfCategory.get(category) ??
+    slugsOfCategory.get(category.toLowerCase()) ??
+    GEAR_CATEGORIES.find(({ keywords }) => keywords?.test(name))?.slug ??
+    fallbackSlug
+  )
+}
+
+const taxonomyPlaces = new Map(
+  GEAR_CATEGORIES.flatMap(({ slug, label }, place) => [
+    [slug, place],
+    [label, place],
+  ]),
+)
+
+/** Sorts categories as the user ordered them; those that the order does not name follow as in the taxonomy. */
+export function sortCategoriesByOrder(
+  names: readonly unknown[],
+  order: readonly string[] | { order?: readonly string[] } | null | undefined,
+  last = '',
+): string[] {
+  const ordered = (Array.isArray(order) ? order : (order as { order?: string[] } | null)?.order) ?? []
+  const places = new Map<string, number>(ordered.map((name: string, place: number) => [name, place]))
+  const placeIn = (map: ReadonlyMap<string, number>, name: string) => map.get(name) ?? map.size
+  return names
+    .filter((name) => typeof name === 'string')
+    .sort(
+      (a, b) =>
+        Number(a === last) - Number(b === last) ||
+        placeIn(places, a) - placeIn(places, b) ||
+        placeIn(taxonomyPlaces, a) - placeIn(taxonomyPlaces, b) ||
+        a.localeCompare(b),
+    )
+}
