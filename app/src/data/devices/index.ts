@@ -41,6 +41,7 @@ export {
   isReservedName,
 } from './deviceCategories'
 export { deviceNumber, deviceValue } from './deviceValue'
+export { type BatteryOptions, resolveBatteryOptions, resolvePlate } from './power/batteryOptions'
 export {
   classifyGearCategory,
   classifyLightType,
@@ -56,9 +57,27 @@ export {
   batteriesNeededByPackage,
   codecLoadFactor,
   type DevicePower,
+  type Load,
   type PackagePower,
+  type PowerSummary,
   packagePower,
+  summarizePower,
 } from './power/powerArithmetic'
+export {
+  buildBatteryRuntimeSummary,
+  type DtapStatus,
+  describeDtapLoad,
+  describeFigures,
+  describeHotswapLoad,
+  describePinLoad,
+  formatCurrent,
+  formatRuntime,
+  formatWatts,
+  type LoadLevel,
+  type LoadStatus,
+  loadLevel,
+  splitRuntime,
+} from './power/powerVerdicts'
 export { OVERRIDABLE_FIELDS, readStockField } from './stockFields'
 export { accessorySubcategories, loadStockDevices, toLibraryItems } from './stockLibraryService'
 export { applyStockOverride, buildStockOverride } from './stockOverrides'

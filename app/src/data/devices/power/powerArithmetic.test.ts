@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { batteriesNeededByPackage, codecLoadFactor, packagePower } from './powerArithmetic'
+import { batteriesNeededByPackage, codecLoadFactor, packagePower, summarizePower } from './powerArithmetic'
+import { formatRuntime } from './powerVerdicts'
 
 it.each([
   [undefined, 1],
@@ -35,10 +36,37 @@ it('adds up what a package draws and counts its batteries for ten hours', () => 
   }
   const { devices, totalWatts } = packagePower(cameraPackage, catalog)
   expect(totalWatts).toBeCloseTo(65)
-  expect(devices.filter(({ watts }) => watts === undefined)).toEqual([{ name: 'Receiver' }])
+  expect(devices.filter(({ watts }) => watts === undefined)).toMatchObject([{ name: 'Receiver' }])
   const needs = batteriesNeededByPackage(
     [cameraPackage, { ...cameraPackage, id: 'b', battery: 'None' }],
     catalog,
   )
   expect([...needs]).toEqual([['a', 5]])
+})
+
+it.each([
+  // 72 W in all, 12 W of them beside the camera.
+  ['V-Mount', 144, '2 h 0 min', 5, 72 / 12, 12 / 12],
+  ['Gold-Mount', 150, '2 h 5 min', 5, 72 / 12, 12 / 12],
+  ['B-Mount', 290, '4 h 2 min', 3, 72 / 24, undefined],
+  ['TB50', 97.58, '1 h 21 min', 8, 72 / 18, undefined],
+])('reckons runtime and currents on a %s', (mount, capacity, runtime, count, pins, dtap) => {
+  const catalog = {
+    cameras: { Body: { powerDrawWatts: 60, notes: 'Power draw is a planning estimate.' } },
+    monitors: { Screen: { powerDrawWatts: 12 }, Other: {} },
+    batteries: { Brick: { mount_type: mount, capacity, pinA: 10 } },
+  }
+  const summary = summarizePower({ camera: 'Body', monitor: 'Screen', battery: 'Brick' }, catalog)
+  expect(summary).toMatchObject({
+    batteriesNeeded: count,
+    pins: { current: pins, limit: 10 },
+    estimated: ['Body'],
+  })
+  expect(summary.dtap?.current).toBe(dtap)
+  expect(formatRuntime(summary.runtimeHours ?? 0)).toBe(runtime)
+  expect(summarizePower({ camera: 'Body', monitor: 'Other' }, catalog)).toMatchObject({
+    totalWatts: 60,
+    unknownDraws: ['Other'],
+    runtimeHours: undefined,
+  })
 })

@@ -1,6 +1,8 @@
 import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
 import { findDevice } from '../catalogLookup'
 import { deviceNumber, deviceValue } from '../deviceValue'
+import { normalizeBatteryMount } from '../mountConstants'
+import { resolvePlate } from './batteryOptions'
 
 type Catalog = DeviceCatalog | null | undefined
 
@@ -25,8 +27,12 @@ export function codecLoadFactor(codec: string | null | undefined): number {
 
 export interface DevicePower {
   name: string
+  /** The field of the package that names it. */
+  field: keyof typeof tablesOf
   /** Absent when the catalogue has no figure. */
   watts?: number
+  /** Set where the catalogue notes that the figure is not the maker's. */
+  isEstimate?: true
 }
 
 export interface PackagePower {
@@ -55,10 +61,13 @@ const findIn = (catalog: Catalog, tables: readonly string[], name: string): Cata
 const hasOwnBattery = (device: CatalogDevice | undefined) =>
   /internal battery/i.test(String(deviceValue(device, 'powerSource') ?? ''))
 
+const isEstimate = (device: CatalogDevice | undefined) =>
+  /\bestimate/i.test(String(deviceValue(device, 'notes') ?? ''))
+
 /** What the devices of a package draw from its battery. */
 export function packagePower(cameraPackage: Partial<CameraPackage>, catalog: Catalog): PackagePower {
   const devices: DevicePower[] = []
-  for (const [field, tables] of Object.entries(tablesOf)) {
+  for (const [field, tables] of Object.entries(tablesOf) as [DevicePower['field'], readonly string[]][]) {
     const chosen = cameraPackage[field]
     for (const name of Array.isArray(chosen) ? chosen : [chosen]) {
       if (typeof name !== 'string' || !name) continue
@@ -66,7 +75,11 @@ export function packagePower(cameraPackage: Partial<CameraPackage>, catalog: Cat
       if (hasOwnBattery(device)) continue
       const draw = deviceNumber(device, 'powerDrawWatts')
       const load = field === 'camera' ? codecLoadFactor(cameraPackage.codec) : 1
-      devices.push(draw === undefined ? { name } : { name, watts: draw * load })
+      devices.push(
+        draw === undefined
+          ? { name, field }
+          : { name, field, watts: draw * load, ...(isEstimate(device) && { isEstimate: true }) },
+      )
     }
   }
   return { devices, totalWatts: devices.reduce((sum, { watts = 0 }) => sum + watts, 0) }
@@ -92,4 +105,62 @@ export function batteriesNeededByPackage(
     if (count !== undefined) needs.set(cameraPackage.id, count)
   }
   return needs
+}
+
+/** Volts of a battery that is nearly empty: then the same power needs the highest current. */
+const lowVoltages: Record<string, number> = { 'V-Mount': 12, 'Gold-Mount': 12, 'B-Mount': 24, TB50: 18 }
+
+/** A current beside what the part is made for, both in A. A limit that is not known is missing. */
+export interface Load {
+  current: number
+  limit?: number
+}
+
+export interface PowerSummary extends PackagePower {
+  /** Devices that count as nothing because nobody knows their draw. */
+  unknownDraws: string[]
+  /** Devices whose figures are estimates; the battery among them where its limits are. */
+  estimated: string[]
+  /** Mount of the battery, else of the plate. */
+  mount: string
+  /** Missing without a battery, its capacity or any draw. */
+  runtimeHours?: number
+  batteriesNeeded?: number
+  /** All current goes through the battery's pins. */
+  pins: Load
+  /** What hangs on the battery's own output: all but the camera. Missing where the mount has none. */
+  dtap?: Load
+  /** The hot-swap plate between battery and camera, when one is chosen. */
+  hotswap?: Load
+}
+
+/** Everything that the power screens show of one package. */
+export function summarizePower(cameraPackage: Partial<CameraPackage>, catalog: Catalog): PowerSummary {
+  const power = packagePower(cameraPackage, catalog)
+  const { devices, totalWatts } = power
+  const battery = findDevice(catalog, 'batteries', cameraPackage.battery)
+  const hotswap = findDevice(catalog, 'batteryHotswaps', cameraPackage.batteryHotswap)
+  const mount =
+    normalizeBatteryMount(deviceValue(battery, 'mount_type')) ||
+    resolvePlate(findDevice(catalog, 'cameras', cameraPackage.camera), cameraPackage.batteryPlate)
+  const volts = lowVoltages[mount] ?? 12
+  const cameraWatts = devices.find(({ field }) => field === 'camera')?.watts ?? 0
+  const capacity = deviceNumber(battery, 'capacity') ?? 0
+  return {
+    ...power,
+    unknownDraws: devices.filter(({ watts }) => watts === undefined).map(({ name }) => name),
+    estimated: [
+      ...devices.filter((device) => device.isEstimate).map(({ name }) => name),
+      ...(cameraPackage.battery && isEstimate(battery) ? [cameraPackage.battery] : []),
+    ],
+    mount,
+    runtimeHours: capacity > 0 && totalWatts > 0 ? capacity / totalWatts : undefined,
+    batteriesNeeded: batteriesNeeded(cameraPackage, catalog),
+    pins: { current: totalWatts / volts, limit: deviceNumber(battery, 'pinA') },
+    dtap:
+      mount === 'V-Mount' || mount === 'Gold-Mount'
+        ? { current: (totalWatts - cameraWatts) / volts, limit: deviceNumber(battery, 'dtapA') }
+        : undefined,
+    hotswap: hotswap && { current: totalWatts / volts, limit: deviceNumber(hotswap, 'pinA') },
+  }
 }
