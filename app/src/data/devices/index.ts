@@ -41,7 +41,6 @@ export {
   isReservedName,
 } from './deviceCategories'
 export { deviceNumber, deviceValue } from './deviceValue'
-export { type BatteryOptions, resolveBatteryOptions, resolvePlate } from './power/batteryOptions'
 export {
   classifyGearCategory,
   classifyLightType,
@@ -52,6 +51,7 @@ export {
   sortCategoriesByOrder,
 } from './gearTaxonomy'
 export { checkSignalCompatibility, isAdaptable, normalizeBatteryMount } from './mountConstants'
+export { type BatteryOptions, resolveBatteryOptions, resolvePlate } from './power/batteryOptions'
 export {
   batteriesNeeded,
   batteriesNeededByPackage,
