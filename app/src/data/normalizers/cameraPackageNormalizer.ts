@@ -1,11 +1,9 @@
 import { isRecord } from '@/shared/utils/plain'
 import type { CameraPackage, OpenRecord, SpecialSetup } from '@/types'
 import { normalizeMonitoring } from './monitoringShape'
-import { exactly, list, mapList, numberOrNull, text, texts, withFields } from './shape'
+import { exactly, list, mapList, numberOrNull, record, text, texts, withFields } from './shape'
 
 const flag = (value: unknown) => value === true
-
-const record = (value: unknown): OpenRecord => (isRecord(value) ? value : {})
 
 /** A section whose unknown fields stay. */
 const section = (value: unknown, fields: (stored: OpenRecord) => OpenRecord): OpenRecord => {

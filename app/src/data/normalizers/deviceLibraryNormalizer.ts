@@ -1,7 +1,7 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import type { DeviceLibraryState, LibraryItem } from '@/types'
-import { list, mapList, texts, trimmedText, withFields, withId } from './shape'
+import { list, mapList, record, texts, trimmedText, withFields, withId } from './shape'
 
 const buildItem = (name: string): LibraryItem => ({
   id: generateId(),
@@ -24,7 +24,7 @@ export const normalizeDeviceLibraryItems = (value: unknown): LibraryItem[] =>
   )
 
 export const normalizeDeviceLibrary = (value: unknown): DeviceLibraryState => {
-  const library = (isRecord(value) ? value : {}) as DeviceLibraryState
+  const library = record(value) as DeviceLibraryState
   return withFields(library, {
     items: normalizeDeviceLibraryItems(library.items),
     favoriteIds: texts(library.favoriteIds),

@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { exactly, list, numberOrNull, text, texts, withFields } from './shape'
+import { exactly, list, numberOrNull, record, text, texts, withFields } from './shape'
 
 /** What one monitoring surface shows. Texts are "" when nothing is chosen. */
 export interface MonitorSurfaceSettings {
@@ -73,7 +73,7 @@ export const buildDefaultMonitoring = (): Monitoring => ({
 })
 
 function surfaceFields(value: Record<string, unknown>): MonitorSurfaceSettings {
-  const zebra = isRecord(value.zebra) ? value.zebra : {}
+  const zebra = record(value.zebra)
   return {
     cleanFeed: Boolean(value.cleanFeed),
     surroundView: Boolean(value.surroundView),
@@ -103,7 +103,7 @@ function normalizeSurfaceWithLog(
   surface: keyof typeof lutLocations,
 ): MonitorSurfaceSettings & { logOut: LogOutput } {
   if (!isRecord(value)) return { ...buildSurface(), logOut: logOff() }
-  const logOut = isRecord(value.logOut) ? value.logOut : {}
+  const logOut = record(value.logOut)
   const location = text(logOut.lutLocation)
   return exactly(value, {
     ...surfaceFields(value),
@@ -145,7 +145,7 @@ function surfaceOfLegacy(legacy: Record<string, unknown>): MonitorSurfaceSetting
 }
 
 export function convertLegacyMonitoring(value: unknown): Monitoring {
-  const legacy = isRecord(value) ? value : {}
+  const legacy = record(value)
   return {
     surfaces: surfacesOfConfiguration(legacy.configuration),
     viewfinder: surfaceOfLegacy(legacy),

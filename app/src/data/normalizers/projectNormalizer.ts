@@ -11,9 +11,7 @@ import type {
 import { normalizeCameraPackage } from './cameraPackageNormalizer'
 import { completeInsuranceSettings } from './insuranceSettings'
 import { convertLegacyMonitoring, isLegacyMonitoring } from './monitoringShape'
-import { list, mapList, mapRecords, withFields, withId } from './shape'
-
-const record = (value: unknown): OpenRecord => (isRecord(value) ? value : {})
+import { list, mapList, mapRecords, record, withFields, withId } from './shape'
 
 const normalizePackages = (value: unknown): CameraPackage[] =>
   mapRecords<CameraPackage>(value, (cameraPackage) => withId(normalizeCameraPackage(cameraPackage)))

@@ -1,5 +1,6 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
+import type { OpenRecord } from '@/types'
 
 /**
  * The normalisers run over the whole state at every load, and screens compare records by identity:
@@ -11,6 +12,9 @@ export const text = (value: unknown): string => (typeof value === 'string' ? val
 export const trimmedText = (value: unknown): string => text(value).trim()
 
 export const textOrNull = (value: unknown): string | null => text(value) || null
+
+/** The stored record, or an empty one. */
+export const record = (value: unknown): OpenRecord => (isRecord(value) ? value : {})
 
 export const list = <T = unknown>(value: unknown): T[] => (Array.isArray(value) ? value : [])
 
