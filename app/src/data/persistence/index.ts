@@ -1,6 +1,12 @@
 export { createDatabase, type Database } from './database'
-export { type StorageEnvelope, unwrapStorageEnvelope, wrapInEnvelope } from './envelope'
 export {
+  type StorageEnvelope,
+  type UnwrappedEnvelope,
+  unwrapStorageEnvelope,
+  wrapInEnvelope,
+} from './envelope'
+export {
+  countDatabaseRows,
   databaseHasRows,
   type ReadRecord,
   readChanges,
@@ -8,6 +14,16 @@ export {
   readStoredState,
   removePrimaryRecord,
   type StoredState,
+  UnknownLayoutError,
   writeStateChanges,
 } from './indexedDb'
+export {
+  deleteBackupFile,
+  listBackupFiles,
+  readBackupFile,
+  readFromOpfsFile,
+  readOpfsBackupMetadata,
+  rotateOpfsBackup,
+  writeCompressedOpfsFile,
+} from './opfs'
 export { applyStateChanges, compareStates, type StateChange } from './stateChanges'

@@ -49,6 +49,14 @@ const mainDatabase = createDatabase<MainSchema>(storageNames.databases.main, 2, 
 const isMarker = (value: unknown): value is LayoutMarker => isRecord(value) && value.layout === 'records'
 const isOrder = (value: unknown): value is StoredOrder => isRecord(value) && Array.isArray(value.recordOrder)
 
+/** A newer version of the application saved the data in a way that this one cannot read. */
+export class UnknownLayoutError extends Error {
+  override name = 'UnknownLayoutError'
+  constructor() {
+    super('The data was saved by a newer version')
+  }
+}
+
 /** Reads the saved state in whichever layout it stands; null when nothing was saved. */
 export async function readStoredState(): Promise<StoredState | null> {
   const database = await mainDatabase.open()
@@ -65,7 +73,7 @@ export async function readStoredState(): Promise<StoredState | null> {
     const { payload, revision } = unwrapStorageEnvelope(values[keys.indexOf(primaryKey)])
     return payload && { state: payload, revision, layout: 'primary', hasLeftover: false }
   }
-  if (marker !== 'chunks' && !isMarker(marker)) throw new Error('The data was saved in an unknown layout')
+  if (marker !== 'chunks' && !isMarker(marker)) throw new UnknownLayoutError()
 
   const lists = new Map<string, EntityRecord[]>()
   recordKeys.forEach(([key], index) => {
@@ -196,20 +204,41 @@ export async function readChanges(
   )
 }
 
-/** Whether any of the stores holds a row. A database that does not exist is not created. */
-export async function databaseHasRows(name: string, storeNames: readonly string[]): Promise<boolean> {
+/** Opens a database for a look; null when there is none. Opening alone would create it. */
+async function openExisting(name: string): Promise<IDBPDatabase | null> {
+  const known = await indexedDB.databases?.()
+  if (known && !known.some((database) => database.name === name)) return null
+  let isNew = false
   try {
-    const database = await openDB(name, undefined, {
-      upgrade: (_database, _oldVersion, _newVersion, transaction) => transaction.abort(),
+    return await openDB(name, undefined, {
+      upgrade(_database, _oldVersion, _newVersion, transaction) {
+        isNew = true
+        transaction.done.catch(() => {}) // ended here on purpose
+        transaction.abort()
+      },
     })
-    try {
-      for (const store of storeNames)
-        if (database.objectStoreNames.contains(store) && (await database.count(store)) > 0) return true
-      return false
-    } finally {
-      database.close()
-    }
-  } catch {
-    return false
+  } catch (error) {
+    if (isNew) return null
+    throw error
   }
 }
+
+/** The rows in those of the named stores that the database has. */
+export async function countDatabaseRows(name: string, storeNames: readonly string[]): Promise<number> {
+  const database = await openExisting(name)
+  if (!database) return 0
+  try {
+    let rows = 0
+    for (const store of storeNames)
+      if (database.objectStoreNames.contains(store)) rows += await database.count(store)
+    return rows
+  } finally {
+    database.close()
+  }
+}
+
+export const databaseHasRows = (name: string, storeNames: readonly string[]): Promise<boolean> =>
+  countDatabaseRows(name, storeNames).then(
+    (rows) => rows > 0,
+    () => false,
+  )

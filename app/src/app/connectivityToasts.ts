@@ -1,0 +1,67 @@
+import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
+import { translate } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+
+/** After this time nobody connects the message with the reconnection any more. */
+const caughtUpLimitMs = 5 * 60_000
+
+/** Says when the device goes offline, is back online, and has sent what was edited meanwhile. */
+export function installConnectivityToasts(): () => void {
+  let endWatch = () => {}
+
+  function watchUntilCaughtUp() {
+    endWatch()
+    if (!syncEngineState.pendingDirty.size && !syncEngineState.isProcessingOutbox) return
+    let hasSynced = false
+    const stopListening = syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, ({ detail }) => {
+      if (detail === SYNC_STATUS.SYNCING) hasSynced = true
+      if (detail !== SYNC_STATUS.SYNCED || !hasSynced) return
+      endWatch()
+      showToast({
+        type: 'success',
+        title: translate('connectivity.caughtUp', 'Caught up'),
+        message: translate('connectivity.caughtUpMessage', 'Your offline edits synced to the cloud.'),
+        duration: 3500,
+      })
+    })
+    const timer = setTimeout(() => endWatch(), caughtUpLimitMs)
+    endWatch = () => {
+      clearTimeout(timer)
+      stopListening()
+      endWatch = () => {}
+    }
+  }
+
+  const handleOffline = () => {
+    endWatch()
+    showToast({
+      type: 'warning',
+      title: translate('connectivity.offline', 'Offline'),
+      message: translate(
+        'connectivity.offlineMessage',
+        'You are offline. Changes will be saved locally and will sync when you reconnect.',
+      ),
+      duration: 6000,
+    })
+  }
+  const handleOnline = () => {
+    showToast({
+      type: 'success',
+      title: translate('connectivity.online', 'Online'),
+      message: translate(
+        'connectivity.onlineMessage',
+        'Connection restored. Synchronization will resume automatically.',
+      ),
+      duration: 4000,
+    })
+    watchUntilCaughtUp()
+  }
+
+  window.addEventListener('offline', handleOffline)
+  window.addEventListener('online', handleOnline)
+  return () => {
+    endWatch()
+    window.removeEventListener('offline', handleOffline)
+    window.removeEventListener('online', handleOnline)
+  }
+}

@@ -1,0 +1,94 @@
+import { reportInfo, reportWarn } from '@/shared/services/logger'
+import { getSetting, setSetting } from '@/shared/services/settings'
+
+/** Asks the browser to keep this application's data even when the device runs short of room. */
+
+export interface PersistenceAnswer {
+  /** A request was made. */
+  attempted: boolean
+  granted: boolean
+  reason:
+    | 'unsupported'
+    | 'safari-not-installed'
+    | 'already-persisted'
+    | 'granted'
+    | 'denied'
+    | 'error'
+    | 'already-retried'
+    | 'cooldown'
+}
+
+const source = 'persistentStoragePromoter'
+const lastRequestKey = 'persistentStorage.lastRequestAt'
+/** Browsers may ask the user, who should not be asked every day. */
+const cooldownMs = 7 * 86_400_000
+
+let first: Promise<PersistenceAnswer> | null = null
+const usedTriggers = new Set<string>()
+
+const withoutRequest = (reason: PersistenceAnswer['reason'], granted = false): PersistenceAnswer => ({
+  attempted: false,
+  granted,
+  reason,
+})
+
+const isSafari = () =>
+  /^((?!chrome|chromium|android|crios|fxios|edg).)*safari/i.test(navigator.userAgent ?? '')
+const isInstalled = () =>
+  globalThis.matchMedia?.('(display-mode: standalone)').matches === true ||
+  (navigator as { standalone?: boolean }).standalone === true
+
+/** Why no request makes sense here, if so. */
+function findObstacle(): PersistenceAnswer | null {
+  if (typeof navigator === 'undefined' || !navigator.storage?.persist) return withoutRequest('unsupported')
+  // Safari answers no to every page that is not installed.
+  return isSafari() && !isInstalled() ? withoutRequest('safari-not-installed') : null
+}
+
+const isPersisted = async () => (await navigator.storage.persisted?.()) === true
+
+async function ask(label: string): Promise<PersistenceAnswer> {
+  try {
+    setSetting(lastRequestKey, Date.now())
+    const granted = await navigator.storage.persist()
+    const reason = granted ? 'granted' : 'denied'
+    reportInfo({ message: `[persistentStorage] ${label} → ${reason}`, source })
+    return { attempted: true, granted, reason }
+  } catch (error) {
+    const message = error instanceof Error ? error.message : String(error)
+    reportWarn({ message: `[persistentStorage] ${label} threw`, error: message, source })
+    return { attempted: true, granted: false, reason: 'error' }
+  }
+}
+
+async function requestOnce(): Promise<PersistenceAnswer> {
+  const obstacle = findObstacle()
+  if (obstacle) return obstacle
+  if (await isPersisted().catch(() => false)) return withoutRequest('already-persisted', true)
+  return ask('persist()')
+}
+
+/** Asks at most once per page; later calls get the same answer. */
+export function requestPersistentStorage(): Promise<PersistenceAnswer> {
+  first ??= requestOnce()
+  return first
+}
+
+/** Asks again after a sign that the user means to stay, such as the installation. */
+export async function retryPersistentStorage(trigger = 'engagement'): Promise<PersistenceAnswer> {
+  const obstacle = findObstacle()
+  if (obstacle) return obstacle
+  const earlier = await first
+  if (earlier?.granted) return earlier
+  if (usedTriggers.has(trigger)) return withoutRequest('already-retried')
+  usedTriggers.add(trigger)
+  if (await isPersisted().catch(() => false)) {
+    const answer = withoutRequest('already-persisted', true)
+    first = Promise.resolve(answer)
+    return answer
+  }
+  if (Date.now() - getSetting(lastRequestKey, 0) < cooldownMs) return withoutRequest('cooldown')
+  const answer = await ask(`retry(${trigger}) persist()`)
+  if (answer.granted) first = Promise.resolve(answer)
+  return answer
+}
