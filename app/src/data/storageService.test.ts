@@ -27,7 +27,7 @@ async function writeMain(version: number, entries: Record<string, unknown>) {
 }
 
 afterEach(async () => {
-  for (const service of services.splice(0)) service.dispose()
+  await Promise.all(services.splice(0).map((service) => service.dispose()))
   await closeAllDatabases()
   await new Promise((resolve) => {
     indexedDB.deleteDatabase(storageNames.databases.main).onsuccess = resolve

@@ -1,38 +1,91 @@
-import { readStoredState, removePrimaryRecord } from '@/data/persistence'
-import { reportError } from '@/shared/services/logger'
+import { translate } from '@/i18n'
+import { reportError, reportWarn } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { toIsoDay } from '@/shared/utils/dates'
+import { nowIso } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
-import { createEmptyState } from './createEmptyState'
+import { migratePayload } from './migrate'
+import { createBackupSchedule } from './storage-service/backupSchedule'
+import { withBackupJobs } from './storage-service/backupWorker'
+import { type CloudBackups, uploadChangedProjects } from './storage-service/cloudBackups'
+import type { BackupSource, BackupSummary } from './storage-service/deviceBackups'
+import { leaveWipedDevice, wipeDevice } from './storage-service/factoryReset'
+import { type ImportResult, importBackupFile } from './storage-service/importBackup'
+import { loadSavedState } from './storage-service/loadSavedState'
+import type { PendingDirty } from './storage-service/pendingDirty'
+import { buildProjectBackup } from './storage-service/projectBackups'
+import {
+  findRestoreSource,
+  listDeviceBackups,
+  loadDeviceBackup,
+  prepareRestore,
+} from './storage-service/restore'
 import { createStateKeeper, type SaveStatus, type StorageEvent } from './storage-service/stateKeeper'
+import type { StorageWarning } from './storage-service/storageTexts'
 import { createWriteQueue } from './storage-service/writeQueue'
+import type { ReceiptStore } from './storage-service/zipBackup'
 
+export type { BackupSummary } from './storage-service/deviceBackups'
 export type { StorageEvent } from './storage-service/stateKeeper'
 
-export type StateSource = 'device'
+/** Encrypts what leaves the main database. */
+export interface StateCrypto {
+  sensitiveKeys: readonly string[]
+  isReady(userId: string): boolean
+  encryptState(state: Partial<AppState>, userId: string): Promise<Partial<AppState>>
+  decryptState(state: Partial<AppState>, userId: string): Promise<Partial<AppState>>
+}
 
-export interface LoadResult {
+/** What other parts of the application do for storage. Without them everything works on this device alone. */
+export interface StoragePorts {
+  pendingDirty?: () => PendingDirty
+  crypto?: StateCrypto
+  cloudBackups?: CloudBackups
+  syncReset?: () => Promise<unknown>
+  receipts?: ReceiptStore
+}
+
+export interface StorageResult {
   state: AppState
   /** Where the state came from; null when there was none and the empty state is the answer. */
-  source: StateSource | null
-  warnings: string[]
+  source: 'device' | BackupSource | null
+  warnings: StorageWarning[]
 }
 
 export interface StorageService {
-  loadState(): Promise<LoadResult>
+  /** Rejects when a newer version of the application has saved the data: only an update can read it. */
+  loadState(): Promise<StorageResult>
   /** Saves what changed 700 ms after the last call, and at the latest 5 s after the first unsaved one. */
   scheduleAutosave(state: AppState): void
   /** Settles once the state is written; rejects when it could not be. */
   saveNow(state: AppState): Promise<void>
+  exportBackup(state: AppState, options?: { format?: 'json' | 'zip' }): Promise<File>
+  /** Null when the state lacks the project. */
+  exportProjectBackup(state: AppState, projectId: string): Promise<File | null>
+  importBackup(input: string | Uint8Array | ArrayBuffer, current: AppState): Promise<ImportResult>
+  listAutoBackups(): Promise<BackupSummary[]>
+  /** Restores the newest backup of this device, or the one that a summary of `listAutoBackups` names. */
+  restoreFromBackup(storageKey?: string): Promise<StorageResult>
+  /** Wipes the device and loads the page anew. */
+  factoryReset(): Promise<{ state: AppState; warnings: StorageWarning[] }>
+  /** Whoever is signed in; null when nobody is. */
+  setUserId(userId: string | null): void
   subscribe(listener: (event: StorageEvent) => void): () => void
   getStatus(): SaveStatus
-  dispose(): void
+  /** Writes what waits and stops; settles once that is done. */
+  dispose(): Promise<void>
 }
 
 /** The one facade through which the application loads and saves its state. */
-export function createStorageService(): StorageService {
+export function createStorageService(ports: StoragePorts = {}): StorageService {
+  const { crypto, cloudBackups } = ports
   const listeners = new Set<(event: StorageEvent) => void>()
-  const queue = createWriteQueue()
+  const fileQueue = createWriteQueue()
+  let userId: string | null = null
+
   const keeper = createStateKeeper({
-    queue,
+    queue: createWriteQueue(),
+    pendingDirty: ports.pendingDirty,
     emit(event) {
       for (const listener of [...listeners]) {
         try {
@@ -42,9 +95,140 @@ export function createStorageService(): StorageService {
         }
       }
     },
+    onReset() {
+      leaveWipedDevice()
+      void dispose()
+    },
   })
 
-  const flush = () => keeper.flush()
+  const schedule = createBackupSchedule({
+    queue: fileQueue,
+    saveFirst: keeper.settleAll,
+    getUnsaved: keeper.getLatest,
+    getStored: keeper.getStored,
+    encrypt: encryptSensitive,
+    async uploadToCloud() {
+      if (cloudBackups && userId) await uploadChangedProjects(cloudBackups, userId, () => userId)
+    },
+  })
+
+  const newestState = (): Partial<AppState> => ({ ...keeper.getStored(), ...keeper.getLatest() })
+
+  const sensitiveOf = (state: Partial<AppState>): Partial<AppState> =>
+    Object.fromEntries((crypto?.sensitiveKeys ?? []).map((key) => [key, state[key]]))
+
+  async function encryptSensitive(): Promise<Partial<AppState> | undefined> {
+    if (!crypto || !userId || !crypto.isReady(userId)) return undefined
+    try {
+      return await crypto.encryptState(sensitiveOf(newestState()), userId)
+    } catch (error) {
+      reportWarn({
+        message: 'Debounced OPFS backup encryption failed — writing unencrypted',
+        error,
+        source: 'storageService.scheduleDebouncedOpfsBackup',
+      })
+      return undefined
+    }
+  }
+
+  const decrypt = () => {
+    const reader = userId
+    return crypto && reader && crypto.isReady(reader)
+      ? (state: Partial<AppState>) => crypto.decryptState(state, reader)
+      : null
+  }
+
+  /** Copies the saved state aside before it changes as a whole; a warning when there is no room for that. */
+  async function keepSafetyCopy(reason: 'pre-import' | 'pre-restore'): Promise<StorageWarning[]> {
+    if (!Object.keys(keeper.getStored() ?? {}).length) return []
+    try {
+      await keeper.settleAll()
+      if (await fileQueue(() => withBackupJobs((jobs) => jobs.writeSafetyCopy(reason)))) return []
+    } catch (error) {
+      reportWarn({
+        message: 'The safety copy could not be written',
+        error,
+        source: `storageService.${reason}`,
+      })
+    }
+    return ['safetyCopyMissing']
+  }
+
+  async function loadState(): Promise<StorageResult> {
+    const { start, ...result } = await loadSavedState(decrypt())
+    keeper.start(...start)
+    if (result.source) keeper.scheduleAutosave(result.state)
+    schedule.start()
+    return result
+  }
+
+  function scheduleAutosave(state: AppState) {
+    keeper.scheduleAutosave(state)
+    schedule.noteChange()
+  }
+
+  async function exportBackup(state: AppState, { format = 'json' }: { format?: 'json' | 'zip' } = {}) {
+    // The worker reads what is stored. A state that cannot be saved travels there whole.
+    const isSaved = await keeper.saveNow(state).then(
+      () => true,
+      () => false,
+    )
+    const readable = crypto && (await decrypt()?.(sensitiveOf(state)))
+    const request = {
+      replace: isSaved ? readable : { ...state, ...readable },
+      backupMeta: { type: 'full', createdAt: nowIso() },
+    }
+    const content = await withBackupJobs((jobs) =>
+      format === 'zip' ? jobs.exportZip(request, ports.receipts) : jobs.exportJson(request),
+    )
+    return new File([content], `kelvora-backup_${toIsoDay()}.${format}`, { type: content.type })
+  }
+
+  async function exportProjectBackup(state: AppState, projectId: string) {
+    const backup = buildProjectBackup(state, projectId, 'project-export', nowIso())
+    if (!backup) return null
+    const text = JSON.stringify(backup, null, 2)
+    return new File([text], `kelvora-project_${toIsoDay()}.json`, { type: 'application/json' })
+  }
+
+  async function importBackup(input: string | Uint8Array | ArrayBuffer, current: AppState) {
+    await keepSafetyCopy('pre-import')
+    return importBackupFile(input, current, (archive) =>
+      withBackupJobs((jobs) => jobs.unpackZip(archive, ports.receipts)),
+    )
+  }
+
+  async function restoreFromBackup(storageKey?: string): Promise<StorageResult> {
+    const current = migratePayload(newestState())
+    const { payload, source } = await (storageKey ? loadDeviceBackup(storageKey) : findRestoreSource())
+    if (!payload) return { state: migratePayload(null), source: null, warnings: ['noDeviceBackup'] }
+    const state = await prepareRestore(payload, current, decrypt())
+    const warnings = await keepSafetyCopy('pre-restore')
+    try {
+      await keeper.replace(state, 'restore')
+    } catch (error) {
+      reportError({
+        message: 'A backup could not be restored',
+        error,
+        source: 'storageService.restoreFromBackup',
+      })
+      return { state: current, source: null, warnings: ['restoreFailed'] }
+    }
+    showToast({
+      type: 'success',
+      title: translate('status.backupRestored', 'Backup restored'),
+      message: translate('status.dataRestored', 'Data restored from backup'),
+    })
+    return { state, source, warnings }
+  }
+
+  async function factoryReset() {
+    keeper.announceReset()
+    await wipeDevice({ stopSaving: dispose, resetSync: ports.syncReset })
+    return { state: migratePayload(null), warnings: [] }
+  }
+
+  const flush = () => void keeper.flush()
   const flushWhenHidden = () => {
     if (document.visibilityState === 'hidden') flush()
   }
@@ -53,32 +237,34 @@ export function createStorageService(): StorageService {
     document.addEventListener('visibilitychange', flushWhenHidden)
   }
 
-  async function loadState(): Promise<LoadResult> {
-    const found = await readStoredState()
-    const state = { ...createEmptyState(), ...found?.state }
-    // Data in an older layout counts as not stored, so that the first save writes all of it anew.
-    keeper.start(found?.layout === 'records' ? found.state : {}, found?.revision ?? null)
-    if (found && found.layout !== 'records') keeper.scheduleAutosave(state)
-    if (found?.hasLeftover && found.layout === 'records') removePrimaryRecord().catch(() => {}) // next start tries again
-    return { state, source: found ? 'device' : null, warnings: [] }
+  async function dispose() {
+    schedule.dispose()
+    listeners.clear()
+    if (typeof document !== 'undefined') {
+      window.removeEventListener('pagehide', flush)
+      document.removeEventListener('visibilitychange', flushWhenHidden)
+    }
+    await keeper.dispose()
   }
 
   return {
     loadState,
-    scheduleAutosave: keeper.scheduleAutosave,
+    scheduleAutosave,
     saveNow: keeper.saveNow,
+    exportBackup,
+    exportProjectBackup,
+    importBackup,
+    listAutoBackups: listDeviceBackups,
+    restoreFromBackup,
+    factoryReset,
+    setUserId(next) {
+      userId = next
+    },
     subscribe(listener) {
       listeners.add(listener)
       return () => listeners.delete(listener)
     },
     getStatus: keeper.getStatus,
-    dispose() {
-      keeper.flush()
-      keeper.dispose()
-      listeners.clear()
-      if (typeof document === 'undefined') return
-      window.removeEventListener('pagehide', flush)
-      document.removeEventListener('visibilitychange', flushWhenHidden)
-    },
+    dispose,
   }
 }

@@ -1,16 +1,7 @@
 import { generateId } from '@/shared/utils/generateId'
 import { newCameraPackage } from '@/shared/utils/project/cameraPackages'
-import { slugifyProjectName } from '@/shared/utils/slugs'
+import { freeSlug } from '@/shared/utils/slugs'
 import type { OpenRecord, Project } from '@/types'
-
-/** A name for addresses that no other project has; those in the trash count, since they can return. */
-export function freeSlug(name: string, projects: readonly Project[]): string {
-  const base = slugifyProjectName(name)
-  const taken = new Set(projects.map(({ slug }) => slug))
-  let slug = base
-  for (let number = 2; taken.has(slug); number++) slug = `${base}-${number}`
-  return slug
-}
 
 /** Completes what the user filled in; a new project has one empty camera package. */
 export function newProject(draft: Partial<Project>, projects: readonly Project[]): Project {

@@ -3,8 +3,20 @@ export const autosaveDelayMs = 700
 export const autosaveLimitMs = 5000
 export const longestRetryMs = 60_000
 
+/** The device backup follows a change after this time without another. */
+export const backupDelayMs = 10_000
+export const backupIntervalMs = 15 * 60_000
+export const defaultRetentionHours = 168
+
+/** Characters of a backup file that is read in. */
+export const importLimit = 50 * 2 ** 20
+
 const resetFlag = '__RS_FACTORY_RESET_IN_PROGRESS'
 
 /** While the device is being wiped, nothing may be written: it would bring the old data back. */
 export const isFactoryResetRunning = (): boolean =>
   (globalThis as Record<string, unknown>)[resetFlag] === true
+
+export function markFactoryReset(isRunning: boolean): void {
+  ;(globalThis as Record<string, unknown>)[resetFlag] = isRunning
+}

@@ -1,6 +1,7 @@
 import {
   applyStateChanges,
   compareStates,
+  type ReadRecord,
   readChanges,
   type StateChange,
   writeStateChanges,
@@ -8,6 +9,9 @@ import {
 import { reportError, reportWarn } from '@/shared/services/logger'
 import type { AppState } from '@/types'
 import { autosaveDelayMs, autosaveLimitMs, isFactoryResetRunning, longestRetryMs } from './constants'
+import { writeLegacyBackups } from './legacyStorage'
+import { type PendingDirty, withPendingDirty } from './pendingDirty'
+import { guardChanges, needsStoredRecord } from './saveGuards'
 import { openTabChannel, type SaveNotice } from './tabChannel'
 
 export type SaveFailure = 'full' | 'unavailable'
@@ -36,6 +40,10 @@ export type StorageEvent =
 interface StateKeeperOptions {
   queue: <T>(task: () => Promise<T>) => Promise<T>
   emit: (event: StorageEvent) => void
+  /** Another tab wipes the device. */
+  onReset?: () => void
+  /** What sync still has to send; read when the page goes away. */
+  pendingDirty?: () => PendingDirty
 }
 
 const nameOf = (change: { key: string; id?: string }) =>
@@ -46,27 +54,32 @@ const idOf = (change: StateChange) => (change.kind === 'record' ? change.id : un
  * Keeps the main database in step with the state in memory. It knows the state as the database holds it, so a
  * save writes what differs; nothing is written before that state has been read.
  */
-export function createStateKeeper({ queue, emit }: StateKeeperOptions) {
+export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateKeeperOptions) {
   let stored: Partial<AppState> | null = null
   let latest: AppState | null = null
   let changedAt = 0
   let unsavedSince = 0
   let failures = 0
+  let isDisposed = false
   let timer: ReturnType<typeof setTimeout> | undefined
   let status: SaveStatus = { isPending: false, lastSavedAt: null, failure: null }
 
+  let prepare: (() => Promise<unknown>) | null = null
   let loadedRevision = 0
   /** The save on which this tab's version of a record builds, and the last save that it made of it. */
   const builtOn = new Map<string, number>()
   const ownSaves = new Map<string, number>()
-  const channel = openTabChannel((notice) => {
-    queue(() => takeIn(notice)).catch((error: unknown) =>
-      reportError({
-        message: 'Changes of another tab could not be read',
-        error,
-        source: 'storageService.takeIn',
-      }),
-    )
+  const channel = openTabChannel({
+    onSaved: (notice) => {
+      queue(() => takeIn(notice)).catch((error: unknown) =>
+        reportError({
+          message: 'Changes of another tab could not be read',
+          error,
+          source: 'storageService.takeIn',
+        }),
+      )
+    },
+    onReset: onReset ?? (() => {}),
   })
 
   function setStatus(next: Partial<SaveStatus>) {
@@ -81,9 +94,17 @@ export function createStateKeeper({ queue, emit }: StateKeeperOptions) {
     emit({ type: 'status', status })
   }
 
-  /** Takes the state as it was read. Only from now on can anything be saved. */
-  function start(state: Partial<AppState>, revision: number | null) {
+  /**
+   * Takes the state as it was read. Only from now on can anything be saved; `beforeFirstSave` has to succeed
+   * before that.
+   */
+  function start(
+    state: Partial<AppState>,
+    revision: number | null,
+    beforeFirstSave?: () => Promise<unknown>,
+  ) {
     stored = state
+    prepare = beforeFirstSave ?? null
     loadedRevision = revision ?? 0
     setStatus({ lastSavedAt: revision })
   }
@@ -111,6 +132,7 @@ export function createStateKeeper({ queue, emit }: StateKeeperOptions) {
 
   function arm(delay: number) {
     clearTimeout(timer)
+    if (isDisposed) return
     timer = setTimeout(() => {
       queue(write).catch(() => {}) // reported, and shown through the status
     }, delay)
@@ -137,14 +159,40 @@ export function createStateKeeper({ queue, emit }: StateKeeperOptions) {
   async function writeOnce() {
     const target = latest
     if (!target || !stored) return
-    const changes = compareStates(stored, target)
-    if (changes.length) finish(await writeStateChanges(changes, { revision: changedAt }), changedAt)
+    await prepare?.()
+    prepare = null
+    await writeDifference(target, changedAt, 'autosave')
     settle(target)
+  }
+
+  async function writeDifference(target: Partial<AppState>, revision: number, reason: string) {
+    const changes = compareStates(stored ?? {}, target)
+    if (!changes.length) return
+    const guard = (touched: readonly StateChange[], read: ReadRecord) => guardChanges(touched, reason, read)
+    const written = await writeStateChanges(changes, { revision, guard })
+    finish(written, revision)
+    const corrected = written.filter((change) => !changes.includes(change))
+    if (corrected.length) handOver(corrected)
+  }
+
+  /** Brings changes that did not start here into the state in memory, and into what waits to be saved. */
+  function handOver(changes: readonly StateChange[]) {
+    if (latest) latest = applyStateChanges(latest, changes)
+    emit({ type: 'received', update: (state) => applyStateChanges(state, changes) })
+  }
+
+  /** Saves a whole other state; keys that it lacks are removed. When that fails, everything is as before. */
+  function replace(state: AppState, reason: string): Promise<void> {
+    return queue(async () => {
+      await write()
+      const removed = Object.fromEntries(Object.keys(stored ?? {}).map((key) => [key, undefined]))
+      await writeDifference({ ...removed, ...state }, Date.now(), reason)
+    })
   }
 
   function finish(written: readonly StateChange[], revision: number) {
     stored = applyStateChanges(stored ?? {}, written)
-    channel.post({
+    channel.postSaved({
       revision,
       records: written.map((change) => {
         const name = { kind: change.kind, key: change.key, id: idOf(change) }
@@ -160,6 +208,7 @@ export function createStateKeeper({ queue, emit }: StateKeeperOptions) {
   }
 
   function settle(target: AppState) {
+    writeLegacyBackups(target)
     failures = 0
     if (latest === target) {
       latest = null
@@ -179,17 +228,25 @@ export function createStateKeeper({ queue, emit }: StateKeeperOptions) {
   }
 
   /** Hands everything to the database within this call, for a page that may not run again. */
-  function flush() {
+  async function flush(): Promise<void> {
+    if (!stored || prepare || isFactoryResetRunning()) return
     const target = latest
-    if (!target || !stored || isFactoryResetRunning()) return
+    const revision = target ? changedAt : Date.now()
+    const changes = compareStates(stored, withPendingDirty(target ?? stored, pendingDirty?.() ?? new Map()))
     clearTimeout(timer)
-    const revision = changedAt
-    const changes = compareStates(stored, target)
-    if (!changes.length) return settle(target)
-    writeStateChanges(changes, { revision, urgent: true }).then((written) => {
-      finish(written, revision)
-      settle(target)
-    }, fail)
+    if (!changes.length) {
+      if (target) settle(target)
+      return
+    }
+    const urgent = changes.filter((change) => !needsStoredRecord(change))
+    try {
+      finish(await writeStateChanges(urgent, { revision, urgent: true }), revision)
+    } catch (error) {
+      return fail(error)
+    }
+    if (target && urgent.length === changes.length) settle(target)
+    // The removals that have to be looked at first, if the page still lives. A failure is reported there.
+    else if (target) await queue(write).catch(() => {})
   }
 
   /** Reads what another tab has saved. A record with edits of this tab stays: its save comes later and wins. */
@@ -216,8 +273,7 @@ export function createStateKeeper({ queue, emit }: StateKeeperOptions) {
     })
     if (taken.length) {
       stored = applyStateChanges(stored, taken)
-      if (latest) latest = applyStateChanges(latest, taken)
-      emit({ type: 'received', update: (state) => applyStateChanges(state, taken) })
+      handOver(taken)
     }
     if (replaced.length) emit({ type: 'replaced', records: replaced })
   }
@@ -226,11 +282,19 @@ export function createStateKeeper({ queue, emit }: StateKeeperOptions) {
     start,
     scheduleAutosave,
     saveNow,
+    replace,
     flush,
+    /** Writes what waits, if anything does. */
+    settleAll: () => queue(write),
+    announceReset: channel.postReset,
     getStatus: () => status,
     getStored: () => stored,
-    dispose() {
+    getLatest: () => latest,
+    /** Writes what waits, and then saves and hears no more. */
+    async dispose() {
+      isDisposed = true
       clearTimeout(timer)
+      await flush()
       channel.close()
     },
   }

@@ -16,16 +16,26 @@ export interface SaveNotice {
   records: readonly NamedRecord[]
 }
 
+export interface TabListeners {
+  onSaved: (notice: SaveNotice) => void
+  /** Another tab wipes the device. */
+  onReset: () => void
+}
+
 /** Tells the other tabs which records were saved, and hears it from them. */
-export function openTabChannel(onSaved: (notice: SaveNotice) => void) {
-  if (typeof BroadcastChannel === 'undefined') return { post: () => {}, close: () => {} }
+export function openTabChannel({ onSaved, onReset }: TabListeners) {
+  if (typeof BroadcastChannel === 'undefined')
+    return { postSaved: () => {}, postReset: () => {}, close: () => {} }
   const channel = new BroadcastChannel(storageNames.broadcastChannel)
   const tab = generateId()
   channel.onmessage = ({ data }: MessageEvent<unknown>) => {
-    if (isRecord(data) && data.type === 'saved' && data.tab !== tab) onSaved(data as unknown as SaveNotice)
+    if (!isRecord(data) || data.tab === tab) return
+    if (data.type === 'saved') onSaved(data as unknown as SaveNotice)
+    if (data.type === 'reset') onReset()
   }
   return {
-    post: (notice: SaveNotice) => channel.postMessage({ type: 'saved', tab, ...notice }),
+    postSaved: (notice: SaveNotice) => channel.postMessage({ type: 'saved', tab, ...notice }),
+    postReset: () => channel.postMessage({ type: 'reset', tab }),
     close: () => channel.close(),
   }
 }

@@ -8,7 +8,28 @@ export const storageNames = {
     appSettings: 'rigsheet-app-settings',
     catalog: 'rigsheet-catalog',
     keyValues: 'rigsheet-key-values',
+    credentials: 'rigsheet-editor-credentials-v2',
+    encryptionSalt: 'rigsheet-encryption-salt',
+    sharedBaselines: 'collab_baselines',
+    pdfWorkflows: 'kelvora_workflow_db',
+    dataManagement: 'kelvora-dmt',
+    deviceOverrides: 'rigsheet-overrides',
+    accessoriesOrders: 'accessories-orders-cache',
+    scannerTexts: 'kelvora-ocr-cache',
   },
+  /** Below the root of the origin-private file system. */
+  folders: { backups: 'backups', images: 'images' },
+  backupFiles: {
+    latest: 'rigsheet-backup.json.gz',
+    previous: 'previous.json.gz',
+    cloudLedger: 'cloud-backup-ledger.json.gz',
+  },
+  /** Below the phone's Documents folder. */
+  documentsCopy: 'Kelvora/rigsheet-backup.json',
+  /** Whole keys in local storage, from before the main database. */
+  legacyStateKeys: ['rigsheet-editor.data', 'rigsheet-editor.backup'],
+  /** The one value that outlives a factory reset: without it, encrypted cloud data cannot be read. */
+  encryptionSaltKey: 'rse_entity_encryption_salt_v1',
   broadcastChannel: 'rigsheet-state',
 } as const
 

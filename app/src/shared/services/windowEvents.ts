@@ -1,3 +1,5 @@
+import type { EntityRecord, OpenRecord } from '@/types'
+
 /** Every event that modules send over the window, with what it carries. */
 export interface WindowEvents {
   'sync:outbox-overflow': { count?: number }
@@ -7,9 +9,11 @@ export interface WindowEvents {
   'sync:deadletter-added': { id?: string }
   'sync:deadletter-changed': undefined
   'sync:deadletter-open': undefined
-  'gobd:invoices-resurrected': { ids: string[]; reason: string }
-  'gobd:cashbook-resurrected': { ids: string[]; reason: string }
-  'pickup:appointments-resurrected': { ids: string[]; reason: string }
+  'gobd:invoices-resurrected': { invoices: EntityRecord[] }
+  'gobd:cashbook-resurrected': { entries: EntityRecord[] }
+  'pickup:appointments-resurrected': {
+    resurrected: { projectId: string; providerId: string; appointment: OpenRecord }[]
+  }
   'ownedGear:legacyPurged': { count: number; ids: string[] }
   privacy_consent_changed: unknown
   'factory-reset:open': undefined

@@ -1,0 +1,33 @@
+import { readStoredState } from '@/data/persistence'
+import type { AppState, OpenRecord } from '@/types'
+import { buildZipBackup, extractZipBackup, type ReceiptStore } from './zipBackup'
+
+/** What the page leaves to a worker: everything that copies, compresses or unpacks the whole state. */
+
+export {
+  findChangedProjects,
+  runBackupCycle,
+  summariseBackupFiles,
+  writeLatestBackup,
+  writeSafetyCopy,
+} from './deviceBackups'
+
+interface ExportRequest {
+  /** Takes the place of what is stored: decrypted collections, or everything that could not be saved. */
+  replace?: Partial<AppState>
+  backupMeta: OpenRecord
+}
+
+async function readForExport({ replace, backupMeta }: ExportRequest): Promise<OpenRecord> {
+  return { ...(await readStoredState())?.state, ...replace, backupMeta }
+}
+
+export async function exportJson(request: ExportRequest): Promise<Blob> {
+  return new Blob([JSON.stringify(await readForExport(request), null, 2)], { type: 'application/json' })
+}
+
+export async function exportZip(request: ExportRequest, receipts?: ReceiptStore): Promise<Blob> {
+  return (await buildZipBackup(await readForExport(request), receipts)).blob
+}
+
+export const unpackZip = extractZipBackup

@@ -1,0 +1,111 @@
+import { wrapInEnvelope } from '@/data/persistence'
+import { reportWarn } from '@/shared/services/logger'
+import { isNativePlatform } from '@/shared/services/native'
+import { storageNames } from '@/shared/services/storageNames'
+import type { AppState } from '@/types'
+import { withBackupJobs } from './backupWorker'
+import { backupDelayMs, backupIntervalMs, defaultRetentionHours, isFactoryResetRunning } from './constants'
+import type { BackupRequest } from './deviceBackups'
+import { writeFullBackupToFilesystem } from './filesystemBackup'
+
+interface BackupScheduleOptions {
+  /** Backup files are written one after the other. */
+  queue: <T>(task: () => Promise<T>) => Promise<T>
+  /** Saves what waits. When that fails, the backup is the only place left for it, and takes it from `getUnsaved`. */
+  saveFirst: () => Promise<void>
+  getUnsaved: () => AppState | null
+  getStored: () => Partial<AppState> | null
+  /** Sensitive collections in encrypted form, where a key is there. */
+  encrypt: () => Promise<Partial<AppState> | undefined>
+  uploadToCloud: () => Promise<void>
+}
+
+/** Runs `work` in one tab only: the next one takes over when that tab closes. */
+function whileOnlyTab(signal: AbortSignal, work: () => void) {
+  if (typeof navigator === 'undefined' || !navigator.locks) return work()
+  navigator.locks
+    .request(`${storageNames.folders.backups}-cycle`, { signal }, () => {
+      work()
+      return new Promise<void>((resolve) => signal.addEventListener('abort', () => resolve()))
+    })
+    .catch(() => {}) // given up while waiting, because the page closes
+}
+
+/** Backs the state up on the device: soon after each change, and regularly with a copy of each project. */
+export function createBackupSchedule(options: BackupScheduleOptions) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let interval: ReturnType<typeof setInterval> | undefined
+  const stop = new AbortController()
+
+  async function prepare(revision: number): Promise<BackupRequest> {
+    await options.saveFirst().catch(() => {}) // reported there; the unsaved state is taken instead
+    const state = options.getUnsaved() ?? undefined
+    return { revision, state, replace: await options.encrypt() }
+  }
+
+  /** Call it with every change. */
+  function noteChange() {
+    if (isFactoryResetRunning() || stop.signal.aborted) return
+    const changedAt = Date.now()
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      if (isFactoryResetRunning()) return
+      options
+        .queue(() => writeLatest(changedAt))
+        .catch((error: unknown) =>
+          reportWarn({
+            message: 'Debounced OPFS backup failed (interval will catch up)',
+            error,
+            source: 'storageService.scheduleDebouncedOpfsBackup',
+          }),
+        )
+    }, backupDelayMs)
+  }
+
+  async function writeLatest(revision: number) {
+    const request = await prepare(revision)
+    await withBackupJobs((jobs) => jobs.writeLatestBackup(request))
+  }
+
+  async function runCycle() {
+    if (isFactoryResetRunning()) return
+    const request = await prepare(Date.now())
+    const stored = options.getStored()
+    const retention = Number(stored?.preferences?.autoBackupRetentionHours)
+    const retentionHours = Number.isFinite(retention) ? retention : defaultRetentionHours
+    const { problems } = await withBackupJobs((jobs) => jobs.runBackupCycle({ ...request, retentionHours }))
+    if (problems.length)
+      reportWarn({
+        message: `${problems.length} project(s) could not be backed up`,
+        context: problems,
+        source: 'storageService.runBackupCycle',
+      })
+    if (isNativePlatform() && stored)
+      await writeFullBackupToFilesystem(wrapInEnvelope({ ...stored, ...request.replace }, request.revision))
+    await options.uploadToCloud()
+  }
+
+  function start() {
+    whileOnlyTab(stop.signal, () => {
+      interval = setInterval(() => {
+        options.queue(runCycle).catch((error: unknown) =>
+          reportWarn({
+            message: 'The periodic backup failed',
+            error,
+            source: 'storageService.runBackupCycle',
+          }),
+        )
+      }, backupIntervalMs)
+    })
+  }
+
+  return {
+    start,
+    noteChange,
+    dispose() {
+      stop.abort()
+      clearTimeout(timer)
+      clearInterval(interval)
+    },
+  }
+}

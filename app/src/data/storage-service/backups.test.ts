@@ -1,0 +1,219 @@
+import { strToU8, zipSync } from 'fflate'
+import { storageFactory } from 'opfs-mock'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createStorageService, type StorageService } from '@/data/storageService'
+import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
+import type { AppState, Project } from '@/types'
+import { parseProjectBackupName, projectBackupName } from './backupFiles'
+import { selectExpiredBackups } from './projectBackups'
+
+const project = (id: string, fields: Partial<Project> = {}): Project => ({
+  id,
+  name: id,
+  categories: [],
+  temporaryGear: [],
+  ...fields,
+})
+const names = ({ projects }: { projects: readonly Project[] }) => projects.map(({ name }) => name)
+
+let service: StorageService
+let state: AppState
+
+async function start() {
+  service = createStorageService()
+  ;({ state } = await service.loadState())
+}
+async function save(...projects: Project[]) {
+  state = { ...state, projects }
+  await service.saveNow(state)
+}
+async function storedNames() {
+  const other = createStorageService()
+  const found = await other.loadState()
+  await other.dispose()
+  return names(found.state)
+}
+async function wipeDatabase() {
+  await service.dispose()
+  await closeAllDatabases()
+  await new Promise((resolve) => {
+    indexedDB.deleteDatabase(storageNames.databases.main).onsuccess = resolve
+  })
+}
+const backupFile = (name: string) => `${storageNames.folders.backups}/${name}`
+
+/** Runs the timers of the device backup and waits for its writing. */
+async function passTime(ms: number) {
+  await vi.advanceTimersByTimeAsync(ms)
+  vi.useRealTimers()
+}
+
+beforeEach(async () => {
+  vi.stubGlobal('navigator', { onLine: true, storage: await storageFactory() })
+  for (const level of ['warn', 'error', 'info'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {})
+  await start()
+})
+afterEach(wipeDatabase)
+
+test('after the database is gone, the start finds the latest device backup, or the one before a damaged one', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+  service.scheduleAutosave({ ...state, projects: [project('a')] })
+  await passTime(11_000)
+  const { latest, previous } = storageNames.backupFiles
+  const backup = await vi.waitFor(async () => {
+    const file = await readPrivateFile(backupFile(latest))
+    expect(file?.size).toBeGreaterThan(0)
+    return file as File
+  })
+  await writePrivateFile(backupFile(previous), backup)
+  await wipeDatabase()
+  await start()
+  expect(names(state)).toEqual(['a'])
+
+  await writePrivateFile(backupFile(latest), new Blob(['damaged']))
+  await wipeDatabase()
+  service = createStorageService()
+  const found = await service.loadState()
+  expect([found.source, names(found.state)]).toEqual(['deviceBackupPrevious', ['a']])
+  expect(await readPrivateFile(backupFile(latest))).toBeNull()
+})
+
+test('restoring a project brings it back as it was and keeps a copy of everything from before', async () => {
+  await save(project('a', { name: 'old' }), project('b'))
+  const time = Date.now() - 60_000
+  const backup = await service.exportProjectBackup(state, 'a')
+  const payload = JSON.parse((await backup?.text()) ?? '')
+  payload.backupMeta.type = 'project-auto'
+  const gzip = new Response(
+    new Blob([JSON.stringify(payload)]).stream().pipeThrough(new CompressionStream('gzip')),
+  )
+  await writePrivateFile(backupFile(projectBackupName('a', time)), await gzip.blob())
+  await save(project('a', { name: 'new' }), project('b', { name: 'later' }))
+
+  const [listed] = await service.listAutoBackups()
+  expect(listed).toMatchObject({ type: 'project', projectId: 'a', timestamp: time, source: 'deviceBackup' })
+  expect(names((await service.restoreFromBackup(listed?.storageKey)).state)).toEqual(['old', 'later'])
+  expect(await storedNames()).toEqual(['old', 'later'])
+
+  const before = (await service.listAutoBackups()).find((it) => it.source === 'deviceBackupBeforeRestore')
+  expect(names((await service.restoreFromBackup(before?.storageKey)).state)).toEqual(['new', 'later'])
+})
+
+test('without any backup nothing is installed; ciphertext never takes the place of records', async () => {
+  await save(project('a'))
+  expect(await service.restoreFromBackup()).toMatchObject({ source: null, warnings: ['noDeviceBackup'] })
+  expect(await service.restoreFromBackup('opfs-project:')).toMatchObject({ source: null })
+  expect(await storedNames()).toEqual(['a'])
+
+  state = { ...state, contacts: [{ id: 'c', name: 'Kim' }] }
+  await service.saveNow(state)
+  const encrypted = { ...state, projects: [], contacts: ['enc:abc'] }
+  await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([JSON.stringify(encrypted)]))
+  const restored = await service.restoreFromBackup()
+  expect(restored.state.contacts).toMatchObject([{ id: 'c', name: 'Kim' }])
+  expect(restored.state.projects).toEqual([])
+})
+
+test('a backup file brings everything back on an empty device, images included', async () => {
+  await writePrivateFile('images/a.webp', new Blob(['picture']))
+  await writePrivateFile('backups/secret', new Blob(['x']))
+  await save(project('a', { photo: '{OPFS}:images/a.webp', other: '{OPFS}:backups/secret' }))
+  const file = await service.exportBackup(state, { format: 'zip' })
+  await wipeDatabase()
+  vi.stubGlobal('navigator', { onLine: true, storage: await storageFactory() })
+  await start()
+
+  const { state: merged, warnings, meta } = await service.importBackup(await file.arrayBuffer(), state)
+  expect([names(merged), warnings, meta?.type]).toEqual([['a'], [], 'full-import'])
+  expect(await (await readPrivateFile('images/a.webp'))?.text()).toBe('picture')
+  expect(await readPrivateFile('backups/secret')).toBeNull()
+})
+
+const zip = (files: Record<string, string>) =>
+  zipSync(Object.fromEntries(Object.entries(files).map(([name, text]) => [name, strToU8(text)])))
+
+test.each([
+  ['no backup at all', '{"hello": 1}', 'importInvalid'],
+  ['null', 'null', 'importInvalid'],
+  ['half a file', '{"projects": [', 'importInvalid'],
+  ['an archive without a state', zip({ 'other.json': '{}' }), 'importInvalid'],
+  ['a damaged archive', zip({ 'backup.json': '{}' }).slice(0, 40), 'importInvalid'],
+  ['a state of a newer version', '{"version": 99999, "projects": []}', 'importNewerVersion'],
+  ['collections in a wrong form', '{"projects": {"a": 1}}', 'importValidationFailed'],
+])('an import of %s leaves the data as it is', async (_name, input, warning) => {
+  await save(project('a'))
+  const result = await service.importBackup(input, state)
+  expect(result).toEqual({ state, warnings: [warning] })
+})
+
+test('an archive writes only the files that its own state names, and none outside the images', async () => {
+  const images = ['images/good.webp', 'images/unnamed.webp', 'backups/evil.gz', '../evil', 'flat.webp']
+  const named = images.filter((path) => !path.includes('unnamed')).map((path) => `{OPFS}:${path}`)
+  const archive = zip({
+    'backup.json': JSON.stringify({ projects: [project('a', { photos: named })] }),
+    'images/': '',
+    ...Object.fromEntries(images.map((path) => [`images/${path}`, path])),
+  })
+  await service.importBackup(archive, state)
+  const exists = async (path: string) => (await readPrivateFile(path)) !== null
+  expect(await Promise.all(images.filter((path) => !path.startsWith('..')).map(exists))).toEqual([
+    true,
+    false,
+    false,
+    false, // a bare name belongs into the folder of images
+  ])
+  expect(await exists('images/flat.webp')).toBe(true)
+})
+
+test('an imported project stands beside the one here and finds its people by what identifies them', async () => {
+  const backup = {
+    backupMeta: { type: 'project-export', createdAt: '' },
+    projects: [
+      project('a', {
+        name: 'imported',
+        slug: 'a',
+        crew: [
+          { id: '1', contactId: 'same-mail' },
+          { id: '2', contactId: 'same-id' },
+          { id: '3', contactId: 'nobody' },
+        ],
+      }),
+    ],
+    contacts: [
+      { id: 'same-mail', name: 'K. Jones', emails: ['KIM@film.test '] },
+      { id: 'same-id', name: 'Somebody else' },
+    ],
+    dataProjects: [{ id: 'd', dashboardProjectId: 'a' }],
+  }
+  const contacts = [
+    { id: 'kim', name: 'Kim Jones', email: 'kim@film.test' },
+    { id: 'same-id', name: 'Lou' },
+  ]
+  const current = { ...state, projects: [project('a', { slug: 'a' })], contacts }
+  const { state: merged, meta } = await service.importBackup(JSON.stringify(backup), current)
+  const imported = merged.projects[1]
+  const added = merged.contacts[2]
+  expect(names(merged)).toEqual(['a', 'imported'])
+  expect(imported?.slug).not.toBe('a')
+  expect(added).toMatchObject({ name: 'Somebody else' })
+  expect(imported?.crew?.map(({ contactId }) => contactId)).toEqual(['kim', added?.id, undefined])
+  expect(new Set(merged.contacts.map(({ id }) => id)).size).toBe(3)
+  expect(meta).toMatchObject({ dmtData: { dataProjects: [{ dashboardProjectId: imported?.id }] } })
+})
+
+test('old project backups thin out to one a day and end after 90 days', () => {
+  const now = new Date(2024, 5, 30, 12).getTime()
+  const hoursAgo = (hours: number, id = 'a') => projectBackupName(id, now - hours * 3_600_000)
+  const files = [
+    hoursAgo(1),
+    hoursAgo(23),
+    hoursAgo(30),
+    hoursAgo(31),
+    hoursAgo(31, 'b_1'),
+    hoursAgo(91 * 24),
+  ]
+  const parsed = files.flatMap((name) => parseProjectBackupName(name) ?? [])
+  expect(selectExpiredBackups(parsed, now, 24).map(({ fileName }) => fileName)).toEqual([files[3], files[5]])
+})

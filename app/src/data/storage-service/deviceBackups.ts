@@ -1,0 +1,245 @@
+import {
+  deleteBackupFile,
+  listBackupFiles,
+  readBackupFile,
+  readStoredState,
+  rotateOpfsBackup,
+  type UnwrappedEnvelope,
+  wrapInEnvelope,
+  writeCompressedOpfsFile,
+} from '@/data/persistence'
+import { storageNames } from '@/shared/services/storageNames'
+import type { AppState } from '@/types'
+import {
+  type ProjectBackupFile,
+  parseProjectBackupName,
+  parseSafetyCopyName,
+  projectBackupName,
+  type SafetyCopyReason,
+  safetyCopyName,
+  safetyCopyReasons,
+} from './backupFiles'
+import { type BackupPayload, buildProjectBackup, selectExpiredBackups } from './projectBackups'
+
+/**
+ * The work on backup files. It runs in a worker and reads the main database itself, so that neither copying
+ * nor compressing the state blocks the page.
+ */
+
+export type BackupSource =
+  | 'deviceBackupLatest'
+  | 'deviceBackupPrevious'
+  | 'deviceBackup'
+  | 'deviceBackupBeforeImport'
+  | 'deviceBackupBeforeRestore'
+  | 'legacyLocalBackup'
+
+export interface BackupPreview {
+  /** Names of the projects, the first few. */
+  projectNames: string[]
+  projects: number
+  contacts: number
+}
+
+export interface BackupSummary {
+  /** Names the backup for `loadDeviceBackup`. */
+  storageKey: string
+  type: 'full' | 'project'
+  projectId?: string
+  source: BackupSource
+  /** Milliseconds since the epoch. */
+  timestamp: number | null
+  preview: BackupPreview
+}
+
+export interface BackupRequest {
+  /** Time of the change that the backup captures. */
+  revision: number
+  /** The whole state, where it could not be saved; otherwise the main database is read. */
+  state?: AppState
+  /** Collections that take the place of the stored ones, as the encrypted form of sensitive records. */
+  replace?: Partial<AppState>
+}
+
+const { latest, previous } = storageNames.backupFiles
+const safetyCopiesKept = 5
+const namesInPreview = 3
+const projectPrefix = 'opfs-project:'
+const safetyPrefix = 'opfs-safety:'
+const safetySources = {
+  'pre-import': 'deviceBackupBeforeImport',
+  'pre-restore': 'deviceBackupBeforeRestore',
+} as const satisfies Record<SafetyCopyReason, BackupSource>
+
+async function readForBackup({ state, replace }: Partial<BackupRequest> = {}): Promise<AppState | null> {
+  const source = state ?? (await readStoredState())?.state
+  return source ? { ...source, ...replace } : null
+}
+
+/** Answers whether a backup was written. */
+export async function writeLatestBackup(request: BackupRequest): Promise<boolean> {
+  const state = await readForBackup(request)
+  return state !== null && writeCompressedOpfsFile(latest, wrapInEnvelope(state, request.revision))
+}
+
+export interface CycleResult {
+  /** What kept single projects from being backed up. */
+  problems: string[]
+}
+
+/** The periodic backup: the latest one moves on, everything is written anew, and old project backups go. */
+export async function runBackupCycle(
+  request: BackupRequest & { retentionHours: number },
+): Promise<CycleResult> {
+  const state = await readForBackup(request)
+  if (!state) return { problems: [] }
+  await rotateOpfsBackup()
+  await writeCompressedOpfsFile(latest, wrapInEnvelope(state, request.revision))
+  const problems: string[] = []
+  const now = Date.now()
+  for (const { id } of state.projects ?? []) {
+    try {
+      const backup = buildProjectBackup(state, id, 'project-auto', new Date(now).toISOString())
+      if (!(await writeCompressedOpfsFile(projectBackupName(id, now), backup))) break
+    } catch (error) {
+      problems.push(`${id}: ${(error as Error).message}`)
+    }
+  }
+  await pruneProjectBackups(request.retentionHours)
+  return { problems }
+}
+
+const projectBackupsOf = (names: readonly string[]): ProjectBackupFile[] =>
+  names.flatMap((name) => parseProjectBackupName(name) ?? [])
+
+export async function pruneProjectBackups(retentionHours = 24): Promise<void> {
+  const files = projectBackupsOf(await listBackupFiles())
+  await Promise.all(
+    selectExpiredBackups(files, Date.now(), retentionHours).map(({ fileName }) => deleteBackupFile(fileName)),
+  )
+}
+
+/** Copies the whole saved state aside, before something replaces it. The newest five of each kind stay. */
+export async function writeSafetyCopy(reason: SafetyCopyReason): Promise<boolean> {
+  const state = await readForBackup()
+  if (!state) return false
+  const now = Date.now()
+  const isWritten = await writeCompressedOpfsFile(safetyCopyName(reason, now), wrapInEnvelope(state, now))
+  await Promise.all(safetyCopyReasons.map((family) => pruneSafetyCopies(family)))
+  return isWritten
+}
+
+async function pruneSafetyCopies(family: SafetyCopyReason): Promise<number> {
+  const files = (await listBackupFiles())
+    .flatMap((fileName) => {
+      const parsed = parseSafetyCopyName(fileName)
+      return parsed?.reason === family ? [{ fileName, timestamp: parsed.timestamp }] : []
+    })
+    .sort((a, b) => b.timestamp - a.timestamp)
+    .slice(safetyCopiesKept)
+  await Promise.all(files.map(({ fileName }) => deleteBackupFile(fileName)))
+  return files.length
+}
+
+export function previewOf(payload: BackupPayload): BackupPreview {
+  const projects = Array.isArray(payload.projects) ? payload.projects : []
+  return {
+    projectNames: projects.slice(0, namesInPreview).map((project) => String(project?.name ?? '')),
+    projects: projects.length,
+    contacts: Array.isArray(payload.contacts) ? payload.contacts.length : 0,
+  }
+}
+
+async function summarise(
+  fileName: string,
+  known: Pick<BackupSummary, 'storageKey' | 'type' | 'source'> & Partial<BackupSummary>,
+): Promise<BackupSummary[]> {
+  const backup = await readBackupFile(fileName)
+  if (!backup?.payload) return []
+  const timestamp = known.timestamp ?? backup.revision
+  return [{ ...known, timestamp, preview: previewOf(backup.payload) }]
+}
+
+/** Every backup file that can be restored, in no order. */
+export async function summariseBackupFiles(): Promise<BackupSummary[]> {
+  const names = await listBackupFiles()
+  const summaries = await Promise.all([
+    summarise(latest, { storageKey: 'opfs:latest', type: 'full', source: 'deviceBackupLatest' }),
+    summarise(previous, { storageKey: 'opfs:previous', type: 'full', source: 'deviceBackupPrevious' }),
+  ])
+  // One after the other: hundreds of files at once would fill the memory.
+  for (const fileName of names) {
+    const project = parseProjectBackupName(fileName)
+    const safety = parseSafetyCopyName(fileName)
+    if (project) {
+      const { projectId, timestamp } = project
+      const storageKey = projectPrefix + fileName
+      summaries.push(
+        await summarise(fileName, {
+          storageKey,
+          type: 'project',
+          projectId,
+          timestamp,
+          source: 'deviceBackup',
+        }),
+      )
+    } else if (safety) {
+      const { reason, timestamp } = safety
+      const storageKey = safetyPrefix + fileName
+      summaries.push(
+        await summarise(fileName, { storageKey, type: 'full', timestamp, source: safetySources[reason] }),
+      )
+    }
+  }
+  return summaries.flat()
+}
+
+export type LoadedBackup = { payload: BackupPayload; source: BackupSource } | { payload: null; source: null }
+
+const loaded = (envelope: UnwrappedEnvelope | null, source: BackupSource): LoadedBackup =>
+  envelope?.payload ? { payload: envelope.payload, source } : { payload: null, source: null }
+
+/** Reads the backup that a summary names. Only names of backup files are ever opened. */
+export async function loadBackupFile(storageKey: string): Promise<LoadedBackup> {
+  if (storageKey === 'opfs:latest') return loaded(await readBackupFile(latest), 'deviceBackupLatest')
+  if (storageKey === 'opfs:previous') return loaded(await readBackupFile(previous), 'deviceBackupPrevious')
+  const fileName = storageKey.replace(/^opfs-(project|safety):/, '')
+  if (storageKey.startsWith(projectPrefix) && parseProjectBackupName(fileName))
+    return loaded(await readBackupFile(fileName), 'deviceBackup')
+  const safety = storageKey.startsWith(safetyPrefix) ? parseSafetyCopyName(fileName) : null
+  return safety
+    ? loaded(await readBackupFile(fileName), safetySources[safety.reason])
+    : { payload: null, source: null }
+}
+
+export interface ChangedProject {
+  projectId: string
+  hash: string
+  backup: BackupPayload
+}
+
+/** The projects whose content differs from the given hashes, up to a limit, and how many more there are. */
+export async function findChangedProjects(
+  hashes: Readonly<Record<string, string>>,
+  limit: number,
+): Promise<{ changed: ChangedProject[]; waiting: number }> {
+  const state = await readForBackup()
+  const changed: ChangedProject[] = []
+  let waiting = 0
+  for (const { id } of state?.projects ?? []) {
+    const backup = state && buildProjectBackup(state, id, 'project-auto', new Date().toISOString())
+    if (!backup) continue
+    const hash = await hashContent(backup)
+    if (Object.hasOwn(hashes, id) && hashes[id] === hash) continue
+    if (changed.length < limit) changed.push({ projectId: id, hash, backup })
+    else waiting += 1
+  }
+  return { changed, waiting }
+}
+
+/** Leaves out the stamps that every writing changes. */
+async function hashContent({ lastSaved, savedBy, backupMeta, ...content }: BackupPayload): Promise<string> {
+  const bytes = new TextEncoder().encode(JSON.stringify({ ...content, type: backupMeta?.type }))
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', bytes))
+  return [...digest].map((byte) => byte.toString(16).padStart(2, '0')).join('')
+}

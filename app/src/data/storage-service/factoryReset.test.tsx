@@ -1,0 +1,59 @@
+import { storageFactory } from 'opfs-mock'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createStorageService } from '@/data/storageService'
+import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { storageNames } from '@/shared/services/storageNames'
+import { hardDeleteProject } from '.'
+import { projectBackupName } from './backupFiles'
+import { markFactoryReset } from './constants'
+
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  Object.defineProperty(navigator, 'storage', { configurable: true, value: await storageFactory() })
+})
+
+afterEach(() => markFactoryReset(false))
+
+test('the hard delete goes through every step, whichever fails', async () => {
+  const mine = `backups/${projectBackupName('a', 1)}`
+  const other = `backups/${projectBackupName('a_b', 1)}`
+  for (const path of [mine, other]) await writePrivateFile(path, new Blob(['x']))
+  const result = await hardDeleteProject('a', {
+    outbox: () => Promise.reject(new Error('locked')),
+    baseline: async () => 2,
+  })
+  expect(result).toMatchObject({
+    outboxRemoved: 0,
+    baselineRemoved: 2,
+    opfsFilesRemoved: 1,
+    errors: [{ step: 'outbox', message: 'locked' }],
+  })
+  expect(await readPrivateFile(mine)).toBeNull()
+  expect(await readPrivateFile(other)).not.toBeNull()
+})
+
+test('a factory reset leaves nothing but the salt, and nothing that still runs writes the state back', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  const replace = vi.spyOn(window.location, 'replace').mockImplementation(() => {})
+  const syncReset = vi.fn(async () => Promise.reject(new Error('offline')))
+  const service = createStorageService({ syncReset })
+  const { state } = await service.loadState()
+  await service.saveNow({ ...state, preferences: { theme: 'dark' } })
+  await writePrivateFile('images/a.webp', new Blob(['x']))
+  localStorage.setItem('other', 'x')
+  localStorage.setItem(storageNames.encryptionSaltKey, 'salt')
+  service.scheduleAutosave({ ...state, preferences: { theme: 'light' } })
+
+  expect((await service.factoryReset()).state.preferences).toEqual({})
+  service.scheduleAutosave(state)
+  await expect(service.saveNow(state)).rejects.toThrow()
+  window.dispatchEvent(new Event('pagehide'))
+  await vi.advanceTimersByTimeAsync(20_000)
+
+  expect(syncReset).toHaveBeenCalledOnce()
+  expect(await indexedDB.databases()).toEqual([])
+  expect(await readPrivateFile('images/a.webp')).toBeNull()
+  expect({ ...localStorage }).toEqual({ [storageNames.encryptionSaltKey]: 'salt' })
+  expect(String(replace.mock.calls[0]?.[0])).toMatch(/[?&]reset=\d+/)
+})

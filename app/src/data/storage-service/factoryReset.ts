@@ -1,0 +1,115 @@
+import { reportError, reportWarn } from '@/shared/services/logger'
+import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
+import { markFactoryReset } from './constants'
+
+const source = 'storage-service.factoryReset'
+const reloadDelayMs = 1000
+const otherTabsDelayMs = 8000
+const deletionLimitMs = 5000
+
+/** Runs one step; whatever it fails at, the next one follows. */
+async function step(name: string, run: () => unknown): Promise<void> {
+  try {
+    await run()
+  } catch (error) {
+    reportError({ message: `Factory reset: ${name} failed`, error, source: `${source}.${name}` })
+  }
+}
+
+/** A connection that another tab keeps open only delays the deletion, so waiting for it has an end. */
+function deleteDatabase(name: string): Promise<void> {
+  return new Promise((resolve) => {
+    const request = indexedDB.deleteDatabase(name)
+    const timer = setTimeout(finish, deletionLimitMs)
+    function finish() {
+      clearTimeout(timer)
+      resolve()
+    }
+    request.onsuccess = finish
+    request.onerror = finish
+  })
+}
+
+async function deleteDatabases() {
+  // The page's own connections would block every deletion.
+  await closeAllDatabases()
+  const names = new Set<string>(Object.values(storageNames.databases))
+  try {
+    for (const { name } of (await indexedDB.databases?.()) ?? []) if (name) names.add(name)
+  } catch (error) {
+    reportWarn({ message: 'The databases could not be listed', error, source })
+  }
+  await Promise.all([...names].map(deleteDatabase))
+}
+
+async function clearPrivateFiles() {
+  const root = await navigator.storage?.getDirectory?.()
+  if (!root) return
+  const names: string[] = []
+  for await (const name of root.keys()) names.push(name)
+  for (const name of names) await step(`file ${name}`, () => root.removeEntry(name, { recursive: true }))
+}
+
+async function removeServiceWorkers() {
+  const registrations = (await navigator.serviceWorker?.getRegistrations()) ?? []
+  await Promise.all(registrations.map((registration) => registration.unregister()))
+}
+
+async function clearCaches() {
+  if (typeof caches === 'undefined') return
+  await Promise.all((await caches.keys()).map((name) => caches.delete(name)))
+}
+
+function expireCookies() {
+  for (const cookie of document.cookie.split(';')) {
+    const name = cookie.split('=')[0]?.trim()
+    // biome-ignore lint/suspicious/noDocumentCookie: the cookie store is missing in some browsers
+    if (name) document.cookie = `${name}=; expires=Thu, 01 Jan 1970 00:00:00 GMT; path=/`
+  }
+}
+
+/** Loads the page past every cached copy. */
+function reload(delayMs = reloadDelayMs) {
+  setTimeout(() => {
+    const address = new URL(window.location.href)
+    address.searchParams.set('reset', String(Date.now()))
+    window.location.replace(address)
+  }, delayMs)
+}
+
+/** For the tabs that another one wipes the device under: their state is gone, and must not be written back. */
+export function leaveWipedDevice(): void {
+  markFactoryReset(true)
+  closeAllDatabases().catch(() => {}) // they also give way by themselves
+  reload(otherTabsDelayMs)
+}
+
+export interface FactoryResetPorts {
+  /** Stops everything that could still write the state. */
+  stopSaving: () => void
+  /** Ends sync and forgets its queue, metadata and baselines. */
+  resetSync?: () => Promise<unknown>
+}
+
+/** Wipes everything that the application keeps on this device, and loads the page anew. Never throws. */
+export async function wipeDevice({ stopSaving, resetSync }: FactoryResetPorts): Promise<void> {
+  // Stays set until the page is gone: a save after the wipe would bring the old data back.
+  markFactoryReset(true)
+  await step('stopSaving', stopSaving)
+  let salt: string | null = null
+  await step('readSalt', () => {
+    salt = localStorage.getItem(storageNames.encryptionSaltKey)
+  })
+  await step('resetSync', () => resetSync?.())
+  await step('privateFiles', clearPrivateFiles)
+  await step('serviceWorkers', removeServiceWorkers)
+  await step('caches', clearCaches)
+  await step('databases', deleteDatabases)
+  await step('localStorage', () => localStorage.clear())
+  await step('sessionStorage', () => sessionStorage.clear())
+  await step('cookies', expireCookies)
+  await step('restoreSalt', () => {
+    if (salt !== null) localStorage.setItem(storageNames.encryptionSaltKey, salt)
+  })
+  await step('reload', () => reload())
+}

@@ -1,0 +1,142 @@
+import { mergePayloads } from '@/data/mergePayloads'
+import { migratePayload, STORAGE_VERSION } from '@/data/migrate'
+import { validatePayload } from '@/data/normalize'
+import { entityRegistry } from '@/data/sync'
+import { reportError } from '@/shared/services/logger'
+import { generateId } from '@/shared/utils/generateId'
+import { isRecord } from '@/shared/utils/plain'
+import { freeSlug } from '@/shared/utils/slugs'
+import type { AppState, Contact, OpenRecord, Project } from '@/types'
+import { importLimit } from './constants'
+import { mapContactReferences } from './contactReferences'
+import { copyDataManagementRecords, type DataManagementSet } from './copyDataManagementRecords'
+import { createContactImport } from './importContacts'
+import type { BackupPayload } from './projectBackups'
+import { isZip } from './zipBackup'
+
+/** Parts of a backup that live in stores of their own; the caller hands them on. */
+export type ImportMeta =
+  | { type: 'full-import'; allChecklists: unknown; dmtData: unknown; pdfWorkflows: unknown }
+  | {
+      type: 'project-import'
+      projectIds: string[]
+      addedContactIds: string[]
+      allChecklists: unknown
+      dmtData: DataManagementSet
+    }
+
+export type ImportWarning = 'importInvalid' | 'importValidationFailed' | 'importNewerVersion'
+
+export interface ImportResult {
+  /** What the caller installs: the merged state, or the current one when nothing could be imported. */
+  state: AppState
+  warnings: ImportWarning[]
+  meta?: ImportMeta
+}
+
+export type UnpackZip = (archive: Uint8Array) => Promise<{ json: string }>
+
+/** Reads a backup of the user and merges it into the current state; nothing that is there gets lost. */
+export async function importBackupFile(
+  input: string | Uint8Array | ArrayBuffer,
+  current: AppState,
+  unpackZip: UnpackZip,
+): Promise<ImportResult> {
+  const payload = await readBackup(input, unpackZip)
+  const warning = payload ? findFault(payload) : 'importInvalid'
+  if (!payload || warning) return { state: current, warnings: warning ? [warning] : [] }
+  const type = payload.backupMeta?.type
+  return type === 'project-export' || type === 'project-auto'
+    ? importProject(payload, current)
+    : importFullBackup(payload, current)
+}
+
+async function readBackup(
+  input: string | Uint8Array | ArrayBuffer,
+  unpackZip: UnpackZip,
+): Promise<BackupPayload | null> {
+  try {
+    const text = typeof input === 'string' ? input : await readBytes(new Uint8Array(input), unpackZip)
+    if (text.length > importLimit) return null
+    const payload: unknown = JSON.parse(text)
+    return isRecord(payload) ? payload : null
+  } catch (error) {
+    reportError({ message: 'A backup could not be read', error, source: 'storageService.importBackup' })
+    return null
+  }
+}
+
+const readBytes = async (bytes: Uint8Array, unpackZip: UnpackZip): Promise<string> =>
+  isZip(bytes) ? (await unpackZip(bytes)).json : new TextDecoder().decode(bytes)
+
+/** Any text can be JSON, so a backup has to hold something of ours, and each collection in its form. */
+function findFault(payload: BackupPayload): ImportWarning | null {
+  const isOurs = entityRegistry.some(({ stateKey }) => stateKey && Object.hasOwn(payload, stateKey))
+  if (!isOurs) return 'importInvalid'
+  if (Number(payload.version) > STORAGE_VERSION) return 'importNewerVersion'
+  return validatePayload({ projects: [], templates: [], ...payload }).valid ? null : 'importValidationFailed'
+}
+
+/** What travels in a backup file beside the state. */
+const beside = ['backupMeta', 'savedBy', 'allProjectChecklists', 'dmtData', 'pdfWorkflowsData'] as const
+
+function stateOf(payload: BackupPayload): AppState {
+  const state: OpenRecord = { ...payload }
+  for (const key of beside) delete state[key]
+  return state as AppState
+}
+
+function importFullBackup(payload: BackupPayload, current: AppState): ImportResult {
+  // Older records have to be brought up to date before they stand among newer ones.
+  const state = migratePayload(mergePayloads(current, migratePayload(stateOf(payload))))
+  if (!validatePayload(state).valid) return { state: current, warnings: ['importValidationFailed'] }
+  const { allProjectChecklists = null, dmtData = null, pdfWorkflowsData = null } = payload
+  return {
+    state,
+    warnings: [],
+    meta: {
+      type: 'full-import',
+      allChecklists: allProjectChecklists,
+      dmtData,
+      pdfWorkflows: pdfWorkflowsData,
+    },
+  }
+}
+
+function importProject(payload: BackupPayload, current: AppState): ImportResult {
+  const imported = migratePayload(stateOf(payload))
+  if (!imported.projects.length) return { state: current, warnings: ['importInvalid'] }
+  const contacts = createContactImport(current.contacts, imported.contacts)
+  const projects = [...current.projects]
+  const added: Project[] = []
+  const dmtData: DataManagementSet = {
+    dataProjects: [],
+    shootingDays: [],
+    transferSessions: [],
+    offloads: [],
+  }
+  for (const project of imported.projects) {
+    const id = projects.some((other) => other.id === project.id) ? generateId() : project.id
+    const isTaken = projects.some(({ slug }) => slug === project.slug)
+    const own: Project = {
+      ...mapContactReferences(project, contacts.resolve),
+      id,
+      slug: isTaken || !project.slug ? freeSlug(project.name, projects) : project.slug,
+    }
+    added.push(own)
+    projects.push(own)
+    const copies = copyDataManagementRecords(payload, project.id, id)
+    for (const key of Object.keys(dmtData) as (keyof DataManagementSet)[]) dmtData[key].push(...copies[key])
+  }
+  return {
+    state: { ...current, projects, contacts: [...current.contacts, ...(contacts.added as Contact[])] },
+    warnings: [],
+    meta: {
+      type: 'project-import',
+      projectIds: added.map(({ id }) => id),
+      addedContactIds: contacts.added.map(({ id }) => id),
+      allChecklists: payload.allProjectChecklists ?? null,
+      dmtData,
+    },
+  }
+}

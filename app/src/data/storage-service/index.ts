@@ -1,0 +1,6 @@
+export { hardDeleteProject, type ProjectTraces } from './hardDeleteProject'
+export { downloadProjectBackup } from './projectBackupExport'
+export { pruneTombstones } from './pruneTombstones'
+export { recordRemovalBreadcrumb } from './removalBreadcrumb'
+export { permitInvoiceRemoval, permitPickupRemoval } from './removalPermits'
+export { type StorageWarning, storageText } from './storageTexts'

@@ -1,0 +1,93 @@
+import { migratePayload } from '@/data/migrate'
+import {
+  readOpfsBackupMetadata,
+  readStoredState,
+  removePrimaryRecord,
+  type StoredState,
+  UnknownLayoutError,
+} from '@/data/persistence'
+import { entityRegistry } from '@/data/sync'
+import { reportError } from '@/shared/services/logger'
+import type { AppState } from '@/types'
+import { withBackupJobs } from './backupWorker'
+import type { BackupSource } from './deviceBackups'
+import { pruneTombstones } from './pruneTombstones'
+import { type Decrypt, findRestoreSource, loadDeviceBackup, prepareRestore } from './restore'
+import type { StorageWarning } from './storageTexts'
+
+export interface SavedState {
+  state: AppState
+  source: 'device' | BackupSource | null
+  warnings: StorageWarning[]
+  /** What the main database holds, its revision, and what has to happen before the first save. */
+  start: [stored: Partial<AppState>, revision: number | null, beforeFirstSave?: () => Promise<unknown>]
+}
+
+/** Bookkeeping rules forbid to drop these, deleted or not. */
+const neverPruned = new Set(['invoices', 'cashBookEntries'])
+
+function withoutOldTombstones(state: AppState): AppState {
+  const nowMs = Date.now()
+  let pruned = state
+  for (const { stateKey, shape } of entityRegistry) {
+    if (!stateKey || shape !== 'list' || neverPruned.has(stateKey)) continue
+    const { kept, prunedIds } = pruneTombstones(state[stateKey], { nowMs })
+    if (prunedIds.length) pruned = { ...pruned, [stateKey]: kept }
+  }
+  return pruned
+}
+
+async function readDatabase(): Promise<StoredState | null> {
+  try {
+    return await readStoredState()
+  } catch (error) {
+    if (error instanceof UnknownLayoutError) throw error
+    return await readStoredState() // a lost connection opens again
+  }
+}
+
+/** Versions that wrote the older layouts backed up from memory, so their backup can be the newer one. */
+async function hasNewerBackup(found: StoredState): Promise<boolean> {
+  if (found.layout === 'records') return false
+  const backup = await readOpfsBackupMetadata()
+  return (backup?.revision ?? 0) > (found.revision ?? Number.POSITIVE_INFINITY)
+}
+
+/** Finds the user's data: in the main database or, where that is empty or cannot be read, in a backup. */
+export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedState> {
+  let found: StoredState | null = null
+  let isUnreadable = false
+  try {
+    found = await readDatabase()
+  } catch (error) {
+    if (error instanceof UnknownLayoutError) throw error
+    isUnreadable = true
+    reportError({
+      message: 'The main database could not be read',
+      error,
+      source: 'storageService.loadState',
+    })
+  }
+
+  if (found && !(await hasNewerBackup(found))) {
+    const state = withoutOldTombstones(migratePayload(found.state))
+    if (found.hasLeftover && found.layout === 'records') removePrimaryRecord().catch(() => {}) // next start tries again
+    // Data in an older layout counts as not stored, so that the first save writes all of it anew.
+    const stored = found.layout === 'records' ? found.state : {}
+    return { state, source: 'device', warnings: [], start: [stored, found.revision] }
+  }
+
+  const backup = await (found ? loadDeviceBackup('opfs:latest') : findRestoreSource())
+  const current = migratePayload(found?.state ?? null)
+  const state = backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current
+  // A database that comes back may hold newer data than the backup: that is copied aside first.
+  const copyFirst = isUnreadable
+    ? () => withBackupJobs((jobs) => jobs.writeSafetyCopy('pre-restore'))
+    : undefined
+  return {
+    state,
+    source: backup.source,
+    warnings: isUnreadable ? ['databaseUnreadable'] : [],
+    start: [{}, found?.revision ?? null, copyFirst],
+  }
+}

@@ -1,0 +1,39 @@
+import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
+import { isSafePrivatePath, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { storageNames } from '@/shared/services/storageNames'
+
+const referenceLength = '{OPFS}:'.length
+
+/** The path that an image reference names; null when it leads out of the private files or into the backups. */
+export function pathOfReference(reference: string): string | null {
+  const path = isLocalImage(reference) ? reference.slice(referenceLength) : ''
+  const isBackup = path.toLowerCase().startsWith(`${storageNames.folders.backups}/`)
+  return isSafePrivatePath(path) && !isBackup ? path : null
+}
+
+/** Every image reference in a value, each once. */
+export function collectOpfsReferences(value: unknown, found = new Set<string>()): Set<string> {
+  if (isLocalImage(value)) found.add(value)
+  else if (typeof value === 'object' && value !== null)
+    for (const entry of Object.values(value)) collectOpfsReferences(entry, found)
+  return found
+}
+
+export async function readOpfsPath(reference: string): Promise<{ buffer: ArrayBuffer; fileName: string }> {
+  const fileName = pathOfReference(reference)
+  if (!fileName) throw new Error('Not an OPFS path')
+  if (fileName.includes('/')) {
+    const file = await readPrivateFile(fileName)
+    if (!file) throw new Error('File not found')
+    return { buffer: await file.arrayBuffer(), fileName }
+  }
+  const image = await imageStorageService.getImageBlob(reference)
+  if (!image) throw new Error('File not found in legacy directory')
+  return { buffer: image.buffer, fileName }
+}
+
+export async function writeOpfsPath(path: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
+  if (!path) throw new Error('Empty path')
+  if (path.includes('/')) await writePrivateFile(path, new Blob([bytes]))
+  else await imageStorageService.saveImageFromBuffer(path, bytes)
+}

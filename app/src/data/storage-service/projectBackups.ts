@@ -1,0 +1,97 @@
+import { isRecord } from '@/shared/utils/plain'
+import type { AppState, Contact, EntityRecord, OpenRecord, Project } from '@/types'
+import type { ProjectBackupFile } from './backupFiles'
+import { mapContactReferences } from './contactReferences'
+
+export type BackupType = 'full' | 'project-export' | 'project-auto'
+
+/** What a backup holds beside the keys of the state. */
+export interface BackupPayload extends OpenRecord {
+  backupMeta?: { type: BackupType; createdAt: string }
+  lastSaved?: string
+  projects?: Project[]
+  contacts?: Contact[]
+}
+
+const dayMs = 86_400_000
+const longestKeptMs = 90 * dayMs
+
+const listOf = (state: OpenRecord, key: string): EntityRecord[] =>
+  Array.isArray(state[key])
+    ? (state[key] as unknown[]).filter((entry): entry is EntityRecord => isRecord(entry))
+    : []
+
+/** The project with the snapshots of its versions back in its history, so that it stands alone. */
+function withSnapshots(project: Project, state: OpenRecord): Project {
+  const rows = listOf(state, 'projectVersions').filter((row) => row.projectId === project.id && row.snapshot)
+  if (!rows.length || !project.versionHistory) return project
+  const snapshots = new Map(rows.map((row) => [row.version, row.snapshot as OpenRecord]))
+  return {
+    ...project,
+    versionHistory: project.versionHistory.map((entry) =>
+      entry.snapshot || !snapshots.has(entry.version)
+        ? entry
+        : { ...entry, snapshot: snapshots.get(entry.version) },
+    ),
+  }
+}
+
+/** One project with the records that belong to it; null when the state lacks the project. */
+export function buildProjectBackup(
+  state: AppState,
+  projectId: string,
+  type: BackupType,
+  createdAt: string,
+): BackupPayload | null {
+  const project = state.projects.find(({ id }) => id === projectId)
+  if (!project) return null
+  const contactIds = new Set<string>()
+  mapContactReferences(project, (id) => {
+    contactIds.add(id)
+    return id
+  })
+  const dataProjects = listOf(state, 'dataProjects').filter((it) => it.dashboardProjectId === projectId)
+  const dataProjectIds = new Set<unknown>(dataProjects.map(({ id }) => id))
+  const shootingDays = listOf(state, 'shootingDays').filter((it) => dataProjectIds.has(it.dataProjectId))
+  const dayIds = new Set<unknown>(shootingDays.map(({ id }) => id))
+  const transferSessions = listOf(state, 'transferSessions').filter(
+    (it) => it.projectId === projectId || dayIds.has(it.shootingDayId),
+  )
+  const sessionIds = new Set<unknown>(transferSessions.map(({ id }) => id))
+  return {
+    version: state.version,
+    backupMeta: { type, createdAt },
+    lastSaved: state.lastSaved,
+    projects: [withSnapshots(project, state)],
+    contacts: listOf(state, 'contacts').filter(({ id }) => contactIds.has(id)),
+    dataProjects,
+    shootingDays,
+    transferSessions,
+    offloads: listOf(state, 'offloads').filter((it) => sessionIds.has(it.transferSessionId)),
+  }
+}
+
+const localDay = (time: number) => new Date(time).toDateString()
+
+/**
+ * The backups to delete: everything older than 90 days and, beyond the retention window, all but the newest
+ * of each project and day.
+ */
+export function selectExpiredBackups(
+  files: readonly ProjectBackupFile[],
+  now: number,
+  retentionHours = 24,
+): ProjectBackupFile[] {
+  const keptFrom = now - Math.max(1, retentionHours) * 3_600_000
+  const newestOfDay = new Set<string>()
+  return [...files]
+    .sort((a, b) => b.timestamp - a.timestamp)
+    .filter(({ projectId, timestamp }) => {
+      if (timestamp >= keptFrom) return false
+      if (timestamp < now - longestKeptMs) return true
+      const day = `${projectId} ${localDay(timestamp)}`
+      const isNewest = !newestOfDay.has(day)
+      newestOfDay.add(day)
+      return !isNewest
+    })
+}

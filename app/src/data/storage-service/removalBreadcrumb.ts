@@ -1,0 +1,52 @@
+import { type BackendClient, type BackendUser, backendClient } from '@/data/backendClient'
+import type { OpenRecord } from '@/types'
+
+/**
+ * Notes in the project's activity log which code removed a project from this device, so that a removal that
+ * nobody wanted can be traced.
+ */
+const breadcrumbsPerPage = 20
+const longestName = 120
+const recordId = /^[\w-]{1,200}$/
+
+let written = 0
+let isSwitchedOff = false
+
+function isRefusal({ message, code }: { message: string; code?: string }): boolean {
+  return code === '42501' || /permission denied|row-level security|not authorized/i.test(message)
+}
+
+function nameOf({ user_metadata, email }: BackendUser): string {
+  const name = user_metadata?.full_name ?? user_metadata?.name ?? user_metadata?.display_name
+  return ((typeof name === 'string' && name.trim()) || email || 'diagnostic').slice(0, longestName)
+}
+
+/** Never throws, and lets nobody wait for the backend. */
+export function recordRemovalBreadcrumb(
+  projectId: string,
+  path: string,
+  details: OpenRecord = {},
+  client: BackendClient | null = backendClient,
+): void {
+  if (isSwitchedOff || !client || written >= breadcrumbsPerPage) return
+  if (typeof projectId !== 'string' || !recordId.test(projectId)) return
+  written += 1
+  const trace = new Error('removal-breadcrumb').stack?.split('\n').slice(2, 7) ?? []
+  const stack = trace.map((line) => line.trim()).join(' | ')
+  insert(client, projectId, { path, ...details, stack }).catch(() => {}) // only a trace: the removal goes on
+}
+
+async function insert(client: BackendClient, projectId: string, details: OpenRecord) {
+  const user = (await client.auth.getSession()).data.session?.user
+  if (!user) return
+  const { error } = await client.from('project_activity_log').insert({
+    project_id: projectId,
+    actor_uid: user.id,
+    actor_name: nameOf(user),
+    action: 'debug_local_removal',
+    target_type: 'project',
+    target_id: projectId,
+    details,
+  })
+  if (error && isRefusal(error)) isSwitchedOff = true
+}

@@ -1,0 +1,107 @@
+import { migratePayload } from '@/data/migrate'
+import { unwrapStorageEnvelope } from '@/data/persistence'
+import { entityRegistry } from '@/data/sync'
+import { reportWarn } from '@/shared/services/logger'
+import type { AppState } from '@/types'
+import { withBackupJobs } from './backupWorker'
+import { type BackupSummary, type LoadedBackup, loadBackupFile, previewOf } from './deviceBackups'
+import { readFullBackupFromFilesystem } from './filesystemBackup'
+import { readLegacyBackup } from './legacyStorage'
+import type { BackupPayload } from './projectBackups'
+
+const nothing: LoadedBackup = { payload: null, source: null }
+
+const fromLegacy = (): LoadedBackup => {
+  const payload = readLegacyBackup()
+  return payload ? { payload, source: 'legacyLocalBackup' } : nothing
+}
+
+/** The newest backup that can be read, from the closest place to the furthest. */
+export async function findRestoreSource(): Promise<LoadedBackup> {
+  for (const slot of ['opfs:latest', 'opfs:previous']) {
+    const backup = await loadBackupFile(slot)
+    if (backup.payload) return backup
+  }
+  const { payload } = unwrapStorageEnvelope(await readFullBackupFromFilesystem())
+  return payload ? { payload, source: 'deviceBackupLatest' } : fromLegacy()
+}
+
+export async function loadDeviceBackup(storageKey: unknown): Promise<LoadedBackup> {
+  if (typeof storageKey !== 'string') return nothing
+  return storageKey === 'legacy:local' ? fromLegacy() : loadBackupFile(storageKey)
+}
+
+/** Newest first; those without a time last. */
+export async function listDeviceBackups(): Promise<BackupSummary[]> {
+  const summaries = await withBackupJobs((jobs) => jobs.summariseBackupFiles())
+  const { payload, revision } = unwrapStorageEnvelope(readLegacyBackup())
+  if (payload)
+    summaries.push({
+      storageKey: 'legacy:local',
+      type: 'full',
+      source: 'legacyLocalBackup',
+      timestamp: revision,
+      preview: previewOf(payload),
+    })
+  const time = ({ timestamp }: BackupSummary) => timestamp ?? Number.NEGATIVE_INFINITY
+  return summaries.sort((a, b) => (time(a) === time(b) ? 0 : time(b) - time(a)))
+}
+
+export type Decrypt = (collections: Partial<AppState>) => Promise<Partial<AppState>>
+
+const isEncrypted = (value: unknown) =>
+  Array.isArray(value) && value.some((entry) => typeof entry === 'string')
+
+/**
+ * The backup in plain form. Encrypted records are texts; a collection that cannot be read here keeps what the
+ * device holds, since a state of ciphertext would be lost for good.
+ */
+async function decryptBackup(
+  payload: BackupPayload,
+  current: Partial<AppState>,
+  decrypt: Decrypt | null,
+): Promise<BackupPayload> {
+  const plain: BackupPayload = { ...payload }
+  for (const { stateKey, shape } of entityRegistry) {
+    if (!stateKey || shape !== 'list' || !isEncrypted(payload[stateKey])) continue
+    let value: unknown
+    try {
+      value = (await decrypt?.({ [stateKey]: payload[stateKey] }))?.[stateKey]
+    } catch (error) {
+      reportWarn({
+        message: `The backup's ${stateKey} could not be decrypted: the current ones stay`,
+        error,
+        source: 'storageService.restoreFromBackup',
+      })
+    }
+    plain[stateKey] = value === undefined || isEncrypted(value) ? (current[stateKey] ?? []) : value
+  }
+  return plain
+}
+
+/** Puts one project back as it was; everything else stays. */
+function restoreProjects(backup: AppState, current: AppState): AppState {
+  const restored = new Map(backup.projects.map((project) => [project.id, project]))
+  const known = new Set(current.contacts.map(({ id }) => id))
+  const projects = current.projects.map((project) => {
+    const older = restored.get(project.id)
+    restored.delete(project.id)
+    return older ?? project
+  })
+  return {
+    ...current,
+    projects: [...projects, ...restored.values()],
+    contacts: [...current.contacts, ...backup.contacts.filter(({ id }) => !known.has(id))],
+  }
+}
+
+/** The state that a backup leads to, before anything is saved. */
+export async function prepareRestore(
+  payload: BackupPayload,
+  current: AppState,
+  decrypt: Decrypt | null,
+): Promise<AppState> {
+  const { backupMeta, ...state } = await decryptBackup(payload, current, decrypt)
+  const migrated = migratePayload(state)
+  return backupMeta?.type === 'project-auto' ? restoreProjects(migrated, current) : migrated
+}

@@ -1,0 +1,88 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { createStorageService, type StorageEvent } from '@/data/storageService'
+import type { AppState, EntityRecord, Project } from '@/types'
+import { permitInvoiceRemoval, permitPickupRemoval } from '.'
+import { pruneTombstones } from './pruneTombstones'
+
+const services: ReturnType<typeof createStorageService>[] = []
+afterEach(() => Promise.all(services.splice(0).map((service) => service.dispose())))
+
+/** Saves one state after the other, as a writer would that knows nothing of the first, and reads what stands. */
+async function saveInTurn(first: Partial<AppState>, second: Partial<AppState>) {
+  const report = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const service = createStorageService()
+  services.push(service)
+  const { state } = await service.loadState()
+  const events: StorageEvent[] = []
+  service.subscribe((event) => events.push(event))
+  await service.saveNow({ ...state, ...first })
+  const stale = { ...state, ...first, ...second }
+  await service.saveNow(stale)
+  const inMemory = events.reduce(
+    (current, event) => (event.type === 'received' ? event.update(current) : current),
+    stale,
+  )
+  const other = createStorageService()
+  services.push(other)
+  return { stored: (await other.loadState()).state, inMemory, report }
+}
+const ids = (records: unknown) => (records as EntityRecord[]).map(({ id }) => id)
+
+test('a save without finalized invoices or posted cash entries puts them back, in memory too; drafts go', async () => {
+  permitInvoiceRemoval(['undone'])
+  const { stored, inMemory, report } = await saveInTurn(
+    {
+      invoices: [
+        { id: 'draft', status: 'draft' },
+        { id: 'sent', status: 'sent', invoiceNumber: 'RE-1' },
+        { id: 'undone', status: 'finalized' },
+      ],
+      cashBookEntries: [{ id: 'posted', festgeschrieben: true }, { id: 'open' }],
+    },
+    { invoices: [], cashBookEntries: [] },
+  )
+  for (const state of [stored, inMemory]) {
+    expect(ids(state.invoices)).toEqual(['sent'])
+    expect(ids(state.cashBookEntries)).toEqual(['posted'])
+  }
+  expect(report.mock.calls.join()).toMatch(
+    /missing 1 finalized invoice.*RE-1.*missing 1 festgeschrieb.*posted/,
+  )
+})
+
+test('pickup appointments that a stale copy lacks come back, except moved, replaced and permitted ones', async () => {
+  const appointment = (pickupAt: string) => ({ pickupAt })
+  const project = (providerPickupAppointments: object): Project[] => [
+    { id: 'p', name: 'p', categories: [], temporaryGear: [], providerPickupAppointments },
+  ]
+  permitPickupRemoval('p', 'removed')
+  const { stored } = await saveInTurn(
+    {
+      projects: project({
+        lost: appointment('1'),
+        changed: appointment('2'),
+        moved: appointment('3'),
+        removed: appointment('4'),
+        empty: {},
+      }),
+    },
+    { projects: project({ changed: appointment('9'), elsewhere: appointment('3') }) },
+  )
+  expect(stored.projects[0]?.providerPickupAppointments).toEqual({
+    lost: appointment('1'),
+    changed: appointment('9'),
+    elsewhere: appointment('3'),
+  })
+})
+
+test('tombstones go after their retention; without a valid time, or a time to compare with, they stay', () => {
+  const nowMs = Date.parse('2024-06-30T00:00:00Z')
+  const rows = [
+    { id: 'old', deleted: true, updated_at: '2024-05-30T00:00:00Z' },
+    { id: 'young', deleted: true, updated_at: '2024-06-01T00:00:00Z' },
+    { id: 'timeless', deleted: true, updated_at: 'soon' },
+    { id: 'text', deleted: 'true', updated_at: '2020-01-01T00:00:00Z' },
+  ]
+  expect(pruneTombstones(rows, { nowMs })).toEqual({ kept: rows.slice(1), prunedIds: ['old'] })
+  expect(pruneTombstones(rows)).toEqual({ kept: rows, prunedIds: [] })
+})

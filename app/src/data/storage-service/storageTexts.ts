@@ -1,0 +1,28 @@
+import { translate } from '@/i18n'
+import type { BackupSource } from './deviceBackups'
+import type { ImportWarning } from './importBackup'
+
+export type StorageWarning =
+  ImportWarning | 'noDeviceBackup' | 'restoreFailed' | 'safetyCopyMissing' | 'databaseUnreadable'
+
+const english: Record<BackupSource | StorageWarning, string> = {
+  deviceBackupLatest: 'Latest backup on this device',
+  deviceBackupPrevious: 'Previous backup on this device',
+  deviceBackup: 'Project backup on this device',
+  deviceBackupBeforeImport: 'Copy from before an import',
+  deviceBackupBeforeRestore: 'Copy from before a restore',
+  legacyLocalBackup: 'Backup of an older version',
+  noDeviceBackup: 'There is no backup on this device yet.',
+  importInvalid: 'This file is not a Kelvora backup, or it is damaged. Your data is as it was.',
+  importValidationFailed: 'Parts of this backup cannot be read. Your data is as it was.',
+  importNewerVersion:
+    'This backup was made with a newer version of Kelvora. Update, then import it again. Your data is as it was.',
+  restoreFailed: 'The backup could not be saved on this device. Your data is as it was.',
+  safetyCopyMissing: 'Your data was not copied before the change, because this device has no room for it.',
+  databaseUnreadable:
+    'The data on this device could not be read. You see the latest backup; changes since then may be missing.',
+}
+
+/** The words for a backup's source or a warning of the storage service, in the current language. */
+export const storageText = (key: BackupSource | StorageWarning): string =>
+  translate(`storage.${key}`, english[key])

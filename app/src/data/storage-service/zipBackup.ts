@@ -1,0 +1,174 @@
+import { strFromU8, type UnzipFileInfo, unzipSync, Zip, ZipDeflate } from 'fflate'
+import { reportError, reportWarn } from '@/shared/services/logger'
+import { isRecord } from '@/shared/utils/plain'
+import type { OpenRecord } from '@/types'
+import { importLimit } from './constants'
+import { collectOpfsReferences, pathOfReference, readOpfsPath, writeOpfsPath } from './opfsImages'
+
+/** The store of receipts that belong to bank transactions. */
+export interface ReceiptStore {
+  read(blobKey: string): Promise<Blob | null | undefined>
+  store(blobKey: string, file: File): Promise<void>
+}
+
+const jsonName = 'backup.json'
+const imagePrefix = 'images/'
+const receiptPrefix = 'receipts/'
+const unknownType = 'application/octet-stream'
+/** A character takes up to three bytes. */
+const longestJson = importLimit * 3
+const largestFile = 200 * 2 ** 20
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+
+interface Attachment extends OpenRecord {
+  blobKey: string
+  mimeType?: string
+}
+
+const attachmentsOf = (state: unknown): Attachment[] => {
+  const list = isRecord(state) ? state.bankTransactionAttachments : null
+  return Array.isArray(list)
+    ? list.filter(
+        (entry): entry is Attachment =>
+          isRecord(entry) && typeof entry.blobKey === 'string' && !!entry.blobKey,
+      )
+    : []
+}
+
+function createArchive() {
+  const parts: BlobPart[] = []
+  let failure: Error | null = null
+  const zip = new Zip((error, chunk) => {
+    if (error) failure = error
+    else parts.push(chunk as Uint8Array<ArrayBuffer>)
+  })
+  return {
+    add(name: string, bytes: Uint8Array) {
+      const entry = new ZipDeflate(name, { level: 6 })
+      zip.add(entry)
+      entry.push(bytes, true)
+    },
+    finish(): Blob {
+      zip.end()
+      if (failure) throw failure
+      return new Blob(parts, { type: 'application/zip' })
+    },
+  }
+}
+
+/** The state with its images and receipts in one archive. A file that cannot be read is left out. */
+export async function buildZipBackup(state: OpenRecord, receipts?: ReceiptStore) {
+  const archive = createArchive()
+  let imageCount = 0
+  let receiptCount = 0
+  archive.add(jsonName, new TextEncoder().encode(JSON.stringify(state, null, 2)))
+  for (const reference of collectOpfsReferences(state)) {
+    try {
+      const { buffer, fileName } = await readOpfsPath(reference)
+      archive.add(imagePrefix + fileName, new Uint8Array(buffer))
+      imageCount += 1
+    } catch (error) {
+      reportWarn({
+        message: `Skipping image ${reference}: ${messageOf(error)}`,
+        source: 'zipBackup.buildZipBackup',
+      })
+    }
+  }
+  for (const { blobKey, deletedAt } of receipts ? attachmentsOf(state) : []) {
+    if (deletedAt) continue
+    try {
+      const receipt = await receipts?.read(blobKey)
+      if (!receipt) continue
+      archive.add(receiptPrefix + blobKey, new Uint8Array(await receipt.arrayBuffer()))
+      receiptCount += 1
+    } catch (error) {
+      reportWarn({
+        message: `Skipping bank receipt ${blobKey}: ${messageOf(error)}`,
+        source: 'zipBackup.buildZipBackup',
+      })
+    }
+  }
+  return { blob: archive.finish(), imageCount, receiptCount }
+}
+
+export const isZip = (bytes: Uint8Array): boolean =>
+  bytes[0] === 0x50 && bytes[1] === 0x4b && bytes[2] === 0x03 && bytes[3] === 0x04
+
+/** Unpacks one entry. Sizes are checked before anything is inflated, so that a small file cannot fill the memory. */
+function unpack(archive: Uint8Array, name: string, largest: number): Uint8Array<ArrayBuffer> | null {
+  const files = unzipSync(archive, {
+    filter(file) {
+      if (file.name !== name) return false
+      if (file.originalSize > largest) throw new Error('The file is too large')
+      return true
+    },
+  })
+  return (Object.hasOwn(files, name) ? (files[name] as Uint8Array<ArrayBuffer>) : null) ?? null
+}
+
+function listEntries(archive: Uint8Array): UnzipFileInfo[] {
+  const entries: UnzipFileInfo[] = []
+  unzipSync(archive, {
+    filter(file) {
+      entries.push(file)
+      return false
+    },
+  })
+  return entries
+}
+
+/**
+ * Reads the state out of an archive and puts its files back: images only where the archive's own state refers
+ * to them, so that no entry can write elsewhere.
+ */
+export async function extractZipBackup(archive: Uint8Array, receipts?: ReceiptStore) {
+  const packed = unpack(archive, jsonName, longestJson)
+  if (!packed) throw new Error(`ZIP backup does not contain ${jsonName}`)
+  const json = strFromU8(packed)
+  const state = parse(json)
+  const named = new Set([...collectOpfsReferences(state)].map(pathOfReference))
+  const types = new Map(attachmentsOf(state).map(({ blobKey, mimeType }) => [blobKey, mimeType]))
+  let imageCount = 0
+  let receiptCount = 0
+  for (const { name } of listEntries(archive)) {
+    if (name.endsWith('/')) continue
+    if (name.startsWith(imagePrefix)) {
+      const path = name.slice(imagePrefix.length)
+      if (!named.has(path)) continue
+      try {
+        const bytes = unpack(archive, name, largestFile)
+        if (bytes) await writeOpfsPath(path, bytes)
+        imageCount += 1
+      } catch (error) {
+        reportError({
+          message: `Failed to restore file ${path}: ${messageOf(error)}`,
+          error,
+          source: 'zipBackup.extractZipBackup',
+        })
+      }
+    } else if (name.startsWith(receiptPrefix) && receipts) {
+      const blobKey = name.slice(receiptPrefix.length)
+      try {
+        const bytes = unpack(archive, name, largestFile)
+        if (!bytes) continue
+        await receipts.store(blobKey, new File([bytes], blobKey, { type: types.get(blobKey) || unknownType }))
+        receiptCount += 1
+      } catch (error) {
+        reportError({
+          message: `Failed to restore bank receipt ${blobKey}: ${messageOf(error)}`,
+          error,
+          source: 'zipBackup.extractZipBackup',
+        })
+      }
+    }
+  }
+  return { json, imageCount, receiptCount }
+}
+
+function parse(json: string): unknown {
+  try {
+    return JSON.parse(json)
+  } catch {
+    return null // the import names the failure; here it only means that nothing is referred to
+  }
+}
