@@ -40,6 +40,14 @@ export {
   isDeviceCategory,
   isReservedName,
 } from './deviceCategories'
+export { buildCatalogOptions, buildNamedOptions, type DeviceOption } from './deviceOptions'
+export {
+  fizDeviceNeedsExternalPower,
+  getPowerInputPort,
+  inferFizPortLabel,
+  pickCameraFizConnector,
+  resolveCatalogDevice,
+} from './deviceResolver'
 export { deviceNumber, deviceValue } from './deviceValue'
 export {
   classifyGearCategory,

@@ -1,0 +1,49 @@
+import { isRecord, ownValue } from '@/shared/utils/plain'
+import type { CatalogDevice } from '@/types'
+import { isReservedName } from './deviceCategories'
+
+export interface DeviceOption {
+  /** The device's name in the catalogue, as packages store it. */
+  value: string
+  label: string
+  isFavorite: boolean
+}
+
+type Table = Readonly<Record<string, unknown>> | null | undefined
+
+const byFavoriteThenName = (a: DeviceOption, b: DeviceOption) =>
+  Number(b.isFavorite) - Number(a.isFavorite) || a.label.localeCompare(b.label, undefined, { numeric: true })
+
+function toOption(
+  value: string,
+  device: CatalogDevice | undefined,
+  favorites: readonly string[],
+): DeviceOption {
+  const isFavorite = favorites.includes(value) || (!!device?.id && favorites.includes(device.id))
+  const name = device?.name || value
+  return { value, label: isFavorite ? `★ ${name}` : name, isFavorite }
+}
+
+/** The devices of one table of the catalogue, favourites first. Gears of lens motors are no devices. */
+export function buildCatalogOptions(table: Table, favorites: readonly string[] = []): DeviceOption[] {
+  return Object.entries(table ?? {})
+    .flatMap(([key, device]) => {
+      if (!isRecord(device) || isReservedName(key)) return []
+      const name = String(device.name || key)
+      if (name === 'None' || isReservedName(name) || /motor gear/i.test(name)) return []
+      return [toOption(key, device, favorites)]
+    })
+    .sort(byFavoriteThenName)
+}
+
+/** Named devices as options; names that the table does not know are kept. */
+export function buildNamedOptions(
+  names: readonly string[],
+  table: Table,
+  favorites: readonly string[] = [],
+): DeviceOption[] {
+  return names
+    .filter(Boolean)
+    .map((name) => toOption(name, ownValue(table, name) as CatalogDevice | undefined, favorites))
+    .sort(byFavoriteThenName)
+}

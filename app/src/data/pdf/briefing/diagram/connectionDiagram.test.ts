@@ -1,0 +1,54 @@
+import { describe, expect, it } from 'vitest'
+import { packageDiagramSvg } from '.'
+import { buildEdgePath, computeDiagramViewBox, type NodeSide } from './connectionDiagramUtils'
+
+const level = (distance: number) => ({ a: { x: 0, y: 0 }, b: { x: distance, y: 0 } })
+const sides = (fromSide: NodeSide, toSide: NodeSide) => ({ fromSide, toSide })
+
+describe('buildEdgePath', () => {
+  it.each([
+    [100, 40],
+    [300, 80],
+  ])('bends a connector of %i by %i', (distance, handle) => {
+    // Nodes without width: the connector starts and ends at their centres.
+    const { path, labelX, labelY } = buildEdgePath(
+      level(distance),
+      'a',
+      'b',
+      sides('right', 'left'),
+      0,
+      60,
+      0,
+    )
+    expect(path).toBe(`M 0 0 C ${handle} 0 ${distance - handle} 0 ${distance} 0`)
+    expect([labelX, Math.sign(labelY)]).toEqual([distance / 2, -1])
+  })
+
+  it('leads a long way round below all nodes', () => {
+    const connector = { ...sides('bottom', 'bottom'), route: 'down-right-up' as const }
+    expect(buildEdgePath(level(300), 'a', 'b', connector, 100, 60, 0).path).toBe('M 0 30 V 60 H 300 V 30')
+  })
+})
+
+it('frames a single node with room around it, and no node at all', () => {
+  const { vbX, vbW, vbH } = computeDiagramViewBox({ a: { x: 0, y: 0 } }, ['a'], 160, 60)
+  expect(vbX).toBeLessThanOrEqual(-40)
+  expect(vbW).toBeGreaterThanOrEqual(500)
+  expect(vbH).toBeGreaterThanOrEqual(60 + 40 + 120)
+  expect(computeDiagramViewBox({}, [], 160, 60)).toMatchObject({ vbX: 0, vbY: 0, vbW: 500, vbH: 400 })
+})
+
+it('draws the devices of a package with the ports between them', () => {
+  const catalog = {
+    cameras: { Cam: { power: { input: 'XLR' }, fizConnectors: [{ type: 'LBUS (LEMO 4-pin)' }] } },
+    monitors: { 'Screen <7>': { powerDrawWatts: 16, videoInputs: [{ type: 'HDMI' }] } },
+  }
+  const cameraPackage = { camera: 'Cam', battery: 'Block', monitor: 'Screen <7>', fizMotors: ['M1', 'M2'] }
+  const svg = packageDiagramSvg(cameraPackage, catalog, { letter: 'B', color: '#0475c1' }) ?? ''
+  const texts = [...svg.matchAll(/>([^<]+)</g)].map((match) => match[1])
+  expect(texts).toEqual(
+    expect.arrayContaining(['Cam', 'B', 'Block', 'XLR', 'Screen &lt;7&gt;', '16 W', 'HDMI', 'LBUS']),
+  )
+  expect(svg).not.toContain('var(')
+  expect(packageDiagramSvg({}, catalog)).toBeNull()
+})

@@ -1,0 +1,19 @@
+export {
+  type ConnectorKind,
+  type DiagramConnector,
+  type DiagramNode,
+  getPortAnchor,
+  type NodePositions,
+  type Point,
+} from './connectionDiagramUtils'
+export {
+  connectorStyles,
+  type DiagramLayout,
+  drawConnector,
+  drawNode,
+  layoutDiagram,
+  type SvgPiece,
+} from './diagramDrawing'
+export { diagramFont, packageDiagramImage, packageDiagramSvg, withPaperColors } from './diagramSvg'
+export { buildPackageDiagram, type PackageDiagram } from './packageDiagram'
+export { svgToJpeg } from './svgToJpeg'
