@@ -1,12 +1,23 @@
+import './styles.css'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { App } from './app/App'
-import './styles.css'
+import { installGlobalHandlers } from './app/boot/globalHandlers'
+import { loadAppState } from './app/boot/loadAppState'
+import { preferredLocale, setLocale } from './i18n'
+
+installGlobalHandlers()
+loadAppState()
 
 const container = document.getElementById('root')
 if (!container) throw new Error('The page has no root element')
-createRoot(container).render(
-  <StrictMode>
-    <App />
-  </StrictMode>,
+const root = createRoot(container)
+
+// German texts are a chunk of their own; waiting for them keeps the first screen in one language.
+void setLocale(preferredLocale(), { remember: false }).then(() =>
+  root.render(
+    <StrictMode>
+      <App />
+    </StrictMode>,
+  ),
 )

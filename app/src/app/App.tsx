@@ -1,39 +1,41 @@
-import { lazy, type ReactElement, Suspense } from 'react'
-import { createBrowserRouter, Navigate, Outlet } from 'react-router'
+import { type ReactNode, useEffect } from 'react'
 import { RouterProvider } from 'react-router/dom'
 import { ProjectTabsContext, SettingsSectionsContext } from '@/shared/contexts/registries'
-import { featureRoutes, projectTabs, settingsSections } from './collected'
-import { NotAvailableYet } from './routes/NotAvailableYet'
-import { redirects, routeTable } from './routes/routeTable'
+import { ToastProvider } from '@/shared/contexts/ToastContext'
+import { AppModals } from './AppModals'
+import { projectTabs, settingsSections } from './collected'
+import { useAppContextValue } from './hooks/useAppContextValue'
+import { AppContextProvider } from './providers/AppContextProvider'
+import { router } from './routes/AppRoutes'
+import { ThemeProvider } from './theme/ThemeProvider'
 
-function elementFor(path: string): ReactElement {
-  const route = featureRoutes.find((candidate) => candidate.path === path)
-  if (!route) return <NotAvailableYet />
-  const Page = lazy(route.load)
+// Its children come from outside, so that a change of the state renders only those who read it.
+function DomainProviders({ children }: { children: ReactNode }) {
+  const value = useAppContextValue()
   return (
-    <Suspense fallback={null}>
-      <Page />
-    </Suspense>
+    <AppContextProvider value={value}>
+      <ThemeProvider initialTheme={value.ui.theme} onThemeChange={value.ui.setTheme}>
+        {children}
+      </ThemeProvider>
+    </AppContextProvider>
   )
 }
 
-const router = createBrowserRouter([
-  {
-    element: <Outlet />,
-    hydrateFallbackElement: <></>,
-    children: [
-      ...routeTable.map((path) => ({ path, element: elementFor(path) })),
-      ...Object.entries(redirects).map(([path, to]) => ({ path, element: <Navigate to={to} replace /> })),
-      { path: '*', element: <NotAvailableYet /> },
-    ],
-  },
-])
-
 export function App() {
+  // The mount watchdog waits for this.
+  useEffect(() => {
+    document.documentElement.dataset.mounted = 'true'
+  }, [])
+
   return (
     <SettingsSectionsContext value={settingsSections}>
       <ProjectTabsContext value={projectTabs}>
-        <RouterProvider router={router} />
+        <DomainProviders>
+          <ToastProvider>
+            <RouterProvider router={router} />
+            <AppModals />
+          </ToastProvider>
+        </DomainProviders>
       </ProjectTabsContext>
     </SettingsSectionsContext>
   )

@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react'
 import type { FeatureRoute, ProjectTab, SettingsSection } from '@/shared/contexts/registries'
 
 const routeModules = import.meta.glob<{ routes: FeatureRoute[] }>('../features/*/routes.ts', { eager: true })
@@ -23,3 +24,14 @@ export const settingsSections: readonly SettingsSection[] = Object.values(sectio
 export const projectTabs: readonly ProjectTab[] = Object.values(tabModules)
   .flatMap((module) => module.projectTabs)
   .sort(byOrder)
+
+const modalModules = import.meta.glob<{ default: ComponentType }>('./modals/*.tsx')
+
+/** Dialogs that open over any page; each decides itself when. */
+export const globalModals = Object.entries(modalModules).map(([file, load]) => ({
+  name: file.replace(/^.*\/|\.tsx$/g, ''),
+  load,
+}))
+
+/** Whether one of them answers the quick search. */
+export const hasQuickSearch = globalModals.some(({ name }) => name.startsWith('QuickSearch'))

@@ -1,63 +1,85 @@
-/** Every address of the application. Those that no feature serves yet show a quiet "not available yet" page. */
-export const routeTable = [
-  '/',
-  '/p/:slug',
-  '/project/:projectId',
-  '/templates',
-  '/contacts',
-  '/accounting',
-  '/accounting/expenses',
-  '/accounting/expenses/manual',
-  '/accounting/expenses/scan',
-  '/accounting/expenses/upload',
-  '/accounting/expenses/travel',
-  '/accounting/expenses/:id',
-  '/device-library/:deviceId?',
-  '/owned-gear',
-  '/scan',
-  '/insurance',
-  '/time-tracking',
-  '/settings',
-  '/help/*',
-  '/archived',
-  '/trash',
-  '/search',
-  '/calendar',
-  '/calendar/feeds',
-  '/rental-houses',
-  '/subrentals',
-  '/production-dashboard',
-  '/damage-reports/:id',
-  '/privacy-policy',
-  '/imprint',
-  '/impressum',
-  '/terms-of-service',
-  '/auth/callback',
-  '/share/:projectId/:token',
-  '/sign/:token',
-  '/invites',
-  '/store',
-  '/tools/lens-coverage',
-  '/tools/dof-simulator',
-  '/tools/diopter-calculator',
-  '/tools/shimming-guide',
-  '/tools/frame-line-composer',
-  '/tools/camera-simulators',
-  '/tools/cinema-apps',
-  '/tools/film-length-calculator',
-  '/tools/power-calculator',
-  '/pdf-tools',
-  '/pdf-tools/:toolSlug',
-  '/data-management',
-  '/data-management/history',
-  '/data-management/history/:sessionId',
-  '/documentation/*',
-  '/driving-mode',
-  '/lumbrisa',
-  '/admin/feedback',
-  '/admin/search-analytics',
-] as const
+import { matchPath } from 'react-router'
 
+/** One address of the application and what its page is called. */
+export interface AppRoute {
+  path: string
+  titleKey: string
+  title: string
+  /** Public pages stand alone: no navigation around them. */
+  bare?: boolean
+}
+
+const page = (path: string, name: string, title: string): AppRoute => ({
+  path,
+  titleKey: `navigation.pages.${name}`,
+  title,
+})
+const barePage = (path: string, name: string, title: string): AppRoute => ({
+  ...page(path, name, title),
+  bare: true,
+})
+
+/** Every address of the application. Those that no feature serves yet show a quiet "not available yet" page. */
+export const routeTable: readonly AppRoute[] = [
+  page('/', 'dashboard', 'Dashboard'),
+  page('/p/:slug', 'project', 'Project'),
+  page('/project/:projectId', 'project', 'Project'),
+  page('/templates', 'templates', 'Templates'),
+  page('/contacts', 'contacts', 'Contacts'),
+  page('/accounting', 'accounting', 'Accounting'),
+  page('/accounting/expenses', 'expenses', 'Expenses'),
+  page('/accounting/expenses/manual', 'expenseManual', 'New Expense'),
+  page('/accounting/expenses/scan', 'expenseScan', 'Scan Receipt'),
+  page('/accounting/expenses/upload', 'expenseUpload', 'Upload Receipt'),
+  page('/accounting/expenses/travel', 'expenseTravel', 'Travel Expenses'),
+  page('/accounting/expenses/:id', 'expense', 'Expense'),
+  page('/device-library/:deviceId?', 'deviceLibrary', 'Device Library'),
+  page('/owned-gear', 'ownedGear', 'Owned Gear'),
+  page('/scan', 'scan', 'Scan'),
+  page('/insurance', 'insurance', 'Insurance'),
+  page('/time-tracking', 'timeTracking', 'Time Tracking'),
+  page('/settings', 'settings', 'Settings'),
+  page('/help/*', 'help', 'Help'),
+  page('/archived', 'archived', 'Archived'),
+  page('/trash', 'trash', 'Trash'),
+  page('/search', 'search', 'Search'),
+  page('/calendar', 'calendar', 'Calendar'),
+  page('/calendar/feeds', 'calendarFeeds', 'Calendar Feeds'),
+  page('/rental-houses', 'rentalHouses', 'Rental Houses'),
+  page('/subrentals', 'subrentals', 'Sub-Rentals'),
+  page('/production-dashboard', 'productionDashboard', 'Production Dashboard'),
+  page('/damage-reports/:id', 'damageReport', 'Damage Report'),
+  page('/privacy-policy', 'privacyPolicy', 'Privacy Policy'),
+  page('/imprint', 'imprint', 'Imprint'),
+  page('/impressum', 'imprint', 'Imprint'),
+  page('/terms-of-service', 'termsOfService', 'Terms of Service'),
+  barePage('/auth/callback', 'signIn', 'Sign In'),
+  barePage('/share/:projectId/:token', 'sharedProject', 'Shared Project'),
+  barePage('/sign/:token', 'signContract', 'Sign Contract'),
+  page('/invites', 'invites', 'Invitations'),
+  page('/store', 'accessories', 'Accessories'),
+  page('/tools/lens-coverage', 'lensCoverage', 'Lens Coverage'),
+  page('/tools/dof-simulator', 'dofSimulator', 'Depth of Field'),
+  page('/tools/diopter-calculator', 'diopterCalculator', 'Diopter Calculator'),
+  page('/tools/shimming-guide', 'shimmingGuide', 'Shimming Guide'),
+  page('/tools/frame-line-composer', 'frameLineComposer', 'Frame Line Composer'),
+  page('/tools/camera-simulators', 'cameraTools', 'Camera Tools'),
+  page('/tools/cinema-apps', 'cinemaApps', 'Cinema Apps'),
+  page('/tools/film-length-calculator', 'filmLengthCalculator', 'Film Length Calculator'),
+  page('/tools/power-calculator', 'powerCalculator', 'Power Calculator'),
+  page('/pdf-tools', 'pdfTools', 'PDF Tools'),
+  page('/pdf-tools/:toolSlug', 'pdfTools', 'PDF Tools'),
+  page('/data-management', 'dataManagement', 'Data Management'),
+  page('/data-management/history', 'importHistory', 'History'),
+  page('/data-management/history/:sessionId', 'importHistory', 'History'),
+  page('/documentation/*', 'documentation', 'Documentation'),
+  page('/driving-mode', 'drivingMode', 'Driving Mode'),
+  barePage('/lumbrisa', 'lumbrisa', 'Lumbrisa'),
+  page('/admin/feedback', 'adminFeedback', 'Feedback'),
+  page('/admin/search-analytics', 'adminSearch', 'Search Analytics'),
+]
+
+/** Older addresses and where their pages are now. */
 export const redirects: Readonly<Record<string, string>> = {
   '/projects': '/',
   '/connected-crew': '/contacts?tab=crew',
@@ -65,4 +87,18 @@ export const redirects: Readonly<Record<string, string>> = {
   '/analytics': '/production-dashboard',
   '/workflow': '/pdf-tools/workflow-editor',
   '/workflow-editor': '/pdf-tools/workflow-editor',
+}
+
+export const findRoute = (pathname: string): AppRoute | undefined =>
+  routeTable.find(({ path }) => matchPath(path, pathname))
+
+/** The address one level up; null for the places that the navigation itself offers. */
+export function parentOf(pathname: string): string | null {
+  const segments = pathname.split('/').filter(Boolean)
+  if (segments[0] === 'p' || segments[0] === 'project') return '/'
+  for (let count = segments.length - 1; count > 0; count--) {
+    const path = `/${segments.slice(0, count).join('/')}`
+    if (findRoute(path)) return path
+  }
+  return null
 }

@@ -1,0 +1,34 @@
+import { Suspense } from 'react'
+import { useTranslation } from '@/i18n'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
+import { ErrorState } from '@/shared/components/ErrorState'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { reloadApp } from '@/shared/utils/reloadApp'
+import { globalModals } from './collected'
+
+const containers = globalModals.map(({ name, load }) => ({
+  name,
+  Container: lazyWithRetry(load, { componentName: name }),
+}))
+
+/** The dialogs that open over any page. One that fails to load takes only itself down. */
+export function AppModals() {
+  const { t } = useTranslation()
+  const failure = (
+    <ErrorState
+      title={t('errors.modal.title', 'Dialog failed to load')}
+      description={t(
+        'errors.modal.description',
+        'This dialog could not load. Refresh the page and try again.',
+      )}
+      primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
+    />
+  )
+  return containers.map(({ name, Container }) => (
+    <ErrorBoundary key={name} fallback={failure}>
+      <Suspense fallback={null}>
+        <Container />
+      </Suspense>
+    </ErrorBoundary>
+  ))
+}

@@ -1,0 +1,38 @@
+import { useEffect, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
+
+const announceAfter = 100
+
+/** Whether two queries say the same about everything but the tab. */
+function differOnlyInTab(before: string, after: string): boolean {
+  const rest = (query: string) => {
+    const parameters = new URLSearchParams(query)
+    parameters.delete('tab')
+    parameters.sort()
+    return parameters.toString()
+  }
+  return rest(before) === rest(after)
+}
+
+/** A new page begins at its top, and its title is read out. Another tab of the same page keeps its place. */
+export function ScrollToTop() {
+  const { pathname, search } = useLocation()
+  const previous = useRef<{ pathname: string; search: string }>(null)
+  const [title, setTitle] = useState('')
+
+  useEffect(() => {
+    const before = previous.current
+    previous.current = { pathname, search }
+    if (new URLSearchParams(search).has('focus')) return
+    if (before?.pathname === pathname && differOnlyInTab(before.search, search)) return
+    window.scrollTo(0, 0)
+    const timer = setTimeout(() => setTitle(document.title || 'Page loaded'), announceAfter)
+    return () => clearTimeout(timer)
+  }, [pathname, search])
+
+  return (
+    <div className="sr-only" role="status" aria-live="polite" aria-atomic="true">
+      {title}
+    </div>
+  )
+}

@@ -1,0 +1,138 @@
+import { useMemo, useSyncExternalStore } from 'react'
+import { deletePermanently, restoreProject } from '@/core/projects'
+import {
+  getAppState,
+  getCollection,
+  putRecord,
+  setCollection,
+  useAppStateShallow,
+  useCollection,
+  writeAppState,
+} from '@/core/state'
+import { entityRegistry, SYNC_EVENTS, syncEngine } from '@/data/sync'
+import type {
+  AuthSlice,
+  CollectionPair,
+  CommerceSlice,
+  ContactsSlice,
+  DashboardSlice,
+  DevicesSlice,
+  ShotlistSlice,
+  SyncSlice,
+  TimeTrackingSlice,
+} from '@/shared/contexts/appContexts'
+import type { Contact, EntityRecord, OpenRecord, Project } from '@/types'
+
+const nothing: OpenRecord = Object.freeze({})
+const noRecords: readonly never[] = Object.freeze([])
+
+/** While no backend is configured nobody can sign in. */
+export const signedOut: AuthSlice = {
+  auth: { user: null, status: 'signedOut', actions: { signOut: async () => {} } },
+}
+
+export const noShots: ShotlistSlice = { scenes: noRecords, shots: noRecords, actions: nothing }
+
+const subscribeToSync = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)
+
+export function useSyncSlice(): SyncSlice {
+  const syncStatus = useSyncExternalStore(subscribeToSync, syncEngine.getStatus)
+  return useMemo(
+    () => ({
+      syncStatus,
+      syncProgress: null,
+      pendingConflicts: noRecords,
+      syncActions: nothing,
+      collab: { sharedMerge: null, sharedSyncActions: nothing },
+    }),
+    [syncStatus],
+  )
+}
+
+const setDeviceLibrary: DevicesSlice['setDeviceLibrary'] = (update) => {
+  const before = getAppState().deviceLibrary
+  const after = typeof update === 'function' ? update(before) : update
+  writeAppState(
+    (state) => (after === before ? state : { ...state, deviceLibrary: after }),
+    [{ type: 'deviceLibrary', id: 'main', payload: after }],
+  )
+}
+
+export const neutralDevices: Omit<DevicesSlice, 'deviceLibrary'> = {
+  setDeviceLibrary,
+  stockDeviceLibrary: noRecords,
+  deviceCatalog: null,
+  catalogLoading: false,
+}
+
+const contactActions: Omit<ContactsSlice, 'contacts'> = {
+  addContact: (contact) => putRecord('contacts', contact),
+  updateContact: (id, update) =>
+    setCollection<Contact>('contacts', (contacts) =>
+      contacts.map((contact) => (contact.id === id ? update(contact) : contact)),
+    ),
+}
+
+export function useContactsSlice(): ContactsSlice {
+  const contacts = useCollection<Contact>('contacts')
+  return useMemo(() => ({ contacts, ...contactActions }), [contacts])
+}
+
+const listKeys = entityRegistry.flatMap(({ shape, stateKey }) =>
+  shape === 'list' && stateKey !== null && stateKey !== 'projects' ? [stateKey] : [],
+)
+
+const setterFor =
+  (stateKey: string): CollectionPair['setCollection'] =>
+  (update) =>
+    setCollection(stateKey, update)
+
+const setTimelineEvents = setterFor('timelineEvents')
+
+export function useCommerceSlice(): CommerceSlice {
+  const lists = useAppStateShallow((state) =>
+    Object.fromEntries(
+      [...listKeys, 'timelineEvents'].map((key) => [key, getCollection<EntityRecord>(key, state)]),
+    ),
+  )
+  return useMemo(() => {
+    const read = <T extends EntityRecord>(key: string) => (lists[key] ?? noRecords) as readonly T[]
+    return {
+      providers: noRecords,
+      rentalHouses: read('userRentalHouses'),
+      ownedGear: read('ownedGear'),
+      templates: read('templates'),
+      timelineEvents: read('timelineEvents'),
+      setTimelineEvents,
+      getPair: (stateKey) => ({ collection: read(stateKey), setCollection: setterFor(stateKey) }),
+    }
+  }, [lists])
+}
+
+export function useTimeTrackingSlice(): TimeTrackingSlice {
+  const timesheetProjects = useCollection('timesheetProjects')
+  return useMemo(() => ({ timesheetProjects, actions: nothing }), [timesheetProjects])
+}
+
+const dashboardActions: Omit<DashboardSlice, 'archivedProjectsList' | 'deletedProjectsList'> = {
+  dashboardData: nothing,
+  dashboardActions: nothing,
+  resolveDisplayName: (uid) => uid,
+  resolveStorageSource: (source) => source,
+  handleDeletePermanently: async (id) => deletePermanently(id),
+  handleRestoreProject: restoreProject,
+  handleRestoreSoftDeleted: restoreProject,
+  workspaceProps: nothing,
+  templateManagerProps: nothing,
+}
+
+export function useDashboardSlice(projects: readonly Project[]): DashboardSlice {
+  return useMemo(
+    () => ({
+      ...dashboardActions,
+      archivedProjectsList: projects.filter(({ archived, deletedAt }) => archived && !deletedAt),
+      deletedProjectsList: projects.filter(({ deletedAt }) => deletedAt),
+    }),
+    [projects],
+  )
+}

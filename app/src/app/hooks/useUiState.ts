@@ -1,0 +1,74 @@
+import { useCallback, useRef, useState } from 'react'
+import { setPreferences, useAppState, usePreference } from '@/core/state'
+import type { UiSlice } from '@/shared/contexts/appContexts'
+import { keyValueStore } from '@/shared/services/keyValueStore'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { useThemeHydration } from '../theme/useThemeHydration'
+import { mirroredKeys, useThemeState } from '../theme/useThemeState'
+import { hardRefresh } from '../updates/hardRefresh'
+import { useUiViewModel } from './viewModels'
+
+/** A preference with its setter, kept with the data. */
+function usePreferencePair<T>(key: string, fallback: T): [T, (value: T) => void] {
+  const value = usePreference<T>(key, fallback)
+  const setValue = useCallback((next: T) => setPreferences({ [key]: next }), [key])
+  return [value, setValue]
+}
+
+function useSidebarCollapsed() {
+  const [isCollapsed, setIsCollapsed] = useState(() => getSetting(mirroredKeys.sidebar, false))
+  const collapse = useCallback((next: boolean) => {
+    setIsCollapsed(next)
+    setSetting(mirroredKeys.sidebar, next)
+    keyValueStore.setItem(mirroredKeys.sidebar, String(next)).catch(() => {}) // The setting above holds.
+  }, [])
+  return { isCollapsed, setIsCollapsed, collapse }
+}
+
+export function useUiState(isHydrated: boolean): UiSlice {
+  const { theme, setTheme, setThemeManuallySet, chooseTheme } = useThemeState()
+  const { isCollapsed, setIsCollapsed, collapse } = useSidebarCollapsed()
+  useThemeHydration({ setTheme, setThemeManuallySet, setSidebarCollapsed: setIsCollapsed })
+
+  const [status, setStatus] = useState('')
+  const storageRef = useRef<unknown>(null)
+  const fileInputRef = useRef<HTMLInputElement>(null)
+  const preferences = useAppState((state) => state.preferences)
+  const lastSaved = useAppState((state) => state.lastSaved ?? null)
+  const [showAutoBackups, setShowAutoBackups] = usePreferencePair('showAutoBackups', false)
+  const [autoBackupRetentionHours, setAutoBackupRetentionHours] = usePreferencePair(
+    'autoBackupRetentionHours',
+    168,
+  )
+  const [undoToastEnabled, setUndoToastEnabled] = usePreferencePair('undoToastEnabled', true)
+  const [undoToastDurationMs, setUndoToastDurationMs] = usePreferencePair('undoToastDurationMs', 4000)
+  const [calendarRegion, setCalendarRegion] = usePreferencePair('calendarRegion', '')
+  const [savedSignature, setSavedSignature] = usePreferencePair<string | null>('savedSignature', null)
+
+  return useUiViewModel({
+    status,
+    setStatus,
+    theme,
+    setTheme: chooseTheme,
+    storageRef,
+    lastSaved,
+    showAutoBackups,
+    setShowAutoBackups,
+    autoBackupRetentionHours,
+    setAutoBackupRetentionHours,
+    undoToastEnabled,
+    setUndoToastEnabled,
+    undoToastDurationMs,
+    setUndoToastDurationMs,
+    calendarRegion,
+    setCalendarRegion,
+    savedSignature,
+    setSavedSignature,
+    preferences,
+    setPreferences,
+    handleHardRefresh: hardRefresh,
+    fileInputRef,
+    storageApi: { sidebarCollapsed: isCollapsed, setSidebarCollapsed: collapse },
+    isHydrated,
+  })
+}

@@ -1,0 +1,46 @@
+import { useState } from 'react'
+import { Outlet } from 'react-router'
+import { useTranslation } from '@/i18n'
+import { useUiContext } from '@/shared/contexts/appContexts'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { BottomBar } from './BottomBar'
+import { MoreSheet } from './MoreSheet'
+import { Sidebar } from './Sidebar'
+import { TopLine } from './TopLine'
+
+export const mainId = 'main'
+
+export const focusMain = () => document.getElementById(mainId)?.focus()
+
+/** The frame around every page but the public ones. The window scrolls; bars and sidebar stay in place. */
+export function AppLayout() {
+  const { t } = useTranslation()
+  const { sidebarCollapsed } = useUiContext()
+  const [isMoreOpen, setIsMoreOpen] = useState(false)
+  const hasSidebar = useMediaQuery('(min-width: 1024px)')
+  const isWide = useMediaQuery('(min-width: 1280px)')
+
+  return (
+    <div className="app">
+      <a
+        className="ui-button primary skip-link"
+        href={`#${mainId}`}
+        onClick={(event) => {
+          event.preventDefault()
+          focusMain()
+        }}
+      >
+        {t('navigation.skipToMain', 'Skip to main content')}
+      </a>
+      {hasSidebar && <Sidebar isRail={!isWide || sidebarCollapsed} canSwitch={isWide} />}
+      <div className="page">
+        {!hasSidebar && <TopLine />}
+        <main id={mainId} tabIndex={-1}>
+          <Outlet />
+        </main>
+        {!hasSidebar && <BottomBar isMoreOpen={isMoreOpen} onMore={() => setIsMoreOpen(!isMoreOpen)} />}
+      </div>
+      {!hasSidebar && isMoreOpen && <MoreSheet onClose={() => setIsMoreOpen(false)} />}
+    </div>
+  )
+}

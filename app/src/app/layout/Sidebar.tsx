@@ -1,0 +1,109 @@
+import { PanelLeftClose, PanelLeftOpen, Search } from 'lucide-react'
+import { Link, useLocation } from 'react-router'
+import { useTranslation } from '@/i18n'
+import { LocalSaveIndicator } from '@/shared/components/LocalSaveIndicator'
+import { useUiContext } from '@/shared/contexts/appContexts'
+import { Brand } from './Brand'
+
+import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
+import { useSyncMark } from './SyncStatus'
+import { useSearchOffer } from './useSearchOffer'
+
+const isMac = typeof navigator !== 'undefined' && /Mac|iP(hone|ad|od)/.test(navigator.userAgent)
+
+interface SidebarProps {
+  /** A narrow column of icons. */
+  isRail: boolean
+  /** Only wide windows leave the choice to the user. */
+  canSwitch: boolean
+}
+
+export function Sidebar({ isRail, canSwitch }: SidebarProps) {
+  const { t } = useTranslation()
+  const { setSidebarCollapsed } = useUiContext()
+  const openSearch = useSearchOffer()
+  const searchLabel = t('navigation.pages.search', 'Search')
+  const switchLabel = isRail
+    ? t('navigation.expandSidebar', 'Expand sidebar')
+    : t('navigation.collapseSidebar', 'Collapse sidebar')
+  const SwitchIcon = isRail ? PanelLeftOpen : PanelLeftClose
+  const sync = useSyncMark()
+
+  return (
+    <aside className={isRail ? 'ui-sidebar is-rail' : 'ui-sidebar'}>
+      <div className="brand">
+        <Link to="/" className="brand-link" aria-label="Kelvora">
+          <Brand size={24} />
+          <span>Kelvora</span>
+        </Link>
+        {canSwitch && (
+          <button
+            type="button"
+            className="ui-button quiet icon sm switch"
+            aria-label={switchLabel}
+            title={switchLabel}
+            onClick={() => setSidebarCollapsed(!isRail)}
+          >
+            <SwitchIcon size={16} />
+          </button>
+        )}
+      </div>
+      {openSearch && (
+        <button
+          type="button"
+          className={isRail ? 'nav-item' : 'ui-field search nav-search'}
+          aria-label={searchLabel}
+          title={isRail ? searchLabel : undefined}
+          onClick={openSearch}
+        >
+          <Search size={16} />
+          <span className="grow">{searchLabel}</span>
+          {!isRail && <kbd>{isMac ? '⌘K' : 'Ctrl K'}</kbd>}
+        </button>
+      )}
+      <nav className="entries" aria-label={t('navigation.main', 'Main')}>
+        {navigationGroups.map(({ id, title, entries }) => (
+          <div key={id}>
+            {title && (
+              <>
+                <div className="nav-group caps">{t(`navigation.groups.${id}`, title)}</div>
+                <div className="nav-break" />
+              </>
+            )}
+            {entries.map((entry) => (
+              <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
+            ))}
+          </div>
+        ))}
+      </nav>
+      <div className="foot">
+        {footEntries.map((entry) => (
+          <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
+        ))}
+        <div className="nav-item ui-sync" role="status" title={isRail ? sync.label : undefined}>
+          <sync.icon size={16} className={sync.tone} />
+          <span>{sync.label}</span>
+          {!isRail && <LocalSaveIndicator t={t} />}
+        </div>
+      </div>
+    </aside>
+  )
+}
+
+function SidebarLink({ entry, isRail }: { entry: NavigationEntry; isRail: boolean }) {
+  const { t } = useTranslation()
+  const { pathname } = useLocation()
+  const title = t(`navigation.pages.${entry.page}`, entry.title)
+  return (
+    <Link
+      to={entry.to}
+      className="nav-item"
+      aria-current={isEntryActive(entry, pathname) ? 'page' : undefined}
+      aria-label={isRail ? title : undefined}
+      title={isRail ? title : undefined}
+    >
+      <entry.icon size={16} strokeWidth={1.75} />
+      <span>{title}</span>
+    </Link>
+  )
+}

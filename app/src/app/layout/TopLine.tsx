@@ -1,0 +1,41 @@
+import { ChevronLeft } from 'lucide-react'
+import { Link, useLocation } from 'react-router'
+import { useTranslation } from '@/i18n'
+import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
+import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
+import { parentOf } from '../routes/routeTable'
+import { useSyncMark } from './SyncStatus'
+import { useOpenProject } from './useOpenProject'
+import { usePageTitle } from './usePageTitle'
+
+/** What phones and tablets show above the page: where one is, the way up, and whether everything is saved. */
+export function TopLine() {
+  const { t } = useTranslation()
+  const { pathname } = useLocation()
+  const project = useOpenProject()
+  const tab = useActiveProjectTab()
+  const pageTitle = usePageTitle()
+  const { title, subtitle } = useTopLineValue()
+  const sync = useSyncMark()
+  const parent = parentOf(pathname)
+  const section = project && tab ? t(tab.titleKey, tab.title) : undefined
+
+  return (
+    <header className="top-line">
+      {parent && (
+        <Link to={parent} className="ui-button quiet icon" aria-label={t('common.back', 'Back')}>
+          <ChevronLeft size={24} strokeWidth={1.75} />
+        </Link>
+      )}
+      <div className="grow">
+        <h1 className="clip">{title ?? project?.name ?? pageTitle}</h1>
+        {(subtitle ?? section) && <p className="muted clip">{subtitle ?? section}</p>}
+      </div>
+      <span className="sync" role="status" title={sync.label}>
+        <sync.icon size={22} strokeWidth={1.75} className={sync.tone} />
+        <span className="sr-only">{sync.label}</span>
+      </span>
+      <span className="actions" ref={setTopLineSlot} />
+    </header>
+  )
+}

@@ -1,0 +1,69 @@
+import { type ReactElement, Suspense } from 'react'
+import { createBrowserRouter, Navigate, Outlet, type RouteObject, useLocation } from 'react-router'
+import { useTranslation } from '@/i18n'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
+import { PageSkeleton } from '@/shared/components/PageSkeleton'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { BootSplash } from '../boot/BootSplash'
+import { featureRoutes } from '../collected'
+import { AppLayout } from '../layout/AppLayout'
+import { RouteAnnouncer } from '../RouteAnnouncer'
+import { ScrollToTop } from '../ScrollToTop'
+import { NotAvailableYet } from './NotAvailableYet'
+import { NotFoundPage } from './NotFoundPage'
+import { PageFailure } from './PageFailure'
+import { type AppRoute, redirects, routeTable } from './routeTable'
+
+/** Each page has its own boundary: one that fails leaves the navigation working. */
+function Page({ isBare, children }: { isBare: boolean; children: ReactElement }) {
+  const { t } = useTranslation()
+  const { pathname } = useLocation()
+  return (
+    <ErrorBoundary key={pathname} fallback={(error) => <PageFailure error={error} />}>
+      <Suspense fallback={isBare ? <BootSplash /> : <PageSkeleton label={t('common.loading', 'Loading…')} />}>
+        {children}
+      </Suspense>
+    </ErrorBoundary>
+  )
+}
+
+function elementFor({ path, bare = false }: AppRoute): ReactElement {
+  const route = featureRoutes.find((candidate) => candidate.path === path)
+  if (!route) return <NotAvailableYet />
+  const Screen = lazyWithRetry(route.load, { componentName: route.name })
+  return (
+    <Page isBare={bare}>
+      <Screen />
+    </Page>
+  )
+}
+
+const toRoute = (route: AppRoute): RouteObject => ({ path: route.path, element: elementFor(route) })
+
+function RouteRoot() {
+  return (
+    <>
+      <ScrollToTop />
+      <RouteAnnouncer />
+      <Outlet />
+    </>
+  )
+}
+
+export const router = createBrowserRouter([
+  {
+    element: <RouteRoot />,
+    hydrateFallbackElement: <></>,
+    children: [
+      ...routeTable.filter(({ bare }) => bare).map(toRoute),
+      {
+        element: <AppLayout />,
+        children: [
+          ...routeTable.filter(({ bare }) => !bare).map(toRoute),
+          ...Object.entries(redirects).map(([path, to]) => ({ path, element: <Navigate to={to} replace /> })),
+          { path: '*', element: <NotFoundPage /> },
+        ],
+      },
+    ],
+  },
+])

@@ -1,0 +1,23 @@
+import { useTranslation } from '@/i18n'
+import { ErrorState } from '@/shared/components/ErrorState'
+import { reloadApp } from '@/shared/utils/reloadApp'
+
+/** In place of a page that could not be loaded or shown. */
+export function PageFailure({ error }: { error: Error }) {
+  const { t } = useTranslation()
+  return (
+    <ErrorState
+      title={t('errors.page.title', 'This page could not be shown')}
+      description={t(
+        'errors.page.description',
+        'Your data is safe. Refresh the page, or go on with another one.',
+      )}
+      primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
+    >
+      <details className="max-w-160 text-quiet">
+        <summary>{t('errors.details', 'Details')}</summary>
+        <code className="wrap-anywhere">{error.message}</code>
+      </details>
+    </ErrorState>
+  )
+}

@@ -1,0 +1,1 @@
+export { type DesktopBankAnswer, fintsPost, setShellAppearance } from './desktopShellService'

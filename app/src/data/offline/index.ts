@@ -1,0 +1,1 @@
+export { clearServiceWorkersAndCaches } from './serviceWorkerCaches'

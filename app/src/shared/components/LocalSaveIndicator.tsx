@@ -1,0 +1,48 @@
+import { Check, CloudOff } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import type { Translate } from '@/i18n'
+import { getLocalSaveTime } from '@/shared/services/localSaveTime'
+
+const refreshAfter = 30_000
+const minute = 60_000
+
+function ageText(t: Translate, age: number): string {
+  const minutes = Math.floor(age / minute)
+  if (minutes < 1) return t('sidebar.profile.localSync.justNow', 'Just now')
+  if (minutes < 60) return t('sidebar.profile.localSync.minsAgo', '{count}m', { count: minutes })
+  return t('sidebar.profile.localSync.hoursAgo', '{count}h', { count: Math.floor(minutes / 60) })
+}
+
+/** How long ago the data was last written to this device. */
+export function LocalSaveIndicator({ t }: { t: Translate }) {
+  const [{ savedAt, now }, setTimes] = useState(readTimes)
+  useEffect(() => {
+    const refresh = () => setTimes(readTimes())
+    const timer = setInterval(refresh, refreshAfter)
+    window.addEventListener('storage', refresh)
+    return () => {
+      clearInterval(timer)
+      window.removeEventListener('storage', refresh)
+    }
+  }, [])
+
+  if (savedAt === null)
+    return (
+      <span className="ui-local-save count" title={t('sidebar.profile.localSync.unsaved', 'Not saved yet')}>
+        <CloudOff className="text-faint" aria-hidden="true" />
+        <span>--</span>
+      </span>
+    )
+  const savedTime = new Date(savedAt).toLocaleTimeString()
+  return (
+    <span
+      className="ui-local-save count"
+      title={`${t('sidebar.profile.localSync.savedAt', 'Saved at')} ${savedTime}`}
+    >
+      <Check className="text-success" aria-hidden="true" />
+      <span>{ageText(t, now - savedAt)}</span>
+    </span>
+  )
+}
+
+const readTimes = () => ({ savedAt: getLocalSaveTime(), now: Date.now() })

@@ -1,0 +1,37 @@
+import { type ReactNode, useEffect } from 'react'
+import { createPortal } from 'react-dom'
+import { useStore } from 'zustand'
+import { createStore } from 'zustand/vanilla'
+
+export interface TopLineText {
+  title?: string
+  subtitle?: string
+}
+
+interface TopLineValue extends TopLineText {
+  /** Where the line takes actions of the page; null while it is not shown. */
+  slot: HTMLElement | null
+}
+
+const store = createStore<TopLineValue>(() => ({ slot: null }))
+
+/** What the frame reads; pages use `useTopLine` and `TopLineActions`. */
+export const useTopLineValue = () => useStore(store)
+export const setTopLineSlot = (slot: HTMLElement | null) => store.setState({ slot })
+
+/**
+ * Names the page in the line above it, which phones and tablets show in place of the page's own title.
+ * Without it the line carries the name of the page's address.
+ */
+export function useTopLine({ title, subtitle }: TopLineText): void {
+  useEffect(() => {
+    store.setState({ title, subtitle })
+    return () => store.setState({ title: undefined, subtitle: undefined })
+  }, [title, subtitle])
+}
+
+/** One or two icon buttons at the end of that line. They are not shown where there is no such line. */
+export function TopLineActions({ children }: { children: ReactNode }) {
+  const { slot } = useTopLineValue()
+  return slot && createPortal(children, slot)
+}
