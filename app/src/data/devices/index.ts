@@ -48,7 +48,15 @@ export {
   pickCameraFizConnector,
   resolveCatalogDevice,
 } from './deviceResolver'
+export type { CategorySchema } from './deviceSchemas'
+export {
+  type AttributeConfig,
+  type AttributeInput,
+  type DeviceTemplate,
+  deviceTemplateService,
+} from './deviceTemplateService'
 export { deviceNumber, deviceValue } from './deviceValue'
+export { ensureLibraryDevicesForItems, remapDeviceLibraryItemId } from './ensureLibraryDevices'
 export {
   classifyGearCategory,
   classifyLightType,
@@ -86,6 +94,7 @@ export {
   loadLevel,
   splitRuntime,
 } from './power/powerVerdicts'
+export { schemaLoader } from './schemaLoader'
 export { OVERRIDABLE_FIELDS, readStockField } from './stockFields'
 export { accessorySubcategories, loadStockDevices, toLibraryItems } from './stockLibraryService'
 export { applyStockOverride, buildStockOverride } from './stockOverrides'

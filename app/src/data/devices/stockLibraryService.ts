@@ -9,7 +9,8 @@ import { readStockField, specificationOf } from './stockFields'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
-function convertToStructuredAttributes(specification: OpenRecord): DeviceAttribute[] {
+/** A specification as the attributes of a library item, in its order. */
+export function convertToStructuredAttributes(specification: OpenRecord): DeviceAttribute[] {
   return Object.entries(specification).map(([name, value], sortOrder) => ({
     id: `attr-${name}`,
     name,
