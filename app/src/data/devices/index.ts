@@ -40,6 +40,7 @@ export {
   isDeviceCategory,
   isReservedName,
 } from './deviceCategories'
+export { attributeLabel, categoryLabel, templateLabel } from './deviceLabels'
 export { buildCatalogOptions, buildNamedOptions, type DeviceOption } from './deviceOptions'
 export {
   fizDeviceNeedsExternalPower,
