@@ -2,6 +2,7 @@ import { translate } from '@/i18n'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { migratePayload } from './migrate'
@@ -52,6 +53,10 @@ export interface StorageResult {
   warnings: StorageWarning[]
 }
 
+export interface ExportOptions {
+  format?: 'json' | 'zip'
+}
+
 export interface StorageService {
   /** Rejects when a newer version of the application has saved the data: only an update can read it. */
   loadState(): Promise<StorageResult>
@@ -59,9 +64,10 @@ export interface StorageService {
   scheduleAutosave(state: AppState): void
   /** Settles once the state is written; rejects when it could not be. */
   saveNow(state: AppState): Promise<void>
-  exportBackup(state: AppState, options?: { format?: 'json' | 'zip' }): Promise<File>
+  /** A ZIP holds the images as well. */
+  exportBackup(state: AppState, options?: ExportOptions): Promise<File>
   /** Null when the state lacks the project. */
-  exportProjectBackup(state: AppState, projectId: string): Promise<File | null>
+  exportProjectBackup(state: AppState, projectId: string, options?: ExportOptions): Promise<File | null>
   importBackup(input: string | Uint8Array | ArrayBuffer, current: AppState): Promise<ImportResult>
   listAutoBackups(): Promise<BackupSummary[]>
   /** Restores the newest backup of this device, or the one that a summary of `listAutoBackups` names. */
@@ -167,7 +173,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     schedule.noteChange()
   }
 
-  async function exportBackup(state: AppState, { format = 'json' }: { format?: 'json' | 'zip' } = {}) {
+  async function exportBackup(state: AppState, { format = 'json' }: ExportOptions = {}) {
     // The worker reads what is stored. A state that cannot be saved travels there whole.
     const isSaved = await keeper.saveNow(state).then(
       () => true,
@@ -184,11 +190,19 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     return new File([content], `kelvora-backup_${toIsoDay()}.${format}`, { type: content.type })
   }
 
-  async function exportProjectBackup(state: AppState, projectId: string) {
+  async function exportProjectBackup(
+    state: AppState,
+    projectId: string,
+    { format = 'json' }: ExportOptions = {},
+  ) {
     const backup = buildProjectBackup(state, projectId, 'project-export', nowIso())
     if (!backup) return null
-    const text = JSON.stringify(backup, null, 2)
-    return new File([text], `kelvora-project_${toIsoDay()}.json`, { type: 'application/json' })
+    const content =
+      format === 'zip'
+        ? await withBackupJobs((jobs) => jobs.zipProject(backup, ports.receipts))
+        : new Blob([JSON.stringify(backup, null, 2)], { type: 'application/json' })
+    const name = toSafeFileName(backup.projects?.[0]?.name ?? '', 'project')
+    return new File([content], `${name}_${toIsoDay()}.${format}`, { type: content.type })
   }
 
   async function importBackup(input: string | Uint8Array | ArrayBuffer, current: AppState) {

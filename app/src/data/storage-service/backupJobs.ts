@@ -1,6 +1,6 @@
 import { readStoredState } from '@/data/persistence'
 import type { AppState, OpenRecord } from '@/types'
-import { buildZipBackup, extractZipBackup, type ReceiptStore } from './zipBackup'
+import { backupText, buildZipBackup, extractZipBackup, type ReceiptStore } from './zipBackup'
 
 /** What the page leaves to a worker: everything that copies, compresses or unpacks the whole state. */
 
@@ -23,11 +23,14 @@ async function readForExport({ replace, backupMeta }: ExportRequest): Promise<Op
 }
 
 export async function exportJson(request: ExportRequest): Promise<Blob> {
-  return new Blob([JSON.stringify(await readForExport(request), null, 2)], { type: 'application/json' })
+  return new Blob([backupText(await readForExport(request))], { type: 'application/json' })
 }
 
 export async function exportZip(request: ExportRequest, receipts?: ReceiptStore): Promise<Blob> {
   return (await buildZipBackup(await readForExport(request), receipts)).blob
 }
+
+export const zipProject = async (backup: OpenRecord, receipts?: ReceiptStore): Promise<Blob> =>
+  (await buildZipBackup(backup, receipts)).blob
 
 export const unpackZip = extractZipBackup

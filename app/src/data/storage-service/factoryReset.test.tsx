@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createStorageService } from '@/data/storageService'
 import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
-import { hardDeleteProject } from '.'
+import { hardDeleteProject, resetAfterBackup } from '.'
 import { projectBackupName } from './backupFiles'
 import { markFactoryReset } from './constants'
 
@@ -57,3 +57,19 @@ test('a factory reset leaves nothing but the salt, and nothing that still runs w
   expect({ ...localStorage }).toEqual({ [storageNames.encryptionSaltKey]: 'salt' })
   expect(String(replace.mock.calls[0]?.[0])).toMatch(/[?&]reset=\d+/)
 })
+
+test.each([
+  ['done', async () => true],
+  ['cancelled', async () => false],
+  ['failed', () => Promise.reject(new Error('No room'))],
+])(
+  'a confirmed reset is %s as its backup is, and waits for the sign-out only so long',
+  async (result, saveBackup) => {
+    vi.useFakeTimers()
+    const reset = vi.fn(async () => {})
+    const running = resetAfterBackup({ saveBackup, endSession: () => new Promise(() => {}), reset })
+    await vi.advanceTimersByTimeAsync(6000)
+    expect(await running).toBe(result)
+    expect(reset).toHaveBeenCalledTimes(result === 'done' ? 1 : 0)
+  },
+)

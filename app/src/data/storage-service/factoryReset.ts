@@ -113,3 +113,31 @@ export async function wipeDevice({ stopSaving, resetSync }: FactoryResetPorts): 
   })
   await step('reload', () => reload())
 }
+
+const sessionEndLimitMs = 6000
+
+export interface ConfirmedReset {
+  /** Saves everything as a file; answers false when the user cancelled that. */
+  saveBackup: () => Promise<boolean>
+  /** Signs out everywhere. The wipe deletes the stored session in any case, so it waits only so long. */
+  endSession?: () => Promise<unknown>
+  reset: () => Promise<unknown>
+}
+
+/** The reset that the user has confirmed. Nothing is wiped unless a backup was saved before. */
+export async function resetAfterBackup({
+  saveBackup,
+  endSession,
+  reset,
+}: ConfirmedReset): Promise<'done' | 'cancelled' | 'failed'> {
+  try {
+    if (!(await saveBackup())) return 'cancelled'
+  } catch (error) {
+    reportError({ message: 'Factory reset: the backup could not be saved', error, source })
+    return 'failed'
+  }
+  const limit = new Promise((resolve) => setTimeout(resolve, sessionEndLimitMs))
+  await step('endSession', () => Promise.race([endSession?.(), limit]))
+  await reset()
+  return 'done'
+}

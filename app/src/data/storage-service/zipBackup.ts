@@ -56,12 +56,18 @@ function createArchive() {
   }
 }
 
+/** Easy to read for people, unless that would make the file too long to be read in again. */
+export function backupText(payload: OpenRecord): string {
+  const text = JSON.stringify(payload, null, 2)
+  return text.length > importLimit ? JSON.stringify(payload) : text
+}
+
 /** The state with its images and receipts in one archive. A file that cannot be read is left out. */
 export async function buildZipBackup(state: OpenRecord, receipts?: ReceiptStore) {
   const archive = createArchive()
   let imageCount = 0
   let receiptCount = 0
-  archive.add(jsonName, new TextEncoder().encode(JSON.stringify(state, null, 2)))
+  archive.add(jsonName, new TextEncoder().encode(backupText(state)))
   for (const reference of collectOpfsReferences(state)) {
     try {
       const { buffer, fileName } = await readOpfsPath(reference)

@@ -1,0 +1,37 @@
+import { withBenchPage } from './support/benchPage'
+import { type Figure, median } from './support/serve'
+import type { Measured } from './support/storagePage/page'
+
+const edits = 15
+const loads = 5
+
+/** Saving, loading and backing up 200 projects with 300 rows each. */
+export const run = (): Promise<Figure[]> =>
+  withBenchPage('storagePage', async (page, address) => {
+    const measure = (call: string) => page.evaluate<Measured>(call)
+    await measure('load()')
+    const filled = await measure('fill()')
+    const loading: number[] = []
+    for (let round = 0; round < loads; round++) {
+      await page.goto(address)
+      loading.push((await measure('load()')).duration)
+    }
+    if ((await page.evaluate<number>('countProjects()')) !== 200)
+      throw new Error('Not every project was kept')
+    const saved: Measured[] = []
+    for (let index = 0; index < edits; index++) saved.push(await measure(`edit(${index})`))
+    const zipped = await measure('exportZip()')
+    return [
+      {
+        name: 'one edit blocks the page',
+        value: median(saved.map(({ pause }) => pause)),
+        unit: 'ms',
+        target: 10,
+      },
+      { name: 'one edit is written', value: median(saved.map(({ duration }) => duration)), unit: 'ms' },
+      { name: 'everything is loaded', value: median(loading), unit: 'ms', target: 700 },
+      { name: 'everything written at once blocks the page', value: filled.pause, unit: 'ms', target: 50 },
+      { name: 'a full backup as a ZIP blocks the page', value: zipped.pause, unit: 'ms', target: 50 },
+      { name: 'a full backup as a ZIP', value: zipped.duration, unit: 'ms' },
+    ]
+  })

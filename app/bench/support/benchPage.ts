@@ -1,0 +1,44 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium, type Page } from '@playwright/test'
+import { build, preview } from 'vite'
+import { findBrowser, root } from '../../../tools/setup.mjs'
+
+/** Bundles `bench/support/<folder>/page.ts` like the application and opens it in a browser. */
+export async function withBenchPage<T>(
+  folder: string,
+  measure: (page: Page, address: string) => Promise<T>,
+): Promise<T> {
+  const outDir = mkdtempSync(join(tmpdir(), 'bench-'))
+  const config = {
+    configFile: false as const,
+    root: `${root}/app/bench/support/${folder}`,
+    logLevel: 'error' as const,
+    resolve: { alias: { '@': `${root}/app/src` } },
+    worker: { format: 'es' as const },
+    build: {
+      outDir,
+      emptyOutDir: true,
+      rolldownOptions: {
+        input: `${root}/app/bench/support/${folder}/page.ts`,
+        output: { entryFileNames: 'page.js' },
+      },
+    },
+    preview: { port: 4186, host: '127.0.0.1' },
+  }
+  await build(config)
+  writeFileSync(join(outDir, 'index.html'), '<script type="module" src="/page.js"></script>')
+  const server = await preview(config)
+  const browser = await chromium.launch({ executablePath: findBrowser() })
+  try {
+    const page = await browser.newPage()
+    const address = server.resolvedUrls?.local[0] ?? ''
+    await page.goto(address)
+    return await measure(page, address)
+  } finally {
+    await browser.close()
+    await server.close()
+    rmSync(outDir, { recursive: true })
+  }
+}

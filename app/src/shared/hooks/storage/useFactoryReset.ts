@@ -1,0 +1,47 @@
+import { useCallback, useEffect, useState } from 'react'
+import { type ConfirmedReset, resetAfterBackup } from '@/data/storage-service'
+import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import { onWindowEvent } from '@/shared/services/windowEvents'
+
+export type FactoryResetStage = 'closed' | 'explain' | 'confirm'
+
+/** The state of the factory-reset dialog: it explains, asks to confirm, and is busy until the page loads anew. */
+export function useFactoryReset(actions: ConfirmedReset) {
+  const { t } = useTranslation()
+  const [stage, setStage] = useState<FactoryResetStage>('closed')
+  const [isResetting, setIsResetting] = useState(false)
+
+  useEffect(() => onWindowEvent('factory-reset:open', () => setStage('explain')), [])
+
+  const close = useCallback(() => {
+    if (!isResetting) setStage('closed')
+  }, [isResetting])
+
+  async function handlePrimary() {
+    if (isResetting) return
+    if (stage === 'explain') return setStage('confirm')
+    setIsResetting(true)
+    const result = await resetAfterBackup(actions)
+    if (result === 'done') return
+    setIsResetting(false)
+    setStage('closed')
+    if (result === 'failed')
+      showToast({
+        type: 'error',
+        title: t('storage.resetStopped', 'Nothing was deleted'),
+        message: t(
+          'storage.resetStoppedMessage',
+          'The backup could not be saved. Make room on this device and try again.',
+        ),
+      })
+  }
+
+  return {
+    showFactoryResetModal: stage !== 'closed',
+    factoryResetModalStage: stage,
+    isFactoryResetting: isResetting,
+    closeFactoryResetModal: close,
+    onFactoryResetModalPrimary: () => void handlePrimary(),
+  }
+}
