@@ -24,7 +24,7 @@ async function fetchStaticCatalog(): Promise<DeviceCatalog> {
 
 /** Once per page, and never awaited: what is here already is shown at once. */
 function askForNews(force: boolean) {
-  if (hasAskedForNews || navigator.onLine === false) return
+  if (hasAskedForNews || globalThis.navigator?.onLine === false) return
   hasAskedForNews = true
   void catalogSyncService.syncAll({ force })
 }

@@ -168,6 +168,22 @@ it('has what suggested gear refers to', () => {
     'accessories.cables.power': ['D-Tap to LEMO 2-pin'],
     'accessories.rigging': ['Sun Hood', 'Arri VEB-3 Viewfinder Extension Bracket'],
     'accessories.cages': ['7" handheld Cage with handles'],
+    'accessories.cameraSupport': [
+      ...['Cinema', 'Cinema Flex', 'Gimbalrig', 'Gimbal Flex', 'Minimax', 'Minimax Flex'].map(
+        (model) => `Easyrig ${model} Vest`,
+      ),
+      'Steadicam Fawcett Exovest (Large)',
+      'Steadicam Fawcett Exovest (Small)',
+      'Steadicam Zephyr Vest',
+      'Steadicam Solo / Aero Vest',
+      'FlowCine xSPINE Vest',
+      'Arri Artemis Vest',
+      'Tilta Armor Man 2.0 Vest',
+      'Tilta Armor Man 3.0 Vest',
+      'Ready Rig Vest',
+      'GPI PRO Titan Vest',
+      'Walter Klassen Vest',
+    ],
   }
   for (const [path, names] of Object.entries(named))
     missing.push(...names.filter((name) => !deviceTable(deviceDatabase, path)[name]))

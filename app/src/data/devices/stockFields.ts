@@ -25,28 +25,36 @@ export function attributeValue(attributes: unknown, name: string): unknown {
   return ownValue(attribute, 'value')
 }
 
-const spellings: Record<string, readonly string[]> = {
-  countryOfOrigin: ['countryOfOrigin', 'country_of_origin'],
+const isKnown = (value: unknown) => value !== undefined && value !== null
+
+function firstValue(row: unknown, keys: readonly string[], accepts: (value: unknown) => boolean): unknown {
+  for (const key of keys) {
+    const value = ownValue(row, key)
+    if (accepts(value)) return value
+  }
+  const attributes = ownValue(row, 'attributes')
+  if (attributes) {
+    for (const key of keys) {
+      const value = attributeValue(attributes, key)
+      if (accepts(value)) return value
+    }
+  }
+  return undefined
 }
 
 /** The current value of an overridable field of a catalogue row, at whichever place the row keeps it. */
 export function readStockField(row: unknown, field: string): unknown {
-  const attributes = ownValue(row, 'attributes')
-  const keys = spellings[field] ?? [field]
-  const candidates = [
-    ...keys.map((key) => ownValue(row, key)),
-    ...keys.map((key) => attributeValue(attributes, key)),
-  ]
   switch (field) {
     case 'aliases':
-      return candidates.find((value) => Array.isArray(value)) ?? []
+      return firstValue(row, ['aliases'], Array.isArray) ?? []
     case 'isCase':
-      return candidates.find((value) => value !== undefined && value !== null) ?? false
+      return firstValue(row, ['isCase'], isKnown) ?? false
     case 'countryOfOrigin':
+      return firstValue(row, ['countryOfOrigin', 'country_of_origin'], isKnown) ?? null
     case 'stockValue':
     case 'kNumber':
     case 'photoUrl':
-      return candidates.find((value) => value !== undefined && value !== null) ?? null
+      return firstValue(row, [field], isKnown) ?? null
     default:
       return ownValue(row, field)
   }

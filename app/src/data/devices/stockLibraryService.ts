@@ -9,19 +9,29 @@ import { readStockField, specificationOf } from './stockFields'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
-/** A specification as the attributes of a library item, in its order. */
-export function convertToStructuredAttributes(specification: OpenRecord): DeviceAttribute[] {
-  return Object.entries(specification).map(([name, value], sortOrder) => ({
-    id: `attr-${name}`,
-    name,
-    displayName: formatDisplayName(name),
-    type: attributeTypeOf(value),
-    value,
-    unit: getUnit(name),
-    category: getAttributeCategory(name),
-    sortOrder,
-  }))
+/** Labels by attribute: thousands of devices share a few dozen attributes. */
+const labels = new Map<string, { displayName: string; unit: string; category: string }>()
+
+function labelsOf(name: string) {
+  let known = labels.get(name)
+  if (!known) {
+    known = {
+      displayName: formatDisplayName(name),
+      unit: getUnit(name),
+      category: getAttributeCategory(name),
+    }
+    labels.set(name, known)
+  }
+  return known
 }
+
+/** A specification as the attributes of a library item, in its order. */
+export const convertToStructuredAttributes = (specification: OpenRecord): DeviceAttribute[] =>
+  Object.entries(specification).map(([name, value], sortOrder) => {
+    const { displayName, unit, category } = labelsOf(name)
+    const type = attributeTypeOf(value)
+    return { id: `attr-${name}`, name, displayName, type, value, unit, category, sortOrder }
+  })
 
 const items = new WeakMap<CatalogDevice, LibraryItem>()
 
