@@ -2,7 +2,7 @@ import {
   Calendar,
   Clapperboard,
   LayoutGrid,
-  LibraryBig,
+  Library,
   ListChecks,
   type LucideIcon,
   Menu,
@@ -79,7 +79,7 @@ export function BottomBar({ isMoreOpen, onMore }: BottomBarProps) {
       places.push({
         key: 'library',
         title: t('navigation.bar.library', 'Library'),
-        icon: LibraryBig,
+        icon: Library,
         to: '/device-library',
       })
     return places

@@ -10,10 +10,10 @@ import {
   FileText,
   HardDrive,
   LayoutGrid,
-  LibraryBig,
+  Library,
   type LucideIcon,
   Package,
-  ReceiptText,
+  Receipt,
   Settings,
   ShoppingBag,
   Users,
@@ -66,7 +66,7 @@ const groups: readonly NavigationGroup[] = [
     id: 'gear',
     title: 'Gear',
     entries: [
-      entry('/device-library', 'deviceLibrary', 'Device Library', LibraryBig),
+      entry('/device-library', 'deviceLibrary', 'Device Library', Library),
       entry('/owned-gear', 'ownedGear', 'Owned Gear', Package, ['/insurance', '/damage-reports/:id']),
       entry('/rental-houses', 'rentalHouses', 'Rental Houses', Warehouse),
       entry('/subrentals', 'subrentals', 'Sub-Rentals', ArrowLeftRight),
@@ -85,7 +85,7 @@ const groups: readonly NavigationGroup[] = [
     title: 'Business',
     entries: [
       entry('/production-dashboard', 'productionDashboard', 'Production Dashboard', ChartNoAxesColumn),
-      entry('/accounting', 'accounting', 'Accounting', ReceiptText),
+      entry('/accounting', 'accounting', 'Accounting', Receipt),
     ],
   },
   {

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useTopLine } from '@/shared/contexts/topLine'
 import { classNames } from '@/shared/utils/classNames'
 import { Breadcrumbs, type Crumb } from './Breadcrumbs'
 
@@ -11,7 +12,9 @@ interface PageHeaderProps {
   className?: string
 }
 
+/** Phones and tablets show the title in the line above the page instead. */
 export function PageHeader({ title, subtitle, breadcrumbs, actions, className }: PageHeaderProps) {
+  useTopLine({ title: typeof title === 'string' ? title : undefined })
   return (
     <header className={classNames('ui-page-header', className)}>
       <div className="grow">
