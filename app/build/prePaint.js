@@ -1,8 +1,8 @@
 try {
-  var theme = localStorage.getItem('kvr-theme')
+  let theme = localStorage.getItem('kvr-theme')
   if (theme !== 'dark' && theme !== 'light' && theme !== 'pink')
     theme = matchMedia('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'
   document.documentElement.setAttribute('data-theme', theme)
-} catch (error) {
+} catch {
   document.documentElement.setAttribute('data-theme', 'light')
 }

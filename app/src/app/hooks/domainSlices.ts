@@ -1,14 +1,7 @@
 import { useMemo, useSyncExternalStore } from 'react'
+import { setDeviceLibrary, useDeviceData, useDeviceLibrary } from '@/core/devices'
 import { deletePermanently, restoreProject } from '@/core/projects'
-import {
-  getAppState,
-  getCollection,
-  putRecord,
-  setCollection,
-  useAppStateShallow,
-  useCollection,
-  writeAppState,
-} from '@/core/state'
+import { getCollection, putRecord, setCollection, useAppStateShallow, useCollection } from '@/core/state'
 import { entityRegistry, SYNC_EVENTS, syncEngine } from '@/data/sync'
 import type {
   AuthSlice,
@@ -22,6 +15,7 @@ import type {
   TimeTrackingSlice,
 } from '@/shared/contexts/appContexts'
 import type { Contact, EntityRecord, OpenRecord, Project } from '@/types'
+import { useStableObject } from './viewModels/useStableObject'
 
 const nothing: OpenRecord = Object.freeze({})
 const noRecords: readonly never[] = Object.freeze([])
@@ -49,20 +43,9 @@ export function useSyncSlice(): SyncSlice {
   )
 }
 
-const setDeviceLibrary: DevicesSlice['setDeviceLibrary'] = (update) => {
-  const before = getAppState().deviceLibrary
-  const after = typeof update === 'function' ? update(before) : update
-  writeAppState(
-    (state) => (after === before ? state : { ...state, deviceLibrary: after }),
-    [{ type: 'deviceLibrary', id: 'main', payload: after }],
-  )
-}
-
-export const neutralDevices: Omit<DevicesSlice, 'deviceLibrary'> = {
-  setDeviceLibrary,
-  stockDeviceLibrary: noRecords,
-  deviceCatalog: null,
-  catalogLoading: false,
+export function useDevicesSlice(): DevicesSlice {
+  const deviceLibrary = useDeviceLibrary()
+  return useStableObject({ ...useDeviceData(), deviceLibrary, setDeviceLibrary })
 }
 
 const contactActions: Omit<ContactsSlice, 'contacts'> = {

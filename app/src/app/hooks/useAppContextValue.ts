@@ -5,17 +5,17 @@ import { useTranslation } from '@/i18n'
 import type { AppContextValue, ModalsSlice, StorageActionsSlice } from '@/shared/contexts/appContexts'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
 import {
-  neutralDevices,
   noShots,
   signedOut,
   useCommerceSlice,
   useContactsSlice,
   useDashboardSlice,
+  useDevicesSlice,
   useSyncSlice,
   useTimeTrackingSlice,
 } from './domainSlices'
 import { useUiState } from './useUiState'
-import { useDataManagementViewModel, useDeviceViewModel, useFactoryResetViewModel } from './viewModels'
+import { useDataManagementViewModel, useFactoryResetViewModel } from './viewModels'
 
 const notYet = async () => null
 
@@ -53,7 +53,7 @@ export function useAppContextValue(): AppContextValue {
     auth: signedOut,
     sync: useSyncSlice(),
     projects: useMemo(() => ({ projects, projectsApi }), [projects]),
-    devices: useDeviceViewModel({ ...neutralDevices, deviceLibrary }),
+    devices: useDevicesSlice(),
     contacts: useContactsSlice(),
     commerce: useCommerceSlice(),
     timeTracking: useTimeTrackingSlice(),

@@ -1,11 +1,5 @@
 import type { RefObject } from 'react'
-import type {
-  DataStats,
-  DevicesSlice,
-  ModalsSlice,
-  StorageActionsSlice,
-  UiSlice,
-} from '@/shared/contexts/appContexts'
+import type { DataStats, ModalsSlice, StorageActionsSlice, UiSlice } from '@/shared/contexts/appContexts'
 import type { DeviceLibraryState } from '@/types'
 import { useStableObject } from './useStableObject'
 
@@ -18,8 +12,6 @@ export function useUiViewModel({
   const { sidebarCollapsed, setSidebarCollapsed } = storageApi
   return useStableObject({ ...fields, sidebarCollapsed, setSidebarCollapsed })
 }
-
-export const useDeviceViewModel = (fields: DevicesSlice): DevicesSlice => useStableObject(fields)
 
 export const useFactoryResetViewModel = (fields: ModalsSlice): ModalsSlice => useStableObject(fields)
 
