@@ -1,0 +1,3 @@
+import type { ProjectTab } from '@/shared/contexts/registries'
+
+export const projectTabs: ProjectTab[] = []
