@@ -11,23 +11,24 @@ import {
 import type { DeviceCatalog, LibraryItem } from '@/types'
 import { useDeviceLibrary } from './deviceLibrary'
 
-/** The catalogue as it was loaded; null while there is none. */
+/** The catalogue as it was loaded: null before, empty where that failed. */
 const catalogStore = createStore<{ catalog: DeviceCatalog | null; isLoading: boolean }>(() => ({
   catalog: null,
   isLoading: true,
 }))
 
+const retryAfter = 30_000
 let hasStarted = false
 
 async function load() {
   const catalog = await loadDeviceCatalog()
   const isFound = Object.keys(catalog).length > 0
-  // After a failure the next page that needs the catalogue tries again.
-  hasStarted = isFound
+  // Own devices are there without the stock ones, which come when the network is back.
   catalogStore.setState(({ catalog: previous }) => ({
-    catalog: isFound ? catalog : previous,
+    catalog: isFound ? catalog : (previous ?? catalog),
     isLoading: false,
   }))
+  if (!isFound) setTimeout(() => void load(), retryAfter)
 }
 
 onCatalogUpdated(() => void load())
@@ -43,7 +44,7 @@ function loadWhenIdle() {
 export interface DeviceData {
   /** The catalogue's devices as library items, with the user's changes. */
   stockDeviceLibrary: readonly LibraryItem[]
-  /** The catalogue, changes to stock devices and custom devices in one; null while nothing is loaded. */
+  /** The catalogue, changes to stock devices and custom devices in one; null until the first load is over. */
   deviceCatalog: DeviceCatalog | null
   catalogLoading: boolean
 }

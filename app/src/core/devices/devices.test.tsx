@@ -1,6 +1,6 @@
-import { act, renderHook, waitFor } from '@testing-library/react'
+import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
-import { findDevice } from '@/data/devices'
+import { deviceTable } from '@/data/devices'
 import {
   putCustomDevices,
   removeCustomDevices,
@@ -9,24 +9,33 @@ import {
   useDeviceLibrary,
 } from '.'
 
-it('loads the catalogue after the first screen and shows own devices in it at once', async () => {
-  const fetchFile = vi.fn(async () =>
+it('shows own devices in one catalogue with the stock devices, and without them while offline', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockReturnValue()
+  const answers = [
+    new Response(null, { status: 503 }),
     Response.json({ cameras: { 'Cam One': { id: 'cam-1', name: 'Cam One', brand: 'Maker' } } }),
-  )
+  ]
+  const fetchFile = vi.fn(async () => answers.shift())
   vi.stubGlobal('fetch', fetchFile)
   const { result } = renderHook(() => ({ ...useDeviceData(), library: useDeviceLibrary() }))
+  const cameras = () => Object.keys(deviceTable(result.current.deviceCatalog, 'cameras'))
   expect(result.current).toMatchObject({ deviceCatalog: null, stockDeviceLibrary: [], catalogLoading: true })
-  await waitFor(() => expect(result.current.catalogLoading).toBe(false))
-  // Nothing but the static file is asked for where no backend is configured.
-  expect(fetchFile.mock.calls).toEqual([['/data/device-catalog.json']])
-  expect(result.current.stockDeviceLibrary).toMatchObject([{ id: 'cam-1', isStock: true }])
 
   act(() => {
     putCustomDevices([{ id: 'own', name: 'Own Cam', category: 'cameras' }])
     toggleFavoriteDevice('own')
   })
-  expect(findDevice(result.current.deviceCatalog, 'cameras', 'Own Cam')).toMatchObject({ isCustom: true })
-  expect(result.current.library.favoriteIds).toEqual(['own'])
+  await act(() => vi.advanceTimersByTimeAsync(1000))
+  expect([result.current.catalogLoading, cameras()]).toEqual([false, ['Own Cam']])
+  expect(result.current.library).toMatchObject({ items: [{ isCustom: true }], favoriteIds: ['own'] })
+
+  await act(() => vi.advanceTimersByTimeAsync(30_000))
+  expect(cameras()).toEqual(['Cam One', 'Own Cam'])
+  expect(result.current.stockDeviceLibrary).toMatchObject([{ id: 'cam-1', isStock: true }])
+  // Where no backend is configured nothing but the static file is asked for.
+  expect(new Set(fetchFile.mock.calls.flat())).toEqual(new Set(['/data/device-catalog.json']))
+
   act(() => removeCustomDevices(['own', 'cam-1']))
-  expect(findDevice(result.current.deviceCatalog, 'cameras', 'Own Cam')).toBeUndefined()
+  expect(cameras()).toEqual(['Cam One'])
 })
