@@ -6,7 +6,7 @@ import type { ListContext } from './gearList/itemRow'
 import { keepCategoriesTogether } from './gearList/pageFlow'
 import { createPrintContext, type PrintContext, rule } from './gearList/printContext'
 import { printedProviders, providerLegend } from './gearList/providerLegend'
-import { withRemovedRows } from './gearList/rowChanges'
+import { departmentOf, printedCategories } from './gearList/rowChanges'
 import { shotList } from './gearList/shotList'
 import { printedVersion, titleBlock } from './gearList/titleBlock'
 import { formatPdfDate } from './pdfDates'
@@ -46,10 +46,7 @@ export function buildDocDefinition(
 
 function content(context: PrintContext, createdAt: string): Content[] {
   const { project, options, theme, translate, t } = context
-  const categories = withRemovedRows(
-    [...(project.categories ?? []), ...(project.temporaryGear ?? [])],
-    options.diff,
-  )
+  const categories = printedCategories(project, options.diff)
   const all = categories.map(
     ({ category, removed }): Category => ({
       ...category,
@@ -59,7 +56,14 @@ function content(context: PrintContext, createdAt: string): Content[] {
   const quantities = all.flatMap(({ items }) => items.map(({ quantity }) => `${quantity || 1}`.length))
   const providers = options.showProviders === false ? new Map() : printedProviders(all, context)
   const cameras = printedCameras(project, options)
-  const list: ListContext = { ...context, cameras, providers, digits: Math.max(2, ...quantities) }
+  const departments = new Set(categories.map(departmentOf).filter(Boolean))
+  const list: ListContext = {
+    ...context,
+    cameras,
+    providers,
+    digits: Math.max(2, ...quantities),
+    showsDepartments: departments.size > 1,
+  }
   const tables = categories.map((category) => categoryTable(category, list)).filter((table) => table !== null)
   const legend = buildDiffLegend(options.diff?.summary, options.baselineVersion, translate)
   const topHeight = 150 + 17 * cameras.length

@@ -62,6 +62,14 @@ describe('the gear list on paper', () => {
     expect(pages[0]).toContain('Sandbag no. 1;') // and does not leave the first page nearly empty
   })
 
+  it('never ends with an empty page, however full the last one is', async () => {
+    for (let count = 30; count < 38; count++) {
+      const rows = Array.from({ length: count }, (_, index) => item(`Clamp ${index}`))
+      const pages = await textOf({ ...gearListProject(), categories: [category('Grip', rows)] })
+      expect(pages.at(-1)).toContain('Ratchet strap')
+    }
+  })
+
   it('marks what changed since the last version', async () => {
     const before = listOf(category('Power', [item('Battery', { quantity: 12 }), item('Charger')]))
     const after = listOf(category('Power', [item('Battery', { quantity: 16 }), item('Cable')]))

@@ -5,6 +5,10 @@ import type { PdfLookUp, PdfTranslations } from './snapshotTypes'
 export const pdfTexts = {
   'project.untitled': 'Untitled project',
   'project.diff.unnamed': 'Unnamed',
+  'project.departments.camera': 'Camera',
+  'project.departments.lighting': 'Lighting',
+  'project.departments.grip': 'Grip',
+  'project.departments.audio': 'Audio',
   'project.print.title': 'Gear list',
   'project.print.version': 'Version {version}',
   'project.print.page': 'Page {page} of {pages}',

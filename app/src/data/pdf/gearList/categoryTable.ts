@@ -8,7 +8,7 @@ import { pdfProviderKey } from '../providerCells'
 import { componentsOf } from './componentLines'
 import { itemRow, type ListContext } from './itemRow'
 import { assignmentsOf } from './providerLegend'
-import { changeOfRow, type PrintedCategory } from './rowChanges'
+import { changeOfRow, departmentOf, type PrintedCategory } from './rowChanges'
 
 export interface PrintedTable {
   table: ContentTable
@@ -18,10 +18,8 @@ export interface PrintedTable {
 }
 
 /** A category as one table; none when it has no rows. */
-export function categoryTable(
-  { category, removed }: PrintedCategory,
-  context: ListContext,
-): PrintedTable | null {
+export function categoryTable(printed: PrintedCategory, context: ListContext): PrintedTable | null {
+  const { category, removed } = printed
   const { theme, translate, options } = context
   const { diff } = options
   const body: TableCell[][] = []
@@ -46,7 +44,7 @@ export function categoryTable(
   if (!body.length) return null
 
   const change = diff?.categoryChanges.get(category.id)
-  const header = buildCategoryDiffHeader(headerCell(category, context), change, translate)
+  const header = buildCategoryDiffHeader(headerCell(printed, context), change, translate)
   const table: ContentTable = {
     margin: [0, 2, 0, 2],
     table: {
@@ -83,7 +81,9 @@ const setRow = (name: string, color: string): TableCell[] => [
   {},
 ]
 
-function headerCell(category: Category, { theme, locale, options }: ListContext) {
+function headerCell(printed: PrintedCategory, { theme, locale, options, showsDepartments, t }: ListContext) {
+  const { category } = printed
+  const department = showsDepartments ? departmentOf(printed) : null
   const name = category.name?.trim() || '–'
   const period = categoryPeriod(category, locale)
   const remark =
@@ -92,7 +92,16 @@ function headerCell(category: Category, { theme, locale, options }: ListContext)
     colSpan: 4,
     style: 'categoryHeader',
     color: theme.category,
-    text: [...pdfRuns(name), ...pdfRuns(remark, { fontSize: 9, bold: false })],
+    text: [
+      ...pdfRuns(name),
+      ...pdfRuns(remark, { fontSize: 9, bold: false }),
+      ...pdfRuns(department && `   ${t(`project.departments.${department}`).toLocaleUpperCase(locale)}`, {
+        fontSize: 6.5,
+        bold: false,
+        characterSpacing: 0.5,
+        color: theme.muted,
+      }),
+    ],
   }
 }
 

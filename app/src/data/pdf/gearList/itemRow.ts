@@ -14,6 +14,8 @@ export interface ListContext extends PrintContext {
   providers: PrintedProviders
   /** Digits of the longest quantity: names start at one line in all categories. */
   digits: number
+  /** Whether the list holds more than the gear of one department. */
+  showsDepartments: boolean
 }
 
 interface RowStyle {

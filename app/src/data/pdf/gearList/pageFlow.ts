@@ -16,13 +16,18 @@ export function keepCategoriesTogether(
   legend: Content[],
 ): Content[] {
   let used = usedHeight % pageHeight
-  const content = tables.map(({ table, rowCount, height }): Content => {
+  const content = tables.map(({ table, rowCount, height }, index): Content => {
     const rest = pageHeight - used
     const fits = height <= rest
+    // Heights are estimates: what only just fits may turn out not to.
+    const surelyFits = height * 1.1 <= rest
     const unbreakable =
-      rowCount <= mostRowsTogether && height <= pageHeight && (fits || rest <= pageHeight * mostWhite)
+      rowCount <= mostRowsTogether && height <= pageHeight && (surelyFits || rest <= pageHeight * mostWhite)
     used = fits ? used + height : unbreakable ? height : (used + height) % pageHeight
-    return { ...table, unbreakable }
+    // A margin that no longer fits begins another page, and after the last table that page stays empty.
+    return index === tables.length - 1
+      ? { ...table, unbreakable, margin: [0, 2, 0, 0] }
+      : { ...table, unbreakable }
   })
   // The legend never stands on a page alone.
   const last = tables.at(-1)

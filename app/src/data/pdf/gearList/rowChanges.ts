@@ -1,5 +1,5 @@
 import type { FieldChange, ItemChange, ProjectDiff } from '@/shared/utils/project/projectDiff'
-import type { Category } from '@/types'
+import type { Category, Department, Project } from '@/types'
 import type { PrintedRow } from '../gearRowTransforms'
 
 export interface RowChange {
@@ -37,23 +37,47 @@ export interface PrintedCategory {
   category: Category
   /** Rows that the last version still had. */
   removed: Category['items']
+  isTemporary: boolean
 }
 
-/** The categories in order, each with its removed rows; removed categories stand where they were. */
-export function withRemovedRows(
-  categories: readonly Category[],
+const departments: readonly Department[] = ['camera', 'lighting', 'grip', 'audio']
+
+/** The department of a permanent category; dated gear belongs to none. */
+export function departmentOf({ category: { department }, isTemporary }: PrintedCategory): Department | null {
+  if (isTemporary) return null
+  return department && departments.includes(department) ? department : 'camera'
+}
+
+function orderOf(printed: PrintedCategory): number {
+  const department = departmentOf(printed)
+  return department ? departments.indexOf(department) : departments.length
+}
+
+/**
+ * The categories by department and the dated gear behind them, each with its removed rows; removed categories
+ * stand where they were.
+ */
+export function printedCategories(
+  { categories = [], temporaryGear = [] }: Pick<Project, 'categories' | 'temporaryGear'>,
   diff: ProjectDiff | undefined,
 ): PrintedCategory[] {
-  const printed = categories.map((category): PrintedCategory => ({ category, removed: [] }))
+  const printed = [categories, temporaryGear].flatMap((list, half) =>
+    (list ?? []).map((category): PrintedCategory => ({ category, removed: [], isTemporary: half === 1 })),
+  )
   const byId = new Map(printed.map((entry) => [entry.category.id, entry]))
-  for (const { item, category, categoryId, categoryName, categoryIndex } of diff?.removedItems ?? []) {
+  for (const { item, category, categoryId, categoryName, categoryIndex, isTemporary } of diff?.removedItems ??
+    []) {
     let entry = byId.get(categoryId)
     if (!entry) {
-      entry = { category: { ...category, id: categoryId, name: categoryName, items: [] }, removed: [] }
+      entry = {
+        category: { ...category, id: categoryId, name: categoryName, items: [] },
+        removed: [],
+        isTemporary,
+      }
       byId.set(categoryId, entry)
       printed.splice(categoryIndex, 0, entry)
     }
     entry.removed.push(item)
   }
-  return printed
+  return printed.sort((a, b) => orderOf(a) - orderOf(b))
 }

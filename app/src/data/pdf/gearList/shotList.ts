@@ -20,14 +20,13 @@ export function shotList({ options, theme, t }: PrintContext): Content[] {
       style: 'categoryHeader',
       color: theme.category,
       pageBreak: 'before',
-      margin: [0, 0, 0, 8],
     },
     ...shots.map((shot): Content => {
       const number = [shot.scene_number, shot.shot_number].filter(Boolean).join(' / ')
       const title = [number, normalizeText(shot.title) || normalizeText(shot.name)].filter(Boolean).join('  ')
       return {
         unbreakable: true,
-        margin: [0, 0, 0, 12],
+        margin: [0, 10, 0, 0],
         stack: [
           { text: pdfRuns(title), bold: true },
           { text: pdfRuns(normalizeText(shot.description)), color: theme.details },
