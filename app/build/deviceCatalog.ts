@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 import { assembleCatalog } from '../src/data/devices/assembleCatalog.ts'
+import { DEVICE_CATEGORIES } from '../src/data/devices/deviceCategories.ts'
 
 const address = 'data/device-catalog.json'
 const folder = fileURLToPath(new URL('../src/data/devices/catalog/', import.meta.url))
@@ -12,7 +13,10 @@ function catalogText(): string {
     .filter((name) => name.endsWith('.json'))
     .sort()
   return JSON.stringify(
-    assembleCatalog(files.map((name) => JSON.parse(readFileSync(join(folder, name), 'utf8')))),
+    assembleCatalog(
+      DEVICE_CATEGORIES,
+      files.map((name) => JSON.parse(readFileSync(join(folder, name), 'utf8'))),
+    ),
   )
 }
 

@@ -1,5 +1,4 @@
 import type { DeviceCatalog, OpenRecord } from '@/types'
-import { DEVICE_CATEGORIES } from './deviceCategories'
 
 const isMap = (value: unknown): value is OpenRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -32,10 +31,14 @@ export function registerDevice(catalog: DeviceCatalog, path: string, value: unkn
 /**
  * One catalogue from the files of the `catalog` folder. Each holds one table under its category, or one group
  * of `accessories`. The page's static file and the module in memory are both built with it.
+ * The build reads this file as it is: it can import nothing but types.
  */
-export function assembleCatalog(files: readonly OpenRecord[], catalog: DeviceCatalog = {}): DeviceCatalog {
-  const order: readonly string[] = [...DEVICE_CATEGORIES, 'recordingMediaBrands', 'recordingMediaSizes']
-  for (const category of order) {
+export function assembleCatalog(
+  categories: readonly string[],
+  files: readonly OpenRecord[],
+  catalog: DeviceCatalog = {},
+): DeviceCatalog {
+  for (const category of [...categories, 'recordingMediaBrands', 'recordingMediaSizes']) {
     for (const file of files) {
       if (!Object.hasOwn(file, category)) continue
       const content = file[category]

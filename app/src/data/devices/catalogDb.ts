@@ -128,7 +128,7 @@ export async function readStoredCatalog(): Promise<{
   )
   const filled = stores.filter(({ rows }) => rows.length > 0)
   return {
-    catalog: assembleCatalog([
+    catalog: assembleCatalog(DEVICE_CATEGORIES, [
       ...filled.map(({ category, rows }) => ({ [category]: tableOf(category, rows) })),
       recordingMediaBrands,
       recordingMediaSizes,

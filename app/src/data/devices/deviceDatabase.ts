@@ -1,5 +1,6 @@
 import type { DeviceCatalog, OpenRecord } from '@/types'
 import { assembleCatalog, registerDevice } from './assembleCatalog'
+import { DEVICE_CATEGORIES } from './deviceCategories'
 
 /**
  * The whole built-in catalogue in memory, also as the global `devices`. Load it with `import()` only: every
@@ -20,7 +21,7 @@ globals.markDevicesNormalized ??= () => {
 }
 
 const files = import.meta.glob<OpenRecord>('./catalog/*.json', { eager: true, import: 'default' })
-assembleCatalog(Object.values(files), deviceDatabase)
+assembleCatalog(DEVICE_CATEGORIES, Object.values(files), deviceDatabase)
 globals.markDevicesNormalized()
 delete globals.registerDevice
 
