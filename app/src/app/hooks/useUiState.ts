@@ -5,7 +5,7 @@ import { keyValueStore } from '@/shared/services/keyValueStore'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { useThemeHydration } from '../theme/useThemeHydration'
 import { mirroredKeys, useThemeState } from '../theme/useThemeState'
-import { hardRefresh } from '../updates/hardRefresh'
+import { hardRefresh } from '../updates/staleBundleGuard'
 import { useUiViewModel } from './viewModels'
 
 /** A preference with its setter, kept with the data. */

@@ -1,1 +1,2 @@
-export { clearServiceWorkersAndCaches } from './serviceWorkerCaches'
+export { blockPrecacheRegistration, precacheWorker } from './offlineCacheControl'
+export { isOfflineCachingOn, setOfflineCaching } from './offlineModePreference'

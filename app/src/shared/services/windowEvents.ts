@@ -18,6 +18,8 @@ export interface WindowEvents {
   privacy_consent_changed: unknown
   'factory-reset:open': undefined
   'pwa-install:open': undefined
+  /** A newer version is there; `accept` switches to it and loads the page anew. */
+  'sw:update-available': { accept?: () => void }
   'quick-search:open': undefined
   'project:new': undefined
   'project:export-pdf': undefined

@@ -1,0 +1,6 @@
+const prefixes = ['/q/', '/gq/', '/rh/', '/sign/']
+const pages = ['/landing', '/lumbrisa']
+
+/** Whether a path belongs to a page for people without an account. */
+export const isPublicRoute = (path: unknown): boolean =>
+  typeof path === 'string' && (pages.includes(path) || prefixes.some((prefix) => path.startsWith(prefix)))
