@@ -4,9 +4,12 @@ import { createRoot } from 'react-dom/client'
 import { App } from './app/App'
 import { installGlobalHandlers } from './app/boot/globalHandlers'
 import { loadAppState } from './app/boot/loadAppState'
+import { startUpdates } from './app/updates'
 import { preferredLocale, setLocale } from './i18n'
+import { captureInstallPrompt } from './shared/services/installPrompt'
 
 installGlobalHandlers()
+captureInstallPrompt()
 loadAppState()
 
 const container = document.getElementById('root')
@@ -21,3 +24,4 @@ void setLocale(preferredLocale(), { remember: false }).then(() =>
     </StrictMode>,
   ),
 )
+if (import.meta.env.PROD) startUpdates()

@@ -15,14 +15,16 @@ const containers = globalModals.map(({ name, load }) => ({
 export function AppModals() {
   const { t } = useTranslation()
   const failure = (
-    <ErrorState
-      title={t('errors.modal.title', 'Dialog failed to load')}
-      description={t(
-        'errors.modal.description',
-        'This dialog could not load. Refresh the page and try again.',
-      )}
-      primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
-    />
+    <div className="ui-modal-failure ui-card">
+      <ErrorState
+        title={t('errors.modal.title', 'Dialog failed to load')}
+        description={t(
+          'errors.modal.description',
+          'This dialog could not load. Refresh the page and try again.',
+        )}
+        primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
+      />
+    </div>
   )
   return containers.map(({ name, Container }) => (
     <ErrorBoundary key={name} fallback={failure}>

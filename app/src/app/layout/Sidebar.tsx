@@ -3,13 +3,12 @@ import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { LocalSaveIndicator } from '@/shared/components/LocalSaveIndicator'
 import { useUiContext } from '@/shared/contexts/appContexts'
+import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { Brand } from './Brand'
 
 import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
 import { useSyncMark } from './SyncStatus'
 import { useSearchOffer } from './useSearchOffer'
-
-const isMac = typeof navigator !== 'undefined' && /Mac|iP(hone|ad|od)/.test(navigator.userAgent)
 
 interface SidebarProps {
   /** A narrow column of icons. */
@@ -58,7 +57,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         >
           <Search size={16} />
           <span className="grow">{searchLabel}</span>
-          {!isRail && <kbd>{isMac ? '⌘K' : 'Ctrl K'}</kbd>}
+          {!isRail && <kbd>{isApplePlatform() ? '⌘K' : 'Ctrl K'}</kbd>}
         </button>
       )}
       <nav className="entries" aria-label={t('navigation.main', 'Main')}>

@@ -4,11 +4,13 @@ import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { AuthCallbackHandler } from '../AuthCallbackHandler'
 import { BootSplash } from '../boot/BootSplash'
 import { featureRoutes } from '../collected'
 import { AppLayout } from '../layout/AppLayout'
 import { RouteAnnouncer } from '../RouteAnnouncer'
 import { ScrollToTop } from '../ScrollToTop'
+import { KeyboardShortcuts } from '../shortcuts/KeyboardShortcuts'
 import { NotAvailableYet } from './NotAvailableYet'
 import { NotFoundPage } from './NotFoundPage'
 import { PageFailure } from './PageFailure'
@@ -45,7 +47,10 @@ function RouteRoot() {
     <>
       <ScrollToTop />
       <RouteAnnouncer />
-      <Outlet />
+      <KeyboardShortcuts />
+      <AuthCallbackHandler>
+        <Outlet />
+      </AuthCallbackHandler>
     </>
   )
 }

@@ -37,7 +37,10 @@ interface AppPlugin {
 }
 
 const newest = (...versions: (string | null)[]): string =>
-  versions.reduce<string>((best, version) => (version && compareVersions(version, best) > 0 ? version : best), '0')
+  versions.reduce<string>(
+    (best, version) => (version && compareVersions(version, best) > 0 ? version : best),
+    '0',
+  )
 
 async function getShippedVersion(): Promise<string> {
   const app = await loadPlugin<AppPlugin>('App')

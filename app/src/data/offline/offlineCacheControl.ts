@@ -55,7 +55,8 @@ export function blockPrecacheRegistration(): void {
   if (!workers || workers.__kvrPrecacheBlocked || typeof workers.register !== 'function') return
   const register = workers.register.bind(workers)
   const guarded = async (scriptURL: string | URL, options?: RegistrationOptions) => {
-    if (new URL(scriptURL, window.location.href).pathname !== precacheWorker) return register(scriptURL, options)
+    if (new URL(scriptURL, window.location.href).pathname !== precacheWorker)
+      return register(scriptURL, options)
     reportInfo({
       message: 'Blocked precache service-worker registration (offline caching disabled)',
       source: 'offlineCacheControl.blockPrecacheRegistration',

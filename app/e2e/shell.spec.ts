@@ -1,0 +1,98 @@
+import AxeBuilder from '@axe-core/playwright'
+import { expect, type Page, test } from '@playwright/test'
+
+const phone = { width: 390, height: 844 }
+
+async function findSeriousFaults(page: Page) {
+  const { violations } = await new AxeBuilder({ page }).analyze()
+  return violations
+    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    .map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)
+}
+
+test('opens without a network after the first visit, at any address', async ({ page, context }) => {
+  await page.goto('/')
+  await page.evaluate(() => navigator.serviceWorker.ready)
+  await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated')
+  await context.setOffline(true)
+  await page.goto('/accounting/expenses/some-expense?from=link')
+  await expect(page.getByRole('heading', { level: 1 })).toContainText('Expense')
+  await expect(page.getByText('Offline', { exact: true }).first()).toBeVisible()
+})
+
+test('shows where the keyboard is, from the skip link to the page', async ({ page }) => {
+  await page.goto('/')
+  const seen: string[] = []
+  for (let step = 0; step < 40; step++) {
+    await page.keyboard.press('Tab')
+    const focus = await page.evaluate(() => {
+      const element = document.activeElement
+      if (!element || element === document.body) return null
+      const { boxShadow, outlineStyle } = getComputedStyle(element)
+      const { top, bottom } = element.getBoundingClientRect()
+      return {
+        name: element.getAttribute('aria-label') ?? element.textContent ?? '',
+        isMarked: boxShadow !== 'none' || outlineStyle !== 'none',
+        isInView: bottom > 0 && top < window.innerHeight,
+      }
+    })
+    if (!focus) break
+    expect(focus).toMatchObject({ isMarked: true, isInView: true })
+    seen.push(focus.name)
+  }
+  expect(seen[0]).toBe('Skip to main content')
+  expect(seen).toContain('Dashboard')
+
+  await page.keyboard.press('Alt+1')
+  await expect(page.locator('main')).toBeFocused()
+})
+
+for (const theme of ['light', 'dark', 'pink']) {
+  test(`the frame has no serious fault for assistive technology, ${theme}`, async ({ page }) => {
+    await page.addInitScript((name) => localStorage.setItem('kvr:theme', JSON.stringify(name)), theme)
+    await page.goto('/calendar')
+    await expect(page.getByRole('main')).toBeVisible()
+    expect(await findSeriousFaults(page)).toEqual([])
+
+    await page.setViewportSize(phone)
+    await page.getByRole('button', { name: 'More' }).click()
+    await expect(page.getByRole('dialog', { name: 'More' })).toBeVisible()
+    await page.waitForFunction(() =>
+      document.getAnimations().every(({ playState }) => playState !== 'running'),
+    )
+    expect(await findSeriousFaults(page)).toEqual([])
+    await page.keyboard.press('Escape')
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  })
+}
+
+test.describe('when a part of the application is broken', () => {
+  test.use({ serviceWorkers: 'block' })
+  const workspace = /\/assets\/WorkspaceRoute-[^/]+\.js$/
+
+  test('a page whose code is missing says so, and the others still open', async ({ page }) => {
+    let requests = 0
+    await page.route(workspace, (route) => {
+      requests++
+      return route.fulfill({ status: 404 })
+    })
+    await page.goto('/project/some-project')
+    await expect(page.getByRole('alert')).toContainText('This page could not be shown')
+    expect(requests).toBeGreaterThan(1) // it was loaded anew once, in case of an update
+    await page.getByRole('link', { name: 'Dashboard' }).first().click()
+    await expect(page.getByRole('alert')).toHaveCount(0)
+  })
+
+  test('a page that crashes takes only itself down', async ({ page }) => {
+    await page.route(workspace, (route) =>
+      route.fulfill({
+        contentType: 'text/javascript',
+        body: 'export default function () { throw new Error("broken on purpose") }',
+      }),
+    )
+    await page.goto('/project/some-project')
+    await expect(page.getByRole('alert')).toContainText('Your data is safe')
+    await page.getByRole('link', { name: 'Dashboard' }).first().click()
+    await expect(page.getByRole('alert')).toHaveCount(0)
+  })
+})

@@ -1,0 +1,43 @@
+import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+
+import { handlePreloadError, handleUnhandledRejection } from './globalHandlers'
+
+let isOnline = true
+let reload: MockInstance
+beforeEach(() => {
+  reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
+  isOnline = true
+  sessionStorage.clear()
+  vi.spyOn(navigator, 'onLine', 'get').mockImplementation(() => isOnline)
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+
+const isSuppressed = (reason: unknown) => {
+  const event = Object.assign(new Event('unhandledrejection', { cancelable: true }), { reason })
+  handleUnhandledRejection(event as unknown as PromiseRejectionEvent)
+  return event.defaultPrevented
+}
+
+test('only failures of the network are kept out of the console', () => {
+  expect(isSuppressed(new TypeError('Failed to fetch'))).toBe(true)
+  expect(isSuppressed(new Error('net::ERR_CONNECTION_RESET'))).toBe(true)
+  expect(isSuppressed('Failed to fetch')).toBe(false)
+  expect(isSuppressed(null)).toBe(false)
+  expect(isSuppressed(new TypeError('x is undefined'))).toBe(false)
+  isOnline = false
+  expect(isSuppressed('Failed to fetch')).toBe(true)
+})
+
+test('missing chunks reload the page once a minute, and never while offline', () => {
+  vi.useFakeTimers({ now: 1_000_000 })
+  const reloadsAfter = (seconds: number) => {
+    vi.advanceTimersByTime(seconds * 1000)
+    handlePreloadError(new Event('vite:preloadError'))
+    return reload.mock.calls.length
+  }
+  expect(reloadsAfter(0)).toBe(1)
+  expect(reloadsAfter(30)).toBe(1)
+  expect(reloadsAfter(31)).toBe(2)
+  isOnline = false
+  expect(reloadsAfter(120)).toBe(2)
+})

@@ -1,0 +1,68 @@
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components/Button'
+import { Dialog } from '@/shared/components/Dialog'
+
+interface InstallDialogProps {
+  isOpen: boolean
+  onClose: () => void
+  onInstall: () => Promise<void>
+  /** Asks for good not to be offered again. */
+  onNever: () => void
+  isIosSafari: boolean
+  isAndroidWeb: boolean
+  androidApkUrl: string
+}
+
+export function InstallDialog({
+  isOpen,
+  onClose,
+  onInstall,
+  onNever,
+  isIosSafari,
+  isAndroidWeb,
+  androidApkUrl,
+}: InstallDialogProps) {
+  const { t } = useTranslation()
+  return (
+    <Dialog
+      isOpen={isOpen}
+      onClose={onClose}
+      title={t('install.title', 'Install Kelvora')}
+      description={t(
+        'install.description',
+        'It opens like any other app, without a network too, and the device keeps your data when room runs short.',
+      )}
+      actions={
+        <>
+          <Button variant="quiet" onClick={onNever}>
+            {t('install.never', "Don't offer again")}
+          </Button>
+          {isIosSafari ? (
+            <Button variant="primary" onClick={onClose}>
+              {t('install.understood', 'Got it')}
+            </Button>
+          ) : (
+            <Button variant="primary" onClick={() => void onInstall()}>
+              {t('install.install', 'Install')}
+            </Button>
+          )}
+        </>
+      }
+    >
+      {isIosSafari && (
+        <ol className="mt-3 grid list-decimal gap-2 pl-5">
+          <li>{t('install.ios.share', 'Tap the Share button of Safari.')}</li>
+          <li>{t('install.ios.add', 'Choose "Add to Home Screen".')}</li>
+          <li>{t('install.ios.confirm', 'Tap "Add", and open Kelvora from the Home Screen from now on.')}</li>
+        </ol>
+      )}
+      {isAndroidWeb && (
+        <p className="mt-3">
+          <a className="text-brand-text underline" href={androidApkUrl} download>
+            {t('install.androidPackage', 'Download the Android app')}
+          </a>
+        </p>
+      )}
+    </Dialog>
+  )
+}

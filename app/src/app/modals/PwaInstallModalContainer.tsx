@@ -1,0 +1,53 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { getAppState } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { dismissForGood, isDismissed } from '@/shared/hooks/device/installDismissal'
+import { usePwaInstall } from '@/shared/hooks/device/usePwaInstall'
+import { showToast } from '@/shared/services/showToast'
+import { onWindowEvent } from '@/shared/services/windowEvents'
+import { InstallDialog } from '../install/InstallDialog'
+
+/** Somebody who has worked for this long and has a project will come back. */
+const offerAfter = 3 * 60_000
+
+export default function PwaInstallModalContainer() {
+  const { t } = useTranslation()
+  const install = usePwaInstall()
+  const { isInstallable, openModal } = install
+  const [hasOffered, setHasOffered] = useState(false)
+
+  const offer = useEffectEvent(async () => {
+    if (!getAppState().projects.length || (await isDismissed())) return
+    setHasOffered(true)
+    showToast({
+      message: t(
+        'install.offer',
+        'Install Kelvora, and it opens without a network and keeps your data safe.',
+      ),
+      duration: 12_000,
+      action: { label: t('install.install', 'Install'), onClick: openModal },
+    })
+  })
+
+  useEffect(() => onWindowEvent('pwa-install:open', openModal), [openModal])
+  useEffect(() => {
+    if (!isInstallable || hasOffered) return
+    const timer = setTimeout(() => void offer(), offerAfter)
+    return () => clearTimeout(timer)
+  }, [isInstallable, hasOffered])
+
+  return (
+    <InstallDialog
+      isOpen={install.isModalOpen}
+      onClose={install.closeModal}
+      onInstall={install.promptInstall}
+      onNever={() => {
+        dismissForGood()
+        install.closeModal()
+      }}
+      isIosSafari={install.isIosSafariInstall}
+      isAndroidWeb={install.isAndroidWebInstall}
+      androidApkUrl={install.androidApkUrl}
+    />
+  )
+}

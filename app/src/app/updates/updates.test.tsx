@@ -1,0 +1,78 @@
+import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { appStorage } from '@/shared/services/settings'
+
+const container = Object.assign(new EventTarget(), {
+  controller: null as object | null,
+  getRegistration: async () => undefined,
+  getRegistrations: async () => [],
+})
+let reload: MockInstance
+let visibility: DocumentVisibilityState = 'visible'
+
+beforeEach(() => {
+  vi.resetModules()
+  reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
+  localStorage.clear()
+  sessionStorage.clear()
+  visibility = 'visible'
+  container.controller = null
+  vi.stubGlobal('navigator', { onLine: true, serviceWorker: container })
+  vi.spyOn(document, 'visibilityState', 'get').mockImplementation(() => visibility)
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+
+async function startWithController(controller: object | null) {
+  container.controller = controller
+  const { startUpdateOrchestrator } = await import('./swUpdateOrchestrator')
+  startUpdateOrchestrator()
+  const replaceWorker = () => {
+    container.controller = {}
+    container.dispatchEvent(new Event('controllerchange'))
+  }
+  const show = (state: DocumentVisibilityState) => {
+    visibility = state
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  return { replaceWorker, show }
+}
+
+test('the first worker of a device reloads nothing; a new one reloads the tab once nobody looks', async () => {
+  const { replaceWorker, show } = await startWithController(null)
+  replaceWorker()
+  show('hidden')
+  expect(reload).not.toHaveBeenCalled()
+  show('visible')
+  replaceWorker()
+  expect(reload).not.toHaveBeenCalled()
+  show('hidden')
+  expect(reload).toHaveBeenCalledTimes(1)
+})
+
+test('a half-written form is not reloaded away, and no tab reloads twice a minute', async () => {
+  const { replaceWorker, show } = await startWithController({})
+  document.body.innerHTML = '<div role="dialog"></div>'
+  show('hidden')
+  replaceWorker()
+  expect(reload).not.toHaveBeenCalled()
+  document.body.innerHTML = ''
+  sessionStorage.setItem('kvr:swReloadedAt', String(Date.now() - 30_000))
+  show('visible')
+  expect(reload).not.toHaveBeenCalled()
+})
+
+test('a stale build recovers once, and a current one clears the mark', async () => {
+  let buildId = 'newer'
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ version: '1', buildId })))
+  const check = async () => (await import('./staleBundleGuard')).checkBundleFreshness('test')
+  const { appBuildId } = await import('@/shared/services/config')
+
+  expect(await check()).toBe(true)
+  expect(reload).toHaveBeenCalledTimes(1)
+  vi.resetModules() // the page loads anew
+  expect(await check()).toBe(false)
+  buildId = appBuildId
+  expect(await check()).toBe(false)
+  expect(appStorage.get('staleBundleTarget')).toBeNull()
+  expect(reload).toHaveBeenCalledTimes(1)
+})

@@ -1,0 +1,61 @@
+import { useStore } from 'zustand'
+import { createStore } from 'zustand/vanilla'
+import { retryPersistentStorage } from '@/data/integrity'
+import { config } from '@/shared/services/config'
+import { installPromptStore } from '@/shared/services/installPrompt'
+import { isNativePlatform } from '@/shared/services/native'
+import { getAppOrigin } from '@/shared/utils/getAppOrigin'
+import { isPublicRoute } from '@/shared/utils/isPublicRoute'
+import { dismissForSession } from './installDismissal'
+
+const modalStore = createStore(() => ({ isOpen: false }))
+const openModal = () => modalStore.setState({ isOpen: true })
+
+function closeModal(): void {
+  dismissForSession()
+  modalStore.setState({ isOpen: false })
+}
+
+const isRunningInstalled = () =>
+  window.matchMedia?.('(display-mode: standalone)').matches === true ||
+  (navigator as { standalone?: boolean }).standalone === true
+
+/** Other browsers on iOS cannot install; iPads call themselves Macs. */
+function isIosSafari(): boolean {
+  const { userAgent, maxTouchPoints } = navigator
+  const isIos = /iP(hone|ad|od)/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1)
+  return isIos && /Safari/.test(userAgent) && !/CriOS|FxiOS|EdgiOS|OPiOS/.test(userAgent)
+}
+
+/** Only a public address has the package of the Android application beside it. */
+const hasAndroidPackage = () => /Android/.test(navigator.userAgent) && Boolean(config.publicOrigin)
+
+async function promptInstall(): Promise<void> {
+  const { event } = installPromptStore.getState()
+  if (!event) return
+  installPromptStore.setState({ event: null })
+  await event.prompt()
+  const { outcome } = await event.userChoice
+  closeModal()
+  if (outcome === 'accepted') await retryPersistentStorage('install')
+}
+
+/** Whether and how the application can be installed here, and the dialog that offers it. */
+export function usePwaInstall() {
+  const { event, isInstalled } = useStore(installPromptStore)
+  const { isOpen } = useStore(modalStore)
+  const isIosSafariInstall = isIosSafari()
+  const isAndroidWebInstall = hasAndroidPackage()
+  const isElsewhere = isNativePlatform() || isRunningInstalled() || isPublicRoute(window.location.pathname)
+  return {
+    isInstallable:
+      !isElsewhere && !isInstalled && (event !== null || isIosSafariInstall || isAndroidWebInstall),
+    openModal,
+    isModalOpen: isOpen,
+    closeModal,
+    promptInstall,
+    isIosSafariInstall,
+    isAndroidWebInstall,
+    androidApkUrl: `${getAppOrigin()}/downloads/latest.apk`,
+  }
+}

@@ -1,0 +1,64 @@
+import { render, screen } from '@testing-library/react'
+import { Suspense } from 'react'
+import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
+import { lazyWithRetry } from './lazyWithRetry'
+
+let reload: MockInstance
+beforeEach(() => {
+  reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
+  vi.stubGlobal('fetch', async () => new Response())
+  sessionStorage.clear()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+function show(factory: () => Promise<{ default: () => React.ReactNode }>) {
+  const Page = lazyWithRetry(factory)
+  render(
+    <ErrorBoundary fallback="failed">
+      <Suspense fallback="loading">
+        <Page />
+      </Suspense>
+    </ErrorBoundary>,
+  )
+}
+
+const missingChunk = () => Promise.reject(new TypeError('error loading dynamically imported module: /a.js'))
+
+test('a missing chunk reloads the page once; the second failure is shown', async () => {
+  show(missingChunk)
+  await vi.waitFor(() => expect(reload).toHaveBeenCalled())
+  expect(screen.getByText('loading')).toBeInTheDocument()
+
+  show(missingChunk) // as after the reload
+  expect(await screen.findByText('failed')).toBeInTheDocument()
+  expect(reload).toHaveBeenCalledTimes(1)
+  expect(sessionStorage).toHaveLength(0)
+})
+
+test('a fault in the page itself is shown at once, and so is a missing chunk that no reload can bring', async () => {
+  show(() => Promise.reject(new Error('failed to fetch')))
+  expect(await screen.findByText('failed')).toBeInTheDocument()
+  vi.spyOn(sessionStorage, 'setItem').mockImplementation(() => {
+    throw new Error('blocked')
+  })
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new Error('blocked')
+  })
+  show(missingChunk)
+  await vi.waitFor(() => expect(screen.getAllByText('failed')).toHaveLength(2))
+  expect(reload).not.toHaveBeenCalled()
+})
+
+test('a preload is fetched once and shown without another request', async () => {
+  const factory = vi.fn(async () => ({ default: () => 'page' }))
+  const Page = lazyWithRetry(factory)
+  await Promise.all([Page.preload(), Page.preload()])
+  render(
+    <Suspense>
+      <Page />
+    </Suspense>,
+  )
+  expect(await screen.findByText('page')).toBeInTheDocument()
+  expect(factory).toHaveBeenCalledTimes(1)
+})
