@@ -1,8 +1,11 @@
 import { ChevronLeft } from 'lucide-react'
+import { useMemo } from 'react'
 import { Link, useLocation } from 'react-router'
+import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
+import { findShootDay } from '@/shared/utils/project/findShootDay'
 import { parentOf } from '../routes/routeTable'
 import { useSyncMark } from './SyncStatus'
 import { useOpenProject } from './useOpenProject'
@@ -18,7 +21,13 @@ export function TopLine() {
   const { title, subtitle } = useTopLineValue()
   const sync = useSyncMark()
   const parent = parentOf(pathname)
-  const section = project && tab ? t(tab.titleKey, tab.title) : undefined
+  const schedule = useAppState(({ projects }) => projects.find(({ id }) => id === project?.id)?.shootSchedule)
+  const shootDay = useMemo(() => findShootDay(schedule), [schedule])
+  const details = project && [
+    subtitle ?? (tab && t(tab.titleKey, tab.title)),
+    shootDay && t('navigation.shootDay', 'Day {day} of {total}', shootDay),
+  ]
+  const secondLine = details ? details.filter(Boolean).join(' · ') : subtitle
 
   return (
     <header className="top-line">
@@ -28,8 +37,8 @@ export function TopLine() {
         </Link>
       )}
       <div className="grow">
-        <h1 className="clip">{title ?? project?.name ?? pageTitle}</h1>
-        {(subtitle ?? section) && <p className="muted clip">{subtitle ?? section}</p>}
+        <h1 className="clip">{project?.name ?? title ?? pageTitle}</h1>
+        {secondLine && <p className="muted clip">{secondLine}</p>}
       </div>
       <span className="sync" role="status" title={sync.label}>
         <sync.icon size={22} strokeWidth={1.75} className={sync.tone} />

@@ -21,7 +21,7 @@ export const setTopLineSlot = (slot: HTMLElement | null) => store.setState({ slo
 
 /**
  * Names the page in the line above it, which phones and tablets show in place of the page's own title.
- * Without it the line carries the name of the page's address.
+ * Without it the line carries the name of the page's address. In a project it keeps the project's name.
  */
 export function useTopLine({ title, subtitle }: TopLineText): void {
   useEffect(() => {

@@ -1,0 +1,13 @@
+import type { ShootSchedule } from '@/types'
+import { toIsoDay } from '../dates'
+import { numberShootingDays } from './shootingDays'
+
+/** The shooting day that today is, and how many there are; null on every other day. */
+export function findShootDay(
+  schedule: ShootSchedule | null | undefined,
+  today = toIsoDay(),
+): { day: number; total: number } | null {
+  const days = Object.values(numberShootingDays(schedule))
+  const index = days.indexOf(today)
+  return index < 0 ? null : { day: index + 1, total: days.length }
+}
