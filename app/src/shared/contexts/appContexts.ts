@@ -7,6 +7,7 @@ import {
   useContext,
 } from 'react'
 import type { Locale, Translate, TranslatePlural } from '@/i18n'
+import { reportWarn } from '@/shared/services/logger'
 import type {
   AppState,
   Contact,
@@ -234,4 +235,25 @@ export const useModalsContext = () => useSlice('modals')
 export function usePreferences() {
   const { preferences, setPreferences } = useUiContext()
   return { preferences, setPreferences }
+}
+
+let hasWarned = false
+
+/**
+ * Data and setters of several domains at once.
+ * @deprecated Read the domain's own context: this one renders again with every change of any of them.
+ */
+export function useDataContext() {
+  const { projects, projectsApi } = useProjectsContext()
+  const { deviceLibrary, setDeviceLibrary, deviceCatalog } = useDeviceContext()
+  const contacts = useContactsContext()
+  const commerce = useCommerceContext()
+  if (!hasWarned) {
+    hasWarned = true
+    reportWarn({
+      message: 'useDataContext is deprecated: read the context of the domain instead',
+      source: 'appContexts.useDataContext',
+    })
+  }
+  return { projects, projectsApi, deviceLibrary, setDeviceLibrary, deviceCatalog, ...contacts, ...commerce }
 }

@@ -1,0 +1,46 @@
+import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, test } from '@playwright/test'
+import { createPageHandler } from '../../backend/src/pages'
+
+let folder = ''
+let server: Server
+let address = ''
+
+test.beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'update-'))
+  await cp(join(import.meta.dirname, '../dist'), folder, { recursive: true })
+  server = createServer(createPageHandler(folder))
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`
+})
+test.afterAll(async () => {
+  server.close()
+  server.closeAllConnections()
+  await rm(folder, { recursive: true })
+})
+
+async function change(name: string, edit: (text: string) => string) {
+  const text = await readFile(join(folder, name), 'utf8')
+  const edited = edit(text)
+  expect(edited).not.toBe(text)
+  await writeFile(join(folder, name), edited)
+}
+
+test('a new version is offered, and the page changes over when that is accepted', async ({ page }) => {
+  await page.goto(address)
+  await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated')
+
+  await change('index.html', (text) => text.replace('<html', '<html data-build="next"'))
+  await change('version.json', (text) => text.replace(/"buildId":"/, '"buildId":"next-'))
+  await change('sw.js', (text) => text.replace(/(\/index\.html\W+revision\W+)/, '$1next'))
+
+  await page.reload()
+  await expect(page.locator('html')).not.toHaveAttribute('data-build')
+  await page.getByRole('button', { name: 'Reload now' }).click()
+  await expect(page.locator('html')).toHaveAttribute('data-build', 'next')
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
+})

@@ -1,0 +1,50 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { createServer, request, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { createPageHandler } from './pages'
+
+let base = ''
+let server: Server
+
+beforeAll(async () => {
+  base = await mkdtemp(join(tmpdir(), 'pages-'))
+  await mkdir(join(base, 'site/assets'), { recursive: true })
+  await writeFile(join(base, 'secret.txt'), 'secret')
+  await writeFile(join(base, 'site/index.html'), 'entry page')
+  await writeFile(join(base, 'site/assets/a.js'), 'script')
+  server = createServer(createPageHandler(join(base, 'site')))
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+})
+afterAll(async () => {
+  server.close()
+  await rm(base, { recursive: true })
+})
+
+/** `fetch` would tidy the address before it is sent. */
+const get = (path: string, method = 'GET') =>
+  new Promise<string>((resolve, reject) => {
+    const { port } = server.address() as AddressInfo
+    request({ host: '127.0.0.1', port, path, method }, (response) => {
+      let body = ''
+      response.on('data', (part) => {
+        body += part
+      })
+      response.on('end', () => resolve(`${response.statusCode} ${body}`.trim()))
+    })
+      .on('error', reject)
+      .end()
+  })
+
+test('serves files and the entry page, and nothing outside the folder', async () => {
+  expect(await get('/assets/a.js')).toBe('200 script')
+  expect(await get('/project/some-id?tab=crew')).toBe('200 entry page')
+  expect(await get('/assets/gone.js')).toBe('404 Not found')
+  expect(await get('/../secret.txt')).toBe('404 Not found')
+  expect(await get('/%2e%2e%2fsecret.txt')).toBe('404 Not found')
+  expect(await get('/..%5csecret.txt')).toBe('404 Not found')
+  expect(await get('/%zz')).toContain('entry page')
+  expect(await get('/', 'POST')).toBe('405')
+})
