@@ -23,6 +23,19 @@ export default defineConfig({
     versionFiles(version, buildId),
     serviceWorker(),
   ],
-  build: { sourcemap: true },
+  build: {
+    sourcemap: true,
+    chunkSizeWarningLimit: 1000, // `npm run bench` watches over the first visit
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          // What every page needs and updates seldom change: devices keep it across versions.
+          groups: [
+            { name: 'framework', test: /node_modules\/(react|react-dom|react-router|scheduler|zustand)\// },
+          ],
+        },
+      },
+    },
+  },
   worker: { format: 'es' },
 })

@@ -21,7 +21,7 @@ function Page({ isBare, children }: { isBare: boolean; children: ReactElement })
   const { t } = useTranslation()
   const { pathname } = useLocation()
   return (
-    <ErrorBoundary key={pathname} fallback={(error) => <PageFailure error={error} />}>
+    <ErrorBoundary resetKey={pathname} fallback={(error) => <PageFailure error={error} />}>
       <Suspense fallback={isBare ? <BootSplash /> : <PageSkeleton label={t('common.loading', 'Loading…')} />}>
         {children}
       </Suspense>
@@ -34,7 +34,7 @@ function elementFor({ path, bare = false }: AppRoute): ReactElement {
   if (!route) return <NotAvailableYet />
   const Screen = lazyWithRetry(route.load, { componentName: route.name })
   return (
-    <Page isBare={bare}>
+    <Page key={path} isBare={bare}>
       <Screen />
     </Page>
   )

@@ -1,5 +1,6 @@
 import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
+import { SeoHead } from '@/shared/components/SeoHead'
 import { usePageTitle } from '../layout/usePageTitle'
 
 /** Stands at addresses whose page comes with a later version. */
@@ -9,6 +10,7 @@ export function NotAvailableYet() {
   const { pathname } = useLocation()
   return (
     <div className="grid flex-1 place-content-center justify-items-center gap-3 p-12 text-center">
+      <SeoHead title={title} />
       <h1 className="text-base font-semibold">
         {t('navigation.notYet.title', '{page} is not available yet', { page: title })}
       </h1>

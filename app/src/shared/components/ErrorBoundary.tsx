@@ -6,6 +6,8 @@ interface ErrorBoundaryProps {
   /** For fallbacks that are made from the error. */
   t?: Translate
   fallback: ReactNode | ((error: Error) => ReactNode)
+  /** A new value tries the children again. */
+  resetKey?: string
   children: ReactNode
 }
 
@@ -15,6 +17,10 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, { error: Error 
 
   static getDerivedStateFromError(error: unknown) {
     return { error: error instanceof Error ? error : new Error(String(error)) }
+  }
+
+  componentDidUpdate({ resetKey }: ErrorBoundaryProps) {
+    if (this.state.error && resetKey !== this.props.resetKey) this.setState({ error: null })
   }
 
   componentDidCatch(error: Error, { componentStack }: ErrorInfo) {

@@ -24,7 +24,7 @@ function ToastRegion({ toasts, onDismiss }: ToastContainerProps) {
     <section
       aria-live="polite"
       aria-label={t('common.notifications', 'Notifications')}
-      className="fixed right-4 bottom-4 z-(--v2-z-toast) grid w-[372px] gap-2 max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:w-auto"
+      className="fixed right-4 bottom-[calc(var(--frame-bottom)+1rem)] z-(--v2-z-toast) grid w-[372px] gap-2 max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:w-auto"
       onPointerEnter={(event) => setHeld(event.pointerType === 'mouse')}
       onPointerLeave={() => setHeld(false)}
       onFocus={() => setHeld(true)}
