@@ -1,0 +1,128 @@
+import { searchField, splitWords } from './normalize'
+import { phoneticMatch } from './phonetics'
+import { acronymScore, substringPositionScore, textSimilarity } from './similarity'
+import { synonymLookup } from './synonyms'
+
+export type IdfMap = ReadonlyMap<string, number>
+
+/** Weighs each word by how rare it is among the documents, which are normalised texts. */
+export function buildIdfMap(documents: readonly string[] | null | undefined): IdfMap {
+  const texts = (documents ?? []).filter((text) => typeof text === 'string' && text)
+  const found = new Map<string, number>()
+  for (const text of texts)
+    for (const word of new Set(splitWords(text))) found.set(word, (found.get(word) ?? 0) + 1)
+  return new Map(
+    [...found].map(([word, count]) => [word, Math.log((texts.length - count + 0.5) / (count + 0.5) + 1)]),
+  )
+}
+
+export function idfWeight(idfMap: IdfMap | null | undefined, term: string): number {
+  const weight = idfMap?.get(term)
+  return weight !== undefined && Number.isFinite(weight) ? weight : 1
+}
+
+export interface ScoreOptions {
+  fieldWeight?: number
+  idfMap?: IdfMap | null
+}
+
+/** The best way found so far in which a term matches a field. */
+interface Match {
+  score: number
+  /** By likeness or sound. */
+  fuzzy: boolean
+  /** As a whole or at the start of a word. */
+  anchored: boolean
+}
+
+const withinToken = { withinToken: true }
+const better = (match: Match, score: number, anchored: boolean, fuzzy = false): Match =>
+  score > match.score ? { score, anchored, fuzzy } : match
+
+function literalMatch(text: string, tokens: readonly string[], term: string): Match {
+  let match: Match = { score: 0, fuzzy: false, anchored: false }
+  if (text === term) match = { score: 50, fuzzy: false, anchored: true }
+  else if (text.startsWith(term)) match = { score: 35, fuzzy: false, anchored: true }
+  else if (text.includes(term)) match.score = substringPositionScore(text, term)
+  for (const token of tokens) {
+    if (token === term) match = better(match, 50, true)
+    else if (token.startsWith(term)) match = better(match, 35, true)
+    else if (token.includes(term))
+      match = better(match, substringPositionScore(token, term, withinToken), match.anchored)
+    else if (token.length <= 30 && term.length <= 20)
+      match = better(match, textSimilarity(token, term) * 0.4, match.anchored, true)
+  }
+  return match
+}
+
+/** A related word counts a little less than the word itself. */
+function synonymMatch(text: string, tokens: readonly string[], related: string): Match {
+  let match: Match = { score: 0, fuzzy: false, anchored: false }
+  // Unlike a typed word, a related one that is the whole text earns no extra for a word start.
+  if (text === related) match.score = 50
+  else if (text.startsWith(related)) match = { score: 35, fuzzy: false, anchored: true }
+  else if (text.includes(related)) match.score = substringPositionScore(text, related)
+  for (const token of tokens) {
+    if (token === related) match = better(match, 50, true)
+    else if (token.startsWith(related)) match = better(match, 35, true)
+    else if (token.includes(related))
+      match = better(match, substringPositionScore(token, related, withinToken), match.anchored)
+  }
+  return { ...match, score: match.score * 0.9 }
+}
+
+function matchTerm(text: string, tokens: readonly string[], term: string): Match {
+  let match = literalMatch(text, tokens, term)
+  // The dearer comparisons run only where the cheaper ones found little.
+  if (match.score < 30) match = better(match, acronymScore(tokens, term), true)
+  if (match.score < 40 && text.length <= term.length * 4)
+    match = better(match, textSimilarity(text, term) * 0.4, match.anchored, true)
+  if (match.score < 25 && term.length >= 3) {
+    if (tokens.some((token) => token.length >= 3 && phoneticMatch(token, term)))
+      match = better(match, 25, match.anchored, true)
+  }
+  if (match.score < 20)
+    for (const related of synonymLookup.get(term) ?? []) {
+      const found = synonymMatch(text, tokens, related)
+      match = better(match, found.score, found.anchored)
+    }
+  return match.anchored && !match.fuzzy ? { ...match, score: match.score + 5 } : match
+}
+
+/** How well one field fits a query: 0 for no match, without an upper end. Takes normalised texts. */
+export function scoreFieldMatch(
+  text: string,
+  fieldTokens: readonly string[],
+  queryTokens: readonly string[],
+  { fieldWeight = 1, idfMap }: ScoreOptions = {},
+): number {
+  if (!text || !queryTokens?.length) return 0
+  let total = 0
+  let matched = 0
+  let fuzzy = 0
+  for (const term of queryTokens) {
+    if (!term) continue
+    const match = matchTerm(text, fieldTokens ?? [], term)
+    if (match.score <= 0) continue
+    total += match.score * idfWeight(idfMap, term)
+    matched += 1
+    if (match.fuzzy) fuzzy += 1
+  }
+  if (matched === queryTokens.length) {
+    total += 30
+    if (fuzzy === 0) total += 10
+    if (matched > 1 && text.includes(queryTokens.join(' '))) total += 10
+  } else total *= matched / queryTokens.length
+  return Math.round(total * fieldWeight)
+}
+
+/** The same for a text as a record holds it. */
+export function scoreField(
+  fieldText: string | null | undefined,
+  queryTokens: readonly string[],
+  options?: ScoreOptions,
+): number {
+  if (!fieldText || typeof fieldText !== 'string') return 0
+  const { text, words } = searchField(fieldText)
+  return scoreFieldMatch(text, words, queryTokens, options)
+}

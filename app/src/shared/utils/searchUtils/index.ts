@@ -1,0 +1,6 @@
+export * from './fieldScore'
+export * from './matchTier'
+export { normalizeSearchText, tokenizeSearchQuery } from './normalize'
+export * from './phonetics'
+export * from './similarity'
+export { SEARCH_SYNONYMS, synonymLookup } from './synonyms'

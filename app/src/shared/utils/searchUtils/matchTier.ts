@@ -1,0 +1,99 @@
+import { normalizeSearchText, searchField, tokenizeSearchQuery } from './normalize'
+import { phoneticMatch } from './phonetics'
+import { acronymScore, substringPositionScore, textSimilarity } from './similarity'
+import { synonymLookup } from './synonyms'
+
+/** How surely a text was meant; a higher value is better. */
+export const MatchTier = {
+  NONE: 0,
+  /** Inside a word, by likeness or by sound. */
+  FUZZY: 1,
+  /** Whole, at the start of a word, or as an acronym. */
+  WORD_BOUNDARY: 2,
+} as const
+export type MatchTier = (typeof MatchTier)[keyof typeof MatchTier]
+
+export interface TierResult {
+  tier: MatchTier
+  score: number
+}
+
+const none: TierResult = { tier: MatchTier.NONE, score: 0 }
+const atWord = (score: number): TierResult => ({ tier: MatchTier.WORD_BOUNDARY, score })
+
+/** Takes a normalised text, its words and a normalised term. */
+export function matchTermTier(text: string, fieldTokens: readonly string[], term: string): TierResult {
+  if (!text || !term) return none
+  if (text === term) return atWord(100)
+  if (fieldTokens.some((token) => token.startsWith(term))) return atWord(substringPositionScore(text, term))
+  const compact = text.replace(/\s+/g, '')
+  if (compact === term) return atWord(100)
+  if (term.length >= 4 && startsAtWord(compact, fieldTokens, term))
+    return atWord(substringPositionScore(compact, term))
+  if (acronymScore(fieldTokens, term) > 0) return atWord(30)
+
+  let score = substringPositionScore(text, term, { withinToken: true })
+  if (term.length <= 20)
+    for (const token of fieldTokens)
+      if (token.length <= 30) score = Math.max(score, textSimilarity(token, term))
+  score = Math.max(score, textSimilarity(text, term))
+  if (score < 25 && term.length >= 3)
+    if (fieldTokens.some((token) => token.length >= 3 && phoneticMatch(token, term))) score = 25
+  return score > 0 ? { tier: MatchTier.FUZZY, score } : none
+}
+
+/** Finds several words typed as one ("alexamini" in "arri alexa mini"). */
+function startsAtWord(compact: string, fieldTokens: readonly string[], term: string): boolean {
+  const position = compact.length > term.length ? compact.indexOf(term) : -1
+  if (position < 0) return false
+  let start = 0
+  for (const token of fieldTokens) {
+    if (start >= position) break
+    start += token.length
+  }
+  return start === position
+}
+
+const isBetter = (a: TierResult, b: TierResult) => a.tier > b.tier || (a.tier === b.tier && a.score > b.score)
+
+/** Every term has to match one of the fields; answers the weakest tier and the mean score, or nothing. */
+export function matchAllTerms(
+  fields: readonly (string | null | undefined)[] | null | undefined,
+  terms: readonly string[] | null | undefined,
+): TierResult | undefined {
+  if (!terms?.length) return { tier: MatchTier.NONE, score: 100 }
+  const texts = (fields ?? []).filter((field) => typeof field === 'string').map(searchField)
+  let tier: MatchTier = MatchTier.WORD_BOUNDARY
+  let sum = 0
+  for (const raw of terms) {
+    const term = normalizeSearchText(raw)
+    const related = [...(synonymLookup.get(term) ?? [])].filter((word) => word.length > 1 || /\d/.test(word))
+    let best = none
+    for (const { text, words } of texts) {
+      const found = matchTermTier(text, words, term)
+      if (isBetter(found, best)) best = found
+      for (const word of related) {
+        if (best.tier === MatchTier.WORD_BOUNDARY) break
+        const other = matchTermTier(text, words, word)
+        if (isBetter(other, best)) best = other
+      }
+    }
+    if (best.tier === MatchTier.NONE) return undefined
+    if (best.tier < tier) tier = best.tier
+    sum += best.score
+  }
+  return { tier, score: Math.round(sum / terms.length) }
+}
+
+export const matchTierOf = (
+  fields: readonly (string | null | undefined)[],
+  terms: readonly string[],
+): MatchTier => matchAllTerms(fields, terms)?.tier ?? MatchTier.NONE
+
+/** A test for records by their field texts, for lists that filter while somebody types; null for no query. */
+export function createMultiTermMatcher(
+  query: string,
+): ((fields: readonly (string | null | undefined)[]) => boolean) | null {
+  const terms = tokenizeSearchQuery(query)
+  return terms.length ? (fields) => matchAllTerms(fields, terms) !== undefined : null
+}

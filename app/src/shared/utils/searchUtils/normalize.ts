@@ -1,0 +1,48 @@
+/** The form in which all texts are compared: lower case, no accents, words parted by blanks. */
+export function normalizeSearchText(value: unknown): string {
+  if (typeof value !== 'string' || !value) return ''
+  return value
+    .replace(/([a-z])([A-Z])/g, '$1 $2')
+    .toLowerCase()
+    .replace(/[-/_]/g, ' ')
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .trim()
+}
+
+export const splitWords = (text: string): string[] => text.split(/\s+/).filter(Boolean)
+
+/** Cuts a query into normalised words; what stands between double quotes stays together. */
+export function tokenizeSearchQuery(query: unknown): string[] {
+  const text = normalizeSearchText(query)
+  if (!text.includes('"')) return splitWords(text)
+  const tokens: string[] = []
+  let end = 0
+  for (const phrase of text.matchAll(/"([^"]+)"/g)) {
+    tokens.push(...splitWords(text.slice(end, phrase.index)))
+    const inner = phrase[1]?.trim()
+    if (inner) tokens.push(inner)
+    end = phrase.index + phrase[0].length
+  }
+  return [...tokens, ...splitWords(text.slice(end))]
+}
+
+interface SearchField {
+  text: string
+  words: string[]
+}
+
+const fields = new Map<string, SearchField>()
+const fieldLimit = 50_000
+
+/** A record's text, normalised and cut into words; remembered, as lists are searched again on each keystroke. */
+export function searchField(value: string): SearchField {
+  let field = fields.get(value)
+  if (!field) {
+    const text = normalizeSearchText(value)
+    field = { text, words: tokenizeSearchQuery(text) }
+    if (fields.size >= fieldLimit) fields.clear()
+    fields.set(value, field)
+  }
+  return field
+}

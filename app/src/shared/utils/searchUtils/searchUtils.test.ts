@@ -1,0 +1,139 @@
+import { describe, expect, it } from 'vitest'
+import {
+  buildIdfMap,
+  colognePhonetic,
+  createMultiTermMatcher,
+  damerauLevenshtein,
+  idfWeight,
+  MatchTier,
+  matchAllTerms,
+  matchTermTier,
+  matchTierOf,
+  normalizeSearchText,
+  phoneticFirstLetter,
+  phoneticMatch,
+  scoreField,
+  scoreFieldMatch,
+  substringPositionScore,
+  synonymLookup,
+  textSimilarity,
+  tokenizeSearchQuery,
+} from '.'
+
+describe('words', () => {
+  it.each([
+    ['Sony_FX-3/Body', 'sony fx 3 body'],
+    ['GoldMount', 'gold mount'],
+    [' München Straße ', 'munchen straße'],
+    [42, ''],
+    [null, ''],
+  ])('normalises %j to %j', (value, text) => expect(normalizeSearchText(value)).toBe(text))
+
+  it.each([
+    ['arri "alexa mini" lf', ['arri', 'alexa mini', 'lf']],
+    ['12" monitor', ['12"', 'monitor']],
+    ['a "" b', ['a', '""', 'b']],
+    ['  ', []],
+  ])('cuts %j into %j', (query, tokens) => expect(tokenizeSearchQuery(query)).toEqual(tokens))
+})
+
+describe('likeness', () => {
+  it('counts the letters that differ, up to a bound', () => {
+    expect(damerauLevenshtein('', 'abc', 1)).toBe(3)
+    expect(damerauLevenshtein('ab', 'ba')).toBe(1)
+    expect(damerauLevenshtein('kitten', 'sitting')).toBe(3)
+    expect(damerauLevenshtein('kitten', 'sitting', 1)).toBe(2)
+    expect(damerauLevenshtein('s', 'd', 9, { keyboardAware: true })).toBe(1)
+    expect(damerauLevenshtein('s', 'p', 9, { keyboardAware: true })).toBe(2)
+  })
+
+  it.each([
+    ['camera', 'camrea', 53],
+    ['alexa', 'alxa', 51],
+    ['alexa', 'alexo', 37],
+    ['a', 'b', 0],
+    ['alexa mini', 'alexa', 90],
+    ['arri alexa', 'alexa', 70],
+  ])('compares %s with %s: %i', (text, term, score) => expect(textSimilarity(text, term)).toBe(score))
+
+  it('scores earlier places and word starts higher', () => {
+    expect(substringPositionScore('arri alexa', 'alexa')).toBe(27)
+    expect(substringPositionScore('arri alexa', 'alexa', { withinToken: true })).toBe(24)
+    expect(substringPositionScore('arri', 'sony')).toBe(0)
+  })
+
+  it.each([
+    ['Müller', '657'],
+    ['Meyer', '67'],
+    ['Schneider', '8627'],
+    ['Schnaider', '8627'],
+    ['Aho', '0'],
+    ['123', ''],
+  ])('gives %s the sound %s', (word, code) => expect(colognePhonetic(word)).toBe(code))
+
+  it('hears names that sound alike, but not with another first letter', () => {
+    expect(phoneticMatch('Maier', 'Meyer')).toBe(true)
+    expect(phoneticMatch('Fischer', 'Wischer')).toBe(false)
+    expect(phoneticMatch('123', '456')).toBe(false)
+    expect(phoneticFirstLetter('Hans')).toBe('a')
+  })
+})
+
+it('knows related words both ways', () => {
+  expect([...(synonymLookup.get('battery') ?? [])]).toEqual([
+    'np',
+    'npf',
+    'vmount',
+    'goldmount',
+    'batteries',
+    'akku',
+    'akkus',
+  ])
+  expect([...(synonymLookup.get('dtap') ?? [])]).toEqual(['d-tap', 'p-tap', 'ptap', 'power', 'cable', 'dtp'])
+  expect([...(synonymLookup.get('tx') ?? [])]).toEqual(['transmitter', 'transmitters'])
+  expect([...(synonymLookup.get('v') ?? [])]).toEqual(['vmount'])
+})
+
+describe('relevance of a field', () => {
+  it('adds up terms and what all of them earn together', () => {
+    expect(scoreFieldMatch('alexa', ['alexa'], ['alexa'])).toBe(95)
+    expect(scoreFieldMatch('alexa', ['alexa'], ['alexa'], { fieldWeight: 2 })).toBe(190)
+    expect(scoreFieldMatch('alexa', ['alexa'], ['alexa', 'qqqq'])).toBe(28)
+    expect(scoreField('ARRI Alexa-Mini', ['alexa', 'mini'])).toBe(160)
+    expect(scoreField('camera', ['came'])).toBe(66)
+    expect(scoreField(null, ['alexa'])).toBe(0)
+  })
+
+  it('weighs rare words more', () => {
+    const idfMap = buildIdfMap(['arri alexa', 'arri amira', 'arri trinity', ''])
+    expect(idfWeight(idfMap, 'alexa')).toBeGreaterThan(idfWeight(idfMap, 'arri'))
+    expect(idfWeight(idfMap, 'sony')).toBe(1)
+    expect(idfWeight(buildIdfMap(['']), 'alexa')).toBe(1)
+  })
+})
+
+describe('tiers', () => {
+  const { FUZZY, WORD_BOUNDARY } = MatchTier
+  it.each([
+    ['alexa mini', 'alexamini', { tier: WORD_BOUNDARY, score: 100 }],
+    ['arri alexa mini', 'alexamini', { tier: WORD_BOUNDARY, score: 25 }],
+    ['anton bauer dionic', 'abd', { tier: WORD_BOUNDARY, score: 30 }],
+    ['camera', 'camrea', { tier: FUZZY, score: 53 }],
+    ['camera', 'zoom', { tier: MatchTier.NONE, score: 0 }],
+  ])('%s for %s', (text, term, result) => expect(matchTermTier(text, text.split(' '), term)).toEqual(result))
+
+  it('needs every term in some field', () => {
+    expect(matchAllTerms(['ARRI', 'Alexa Mini'], ['arri', 'mini'])?.tier).toBe(WORD_BOUNDARY)
+    expect(matchAllTerms(['ARRI', null], ['arri', 'venice'])).toBeUndefined()
+    expect(matchAllTerms(['ARRI'], ['-'])).toBeUndefined()
+    expect(matchAllTerms([], [])).toEqual({ tier: MatchTier.NONE, score: 100 })
+    expect(matchTierOf(['V-Mount battery'], ['akku'])).toBe(WORD_BOUNDARY)
+  })
+
+  it('makes a test for lists that filter while somebody types', () => {
+    expect(createMultiTermMatcher('  ')).toBeNull()
+    const matches = createMultiTermMatcher('munchen akku')
+    expect(matches?.(['Battery plate', 'München'])).toBe(true)
+    expect(matches?.(['Battery plate', 'Berlin'])).toBe(false)
+  })
+})
