@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { useDocumentTitle } from '@/shared/hooks/ui/useDocumentTitle'
 
 interface SeoHeadProps {
   title?: string
@@ -15,14 +16,7 @@ interface SeoHeadProps {
 
 /** Sets the page's title and head while it is shown, and puts back what was there. */
 export function SeoHead({ title, description, keywords, jsonLd, noindex, allowAi }: SeoHeadProps) {
-  useEffect(() => {
-    if (!title) return
-    const before = document.title
-    document.title = `${title} | Kelvora`
-    return () => {
-      document.title = before
-    }
-  }, [title])
+  useDocumentTitle(title)
 
   const robots = [noindex && 'noindex, nofollow', !allowAi && 'noai, noimageai'].filter(Boolean).join(', ')
   useMeta('description', description)

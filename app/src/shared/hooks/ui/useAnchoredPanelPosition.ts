@@ -1,0 +1,59 @@
+import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { computePanelPosition, type PanelPlacement } from '@/shared/utils/anchoredPanel'
+
+export { computePanelPosition }
+
+interface AnchoredPanelOptions {
+  isOpen: boolean
+  triggerRef: RefObject<HTMLElement | null>
+  panelRef: RefObject<HTMLElement | null>
+  /** Measures again when one of these changes, such as the number of suggestions. */
+  deps?: readonly unknown[]
+  gap?: number
+  margin?: number
+  /** Follows the trigger while the page or a part of it scrolls. */
+  trackAnchor?: boolean
+}
+
+export interface AnchoredPanelPosition extends PanelPlacement {
+  anchorRect: DOMRect
+}
+
+/** Where a panel has to stand beside its trigger; nothing while it is closed. */
+export function useAnchoredPanelPosition({
+  isOpen,
+  triggerRef,
+  panelRef,
+  deps = [],
+  gap,
+  margin,
+  trackAnchor = false,
+}: AnchoredPanelOptions): AnchoredPanelPosition | null {
+  const [position, setPosition] = useState<AnchoredPanelPosition | null>(null)
+
+  const measure = useEffectEvent(() => {
+    const anchorRect = triggerRef.current?.getBoundingClientRect()
+    if (!anchorRect) return
+    const panelHeight = panelRef.current?.offsetHeight ?? 0
+    setPosition({ ...computePanelPosition({ anchorRect, panelHeight, gap, margin }), anchorRect })
+  })
+
+  useLayoutEffect(() => {
+    if (!isOpen) return
+    const handleChange = () => measure()
+    measure()
+    // By the next frame the panel is there and has its real height.
+    const frame = requestAnimationFrame(handleChange)
+    if (trackAnchor) {
+      window.addEventListener('scroll', handleChange, true)
+      window.addEventListener('resize', handleChange)
+    }
+    return () => {
+      cancelAnimationFrame(frame)
+      window.removeEventListener('scroll', handleChange, true)
+      window.removeEventListener('resize', handleChange)
+    }
+  }, [isOpen, trackAnchor, ...deps])
+
+  return isOpen ? position : null
+}

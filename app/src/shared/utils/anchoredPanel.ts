@@ -1,0 +1,35 @@
+export interface PanelPlacementInput {
+  /** The field's box in the viewport. */
+  anchorRect: { top: number; bottom: number }
+  /** 0 while it is not known yet. */
+  panelHeight?: number
+  viewportHeight?: number
+  /** Pixels between field and panel. */
+  gap?: number
+  /** Pixels kept free at the edge of the viewport. */
+  margin?: number
+}
+
+export interface PanelPlacement {
+  top: number
+  openUp: boolean
+}
+
+/** Places a panel below its field, or above it where only there is enough room. */
+export function computeAnchoredPanelPosition({
+  anchorRect,
+  panelHeight = 0,
+  viewportHeight = typeof window === 'undefined' ? 0 : window.innerHeight,
+  gap = 4,
+  margin = 8,
+}: PanelPlacementInput): PanelPlacement {
+  const below = viewportHeight - anchorRect.bottom
+  const above = anchorRect.top
+  const openUp = panelHeight > 0 && below < panelHeight + margin && above > below
+  return {
+    openUp,
+    top: openUp ? Math.max(margin, anchorRect.top - panelHeight - gap) : anchorRect.bottom + gap,
+  }
+}
+
+export { computeAnchoredPanelPosition as computePanelPosition }
