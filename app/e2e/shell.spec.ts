@@ -27,12 +27,19 @@ test('shows where the keyboard is, from the skip link to the page', async ({ pag
     await page.keyboard.press('Tab')
     const focus = await page.evaluate(() => {
       const element = document.activeElement
-      if (!element || element === document.body) return null
-      const { boxShadow, outlineStyle } = getComputedStyle(element)
+      if (!(element instanceof HTMLElement) || element === document.body) return null
+      const look = () => {
+        const { boxShadow, outline } = getComputedStyle(element)
+        return boxShadow + outline
+      }
+      const focused = look()
+      element.blur()
+      const isMarked = look() !== focused
+      element.focus()
       const { top, bottom } = element.getBoundingClientRect()
       return {
         name: element.getAttribute('aria-label') ?? element.textContent ?? '',
-        isMarked: boxShadow !== 'none' || outlineStyle !== 'none',
+        isMarked,
         isInView: bottom > 0 && top < window.innerHeight,
       }
     })
