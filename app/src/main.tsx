@@ -10,14 +10,13 @@ import { captureInstallPrompt } from './shared/services/installPrompt'
 
 installGlobalHandlers()
 captureInstallPrompt()
-loadAppState()
 
 const container = document.getElementById('root')
 if (!container) throw new Error('The page has no root element')
 const root = createRoot(container)
 
 // German texts are a chunk of their own; waiting for them keeps the first screen in one language.
-void setLocale(preferredLocale(), { remember: false }).then(() =>
+void loadAppState(setLocale(preferredLocale(), { remember: false })).then(() =>
   root.render(
     <StrictMode>
       <App />

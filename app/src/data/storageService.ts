@@ -27,7 +27,7 @@ import { createWriteQueue } from './storage-service/writeQueue'
 import type { ReceiptStore } from './storage-service/zipBackup'
 
 export type { BackupSummary } from './storage-service/deviceBackups'
-export type { StorageEvent } from './storage-service/stateKeeper'
+export type { SaveStatus, StorageEvent } from './storage-service/stateKeeper'
 
 /** Encrypts what leaves the main database. */
 export interface StateCrypto {
@@ -46,7 +46,7 @@ export interface StoragePorts {
   receipts?: ReceiptStore
 }
 
-export interface StorageResult {
+export interface LoadedState {
   state: AppState
   /** Where the state came from; null when there was none and the empty state is the answer. */
   source: 'device' | BackupSource | null
@@ -59,7 +59,7 @@ export interface ExportOptions {
 
 export interface StorageService {
   /** Rejects when a newer version of the application has saved the data: only an update can read it. */
-  loadState(): Promise<StorageResult>
+  loadState(): Promise<LoadedState>
   /** Saves what changed 700 ms after the last call, and at the latest 5 s after the first unsaved one. */
   scheduleAutosave(state: AppState): void
   /** Settles once the state is written; rejects when it could not be. */
@@ -71,7 +71,7 @@ export interface StorageService {
   importBackup(input: string | Uint8Array | ArrayBuffer, current: AppState): Promise<ImportResult>
   listAutoBackups(): Promise<BackupSummary[]>
   /** Restores the newest backup of this device, or the one that a summary of `listAutoBackups` names. */
-  restoreFromBackup(storageKey?: string): Promise<StorageResult>
+  restoreFromBackup(storageKey?: string): Promise<LoadedState>
   /** Wipes the device and loads the page anew. */
   factoryReset(): Promise<{ state: AppState; warnings: StorageWarning[] }>
   /** Whoever is signed in; null when nobody is. */
@@ -160,7 +160,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     return ['safetyCopyMissing']
   }
 
-  async function loadState(): Promise<StorageResult> {
+  async function loadState(): Promise<LoadedState> {
     const { start, ...result } = await loadSavedState(decrypt())
     keeper.start(...start)
     if (result.source) keeper.scheduleAutosave(result.state)
@@ -212,7 +212,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     )
   }
 
-  async function restoreFromBackup(storageKey?: string): Promise<StorageResult> {
+  async function restoreFromBackup(storageKey?: string): Promise<LoadedState> {
     const current = migratePayload(newestState())
     const { payload, source } = await (storageKey ? loadDeviceBackup(storageKey) : findRestoreSource())
     if (!payload) return { state: migratePayload(null), source: null, warnings: ['noDeviceBackup'] }

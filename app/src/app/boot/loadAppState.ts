@@ -1,6 +1,79 @@
-import { getAppState, replaceAppState } from '@/core/state'
+import { connectStorage, saveStatusStore } from '@/core/state'
+import { storageText } from '@/data/storage-service'
+import { createStorageService } from '@/data/storageService'
+import { syncEngineState } from '@/data/sync'
+import { translate } from '@/i18n'
+import { reportError } from '@/shared/services/logger'
+import { dismissToast, showToast } from '@/shared/services/showToast'
+import { hardRefresh } from '../updates/hardRefresh'
 
-/** Puts the saved state in place; until then nothing may be saved. */
-export function loadAppState(): void {
-  replaceAppState(getAppState())
+export const storageService = createStorageService({ pendingDirty: () => syncEngineState.pendingDirty })
+
+/** Says as long as it lasts that edits are on the screen only. */
+function announceFailedSaves() {
+  let shown: string | null = null
+  saveStatusStore.subscribe(({ failure }, before) => {
+    if (failure === before.failure) return
+    if (shown) dismissToast(shown)
+    shown =
+      failure &&
+      showToast({
+        type: 'error',
+        persist: true,
+        title: translate('storage.notSaved', 'Not saved yet'),
+        message:
+          failure === 'full'
+            ? translate(
+                'storage.deviceFull',
+                'This device has no room left. Your edits stay on the screen: free some space, and they are saved.',
+              )
+            : translate(
+                'storage.deviceUnavailable',
+                'This device does not take the data right now. Your edits stay on the screen, and saving goes on trying.',
+              ),
+      })
+  })
+}
+
+function announceReplacedEdits() {
+  storageService.subscribe((event) => {
+    if (event.type !== 'replaced') return
+    showToast({
+      type: 'warning',
+      title: translate('storage.replaced', 'Changed in another tab'),
+      message: translate(
+        'storage.replacedMessage',
+        'You edited the same thing in two tabs. The later change was kept.',
+      ),
+      duration: 8000,
+    })
+  })
+}
+
+/**
+ * Puts the saved state in place; until then nothing may be saved, so the page waits for it. What there is to
+ * say about it waits for the texts of the user's language.
+ */
+export async function loadAppState(textsReady: Promise<unknown>): Promise<void> {
+  announceFailedSaves()
+  announceReplacedEdits()
+  const loading = connectStorage(storageService)
+  await Promise.allSettled([loading, textsReady])
+  try {
+    const { warnings } = await loading
+    for (const warning of warnings)
+      showToast({ type: 'warning', persist: true, message: storageText(warning) })
+  } catch (error) {
+    reportError({ message: 'The saved data could not be loaded', error, source: 'loadAppState' })
+    showToast({
+      type: 'error',
+      persist: true,
+      title: translate('storage.newerData', 'Kelvora has to be updated'),
+      message: translate(
+        'storage.newerDataMessage',
+        'A newer version has saved your data. It is safe, and this version changes nothing in it.',
+      ),
+      action: { label: translate('storage.update', 'Update'), onClick: hardRefresh },
+    })
+  }
 }

@@ -1,5 +1,5 @@
 import { useCallback, useRef, useState } from 'react'
-import { setPreferences, useAppState, usePreference } from '@/core/state'
+import { setPreferences, useAppState, usePreference, useSaveStatus } from '@/core/state'
 import type { UiSlice } from '@/shared/contexts/appContexts'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { getSetting, setSetting } from '@/shared/services/settings'
@@ -34,7 +34,8 @@ export function useUiState(isHydrated: boolean): UiSlice {
   const storageRef = useRef<unknown>(null)
   const fileInputRef = useRef<HTMLInputElement>(null)
   const preferences = useAppState((state) => state.preferences)
-  const lastSaved = useAppState((state) => state.lastSaved ?? null)
+  const { lastSavedAt } = useSaveStatus()
+  const lastSaved = lastSavedAt === null ? null : new Date(lastSavedAt).toISOString()
   const [showAutoBackups, setShowAutoBackups] = usePreferencePair('showAutoBackups', false)
   const [autoBackupRetentionHours, setAutoBackupRetentionHours] = usePreferencePair(
     'autoBackupRetentionHours',

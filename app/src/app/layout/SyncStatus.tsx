@@ -1,5 +1,6 @@
 import { CloudAlert, CloudCheck, CloudOff, type LucideIcon, RefreshCw } from 'lucide-react'
 import { useSyncExternalStore } from 'react'
+import { useSaveStatus } from '@/core/state'
 import { SYNC_EVENTS, SYNC_STATUS, type SyncStatus, syncEngine, syncEngineState } from '@/data/sync'
 import { useTranslation } from '@/i18n'
 
@@ -16,7 +17,10 @@ const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; t
 export function useSyncMark() {
   const { t } = useTranslation()
   const status = useSyncExternalStore(subscribe, syncEngine.getStatus)
-  const mark = marks[status]
+  const isUnsaved = useSaveStatus().failure !== null
+  const mark = marks[isUnsaved ? SYNC_STATUS.ERROR : status]
+  if (isUnsaved)
+    return { icon: mark.icon, tone: mark.tone, label: t('navigation.sync.notSaved', 'Not saved') }
   const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
   return {
     icon: mark.icon,

@@ -12,4 +12,6 @@ export {
   writeAppState,
 } from './appStore'
 export { getCollection, putRecord, removeRecord, setCollection, useCollection } from './collections'
+export { connectStorage } from './connectStorage'
 export { getPreference, setPreferences, usePreference } from './preferences'
+export { saveStatusStore, useSaveStatus } from './saveStatus'

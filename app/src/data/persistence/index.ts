@@ -1,4 +1,3 @@
-export { createDatabase, type Database } from './database'
 export {
   type StorageEnvelope,
   type UnwrappedEnvelope,

@@ -1,8 +1,8 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import { createDatabase } from '@/shared/services/database'
 import { storageNames } from '@/shared/services/storageNames'
 import { isRecord, isSafeKey } from '@/shared/utils/plain'
 import type { AppState, EntityRecord } from '@/types'
-import { createDatabase } from './database'
 import { unwrapStorageEnvelope } from './envelope'
 import { orderRecords, type StateChange } from './stateChanges'
 

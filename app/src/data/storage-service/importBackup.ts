@@ -12,7 +12,6 @@ import { mapContactReferences } from './contactReferences'
 import { copyDataManagementRecords, type DataManagementSet } from './copyDataManagementRecords'
 import { createContactImport } from './importContacts'
 import type { BackupPayload } from './projectBackups'
-import { isZip } from './zipBackup'
 
 /** Parts of a backup that live in stores of their own; the caller hands them on. */
 export type ImportMeta =
@@ -65,6 +64,9 @@ async function readBackup(
     return null
   }
 }
+
+const zipStart = [0x50, 0x4b, 0x03, 0x04]
+const isZip = (bytes: Uint8Array) => zipStart.every((byte, index) => bytes[index] === byte)
 
 const readBytes = async (bytes: Uint8Array, unpackZip: UnpackZip): Promise<string> =>
   isZip(bytes) ? (await unpackZip(bytes)).json : new TextDecoder().decode(bytes)

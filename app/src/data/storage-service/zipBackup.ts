@@ -97,9 +97,6 @@ export async function buildZipBackup(state: OpenRecord, receipts?: ReceiptStore)
   return { blob: archive.finish(), imageCount, receiptCount }
 }
 
-export const isZip = (bytes: Uint8Array): boolean =>
-  bytes[0] === 0x50 && bytes[1] === 0x4b && bytes[2] === 0x03 && bytes[3] === 0x04
-
 /** Unpacks one entry. Sizes are checked before anything is inflated, so that a small file cannot fill the memory. */
 function unpack(archive: Uint8Array, name: string, largest: number): Uint8Array<ArrayBuffer> | null {
   const files = unzipSync(archive, {

@@ -1,5 +1,5 @@
 import type { DBSchema } from 'idb'
-import { createDatabase } from '@/data/persistence'
+import { createDatabase } from '@/shared/services/database'
 import { reportWarn } from '@/shared/services/logger'
 import { storageNames } from '@/shared/services/storageNames'
 

@@ -1,6 +1,7 @@
-import { type IDBPDatabase, openDB } from 'idb'
+import type { DBSchema } from 'idb'
+import { createDatabase } from './database'
 import { isNativePlatform, loadPlugin } from './native'
-import { registerDatabaseCloser, storageNames } from './storageNames'
+import { storageNames } from './storageNames'
 
 /**
  * Mirrors small interface values, so that they outlive a cleared local storage. In the phone shell its own
@@ -18,41 +19,24 @@ interface PreferencesPlugin {
   remove: (options: { key: string }) => Promise<void>
 }
 
-const name = storageNames.databases.keyValues
-const table = 'values'
-let opening: Promise<IDBPDatabase> | undefined
-
-function database(): Promise<IDBPDatabase> {
-  opening ??= openDB(name, 1, {
-    upgrade: (db) => void db.createObjectStore(table),
-    blocking: () => void close(),
-    terminated: () => {
-      opening = undefined
-    },
-  }).catch((error) => {
-    opening = undefined
-    throw error
-  })
-  return opening
+interface ValuesSchema extends DBSchema {
+  values: { key: string; value: unknown }
 }
 
-async function close() {
-  const open = opening
-  opening = undefined
-  ;(await open)?.close()
-}
-registerDatabaseCloser(name, close)
+const database = createDatabase<ValuesSchema>(storageNames.databases.keyValues, 1, (upgraded) => {
+  upgraded.createObjectStore('values')
+})
 
 const inBrowser: KeyValueStore = {
   async getItem(key) {
-    const value: unknown = await (await database()).get(table, key)
+    const value: unknown = await (await database.open()).get('values', key)
     return typeof value === 'string' ? value : null
   },
   async setItem(key, text) {
-    await (await database()).put(table, text, key)
+    await (await database.open()).put('values', text, key)
   },
   async removeItem(key) {
-    await (await database()).delete(table, key)
+    await (await database.open()).delete('values', key)
   },
 }
 

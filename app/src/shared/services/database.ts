@@ -1,5 +1,5 @@
 import { type DBSchema, type IDBPDatabase, type OpenDBCallbacks, openDB } from 'idb'
-import { registerDatabaseCloser } from '@/shared/services/storageNames'
+import { registerDatabaseCloser } from './storageNames'
 
 export interface Database<Schema extends DBSchema> {
   /** Opens the database, or answers the connection that stands. */
