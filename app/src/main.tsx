@@ -4,6 +4,7 @@ import { createRoot } from 'react-dom/client'
 import { App } from './app/App'
 import { installGlobalHandlers } from './app/boot/globalHandlers'
 import { loadAppState } from './app/boot/loadAppState'
+import { watchStorage } from './app/boot/watchStorage'
 import { startUpdates } from './app/updates'
 import { preferredLocale, setLocale } from './i18n'
 import { captureInstallPrompt } from './shared/services/installPrompt'
@@ -16,11 +17,12 @@ if (!container) throw new Error('The page has no root element')
 const root = createRoot(container)
 
 // German texts are a chunk of their own; waiting for them keeps the first screen in one language.
-void loadAppState(setLocale(preferredLocale(), { remember: false })).then(() =>
+void loadAppState(setLocale(preferredLocale(), { remember: false })).then(() => {
   root.render(
     <StrictMode>
       <App />
     </StrictMode>,
-  ),
-)
+  )
+  void watchStorage()
+})
 if (import.meta.env.PROD) startUpdates()

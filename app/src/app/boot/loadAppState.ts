@@ -5,7 +5,7 @@ import { syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
 import { dismissToast, showToast } from '@/shared/services/showToast'
-import { hardRefresh } from '../updates/hardRefresh'
+import { hardRefresh } from '../updates/staleBundleGuard'
 
 export const storageService = createStorageService({ pendingDirty: () => syncEngineState.pendingDirty })
 

@@ -2,8 +2,17 @@ import { useMemo, useRef } from 'react'
 import * as projectsApi from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import type { AppContextValue, ModalsSlice, StorageActionsSlice } from '@/shared/contexts/appContexts'
+import type { AppContextValue, StorageActionsSlice } from '@/shared/contexts/appContexts'
+import { useFactoryReset } from '@/shared/hooks/storage/useFactoryReset'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
+import { storageService } from '../boot/loadAppState'
+import {
+  downloadBackup,
+  exportProject,
+  exportProjectBackupAsZip,
+  importBackup,
+  restoreFromDeviceBackup,
+} from '../boot/storageActions'
 import {
   noShots,
   signedOut,
@@ -20,23 +29,18 @@ import { useDataManagementViewModel, useFactoryResetViewModel } from './viewMode
 const notYet = async () => null
 
 const storageActions: Omit<StorageActionsSlice, 'storageService' | 'dataStats'> = {
-  downloadBackup: notYet,
-  restoreFromDeviceBackup: notYet,
+  downloadBackup,
+  importBackup,
+  restoreFromDeviceBackup,
   handleFactoryReset: () => sendWindowEvent('factory-reset:open'),
   onDataCleanup: notYet,
   onDataVerify: notYet,
   exportPdf: () => sendWindowEvent('project:export-pdf'),
-  exportProject: notYet,
-  exportProjectBackupAsZip: notYet,
+  exportProject,
+  exportProjectBackupAsZip,
 }
 
-const closedFactoryReset: Omit<ModalsSlice, 'factoryResetModalRef'> = {
-  showFactoryResetModal: false,
-  factoryResetModalStage: '',
-  isFactoryResetting: false,
-  closeFactoryResetModal: () => {},
-  onFactoryResetModalPrimary: () => {},
-}
+const factoryReset = { saveBackup: downloadBackup, reset: storageService.factoryReset }
 
 /** Every slice that the contexts carry. Domains that are not there yet answer neutrally. */
 export function useAppContextValue(): AppContextValue {
@@ -68,6 +72,6 @@ export function useAppContextValue(): AppContextValue {
       lastSaved: ui.lastSaved,
       storageUsedPercent: null,
     }),
-    modals: useFactoryResetViewModel({ ...closedFactoryReset, factoryResetModalRef }),
+    modals: useFactoryResetViewModel({ ...useFactoryReset(factoryReset), factoryResetModalRef }),
   }
 }

@@ -3,6 +3,7 @@ import { setPreferences, useAppState, usePreference, useSaveStatus } from '@/cor
 import type { UiSlice } from '@/shared/contexts/appContexts'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { storageService } from '../boot/loadAppState'
 import { useThemeHydration } from '../theme/useThemeHydration'
 import { mirroredKeys, useThemeState } from '../theme/useThemeState'
 import { hardRefresh } from '../updates/staleBundleGuard'
@@ -31,7 +32,7 @@ export function useUiState(isHydrated: boolean): UiSlice {
   useThemeHydration({ setTheme, setThemeManuallySet, setSidebarCollapsed: setIsCollapsed })
 
   const [status, setStatus] = useState('')
-  const storageRef = useRef<unknown>(null)
+  const storageRef = useRef<unknown>(storageService)
   const fileInputRef = useRef<HTMLInputElement>(null)
   const preferences = useAppState((state) => state.preferences)
   const { lastSavedAt } = useSaveStatus()

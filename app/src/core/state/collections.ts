@@ -4,7 +4,7 @@ import { getAppState, type RecordChange, useAppState, type WriteOptions, writeAp
 
 const empty: readonly never[] = Object.freeze([])
 
-const typeOf = (stateKey: string) =>
+export const typeOf = (stateKey: string) =>
   entityRegistry.find((entity) => entity.stateKey === stateKey)?.type ?? stateKey
 
 /** The records of one list of the state, by its key ("ownedGear", "expenses" ...). */

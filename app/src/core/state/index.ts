@@ -13,5 +13,6 @@ export {
 } from './appStore'
 export { getCollection, putRecord, removeRecord, setCollection, useCollection } from './collections'
 export { connectStorage } from './connectStorage'
+export { installAppState } from './installAppState'
 export { getPreference, setPreferences, usePreference } from './preferences'
 export { saveStatusStore, useSaveStatus } from './saveStatus'

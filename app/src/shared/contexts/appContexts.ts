@@ -152,6 +152,8 @@ export interface DataStats {
 
 export interface StorageActionsSlice {
   downloadBackup: () => Promise<unknown>
+  /** Merges a backup file into the data; answers whether it could be read. */
+  importBackup: (file: Blob) => Promise<boolean>
   restoreFromDeviceBackup: (storageKey?: string) => Promise<unknown>
   handleFactoryReset: () => void
   storageService: unknown
