@@ -3,6 +3,7 @@ import { storageText } from '@/data/storage-service'
 import { createStorageService } from '@/data/storageService'
 import { syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
+import { noteLocalSave } from '@/shared/services/localSaveTime'
 import { reportError } from '@/shared/services/logger'
 import { dismissToast, showToast } from '@/shared/services/showToast'
 import { hardRefresh } from '../updates/staleBundleGuard'
@@ -55,6 +56,9 @@ function announceReplacedEdits() {
  * say about it waits for the texts of the user's language.
  */
 export async function loadAppState(textsReady: Promise<unknown>): Promise<void> {
+  saveStatusStore.subscribe(({ lastSavedAt }) => {
+    if (lastSavedAt !== null) noteLocalSave(lastSavedAt)
+  })
   announceFailedSaves()
   announceReplacedEdits()
   const loading = connectStorage(storageService)

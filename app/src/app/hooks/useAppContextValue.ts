@@ -1,6 +1,7 @@
 import { useMemo, useRef } from 'react'
 import * as projectsApi from '@/core/projects'
-import { useAppState, useIsStateLoaded } from '@/core/state'
+import { getAppState, installAppState, useAppState, useIsStateLoaded } from '@/core/state'
+import { repairDataIntegrity, verifyDataIntegrity } from '@/data/integrity'
 import { useTranslation } from '@/i18n'
 import type { AppContextValue, StorageActionsSlice } from '@/shared/contexts/appContexts'
 import { useFactoryReset } from '@/shared/hooks/storage/useFactoryReset'
@@ -23,18 +24,24 @@ import {
   useSyncSlice,
   useTimeTrackingSlice,
 } from './domainSlices'
+import { useStorageUsedPercent } from './useStorageUsedPercent'
 import { useUiState } from './useUiState'
 import { useDataManagementViewModel, useFactoryResetViewModel } from './viewModels'
 
-const notYet = async () => null
+/** Mends what can be mended without removing anything; answers what was done. */
+async function cleanUpData() {
+  const result = repairDataIntegrity(getAppState())
+  if (result.repairedState && result.repairsMade) installAppState(result.repairedState)
+  return result
+}
 
 const storageActions: Omit<StorageActionsSlice, 'storageService' | 'dataStats'> = {
   downloadBackup,
   importBackup,
   restoreFromDeviceBackup,
   handleFactoryReset: () => sendWindowEvent('factory-reset:open'),
-  onDataCleanup: notYet,
-  onDataVerify: notYet,
+  onDataCleanup: cleanUpData,
+  onDataVerify: async () => verifyDataIntegrity(getAppState()),
   exportPdf: () => sendWindowEvent('project:export-pdf'),
   exportProject,
   exportProjectBackupAsZip,
@@ -70,7 +77,7 @@ export function useAppContextValue(): AppContextValue {
       templatesApi: { templates },
       deviceLibrary,
       lastSaved: ui.lastSaved,
-      storageUsedPercent: null,
+      storageUsedPercent: useStorageUsedPercent(),
     }),
     modals: useFactoryResetViewModel({ ...useFactoryReset(factoryReset), factoryResetModalRef }),
   }

@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components/Button'
 import { Dialog } from '@/shared/components/Dialog'
@@ -5,7 +6,8 @@ import { Dialog } from '@/shared/components/Dialog'
 interface InstallDialogProps {
   isOpen: boolean
   onClose: () => void
-  onInstall: () => Promise<void>
+  /** Missing where the browser leaves the installation to its own menu. */
+  onInstall?: () => Promise<void>
   /** Asks for good not to be offered again. */
   onNever: () => void
   isIosSafari: boolean
@@ -23,10 +25,12 @@ export function InstallDialog({
   androidApkUrl,
 }: InstallDialogProps) {
   const { t } = useTranslation()
+  const primary = useRef<HTMLButtonElement>(null)
   return (
     <Dialog
       isOpen={isOpen}
       onClose={onClose}
+      initialFocus={primary}
       title={t('install.title', 'Install Kelvora')}
       description={t(
         'install.description',
@@ -37,15 +41,9 @@ export function InstallDialog({
           <Button variant="quiet" onClick={onNever}>
             {t('install.never', "Don't offer again")}
           </Button>
-          {isIosSafari ? (
-            <Button variant="primary" onClick={onClose}>
-              {t('install.understood', 'Got it')}
-            </Button>
-          ) : (
-            <Button variant="primary" onClick={() => void onInstall()}>
-              {t('install.install', 'Install')}
-            </Button>
-          )}
+          <Button variant="primary" ref={primary} onClick={onInstall ? () => void onInstall() : onClose}>
+            {onInstall ? t('install.install', 'Install') : t('install.understood', 'Got it')}
+          </Button>
         </>
       }
     >
@@ -55,6 +53,9 @@ export function InstallDialog({
           <li>{t('install.ios.add', 'Choose "Add to Home Screen".')}</li>
           <li>{t('install.ios.confirm', 'Tap "Add", and open Kelvora from the Home Screen from now on.')}</li>
         </ol>
+      )}
+      {!onInstall && !isIosSafari && (
+        <p className="mt-3">{t('install.menu', 'Choose "Install Kelvora" in your browser\'s menu.')}</p>
       )}
       {isAndroidWeb && (
         <p className="mt-3">

@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useStore } from 'zustand'
 import { getAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { dismissForGood, isDismissed } from '@/shared/hooks/device/installDismissal'
 import { usePwaInstall } from '@/shared/hooks/device/usePwaInstall'
+import { installPromptStore } from '@/shared/services/installPrompt'
 import { showToast } from '@/shared/services/showToast'
 import { onWindowEvent } from '@/shared/services/windowEvents'
 import { InstallDialog } from '../install/InstallDialog'
@@ -14,6 +16,7 @@ export default function PwaInstallModalContainer() {
   const { t } = useTranslation()
   const install = usePwaInstall()
   const { isInstallable, openModal } = install
+  const canPrompt = useStore(installPromptStore, ({ event }) => event !== null)
   const [hasOffered, setHasOffered] = useState(false)
 
   const offer = useEffectEvent(async () => {
@@ -40,7 +43,7 @@ export default function PwaInstallModalContainer() {
     <InstallDialog
       isOpen={install.isModalOpen}
       onClose={install.closeModal}
-      onInstall={install.promptInstall}
+      onInstall={canPrompt ? install.promptInstall : undefined}
       onNever={() => {
         dismissForGood()
         install.closeModal()

@@ -1,5 +1,6 @@
 import { Check, CloudOff } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { useSaveStatus } from '@/core/state'
 import type { Translate } from '@/i18n'
 import { getLocalSaveTime } from '@/shared/services/localSaveTime'
 
@@ -16,15 +17,18 @@ function ageText(t: Translate, age: number): string {
 /** How long ago the data was last written to this device. */
 export function LocalSaveIndicator({ t }: { t: Translate }) {
   const [{ savedAt, now }, setTimes] = useState(readTimes)
+  const { lastSavedAt } = useSaveStatus()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each save of this tab is a reason to read again
   useEffect(() => {
     const refresh = () => setTimes(readTimes())
+    refresh()
     const timer = setInterval(refresh, refreshAfter)
     window.addEventListener('storage', refresh)
     return () => {
       clearInterval(timer)
       window.removeEventListener('storage', refresh)
     }
-  }, [])
+  }, [lastSavedAt])
 
   if (savedAt === null)
     return (

@@ -3,9 +3,9 @@ import { getSetting, setSetting } from './settings'
 const settingKey = 'lastLocalSave'
 
 /** When the data was last written to this device, as milliseconds since 1970; null when never. */
-export function getLocalSaveTime(): number | null {
-  const time = new Date(getSetting<string>(settingKey, '')).getTime()
-  return Number.isNaN(time) ? null : time
+export const getLocalSaveTime = (): number | null => {
+  const time = getSetting<unknown>(settingKey, null)
+  return typeof time === 'number' && time > 0 ? time : null
 }
 
-export const noteLocalSave = (isoTime: string): boolean => setSetting(settingKey, isoTime)
+export const noteLocalSave = (time: number): boolean => setSetting(settingKey, time)

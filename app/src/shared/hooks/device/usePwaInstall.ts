@@ -1,6 +1,5 @@
 import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
-import { retryPersistentStorage } from '@/data/integrity'
 import { config } from '@/shared/services/config'
 import { installPromptStore } from '@/shared/services/installPrompt'
 import { isNativePlatform } from '@/shared/services/native'
@@ -35,9 +34,8 @@ async function promptInstall(): Promise<void> {
   if (!event) return
   installPromptStore.setState({ event: null })
   await event.prompt()
-  const { outcome } = await event.userChoice
+  await event.userChoice
   closeModal()
-  if (outcome === 'accepted') await retryPersistentStorage('install')
 }
 
 /** Whether and how the application can be installed here, and the dialog that offers it. */
