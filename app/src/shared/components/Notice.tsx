@@ -1,27 +1,38 @@
 import { CircleCheck, Info, OctagonAlert, TriangleAlert, X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { IconButton } from './Button'
 
 const icons = { info: Info, success: CircleCheck, warning: TriangleAlert, error: OctagonAlert }
 
-interface NoticeProps {
+interface NoticeProps extends Omit<ComponentProps<'div'>, 'title'> {
   tone?: keyof typeof icons
   title?: ReactNode
   children?: ReactNode
   /** Buttons below the sentence. */
   actions?: ReactNode
   onClose?: () => void
+  closeLabel?: string
   className?: string
 }
 
 /** A message inside the page; show one at a time. */
-export function Notice({ tone = 'info', title, children, actions, onClose, className }: NoticeProps) {
+export function Notice({
+  tone = 'info',
+  title,
+  children,
+  actions,
+  onClose,
+  closeLabel,
+  className,
+  ...rest
+}: NoticeProps) {
   const { t } = useTranslation()
   const Icon = icons[tone]
   return (
     <div
+      {...rest}
       className={classNames('ui-notice', `tone-${tone}`, className)}
       role={tone === 'error' ? 'alert' : 'note'}
     >
@@ -31,7 +42,9 @@ export function Notice({ tone = 'info', title, children, actions, onClose, class
         {children && <div className="secondary">{children}</div>}
         {actions && <div className="line ui-notice-actions">{actions}</div>}
       </div>
-      {onClose && <IconButton icon={X} size="sm" label={t('ui.dismiss', 'Dismiss')} onClick={onClose} />}
+      {onClose && (
+        <IconButton icon={X} size="sm" label={closeLabel ?? t('ui.dismiss', 'Dismiss')} onClick={onClose} />
+      )}
     </div>
   )
 }

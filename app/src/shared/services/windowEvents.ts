@@ -5,6 +5,7 @@ export interface WindowEvents {
   'sync:outbox-overflow': { count?: number }
   'sync:storage-upload-complete': { clientToken: string; resolvedUrl: string }
   'sync:side-effects-drain': undefined
+  'sync:requested': undefined
   'sync:conflict-backup-created': { type: string; id: string }
   'sync:deadletter-added': { id?: string }
   'sync:deadletter-changed': undefined

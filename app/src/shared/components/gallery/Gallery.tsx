@@ -1,28 +1,55 @@
-import { CloudOff, FileDown, ListPlus, Pencil, Plus, ScanQrCode, Share2, Trash2, Undo2 } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
 import {
+  CloudOff,
+  FileDown,
+  GripVertical,
+  ListPlus,
+  Pencil,
+  Plus,
+  ScanQrCode,
+  Share2,
+  Trash2,
+  Undo2,
+} from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import {
+  Avatar,
   Badge,
+  BatteryStrip,
+  BulkBar,
   Button,
   Checkbox,
   Combobox,
   ConfirmDialog,
   Dialog,
+  DietaryBadges,
+  DiffBadge,
+  DownloadButton,
   Drawer,
   EmptyState,
   ErrorState,
+  FileUploader,
   GroupHeader,
   IconButton,
   Menu,
   Notice,
+  OnlineOnlyTooltip,
   PageHeader,
+  Popover,
+  PowerTile,
   PromptModal,
   Provider,
+  Scale,
+  type ScheduleDay,
+  ScheduleStrip,
   SearchField,
   Segmented,
   Select,
+  SignatureUpload,
   Skeleton,
   Slate,
   SlateCell,
+  StatCard,
   Status,
   Stepper,
   Tabs,
@@ -30,8 +57,12 @@ import {
   Tapes,
   TextArea,
   TextField,
+  TimeInput,
   ToggleSwitch,
+  TypeaheadInput,
 } from '..'
+import { GroupedList } from '../GroupedList'
+import { SortableItem, SortableList } from '../SortableItem'
 
 const ignore = () => {}
 
@@ -58,7 +89,37 @@ const lenses = Array.from({ length: 2000 }, (_, index) => ({
   label: `Prime ${18 + (index % 100)} mm no. ${index}`,
 }))
 
+const schedule: ScheduleDay[] = Array.from({ length: 61 }, (_, day) => {
+  if (day < 2 || day === 60) return 'short'
+  return day % 7 > 3 || day < 4 ? 'off' : 'shoot'
+})
+const groups = ['Camera', 'Lenses', 'Monitoring'].map((name) => ({
+  id: name,
+  header: <GroupHeader name={name} count={100} onToggle={ignore} />,
+  rows: Array.from({ length: 100 }, (_, index) => ({
+    id: `${name} ${index}`,
+    name: `${name} part ${index}`,
+  })),
+}))
+const selected = new Set(['Camera 2'])
+const renderRow = (row: { id: string; name: string }) => (
+  <div className="gear-row">
+    <span />
+    <span className="qty">
+      2<i>×</i>
+    </span>
+    <Tapes cameras={[0, 1]} />
+    <span className="main">
+      <span className="name">{row.name}</span>
+    </span>
+  </div>
+)
+
 export function Gallery() {
+  const { t } = useTranslation()
+  const [time, setTime] = useState('06:45')
+  const [signature, setSignature] = useState<string | null>(null)
+  const [order, setOrder] = useState(['One', 'Two', 'Three', 'Four'].map((id) => ({ id })))
   const [text, setText] = useState('Kaltes Ufer')
   const [search, setSearch] = useState('')
   const [count, setCount] = useState(4)
@@ -175,6 +236,7 @@ export function Gallery() {
           <Button onClick={() => setOpen('confirm')}>Confirm</Button>
           <Button onClick={() => setOpen('prompt')}>Prompt</Button>
           <Button onClick={() => setOpen('drawer')}>Drawer</Button>
+          <Button onClick={() => setOpen('bulk')}>Select</Button>
         </Wrap>
       </Section>
       <section className="ui-card overflow-hidden" style={{ gridColumn: 'span 6' }}>
@@ -215,6 +277,81 @@ export function Gallery() {
           </Slate>
         </Tabs>
       </section>
+      <Section title="Scale" span={3}>
+        <Scale value={9} limit={10} max={12} unit="A" />
+        <div className="h-3" />
+        <Scale value={62} limit={90} near={70} max={100} unit="%" />
+        <div className="h-4" />
+        <ScheduleStrip days={schedule} today={20} label="Day 13 of 40" />
+        <div className="h-3" />
+        <BatteryStrip runtimeHours={1.4} withHours />
+      </Section>
+      <Section title="Verdicts and figures" span={3}>
+        <div className="flex flex-wrap gap-3 [&>*]:flex-1">
+          <PowerTile caption="Pins" level="near" verdict="Near limit" scale={<Scale value={9} limit={10} />}>
+            9.0 A of 10 A through the battery pins.
+          </PowerTile>
+          <PowerTile caption="D-Tap" level="ok" verdict="OK" scale={<Scale value={2.3} limit={5} />}>
+            2.3 A of 5 A from the battery’s D-Tap.
+          </PowerTile>
+          <PowerTile caption="Pins" level="over" verdict="Too much">
+            10.6 A of 10 A
+          </PowerTile>
+          <StatCard label="Upcoming shoots" value="6" subtext="next 14 days" />
+          <StatCard icon={<Trash2 />} label="Overdue" value="2" variant="danger" />
+        </div>
+      </Section>
+      <Section title="More fields" span={3}>
+        <Wrap>
+          <TimeInput label="Call" value={time} onChange={setTime} />
+          <TypeaheadInput
+            aria-label="Add item"
+            placeholder="Add to Camera"
+            value={search}
+            onChange={setSearch}
+            suggestions={lenses
+              .filter((option) => search && option.label.toLowerCase().includes(search.toLowerCase()))
+              .slice(0, 8)
+              .map(({ value, label }) => ({ id: String(value), name: label, detail: 'PL' }))}
+            onSelect={(suggestion) => setSearch(suggestion.name)}
+            footer="Enter adds"
+          />
+          <Popover trigger={<Button>Filter</Button>} label="Filter">
+            <TextField label="Name" value={text} onChange={setText} />
+          </Popover>
+          <DiffBadge diff={3} />
+          <DiffBadge diff={-2} />
+          <DiffBadge diff={0} />
+          <Avatar alt="Nuri Aydin" />
+          <DietaryBadges profile={{ diets: ['vegan'], allergies: ['nuts'] }} t={t} />
+          <OnlineOnlyTooltip t={t}>
+            <Button>Sync now</Button>
+          </OnlineOnlyTooltip>
+          <DownloadButton blob={new Blob(['a'])} fileName="a.txt" />
+        </Wrap>
+      </Section>
+      <Section title="Files" span={3}>
+        <div className="grid grid-cols-2 gap-3 max-md:grid-cols-1">
+          <FileUploader accept=".pdf" multiple onFiles={ignore} hint="PDF, up to 50 MB" />
+          <SignatureUpload label="Signature" signature={signature} onChangeSignature={setSignature} />
+        </div>
+      </Section>
+      <Section title="Order" span={3}>
+        <SortableList items={order} onReorder={setOrder}>
+          {order.map((item) => (
+            <SortableItem key={item.id} id={item.id}>
+              {({ listeners }) => (
+                <div className="line h-9 bg-card">
+                  <button type="button" className="ui-button quiet icon sm" aria-label="Move" {...listeners}>
+                    <GripVertical />
+                  </button>
+                  {item.id}
+                </div>
+              )}
+            </SortableItem>
+          ))}
+        </SortableList>
+      </Section>
       <Section title="Page head" span={3}>
         <PageHeader
           title="Device Library"
@@ -241,6 +378,13 @@ export function Gallery() {
           primaryAction={{ label: 'Refresh page', onClick: ignore }}
         />
       </Section>
+      <section className="ui-card" style={{ gridColumn: 'span 6' }}>
+        <GroupedList label="Gear" groups={groups} renderRow={renderRow} selectedIds={selected} />
+      </section>
+      <BulkBar count={open === 'bulk' ? 3 : 0} onClear={close}>
+        <Button>Change status</Button>
+        <Button>Delete</Button>
+      </BulkBar>
       <Dialog
         isOpen={open === 'dialog'}
         onClose={close}

@@ -1,0 +1,54 @@
+import { backendClient } from '@/data/backendClient'
+import { config } from '@/shared/services/config'
+
+export interface SignedUrlOptions {
+  /** Seconds. */
+  expiresIn?: number
+  /** How the picture is resized on its way, such as {width: 96}. */
+  transform?: Record<string, unknown> | null
+}
+
+/** What the hosted backend's client offers for files. */
+interface Buckets {
+  storage: {
+    from(bucket: string): {
+      createSignedUrl(
+        path: string,
+        expiresIn: number,
+        options?: { transform: Record<string, unknown> },
+      ): PromiseLike<{ data: { signedUrl: string } | null; error: { message: string } | null }>
+    }
+  }
+}
+
+const objectPath = /^\/storage\/v1\/(?:object|render\/image)\/(?:public|sign|authenticated)\/([^/]+)\/(.+)$/
+
+/** The bucket and path that an address in the backend's file storage names; null for any other address. */
+export function parseStorageUrl(address: string): { bucket: string; path: string } | null {
+  if (!config.backendUrl) return null
+  try {
+    const url = new URL(address)
+    const [, bucket, path] = objectPath.exec(url.pathname) ?? []
+    if (url.origin !== new URL(config.backendUrl).origin || !bucket || !path) return null
+    return { bucket: decodeURIComponent(bucket), path: decodeURIComponent(path) }
+  } catch {
+    return null
+  }
+}
+
+/** Files in the hosted backend. */
+export const cloudStorageService = {
+  /** A temporary address of a private file; null without a backend or when it refuses. */
+  async getSignedUrl(
+    bucket: string,
+    path: string,
+    { expiresIn = 3600, transform }: SignedUrlOptions = {},
+  ): Promise<string | null> {
+    const client = backendClient as (typeof backendClient & Partial<Buckets>) | null
+    if (!client?.storage) return null
+    const answer = await client.storage
+      .from(bucket)
+      .createSignedUrl(path, expiresIn, transform ? { transform } : undefined)
+    return answer.error ? null : (answer.data?.signedUrl ?? null)
+  },
+}

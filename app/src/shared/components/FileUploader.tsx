@@ -1,0 +1,91 @@
+import { CloudUpload, Plus } from 'lucide-react'
+import { type DragEvent, useRef, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
+import { acceptsFile } from '@/shared/utils/io/acceptsFile'
+import { Button } from './Button'
+import { InlineErrorMessage } from './InlineErrorMessage'
+
+interface FileUploaderProps {
+  /** As in a file input: ".pdf,image/*". */
+  accept?: string
+  multiple?: boolean
+  /** Gets only files of the accepted types. */
+  onFiles: (files: File[]) => void
+  /** What belongs here, such as "Drop PDFs here". */
+  label?: string
+  /** A fact below it, such as the largest size. */
+  hint?: string
+  disabled?: boolean
+}
+
+/** Takes files by dropping them or from the system's picker. */
+export function FileUploader({
+  accept = '',
+  multiple = false,
+  onFiles,
+  label,
+  hint,
+  disabled = false,
+}: FileUploaderProps) {
+  const { t } = useTranslation()
+  const input = useRef<HTMLInputElement>(null)
+  const [isOver, setIsOver] = useState(false)
+  const [refused, setRefused] = useState<string[]>([])
+
+  const take = (list: FileList | null) => {
+    const files = [...(list ?? [])].slice(0, multiple ? undefined : 1)
+    const accepted = files.filter((file) => acceptsFile(file, accept))
+    setRefused(files.filter((file) => !accepted.includes(file)).map((file) => file.name))
+    if (accepted.length) onFiles(accepted)
+  }
+  const handleDrag = (event: DragEvent) => {
+    event.preventDefault()
+    setIsOver(!disabled)
+  }
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: dropping is an extra; the button does the same
+    <div
+      className={classNames('ui-drop', isOver && 'is-over', disabled && 'is-disabled')}
+      onDragEnter={handleDrag}
+      onDragOver={handleDrag}
+      onDragLeave={(event) => {
+        if (!event.currentTarget.contains(event.relatedTarget as Node | null)) setIsOver(false)
+      }}
+      onDrop={(event) => {
+        event.preventDefault()
+        setIsOver(false)
+        if (!disabled) take(event.dataTransfer.files)
+      }}
+    >
+      <CloudUpload />
+      <b>
+        {label ??
+          (multiple ? t('ui.upload.files', 'Drop files here') : t('ui.upload.file', 'Drop a file here'))}
+      </b>
+      {hint && <span className="muted">{hint}</span>}
+      <Button icon={Plus} disabled={disabled} onClick={() => input.current?.click()}>
+        {multiple ? t('ui.upload.chooseFiles', 'Choose files') : t('ui.upload.chooseFile', 'Choose file')}
+      </Button>
+      <input
+        ref={input}
+        type="file"
+        hidden
+        accept={accept}
+        multiple={multiple}
+        onChange={(event) => {
+          take(event.target.files)
+          event.target.value = '' // The same file can be chosen again.
+        }}
+      />
+      <InlineErrorMessage
+        message={
+          refused.length > 0 &&
+          t('ui.upload.refused', '{names} can’t be used here. Choose another file.', {
+            names: refused.join(', '),
+          })
+        }
+      />
+    </div>
+  )
+}

@@ -1,0 +1,241 @@
+import { useWindowVirtualizer, type VirtualItem } from '@tanstack/react-virtual'
+import {
+  type ComponentProps,
+  type KeyboardEvent,
+  memo,
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
+import { classNames } from '@/shared/utils/classNames'
+
+export interface RowGroup<Row> {
+  id: string
+  /** A `GroupHeader`, which sticks to the top while its rows pass; nothing for a plain list. */
+  header?: ReactNode
+  /** A folded group has none. */
+  rows: readonly Row[]
+  /** Stands below the rows, such as the row for adding. */
+  footer?: ReactNode
+}
+
+export interface GroupedListHandle {
+  /** Brings a row into view and focuses it, also when it is not drawn yet. */
+  focusRow: (id: string) => void
+}
+
+interface GroupedListProps<Row extends { id: string }> {
+  /** The accessible name. */
+  label: string
+  groups: readonly RowGroup<Row>[]
+  /** Keep it the same function, so that scrolling draws no row again. */
+  renderRow: (row: Row) => ReactNode
+  /** Keys pressed on the row itself: Enter, Space, Delete. The arrows, Home and End are taken. */
+  onRowKeyDown?: (event: KeyboardEvent<HTMLElement>, row: Row) => void
+  /** Heights before a row was measured. */
+  rowHeight?: number
+  headerHeight?: number
+  rowClassName?: (row: Row) => string | undefined
+  selectedIds?: ReadonlySet<string>
+  className?: string
+  ref?: Ref<GroupedListHandle>
+}
+
+interface Entry<Row> {
+  key: string
+  group: number
+  part: 'header' | 'row' | 'footer'
+  row?: Row
+}
+
+// The parts of the grid that plain elements play.
+const roles = {
+  group: { role: 'rowgroup' },
+  row: { role: 'row' },
+  cell: { role: 'gridcell', className: 'contents' },
+}
+
+// Short lists are drawn whole: the browser's search and printing then find everything.
+const drawnWhole = 80
+
+/** A list of any length, drawn only where the window shows it. */
+export function GroupedList<Row extends { id: string }>({
+  label,
+  groups,
+  renderRow,
+  onRowKeyDown,
+  rowHeight = 34,
+  headerHeight = 34,
+  rowClassName,
+  selectedIds,
+  className,
+  ref,
+}: GroupedListProps<Row>) {
+  const list = useRef<HTMLDivElement>(null)
+  const [scrollMargin, setScrollMargin] = useState(0)
+  const [activeId, setActiveId] = useState<string | null>(null)
+
+  const entries = useMemo(
+    () =>
+      groups.flatMap((group, index): Entry<Row>[] => [
+        ...(group.header ? [{ key: `header ${group.id}`, group: index, part: 'header' as const }] : []),
+        ...group.rows.map((row) => ({ key: row.id, group: index, part: 'row' as const, row })),
+        ...(group.footer ? [{ key: `footer ${group.id}`, group: index, part: 'footer' as const }] : []),
+      ]),
+    [groups],
+  )
+  const rowPositions = useMemo(
+    () => entries.flatMap((entry, index) => (entry.part === 'row' ? [index] : [])),
+    [entries],
+  )
+
+  // The list moves when something above it appears or goes.
+  useLayoutEffect(() => {
+    const measure = () => {
+      const top = list.current?.getBoundingClientRect().top ?? 0
+      setScrollMargin(Math.round(top + window.scrollY))
+    }
+    measure()
+    const observer = new ResizeObserver(measure)
+    observer.observe(document.body)
+    return () => observer.disconnect()
+  }, [])
+
+  const virtualizer = useWindowVirtualizer({
+    count: entries.length,
+    getItemKey: (index) => entries[index]?.key ?? index,
+    estimateSize: (index) => (entries[index]?.part === 'header' ? headerHeight : rowHeight),
+    overscan: entries.length <= drawnWhole ? drawnWhole : 12,
+    scrollMargin,
+    scrollPaddingStart: 120,
+    scrollPaddingEnd: 80,
+  })
+
+  const wanted = useRef<string | null>(null)
+  const focusRow = (id: string) => {
+    const index = entries.findIndex((entry) => entry.part === 'row' && entry.key === id)
+    if (index < 0) return
+    setActiveId(id)
+    virtualizer.scrollToIndex(index)
+    wanted.current = id
+    focusWanted()
+  }
+  const focusWanted = () => {
+    if (wanted.current === null) return
+    const row = list.current?.querySelector<HTMLElement>(`[data-row-id="${CSS.escape(wanted.current)}"]`)
+    if (!row) return
+    wanted.current = null
+    row.focus({ preventScroll: true })
+  }
+  // A row far away is drawn only after the page has scrolled there.
+  useEffect(focusWanted)
+  useImperativeHandle(ref, () => ({ focusRow }))
+
+  const handleKey = (event: KeyboardEvent<HTMLElement>, row: Row) => {
+    if (event.target !== event.currentTarget) return
+    const place = rowPositions.findIndex((index) => entries[index]?.key === row.id)
+    const last = rowPositions.length - 1
+    const targets: Record<string, number> = {
+      ArrowDown: Math.min(last, place + 1),
+      ArrowUp: Math.max(0, place - 1),
+      Home: 0,
+      End: last,
+    }
+    const target = Object.hasOwn(targets, event.key) ? targets[event.key] : undefined
+    const next = target === undefined ? undefined : entries[rowPositions[target] ?? -1]
+    if (!next) return onRowKeyDown?.(event, row)
+    event.preventDefault()
+    focusRow(next.key)
+  }
+
+  const shown = new Map<number, VirtualItem[]>()
+  for (const item of virtualizer.getVirtualItems()) {
+    const group = entries[item.index]?.group ?? 0
+    shown.set(group, [...(shown.get(group) ?? []), item])
+  }
+  const reachable = entries.some((entry) => entry.part === 'row' && entry.key === activeId)
+    ? activeId
+    : entries[rowPositions[0] ?? -1]?.key
+
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a table can't be drawn in parts
+    <div
+      ref={list}
+      role="grid"
+      aria-label={label}
+      aria-rowcount={rowPositions.length}
+      className={classNames('ui-long-list', className)}
+      style={{ height: virtualizer.getTotalSize() }}
+    >
+      {[...shown].map(([groupIndex, items]) => {
+        const group = groups[groupIndex]
+        const first = entries.findIndex((entry) => entry.group === groupIndex)
+        const last = entries.findLastIndex((entry) => entry.group === groupIndex)
+        const start = virtualizer.measurementsCache[first]?.start ?? 0
+        const end = virtualizer.measurementsCache[last]?.end ?? start
+        if (!group) return null
+        return (
+          <div
+            key={group.id}
+            {...roles.group}
+            className="group"
+            style={{ top: start - scrollMargin, height: end - start }}
+          >
+            {group.header && (
+              <Part ref={virtualizer.measureElement} data-index={first} className="head">
+                {group.header}
+              </Part>
+            )}
+            {items.map((item) => {
+              const entry = entries[item.index]
+              if (!entry || entry.part === 'header') return null
+              const style = { transform: `translateY(${item.start - start}px)` }
+              const common = { ref: virtualizer.measureElement, 'data-index': item.index, style }
+              const { row } = entry
+              if (!row)
+                return (
+                  <Part key={entry.key} {...common} className="part">
+                    {group.footer}
+                  </Part>
+                )
+              return (
+                // biome-ignore lint/a11y/useSemanticElements: as above, no table
+                <div
+                  key={entry.key}
+                  {...common}
+                  role="row"
+                  data-row-id={row.id}
+                  aria-selected={selectedIds?.has(row.id)}
+                  tabIndex={row.id === reachable ? 0 : -1}
+                  className={classNames('part row', rowClassName?.(row))}
+                  onFocus={() => setActiveId(row.id)}
+                  onKeyDown={(event) => handleKey(event, row)}
+                >
+                  <div {...roles.cell}>
+                    <RowContent row={row} render={renderRow as (row: unknown) => ReactNode} />
+                  </div>
+                </div>
+              )
+            })}
+          </div>
+        )
+      })}
+    </div>
+  )
+}
+
+/** What is not a record, but stands in the grid. */
+const Part = ({ children, ...rest }: ComponentProps<'div'>) => (
+  <div {...roles.row} {...rest}>
+    <div {...roles.cell}>{children}</div>
+  </div>
+)
+
+const RowContent = memo(({ row, render }: { row: unknown; render: (row: unknown) => ReactNode }) =>
+  render(row),
+)

@@ -1,0 +1,41 @@
+import { Popover as Base } from '@base-ui/react/popover'
+import type { ReactElement, ReactNode } from 'react'
+import { classNames } from '@/shared/utils/classNames'
+
+interface PopoverProps {
+  /** The button that opens it. */
+  trigger: ReactElement
+  /** The accessible name of the panel. */
+  label: string
+  align?: 'start' | 'center' | 'end'
+  side?: 'bottom' | 'top' | 'right' | 'left'
+  isOpen?: boolean
+  onOpenChange?: (open: boolean) => void
+  className?: string
+  children: ReactNode
+}
+
+/** A small panel beside its button, for a few fields or facts. */
+export function Popover({
+  trigger,
+  label,
+  align = 'start',
+  side = 'bottom',
+  isOpen,
+  onOpenChange,
+  className,
+  children,
+}: PopoverProps) {
+  return (
+    <Base.Root open={isOpen} onOpenChange={(open) => onOpenChange?.(open)}>
+      <Base.Trigger render={trigger} />
+      <Base.Portal>
+        <Base.Positioner className="ui-layer" align={align} side={side} sideOffset={6} collisionPadding={8}>
+          <Base.Popup className={classNames('ui-menu ui-popover', className)} aria-label={label}>
+            {children}
+          </Base.Popup>
+        </Base.Positioner>
+      </Base.Portal>
+    </Base.Root>
+  )
+}

@@ -1,0 +1,145 @@
+import { Eraser, ImageUp, Trash2 } from 'lucide-react'
+import { type PointerEvent, useRef, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { downscaleSignatureImage, maxSignatureFileBytes } from '@/shared/utils/signatureImage'
+import { Button } from './Button'
+import { InlineErrorMessage } from './InlineErrorMessage'
+
+interface SignatureUploadProps {
+  label: string
+  /** The signature as a data address, or nothing. */
+  signature: string | null | undefined
+  onChangeSignature: (signature: string | null) => void
+}
+
+const readAsDataUrl = (file: File) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
+
+/** A field to sign in with finger, pen or mouse, or to upload a picture of a signature. */
+export function SignatureUpload({ label, signature, onChangeSignature }: SignatureUploadProps) {
+  const { t } = useTranslation()
+  const picker = useRef<HTMLInputElement>(null)
+  const [problem, setProblem] = useState('')
+
+  const upload = async (file: File | undefined) => {
+    if (!file) return
+    setProblem('')
+    if (!file.type.startsWith('image/'))
+      return setProblem(t('ui.signature.notAnImage', '{name} is not a picture.', { name: file.name }))
+    if (file.size > maxSignatureFileBytes)
+      return setProblem(t('ui.signature.tooLarge', 'The picture is larger than 10 MB. Choose a smaller one.'))
+    try {
+      onChangeSignature(await downscaleSignatureImage(await readAsDataUrl(file)))
+    } catch {
+      setProblem(t('ui.signature.unreadable', '{name} could not be read.', { name: file.name }))
+    }
+  }
+
+  return (
+    <fieldset className="ui-signature">
+      <legend>{label}</legend>
+      {signature ? (
+        <div className="pad">
+          <img src={signature} alt={label} />
+        </div>
+      ) : (
+        <SignaturePad label={label} onSigned={onChangeSignature} />
+      )}
+      <div className="line">
+        {signature && (
+          <Button icon={Trash2} size="sm" onClick={() => onChangeSignature(null)}>
+            {t('ui.signature.remove', 'Remove')}
+          </Button>
+        )}
+        <Button icon={ImageUp} size="sm" onClick={() => picker.current?.click()}>
+          {t('ui.signature.upload', 'Upload picture')}
+        </Button>
+        <input
+          ref={picker}
+          type="file"
+          accept="image/*"
+          hidden
+          onChange={(event) => {
+            void upload(event.target.files?.[0])
+            event.target.value = ''
+          }}
+        />
+      </div>
+      <InlineErrorMessage message={problem} />
+    </fieldset>
+  )
+}
+
+function SignaturePad({ label, onSigned }: { label: string; onSigned: (signature: string) => void }) {
+  const { t } = useTranslation()
+  const canvas = useRef<HTMLCanvasElement>(null)
+  const [isEmpty, setIsEmpty] = useState(true)
+
+  const pen = (event: PointerEvent<HTMLCanvasElement>) => {
+    const element = event.currentTarget
+    const context = element.getContext('2d')
+    const box = element.getBoundingClientRect()
+    const scale = element.width / box.width
+    return { context, x: (event.clientX - box.left) * scale, y: (event.clientY - box.top) * scale }
+  }
+  const start = (event: PointerEvent<HTMLCanvasElement>) => {
+    event.currentTarget.setPointerCapture(event.pointerId)
+    const { context, x, y } = pen(event)
+    if (!context) return
+    context.lineWidth = 4
+    context.lineCap = 'round'
+    context.lineJoin = 'round'
+    context.strokeStyle = 'black' // Ink on paper, in every look.
+    context.beginPath()
+    context.moveTo(x, y)
+    context.lineTo(x, y)
+    context.stroke()
+    setIsEmpty(false)
+  }
+  const draw = (event: PointerEvent<HTMLCanvasElement>) => {
+    if (!event.currentTarget.hasPointerCapture(event.pointerId)) return
+    const { context, x, y } = pen(event)
+    context?.lineTo(x, y)
+    context?.stroke()
+  }
+  const clear = () => {
+    const element = canvas.current
+    element?.getContext('2d')?.clearRect(0, 0, element.width, element.height)
+    setIsEmpty(true)
+  }
+  return (
+    <>
+      <div className="pad">
+        <canvas
+          ref={canvas}
+          width={1024}
+          height={384}
+          role="img"
+          aria-label={t('ui.signature.pad', 'Sign here: {label}', { label })}
+          onPointerDown={start}
+          onPointerMove={draw}
+        />
+        {isEmpty && <span aria-hidden="true">{t('ui.signature.signHere', 'Sign here')}</span>}
+      </div>
+      {!isEmpty && (
+        <div className="line">
+          <Button icon={Eraser} size="sm" onClick={clear}>
+            {t('ui.signature.clear', 'Start over')}
+          </Button>
+          <Button
+            variant="primary"
+            size="sm"
+            onClick={() => canvas.current && onSigned(canvas.current.toDataURL('image/png'))}
+          >
+            {t('ui.signature.use', 'Use signature')}
+          </Button>
+        </div>
+      )}
+    </>
+  )
+}

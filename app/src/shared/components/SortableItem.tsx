@@ -1,0 +1,65 @@
+import { useSortable } from '@dnd-kit/react/sortable'
+import { createContext, type ReactNode, useContext, useMemo } from 'react'
+import { useSortableList } from '@/shared/hooks/ui/useSortableList'
+import { classNames } from '@/shared/utils/classNames'
+
+// Heavy: import this file by its own path, from a part of a screen that loads lazily.
+
+const OrderContext = createContext<ReadonlyMap<string, number>>(new Map())
+
+interface SortableListProps<Item extends { id: string }> {
+  items: readonly Item[]
+  /** Gets the list in its new order. */
+  onReorder: (items: Item[]) => void
+  /** One `SortableItem` for each entry. */
+  children: ReactNode
+}
+
+/** A list whose entries can be put in order: by dragging, or by keys (Space takes and drops, arrows move). */
+export function SortableList<Item extends { id: string }>({
+  items,
+  onReorder,
+  children,
+}: SortableListProps<Item>) {
+  const sorting = useSortableList({ items, onReorder })
+  const order = useMemo(() => new Map(items.map((item, index) => [item.id, index])), [items])
+  const { DragDropProvider } = sorting
+  return (
+    <DragDropProvider
+      sensors={sorting.sensors}
+      onDragStart={sorting.handleDragStart}
+      onDragEnd={sorting.handleDragEnd}
+    >
+      <OrderContext value={order}>{children}</OrderContext>
+    </DragDropProvider>
+  )
+}
+
+interface SortableItemProps {
+  id: string
+  disabled?: boolean
+  /** Elements that are the handle themselves, or a function that places one with `listeners`. */
+  children:
+    | ReactNode
+    | ((drag: { listeners: { ref: (element: Element | null) => void }; isDragging: boolean }) => ReactNode)
+  className?: string
+}
+
+export function SortableItem({ id, disabled = false, children, className }: SortableItemProps) {
+  const index = useContext(OrderContext).get(id) ?? 0
+  const { ref, handleRef, isDragging } = useSortable({ id, index, disabled })
+  const hasHandle = typeof children === 'function'
+  return (
+    <div
+      ref={ref}
+      className={classNames(
+        'ui-sortable',
+        !hasHandle && !disabled && 'is-handle',
+        isDragging && 'is-dragging',
+        className,
+      )}
+    >
+      {hasHandle ? children({ listeners: { ref: handleRef }, isDragging }) : children}
+    </div>
+  )
+}

@@ -1,0 +1,3 @@
+export { TimeInput } from './TimeInput'
+export * from './timeInputUtils'
+export { type TimeInputOptions, useTimeInput } from './useTimeInput'

@@ -1,0 +1,51 @@
+export interface ParsedTime {
+  h: number
+  m: number
+}
+
+const clamp = (value: number, highest: number) => Math.min(highest, Math.max(0, value))
+const digits = (text = '') => text.replace(/\D/g, '')
+
+/** Reads "6:45", "645", "0645" and "6"; nothing where no digit stands. */
+export function parseTime(text: string | null | undefined): ParsedTime | null {
+  if (!text?.trim()) return null
+  let hour: string
+  let minute: string
+  if (text.includes(':')) {
+    const [before, after] = text.split(':')
+    hour = digits(before)
+    minute = digits(after).slice(0, 2)
+  } else {
+    const all = digits(text)
+    const hourLength = all.length === 3 ? 1 : 2
+    hour = all.slice(0, hourLength)
+    minute = all.slice(hourLength, hourLength + 2)
+  }
+  if (!hour && !minute) return null
+  return { h: clamp(Number(hour), 23), m: clamp(Number(minute), 59) }
+}
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+export const formatTime = ({ h, m }: ParsedTime): string => `${twoDigits(h)}:${twoDigits(m)}`
+
+/** What may stand in the field while somebody types; "." and "," part hours from minutes too. */
+export function sanitizeTimeText(text: string): string {
+  const [hour = '', ...rest] = text
+    .replace(/[.,;hH ]/g, ':')
+    .replace(/[^\d:]/g, '')
+    .split(':')
+  return rest.length ? `${hour.slice(0, 2)}:${rest.join('').slice(0, 2)}` : hour.slice(0, 4)
+}
+
+export const isCompleteTime = (text: string): boolean => /^(\d{1,2}:\d{2}|\d{4})$/.test(text)
+
+const dayMinutes = 24 * 60
+
+/** Goes on past midnight. An empty field starts at 08:00. */
+export function stepTime(text: string, minutes: number): string {
+  const time = parseTime(text)
+  if (!time) return '08:00'
+  const total = (((time.h * 60 + time.m + minutes) % dayMinutes) + dayMinutes) % dayMinutes
+  return formatTime({ h: Math.floor(total / 60), m: total % 60 })
+}

@@ -1,0 +1,196 @@
+import {
+  type ComponentProps,
+  type KeyboardEvent,
+  type ReactNode,
+  type Ref,
+  useId,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react'
+import { createPortal } from 'react-dom'
+import { useTranslation } from '@/i18n'
+import { useAnchoredPanelPosition } from '@/shared/hooks/ui/useAnchoredPanelPosition'
+import { classNames } from '@/shared/utils/classNames'
+
+export interface Suggestion {
+  id: string
+  name: string
+  icon?: ReactNode
+  /** Quiet text behind the name. */
+  detail?: ReactNode
+  /** Shown in place of the name, such as with its matches marked. */
+  label?: ReactNode
+}
+
+type InputProps = Omit<
+  ComponentProps<'input'>,
+  'value' | 'onChange' | 'onSelect' | 'onSubmit' | 'className' | 'ref'
+>
+
+interface TypeaheadInputProps<Entry extends Suggestion> extends InputProps {
+  value: string
+  onChange: (text: string) => void
+  /** What fits the text now; the caller ranks. */
+  suggestions: readonly Entry[]
+  /** A suggestion was chosen by click, or by Enter or Tab after the arrow keys. */
+  onSelect: (suggestion: Entry) => void
+  /** Enter without a chosen suggestion. */
+  onSubmit?: (text: string) => void
+  /** Below the suggestions, such as the keys that work here. */
+  footer?: ReactNode
+  /** Without the frame of a field, for inline rows. */
+  bare?: boolean
+  className?: string
+  ref?: Ref<HTMLInputElement>
+}
+
+/** A text field that offers what the text may mean; any other text is fine too. */
+export function TypeaheadInput<Entry extends Suggestion>({
+  value,
+  onChange,
+  suggestions,
+  onSelect,
+  onSubmit,
+  footer,
+  bare = false,
+  className,
+  onFocus,
+  onBlur,
+  onKeyDown,
+  ref,
+  ...rest
+}: TypeaheadInputProps<Entry>) {
+  const { tPlural } = useTranslation()
+  const id = useId()
+  const input = useRef<HTMLInputElement>(null)
+  const panel = useRef<HTMLDivElement>(null)
+  useImperativeHandle(ref, () => input.current as HTMLInputElement)
+  const [wantsPanel, setWantsPanel] = useState(false)
+  const [active, setActive] = useState(-1)
+  const isOpen = wantsPanel && suggestions.length > 0
+  const chosen = isOpen ? suggestions[active] : undefined
+  const position = useAnchoredPanelPosition({
+    isOpen,
+    triggerRef: input,
+    panelRef: panel,
+    deps: [suggestions.length],
+    trackAnchor: true,
+  })
+
+  const close = () => {
+    setWantsPanel(false)
+    setActive(-1)
+  }
+  const select = (suggestion: Entry) => {
+    close()
+    onSelect(suggestion)
+  }
+  const move = (index: number) => {
+    const next = (index + suggestions.length) % suggestions.length
+    setActive(next)
+    panel.current?.querySelectorAll('[role="option"]')[next]?.scrollIntoView({ block: 'nearest' })
+  }
+  const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
+    onKeyDown?.(event)
+    if (event.defaultPrevented || event.nativeEvent.isComposing) return
+    const { key } = event
+    if (key === 'ArrowDown' || key === 'ArrowUp') {
+      if (!suggestions.length) return
+      event.preventDefault()
+      if (!isOpen) setWantsPanel(true)
+      else move(key === 'ArrowDown' ? active + 1 : active < 0 ? suggestions.length - 1 : active - 1)
+    } else if (key === 'Enter' && (chosen || onSubmit)) {
+      event.preventDefault()
+      if (chosen) select(chosen)
+      else {
+        close()
+        onSubmit?.(value)
+      }
+    } else if (key === 'Tab' && chosen) select(chosen)
+    else if (key === 'Escape' && isOpen) {
+      event.preventDefault()
+      event.stopPropagation()
+      close()
+    }
+  }
+
+  const field = (
+    <input
+      type="text"
+      autoComplete="off"
+      {...rest}
+      ref={input}
+      className={bare ? classNames('ui-bare-input', className) : undefined}
+      role="combobox"
+      aria-autocomplete="list"
+      aria-expanded={isOpen}
+      aria-controls={isOpen ? `${id}-list` : undefined}
+      aria-activedescendant={chosen ? `${id}-${active}` : undefined}
+      value={value}
+      onChange={(event) => {
+        setActive(-1)
+        setWantsPanel(true)
+        onChange(event.target.value)
+      }}
+      onFocus={(event) => {
+        setWantsPanel(true)
+        onFocus?.(event)
+      }}
+      onBlur={(event) => {
+        close()
+        onBlur?.(event)
+      }}
+      onKeyDown={handleKey}
+    />
+  )
+  return (
+    <>
+      {bare ? field : <span className={classNames('ui-field', className)}>{field}</span>}
+      <span className="sr-only" aria-live="polite">
+        {isOpen &&
+          tPlural('ui.typeahead.count', suggestions.length, {
+            one: '{count} suggestion',
+            other: '{count} suggestions',
+          })}
+      </span>
+      {isOpen &&
+        createPortal(
+          <div
+            ref={panel}
+            className="ui-menu ui-options ui-layer ui-typeahead"
+            style={{
+              top: position?.top ?? 0,
+              left: position?.anchorRect.left ?? 0,
+              minWidth: position?.anchorRect.width,
+              visibility: position ? undefined : 'hidden',
+            }}
+          >
+            <div role="listbox" id={`${id}-list`} aria-label={rest['aria-label'] ?? rest.placeholder}>
+              {suggestions.map((suggestion, index) => (
+                // biome-ignore lint/a11y/useKeyWithClickEvents: the field has the focus and takes the keys
+                <div
+                  key={suggestion.id}
+                  id={`${id}-${index}`}
+                  role="option"
+                  tabIndex={-1}
+                  aria-selected={index === active}
+                  className="opt"
+                  // The field keeps focus, so that typing goes on.
+                  onMouseDown={(event) => event.preventDefault()}
+                  onClick={() => select(suggestion)}
+                >
+                  {suggestion.icon}
+                  <span className="grow clip">{suggestion.label ?? suggestion.name}</span>
+                  {suggestion.detail && <small className="muted">{suggestion.detail}</small>}
+                </div>
+              ))}
+            </div>
+            {footer && <div className="foot">{footer}</div>}
+          </div>,
+          document.body,
+        )}
+    </>
+  )
+}
+TypeaheadInput.displayName = 'TypeaheadInput'

@@ -1,0 +1,2 @@
+export { type Suggestion, TypeaheadInput } from './TypeaheadInput'
+export * from './typeaheadHelpers'
