@@ -6,6 +6,7 @@ import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { migratePayload } from './migrate'
+import { compareStates } from './persistence'
 import { createBackupSchedule } from './storage-service/backupSchedule'
 import { withBackupJobs } from './storage-service/backupWorker'
 import { type CloudBackups, uploadChangedProjects } from './storage-service/cloudBackups'
@@ -82,6 +83,8 @@ export interface StorageService {
   dispose(): Promise<void>
 }
 
+const catchUpDelayMs = 1000
+
 /** The one facade through which the application loads and saves its state. */
 export function createStorageService(ports: StoragePorts = {}): StorageService {
   const { crypto, cloudBackups } = ports
@@ -101,6 +104,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
         }
       }
     },
+    onWritten: (changedAt) => schedule.noteChange(changedAt),
     onReset() {
       leaveWipedDevice()
       void dispose()
@@ -168,17 +172,10 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     return result
   }
 
-  function scheduleAutosave(state: AppState) {
-    keeper.scheduleAutosave(state)
-    schedule.noteChange()
-  }
-
   async function exportBackup(state: AppState, { format = 'json' }: ExportOptions = {}) {
-    // The worker reads what is stored. A state that cannot be saved travels there whole.
-    const isSaved = await keeper.saveNow(state).then(
-      () => true,
-      () => false,
-    )
+    // The worker reads what is stored. Only a state that differs from it has to travel there whole.
+    await keeper.settleAll().catch(() => {}) // reported there
+    const isSaved = !compareStates(keeper.getStored() ?? {}, state).length
     const readable = crypto && (await decrypt()?.(sensitiveOf(state)))
     const request = {
       replace: isSaved ? readable : { ...state, ...readable },
@@ -243,12 +240,14 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
   }
 
   const flush = () => void keeper.flush()
-  const flushWhenHidden = () => {
+  const handleVisibility = () => {
     if (document.visibilityState === 'hidden') flush()
+    // Messages that waited for the page come first.
+    else setTimeout(keeper.catchUp, catchUpDelayMs)
   }
   if (typeof document !== 'undefined') {
     window.addEventListener('pagehide', flush)
-    document.addEventListener('visibilitychange', flushWhenHidden)
+    document.addEventListener('visibilitychange', handleVisibility)
   }
 
   async function dispose() {
@@ -256,14 +255,14 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     listeners.clear()
     if (typeof document !== 'undefined') {
       window.removeEventListener('pagehide', flush)
-      document.removeEventListener('visibilitychange', flushWhenHidden)
+      document.removeEventListener('visibilitychange', handleVisibility)
     }
     await keeper.dispose()
   }
 
   return {
     loadState,
-    scheduleAutosave,
+    scheduleAutosave: keeper.scheduleAutosave,
     saveNow: keeper.saveNow,
     exportBackup,
     exportProjectBackup,

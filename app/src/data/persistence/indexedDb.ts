@@ -94,6 +94,12 @@ export async function readStoredState(): Promise<StoredState | null> {
   return { ...found, revision: marker.revision, layout: 'records' }
 }
 
+/** The time of the newest change that any tab has saved. */
+export async function readRevision(): Promise<number> {
+  const marker = await (await mainDatabase.open()).get('state', layoutKey)
+  return isMarker(marker) ? marker.revision : 0
+}
+
 export const readPrimaryState = async (): Promise<AppState | null> => (await readStoredState())?.state ?? null
 
 export interface WriteOptions {
@@ -154,7 +160,7 @@ async function writeTo(
     } catch {
       // It has ended already.
     }
-    throw error
+    throw transaction.error ?? error // the requests only say that they were given up
   }
 
   function requestFor(change: StateChange): Promise<unknown> {

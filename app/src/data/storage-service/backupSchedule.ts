@@ -43,10 +43,9 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
     return { revision, state, replace: await options.encrypt() }
   }
 
-  /** Call it with every change. */
-  function noteChange() {
+  /** Call it with the time of every change that was saved, or could not be. */
+  function noteChange(changedAt: number) {
     if (isFactoryResetRunning() || stop.signal.aborted) return
-    const changedAt = Date.now()
     clearTimeout(timer)
     timer = setTimeout(() => {
       if (isFactoryResetRunning()) return

@@ -59,7 +59,7 @@ afterEach(wipeDatabase)
 
 test('after the database is gone, the start finds the latest device backup, or the one before a damaged one', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
-  service.scheduleAutosave({ ...state, projects: [project('a')] })
+  await save(project('a'))
   await passTime(11_000)
   const { latest, previous } = storageNames.backupFiles
   const backup = await vi.waitFor(async () => {

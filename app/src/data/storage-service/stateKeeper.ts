@@ -3,6 +3,8 @@ import {
   compareStates,
   type ReadRecord,
   readChanges,
+  readRevision,
+  readStoredState,
   type StateChange,
   writeStateChanges,
 } from '@/data/persistence'
@@ -12,7 +14,7 @@ import { autosaveDelayMs, autosaveLimitMs, isFactoryResetRunning, longestRetryMs
 import { writeLegacyBackups } from './legacyStorage'
 import { type PendingDirty, withPendingDirty } from './pendingDirty'
 import { guardChanges, needsStoredRecord } from './saveGuards'
-import { openTabChannel, type SaveNotice } from './tabChannel'
+import { nameOf, openTabChannel, type RecordName, recordKey, type SaveNotice } from './tabChannel'
 
 export type SaveFailure = 'full' | 'unavailable'
 
@@ -22,12 +24,6 @@ export interface SaveStatus {
   lastSavedAt: number | null
   /** Why the last save failed; it is tried again until it succeeds. */
   failure: SaveFailure | null
-}
-
-export interface RecordName {
-  /** The record's list in the state, as in "projects", or the key of a single value. */
-  key: string
-  id?: string
 }
 
 export type StorageEvent =
@@ -40,21 +36,19 @@ export type StorageEvent =
 interface StateKeeperOptions {
   queue: <T>(task: () => Promise<T>) => Promise<T>
   emit: (event: StorageEvent) => void
+  /** Called with the time of the newest change whenever changes were written, or could not be. */
+  onWritten: (changedAt: number) => void
   /** Another tab wipes the device. */
-  onReset?: () => void
+  onReset: () => void
   /** What sync still has to send; read when the page goes away. */
   pendingDirty?: () => PendingDirty
 }
-
-const nameOf = (change: { key: string; id?: string }) =>
-  change.id ? `${change.key}/${change.id}` : change.key
-const idOf = (change: StateChange) => (change.kind === 'record' ? change.id : undefined)
 
 /**
  * Keeps the main database in step with the state in memory. It knows the state as the database holds it, so a
  * save writes what differs; nothing is written before that state has been read.
  */
-export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateKeeperOptions) {
+export function createStateKeeper({ queue, emit, onWritten, onReset, pendingDirty }: StateKeeperOptions) {
   let stored: Partial<AppState> | null = null
   let latest: AppState | null = null
   let changedAt = 0
@@ -65,22 +59,18 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
   let status: SaveStatus = { isPending: false, lastSavedAt: null, failure: null }
 
   let prepare: (() => Promise<unknown>) | null = null
-  let loadedRevision = 0
-  /** The save on which this tab's version of a record builds, and the last save that it made of it. */
-  const builtOn = new Map<string, number>()
-  const ownSaves = new Map<string, number>()
-  const channel = openTabChannel({
-    onSaved: (notice) => {
-      queue(() => takeIn(notice)).catch((error: unknown) =>
-        reportError({
-          message: 'Changes of another tab could not be read',
-          error,
-          source: 'storageService.takeIn',
-        }),
-      )
-    },
-    onReset: onReset ?? (() => {}),
-  })
+
+  const tabs = openTabChannel({ onSaved: (notice) => hear(() => takeIn(notice)), onReset })
+
+  function hear(work: () => Promise<void>) {
+    queue(work).catch((error: unknown) =>
+      reportError({
+        message: 'Changes of another tab could not be read',
+        error,
+        source: 'storageService.takeIn',
+      }),
+    )
+  }
 
   function setStatus(next: Partial<SaveStatus>) {
     const changed = { ...status, ...next }
@@ -105,7 +95,7 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
   ) {
     stored = state
     prepare = beforeFirstSave ?? null
-    loadedRevision = revision ?? 0
+    tabs.noteLoaded(revision ?? 0)
     setStatus({ lastSavedAt: revision })
   }
 
@@ -149,7 +139,7 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
     if (!latest || !stored || isFactoryResetRunning()) return
     clearTimeout(timer)
     try {
-      await writeOnce().catch(writeOnce)
+      await writeOnce().catch(() => writeOnce())
     } catch (error) {
       fail(error)
       throw error
@@ -171,8 +161,7 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
     const guard = (touched: readonly StateChange[], read: ReadRecord) => guardChanges(touched, reason, read)
     const written = await writeStateChanges(changes, { revision, guard })
     finish(written, revision)
-    const corrected = written.filter((change) => !changes.includes(change))
-    if (corrected.length) handOver(corrected)
+    if (written !== changes) handOver(written.filter((change, index) => change !== changes[index]))
   }
 
   /** Brings changes that did not start here into the state in memory, and into what waits to be saved. */
@@ -192,18 +181,8 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
 
   function finish(written: readonly StateChange[], revision: number) {
     stored = applyStateChanges(stored ?? {}, written)
-    channel.postSaved({
-      revision,
-      records: written.map((change) => {
-        const name = { kind: change.kind, key: change.key, id: idOf(change) }
-        return { ...name, base: builtOn.get(nameOf(name)) ?? loadedRevision }
-      }),
-    })
-    for (const change of written) {
-      const name = nameOf({ key: change.key, id: idOf(change) })
-      builtOn.set(name, revision)
-      if (change.kind !== 'order') ownSaves.set(name, revision)
-    }
+    tabs.announceSaved(written, revision)
+    onWritten(revision)
     setStatus({ lastSavedAt: Date.now() })
   }
 
@@ -215,6 +194,7 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
       unsavedSince = 0
     } else {
       unsavedSince = changedAt
+      arm(autosaveDelayMs)
     }
     setStatus({ isPending: latest !== null, failure: null })
   }
@@ -224,6 +204,7 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
     const isFull = (error as Error | null)?.name === 'QuotaExceededError'
     reportError({ message: 'The data could not be saved', error, source: 'storageService.save' })
     setStatus({ failure: isFull ? 'full' : 'unavailable' })
+    onWritten(changedAt)
     arm(Math.min(longestRetryMs, 1000 * 2 ** failures))
   }
 
@@ -249,33 +230,36 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
     else if (target) await queue(write).catch(() => {})
   }
 
-  /** Reads what another tab has saved. A record with edits of this tab stays: its save comes later and wins. */
+  /** Reads what another tab has saved, and says which edits of this tab it replaced unseen. */
   async function takeIn({ revision, records }: SaveNotice) {
     if (!stored) return
-    const read = await readChanges(records)
-    const edited = new Set(
-      latest
-        ? compareStates(stored, latest).map((change) => nameOf({ key: change.key, id: idOf(change) }))
-        : [],
-    )
     const before = stored
-    const taken: StateChange[] = []
-    const replaced: RecordName[] = []
-    read.forEach((change, index) => {
-      const name = { key: change.key, id: idOf(change) }
-      const ownSave = ownSaves.get(nameOf(name))
-      if (ownSave !== undefined && ownSave > (records[index]?.base ?? 0) && differs(before, change))
-        replaced.push(name)
-      if (edited.has(nameOf(name))) return
-      taken.push(change)
-      builtOn.set(nameOf(name), revision)
-      ownSaves.delete(nameOf(name))
+    const changes = await readChanges(records)
+    const replaced = changes.filter(
+      (change, index) => tabs.isUnseen(nameOf(change), records[index]?.base ?? 0) && differs(before, change),
+    )
+    take(changes, revision)
+    if (replaced.length) emit({ type: 'replaced', records: replaced.map(nameOf) })
+  }
+
+  /** A record with edits of this tab stays: its save comes later and wins. */
+  function take(changes: readonly StateChange[], revision: number) {
+    const unsaved = stored && latest ? compareStates(stored, latest) : []
+    const edited = new Set(unsaved.map((change) => recordKey(nameOf(change))))
+    const taken = changes.filter((change) => !edited.has(recordKey(nameOf(change))))
+    tabs.noteTaken(taken, revision)
+    if (!taken.length) return
+    stored = applyStateChanges(stored ?? {}, taken)
+    handOver(taken)
+  }
+
+  /** A page that was frozen or came back from the browser's cache may have missed what other tabs saved. */
+  function catchUp() {
+    hear(async () => {
+      if (!stored || (await readRevision()) <= tabs.getNewest()) return
+      const found = await readStoredState()
+      if (found) take(compareStates(stored, found.state), found.revision ?? 0)
     })
-    if (taken.length) {
-      stored = applyStateChanges(stored, taken)
-      handOver(taken)
-    }
-    if (replaced.length) emit({ type: 'replaced', records: replaced })
   }
 
   return {
@@ -286,7 +270,8 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
     flush,
     /** Writes what waits, if anything does. */
     settleAll: () => queue(write),
-    announceReset: channel.postReset,
+    catchUp,
+    announceReset: tabs.announceReset,
     getStatus: () => status,
     getStored: () => stored,
     getLatest: () => latest,
@@ -295,7 +280,7 @@ export function createStateKeeper({ queue, emit, onReset, pendingDirty }: StateK
       isDisposed = true
       clearTimeout(timer)
       await flush()
-      channel.close()
+      tabs.close()
     },
   }
 }
