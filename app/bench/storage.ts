@@ -10,7 +10,7 @@ export const run = (): Promise<Figure[]> =>
   withBenchPage('storagePage', async (page, address) => {
     const measure = (call: string) => page.evaluate<Measured>(call)
     await measure('load()')
-    const filled = await measure('fill()')
+    const filled = await measure('fill(200, 300)')
     const loading: number[] = []
     for (let round = 0; round < loads; round++) {
       await page.goto(address)
@@ -19,7 +19,7 @@ export const run = (): Promise<Figure[]> =>
     if ((await page.evaluate<number>('countProjects()')) !== 200)
       throw new Error('Not every project was kept')
     const saved: Measured[] = []
-    for (let index = 0; index < edits; index++) saved.push(await measure(`edit(${index})`))
+    for (let index = 0; index < edits; index++) saved.push(await measure(`edit(${index}, 'Renamed')`))
     const zipped = await measure('exportZip()')
     return [
       {

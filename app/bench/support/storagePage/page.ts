@@ -41,24 +41,67 @@ const load = () =>
     state = freeze((await service.loadState()).state, true)
   })
 
-function fill(): Promise<Measured> {
-  state = freeze({ ...state, ...(largeState() as AppState) }, true)
+function fill(projects: number, rows: number): Promise<Measured> {
+  state = freeze({ ...state, ...(largeState(projects, rows) as AppState) }, true)
   return measure(() => service.saveNow(state))
 }
 
 /** Renames one row, as an edit does: everything else stays the same object. */
-function edit(index: number): Promise<Measured> {
-  const project = state.projects[index] as Project
+function renameRow(projectIndex: number, name: string) {
+  const project = state.projects[projectIndex] as Project
   const [first, ...others] = project.categories
   if (!first) throw new Error('The project has no rows')
-  const items = first.items.map((item, row) => (row ? item : { ...item, name: `${item.name} ${index}` }))
+  const items = first.items.map((item, row) => (row ? item : { ...item, name }))
   const edited = { ...project, categories: [{ ...first, items }, ...others] }
-  state = freeze({ ...state, projects: state.projects.with(index, edited) }, true)
+  state = freeze({ ...state, projects: state.projects.with(projectIndex, edited) }, true)
+}
+
+function edit(projectIndex: number, name: string): Promise<Measured> {
+  renameRow(projectIndex, name)
   return measure(() => service.saveNow(state))
 }
 
+/** Leaves the saving to the timers, as the application does. */
+function editAndLeave(projectIndex: number, name: string) {
+  renameRow(projectIndex, name)
+  service.scheduleAutosave(state)
+}
+
+/** Edits and saves until the page ends, and tells each number once its save is acknowledged. */
+async function editForEver(projectIndex: number) {
+  for (let count = 1; ; count++) {
+    await edit(projectIndex, String(count))
+    console.log(`saved ${count}`)
+  }
+}
+
+const rowName = (projectIndex: number) => state.projects[projectIndex]?.categories[0]?.items[0]?.name
+const readState = () => JSON.stringify({ ...state, lastSaved: null })
 const exportZip = () => measure(() => service.exportBackup(state, { format: 'zip' }))
 
-const countProjects = () => state.projects.length
+async function exportBytes(): Promise<number[]> {
+  const file = await service.exportBackup(state, { format: 'zip' })
+  return [...new Uint8Array(await file.arrayBuffer())]
+}
 
-Object.assign(window, { load, fill, edit, exportZip, countProjects })
+async function importBytes(bytes: number[]): Promise<string[]> {
+  const { state: merged, warnings } = await service.importBackup(Uint8Array.from(bytes), state)
+  state = merged
+  return warnings
+}
+
+const wipe = () => service.factoryReset()
+
+Object.assign(window, {
+  load,
+  fill,
+  edit,
+  editAndLeave,
+  editForEver,
+  rowName,
+  readState,
+  exportZip,
+  exportBytes,
+  importBytes,
+  wipe,
+})

@@ -15,11 +15,12 @@ export default function FactoryResetModalContainer() {
     onFactoryResetModalPrimary,
   } = useModalsContext()
   const [typed, setTyped] = useState('')
-  const word = t('storage.reset.word', 'DELETE')
+  const word = t('storage.reset.word', 'RESET')
   const isLastStep = factoryResetModalStage === 'confirm'
   const isConfirmed = typed.trim().toLowerCase() === word.toLowerCase()
 
   const close = () => {
+    if (isFactoryResetting) return
     setTyped('')
     closeFactoryResetModal()
   }
@@ -39,7 +40,9 @@ export default function FactoryResetModalContainer() {
       )}
       actions={
         <>
-          <Button onClick={close}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button onClick={close} disabled={isFactoryResetting}>
+            {t('ui.cancel', 'Cancel')}
+          </Button>
           <Button
             type="submit"
             variant="danger"
@@ -47,10 +50,10 @@ export default function FactoryResetModalContainer() {
             disabled={isLastStep && !isConfirmed}
           >
             {isFactoryResetting
-              ? t('storage.reset.busy', 'Deleting …')
+              ? t('storage.reset.busy', 'Resetting…')
               : isLastStep
-                ? t('storage.reset.delete', 'Save backup and delete')
-                : t('storage.reset.next', 'Go on')}
+                ? t('storage.reset.delete', 'Confirm')
+                : t('storage.reset.next', 'Continue')}
           </Button>
         </>
       }
@@ -58,9 +61,14 @@ export default function FactoryResetModalContainer() {
       {isLastStep && (
         <TextField
           className="mt-4"
-          label={t('storage.reset.confirm', 'Type {word} to delete everything.', { word })}
+          label={t(
+            'storage.reset.confirm',
+            'Type {word} to delete everything. A backup file is saved first.',
+            { word },
+          )}
           value={typed}
           onChange={setTyped}
+          disabled={isFactoryResetting}
           autoComplete="off"
         />
       )}

@@ -32,7 +32,7 @@ export function Modal({
   place = 'center',
   keepOpenOutside = false,
   initialFocus,
-  role,
+  role = 'dialog',
   className,
   children,
 }: ModalProps) {

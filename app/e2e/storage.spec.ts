@@ -1,0 +1,111 @@
+import { expect, type Page, test } from '@playwright/test'
+import { withBenchPage } from '../bench/support/benchPage'
+import { sampleState } from '../test/sampleState'
+import { seedState } from './support/seed'
+
+/** Opens a page that holds nothing but the storage service, with a few projects in it. */
+const withStorage = (run: (open: () => Promise<Page>) => Promise<void>) =>
+  withBenchPage('storagePage', async (first, address) => {
+    const context = await first.context().browser()?.newContext()
+    if (!context) throw new Error('The browser is gone')
+    const open = async () => {
+      const page = await context.newPage()
+      await page.goto(address)
+      await page.evaluate('load()')
+      return page
+    }
+    await (await open()).evaluate('fill(5, 30)')
+    await run(open)
+  })
+
+test('an edit outlives leaving the page at once, in every way', () =>
+  withStorage(async (open) => {
+    const ways: ((page: Page) => Promise<unknown>)[] = [
+      (page) => page.close(),
+      (page) => page.reload(),
+      (page) => page.goto('about:blank'),
+    ]
+    for (const [index, leave] of ways.entries()) {
+      const page = await open()
+      await page.evaluate(`editAndLeave(${index}, 'typed')`)
+      await leave(page)
+      expect(await (await open()).evaluate(`rowName(${index})`)).toBe('typed')
+    }
+  }))
+
+test('a page killed while it saves loses nothing that was acknowledged', () =>
+  withStorage(async (open) => {
+    const page = await open()
+    let acknowledged = 0
+    const enough = new Promise<void>((resolve) => {
+      page.on('console', (message) => {
+        acknowledged = Number(/^saved (\d+)$/.exec(message.text())?.[1] ?? acknowledged)
+        if (acknowledged >= 20) resolve()
+      })
+    })
+    page.evaluate('editForEver(0)').catch(() => {}) // ends with the page
+    await enough
+    const session = await page.context().newCDPSession(page)
+    session.send('Page.crash').catch(() => {}) // nobody is left to answer
+    await page.waitForEvent('crash')
+    const saved = Number(await (await open()).evaluate('rowName(0)'))
+    expect(saved).toBeGreaterThanOrEqual(acknowledged)
+  }))
+
+test('backing up, wiping the device and importing the backup gives the same state', () =>
+  withStorage(async (open) => {
+    const page = await open()
+    const before = await page.evaluate<string>('readState()')
+    const backup = await page.evaluate<number[]>('exportBytes()')
+    await page.evaluate('wipe()')
+    await page.waitForURL(/reset=\d+/)
+    await page.evaluate('load()')
+    expect(await page.evaluate('rowName(0)')).toBeUndefined()
+    expect(await page.evaluate(`importBytes(${JSON.stringify(backup)})`)).toEqual([])
+    expect(JSON.parse(await page.evaluate<string>('readState()'))).toMatchObject(JSON.parse(before))
+  }))
+
+test('the application opens with the saved projects, also after a reload without a network', async ({
+  page,
+  context,
+}) => {
+  const state = sampleState(2)
+  const [project] = state.projects ?? []
+  await seedState(page, state)
+  await page.goto(`/project/${project?.id}`)
+  await expect(page.getByRole('heading', { level: 1 })).toContainText(project?.name ?? '')
+  await page.evaluate(() => navigator.serviceWorker.ready)
+  await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated')
+  await context.setOffline(true)
+  await page.reload()
+  await expect(page.getByRole('heading', { level: 1 })).toContainText(project?.name ?? '')
+})
+
+test('a factory reset saves a backup first, and wipes only after the typed word', async ({ page }) => {
+  // Here the picker answers every save as cancelled; without it the file is downloaded.
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  await seedState(page, sampleState(1))
+  await page.goto('/')
+  await expect(page.getByRole('main')).toBeVisible()
+  await page.evaluate(() => window.dispatchEvent(new Event('factory-reset:open')))
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'Continue' }).click()
+  await expect(dialog.getByRole('button', { name: 'Confirm' })).toBeDisabled()
+  await dialog.getByRole('textbox').fill('reset')
+  const download = page.waitForEvent('download')
+  await dialog.getByRole('button', { name: 'Confirm' }).click()
+  expect((await download).suggestedFilename()).toMatch(/^kelvora-backup_.*\.zip$/)
+  await page.waitForURL(/reset=\d+/)
+  await expect(page.getByRole('main')).toBeVisible()
+  const rows = await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const request = indexedDB.open('rigsheet-editor')
+        request.onsuccess = () => {
+          const count = request.result.transaction('records').objectStore('records').count()
+          count.onsuccess = () => resolve(count.result)
+        }
+      }),
+  )
+  expect(rows).toBe(0)
+})
