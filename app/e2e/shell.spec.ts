@@ -71,6 +71,7 @@ for (const theme of ['light', 'dark', 'pink']) {
     expect(await findSeriousFaults(page)).toEqual([])
     await page.keyboard.press('Escape')
     await expect(page.getByRole('dialog')).toHaveCount(0)
+    await expect(page.getByRole('button', { name: 'More' })).toBeFocused()
   })
 }
 

@@ -1,9 +1,10 @@
-import { Suspense } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { ErrorState } from '@/shared/components/ErrorState'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
+import { whenIdle } from '@/shared/utils/whenIdle'
 import { globalModals } from './collected'
 
 const containers = globalModals.map(({ name, load }) => ({
@@ -14,6 +15,11 @@ const containers = globalModals.map(({ name, load }) => ({
 /** The dialogs that open over any page. One that fails to load takes only itself down. */
 export function AppModals() {
   const { t } = useTranslation()
+  // The first screen does not wait for dialogs that nobody has opened.
+  const [isStarted, setIsStarted] = useState(false)
+  useEffect(() => whenIdle(() => setIsStarted(true)), [])
+  if (!isStarted) return null
+
   const failure = (
     <div className="ui-modal-failure ui-card">
       <ErrorState

@@ -7,7 +7,7 @@ import { usePageTitle } from './layout/usePageTitle'
 export function RouteAnnouncer() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
-  const page = usePageTitle() || t('errors.notFound.title', 'Page not found')
+  const page = usePageTitle()
   const region = useRef<HTMLDivElement>(null)
   const announced = useRef(pathname)
 

@@ -12,7 +12,7 @@ import {
   Users,
   WandSparkles,
 } from 'lucide-react'
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { useProjectTabs } from '@/shared/contexts/registries'
@@ -41,6 +41,13 @@ export function MoreSheet({ onClose }: { onClose: () => void }) {
   const project = useOpenProject()
   const tabs = useProjectTabs()
   const openSearch = useSearchOffer()
+  // Before the trap takes the focus: it goes back to where it came from.
+  useEffect(() => {
+    const opener = document.activeElement
+    return () => {
+      if (opener instanceof HTMLElement) opener.focus()
+    }
+  }, [])
   useDrawerFocusTrap(sheet, null, true, onClose)
 
   const sections = project ? tabs.filter(({ id }) => !projectPlaces.some((place) => place.id === id)) : []

@@ -8,6 +8,7 @@ import { AuthCallbackHandler } from '../AuthCallbackHandler'
 import { BootSplash } from '../boot/BootSplash'
 import { featureRoutes } from '../collected'
 import { AppLayout } from '../layout/AppLayout'
+import { PublicLayout } from '../layout/PublicLayout'
 import { RouteAnnouncer } from '../RouteAnnouncer'
 import { ScrollToTop } from '../ScrollToTop'
 import { KeyboardShortcuts } from '../shortcuts/KeyboardShortcuts'
@@ -60,7 +61,7 @@ export const router = createBrowserRouter([
     element: <RouteRoot />,
     hydrateFallbackElement: <></>,
     children: [
-      ...routeTable.filter(({ bare }) => bare).map(toRoute),
+      { element: <PublicLayout />, children: routeTable.filter(({ bare }) => bare).map(toRoute) },
       {
         element: <AppLayout />,
         children: [

@@ -8,6 +8,7 @@ import {
   withCustomDevices,
   withStockOverrides,
 } from '@/data/devices'
+import { whenIdle } from '@/shared/utils/whenIdle'
 import type { DeviceCatalog, LibraryItem } from '@/types'
 import { useDeviceLibrary } from './deviceLibrary'
 
@@ -37,8 +38,7 @@ onCatalogUpdated(() => void load())
 function loadWhenIdle() {
   if (hasStarted) return
   hasStarted = true
-  if (typeof requestIdleCallback === 'function') requestIdleCallback(() => void load(), { timeout: 1000 })
-  else setTimeout(() => void load(), 100)
+  whenIdle(() => void load())
 }
 
 export interface DeviceData {
