@@ -1,12 +1,37 @@
+import { seedState } from '../e2e/support/seed'
+import { largeState } from '../test/sampleState'
 import { withBenchPage } from './support/benchPage'
-import { type Figure, median } from './support/serve'
+import { address as appAddress, type Figure, median, withBuiltApp } from './support/serve'
 import type { Measured } from './support/storagePage/page'
 
 const edits = 15
 const loads = 5
 
 /** Saving, loading and backing up 200 projects with 300 rows each. */
-export const run = (): Promise<Figure[]> =>
+export async function run(): Promise<Figure[]> {
+  return [...(await measureService()), await measureStart()]
+}
+
+/** Until the application shows its first page with all of it in memory. */
+const measureStart = (): Promise<Figure> =>
+  withBuiltApp(async (browser) => {
+    const context = await browser.newContext({ baseURL: appAddress, locale: 'en-US' })
+    const page = await context.newPage()
+    await seedState(page, largeState())
+    const visit = async () => {
+      const start = performance.now()
+      await page.goto('/', { waitUntil: 'commit' })
+      await page.getByRole('heading', { level: 1 }).waitFor()
+      return performance.now() - start
+    }
+    await visit()
+    await page.waitForTimeout(3000) // the first visit writes the older layout anew
+    const times: number[] = []
+    for (let round = 0; round < loads; round++) times.push(await visit())
+    return { name: 'the dashboard stands', value: median(times), unit: 'ms', target: 1000 }
+  })
+
+const measureService = (): Promise<Figure[]> =>
   withBenchPage('storagePage', async (page, address) => {
     const measure = (call: string) => page.evaluate<Measured>(call)
     await measure('load()')
@@ -16,8 +41,7 @@ export const run = (): Promise<Figure[]> =>
       await page.goto(address)
       loading.push((await measure('load()')).duration)
     }
-    if ((await page.evaluate<number>('countProjects()')) !== 200)
-      throw new Error('Not every project was kept')
+    if (!(await page.evaluate('rowName(199)'))) throw new Error('Not every project was kept')
     const saved: Measured[] = []
     for (let index = 0; index < edits; index++) saved.push(await measure(`edit(${index}, 'Renamed')`))
     const zipped = await measure('exportZip()')

@@ -80,6 +80,13 @@ test('after the database is gone, the start finds the latest device backup, or t
   expect(await readPrivateFile(backupFile(latest))).toBeNull()
 })
 
+test('data that only local storage still holds comes in and is marked for sync', async () => {
+  const text = JSON.stringify({ projects: [project('a')] })
+  vi.stubGlobal('localStorage', { getItem: (key: string) => (key === 'rigsheet-editor.data' ? text : null) })
+  await start()
+  expect([names(state), state._migrationMeta]).toEqual([['a'], { wasLegacyImport: true }])
+})
+
 test('restoring a project brings it back as it was and keeps a copy of everything from before', async () => {
   await save(project('a', { name: 'old' }), project('b'))
   const time = Date.now() - 60_000
@@ -192,7 +199,7 @@ test('an imported project stands beside the one here and finds its people by wha
     { id: 'same-id', name: 'Lou' },
   ]
   const current = { ...state, projects: [project('a', { slug: 'a' })], contacts }
-  const { state: merged, meta } = await service.importBackup(JSON.stringify(backup), current)
+  const { state: merged } = await service.importBackup(JSON.stringify(backup), current)
   const imported = merged.projects[1]
   const added = merged.contacts[2]
   expect(names(merged)).toEqual(['a', 'imported'])
@@ -200,7 +207,7 @@ test('an imported project stands beside the one here and finds its people by wha
   expect(added).toMatchObject({ name: 'Somebody else' })
   expect(imported?.crew?.map(({ contactId }) => contactId)).toEqual(['kim', added?.id, undefined])
   expect(new Set(merged.contacts.map(({ id }) => id)).size).toBe(3)
-  expect(meta).toMatchObject({ dmtData: { dataProjects: [{ dashboardProjectId: imported?.id }] } })
+  expect(merged.dataProjects).toMatchObject([{ dashboardProjectId: imported?.id }])
 })
 
 test('old project backups thin out to one a day and end after 90 days', () => {

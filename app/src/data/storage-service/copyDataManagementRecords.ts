@@ -2,7 +2,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import type { EntityRecord, OpenRecord } from '@/types'
 
-export interface DataManagementSet {
+interface DataManagementSet {
   dataProjects: EntityRecord[]
   shootingDays: EntityRecord[]
   transferSessions: EntityRecord[]

@@ -64,6 +64,7 @@ export interface BackupRequest {
 const { latest, previous } = storageNames.backupFiles
 const safetyCopiesKept = 5
 const namesInPreview = 3
+const filesAtOnce = 8
 const projectPrefix = 'opfs-project:'
 const safetyPrefix = 'opfs-safety:'
 const safetySources = {
@@ -150,48 +151,49 @@ export function previewOf(payload: BackupPayload): BackupPreview {
   }
 }
 
-async function summarise(
-  fileName: string,
-  known: Pick<BackupSummary, 'storageKey' | 'type' | 'source'> & Partial<BackupSummary>,
-): Promise<BackupSummary[]> {
-  const backup = await readBackupFile(fileName)
-  if (!backup?.payload) return []
-  const timestamp = known.timestamp ?? backup.revision
-  return [{ ...known, timestamp, preview: previewOf(backup.payload) }]
-}
+type KnownSummary = Pick<BackupSummary, 'storageKey' | 'type' | 'source'> & Partial<BackupSummary>
 
-/** Every backup file that can be restored, in no order. */
-export async function summariseBackupFiles(): Promise<BackupSummary[]> {
-  const names = await listBackupFiles()
-  const summaries = await Promise.all([
-    summarise(latest, { storageKey: 'opfs:latest', type: 'full', source: 'deviceBackupLatest' }),
-    summarise(previous, { storageKey: 'opfs:previous', type: 'full', source: 'deviceBackupPrevious' }),
-  ])
-  // One after the other: hundreds of files at once would fill the memory.
-  for (const fileName of names) {
-    const project = parseProjectBackupName(fileName)
-    const safety = parseSafetyCopyName(fileName)
-    if (project) {
-      const { projectId, timestamp } = project
-      const storageKey = projectPrefix + fileName
-      summaries.push(
-        await summarise(fileName, {
-          storageKey,
-          type: 'project',
-          projectId,
-          timestamp,
-          source: 'deviceBackup',
-        }),
-      )
-    } else if (safety) {
-      const { reason, timestamp } = safety
-      const storageKey = safetyPrefix + fileName
-      summaries.push(
-        await summarise(fileName, { storageKey, type: 'full', timestamp, source: safetySources[reason] }),
-      )
+/** What the name of a backup file tells; null for a file that cannot be restored by itself. */
+function describeFile(fileName: string): KnownSummary | null {
+  if (fileName === latest) return { storageKey: 'opfs:latest', type: 'full', source: 'deviceBackupLatest' }
+  if (fileName === previous)
+    return { storageKey: 'opfs:previous', type: 'full', source: 'deviceBackupPrevious' }
+  const project = parseProjectBackupName(fileName)
+  if (project) {
+    const { projectId, timestamp } = project
+    return {
+      storageKey: projectPrefix + fileName,
+      type: 'project',
+      projectId,
+      timestamp,
+      source: 'deviceBackup',
     }
   }
-  return summaries.flat()
+  const safety = parseSafetyCopyName(fileName)
+  if (!safety) return null
+  const { reason, timestamp } = safety
+  return { storageKey: safetyPrefix + fileName, type: 'full', timestamp, source: safetySources[reason] }
+}
+
+async function summariseFile(fileName: string): Promise<BackupSummary[]> {
+  const known = describeFile(fileName)
+  if (!known) return []
+  const backup = await readBackupFile(fileName)
+  if (!backup?.payload) return []
+  return [{ ...known, timestamp: known.timestamp ?? backup.revision, preview: previewOf(backup.payload) }]
+}
+
+/** Every backup file that can be restored: those of the whole state first. */
+export async function summariseBackupFiles(): Promise<BackupSummary[]> {
+  // The latest backup may still have its name of older versions, under which the reader finds it.
+  const names = [...new Set([latest, previous, ...(await listBackupFiles())])]
+  const summaries: BackupSummary[] = []
+  // A few at a time: all at once, hundreds of files would fill the memory.
+  for (let start = 0; start < names.length; start += filesAtOnce) {
+    const group = await Promise.all(names.slice(start, start + filesAtOnce).map(summariseFile))
+    summaries.push(...group.flat())
+  }
+  return summaries
 }
 
 export type LoadedBackup = { payload: BackupPayload; source: BackupSource } | { payload: null; source: null }

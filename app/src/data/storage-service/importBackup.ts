@@ -6,10 +6,10 @@ import { reportError } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import { freeSlug } from '@/shared/utils/slugs'
-import type { AppState, Contact, OpenRecord, Project } from '@/types'
+import type { AppState, OpenRecord, Project } from '@/types'
 import { importLimit } from './constants'
 import { mapContactReferences } from './contactReferences'
-import { copyDataManagementRecords, type DataManagementSet } from './copyDataManagementRecords'
+import { copyDataManagementRecords } from './copyDataManagementRecords'
 import { createContactImport } from './importContacts'
 import type { BackupPayload } from './projectBackups'
 
@@ -21,7 +21,6 @@ export type ImportMeta =
       projectIds: string[]
       addedContactIds: string[]
       allChecklists: unknown
-      dmtData: DataManagementSet
     }
 
 export type ImportWarning = 'importInvalid' | 'importValidationFailed' | 'importNewerVersion'
@@ -105,18 +104,15 @@ function importFullBackup(payload: BackupPayload, current: AppState): ImportResu
   }
 }
 
+const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
+
 function importProject(payload: BackupPayload, current: AppState): ImportResult {
   const imported = migratePayload(stateOf(payload))
   if (!imported.projects.length) return { state: current, warnings: ['importInvalid'] }
   const contacts = createContactImport(current.contacts, imported.contacts)
   const projects = [...current.projects]
   const added: Project[] = []
-  const dmtData: DataManagementSet = {
-    dataProjects: [],
-    shootingDays: [],
-    transferSessions: [],
-    offloads: [],
-  }
+  const dataManagement: OpenRecord = {}
   for (const project of imported.projects) {
     const id = projects.some((other) => other.id === project.id) ? generateId() : project.id
     const isTaken = projects.some(({ slug }) => slug === project.slug)
@@ -127,18 +123,23 @@ function importProject(payload: BackupPayload, current: AppState): ImportResult 
     }
     added.push(own)
     projects.push(own)
-    const copies = copyDataManagementRecords(payload, project.id, id)
-    for (const key of Object.keys(dmtData) as (keyof DataManagementSet)[]) dmtData[key].push(...copies[key])
+    const copies = Object.entries(copyDataManagementRecords(payload, project.id, id))
+    for (const [key, records] of copies)
+      if (records.length) dataManagement[key] = [...listOf(dataManagement[key] ?? current[key]), ...records]
   }
   return {
-    state: { ...current, projects, contacts: [...current.contacts, ...(contacts.added as Contact[])] },
+    state: {
+      ...current,
+      ...dataManagement,
+      projects,
+      contacts: [...current.contacts, ...contacts.added],
+    },
     warnings: [],
     meta: {
       type: 'project-import',
       projectIds: added.map(({ id }) => id),
       addedContactIds: contacts.added.map(({ id }) => id),
       allChecklists: payload.allProjectChecklists ?? null,
-      dmtData,
     },
   }
 }

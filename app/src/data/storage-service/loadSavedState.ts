@@ -80,6 +80,8 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
   const backup = await (found ? loadDeviceBackup('opfs:latest') : findRestoreSource())
   const current = migratePayload(found?.state ?? null)
   const state = backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current
+  // Sync sends data from before the main database as a whole, once.
+  if (backup.source === 'legacyLocalBackup') state._migrationMeta = { wasLegacyImport: true }
   // A database that comes back may hold newer data than the backup: that is copied aside first.
   const copyFirst = isUnreadable
     ? () => withBackupJobs((jobs) => jobs.writeSafetyCopy('pre-restore'))
