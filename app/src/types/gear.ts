@@ -25,6 +25,20 @@ export interface ProviderAssignment extends OpenRecord {
   _displayName?: string
 }
 
+/**
+ * What a camera package said of a generated row when it was last written. By it the next generation finds the
+ * row again after a person renamed or moved it, and tells a person's change of a value from the package's own.
+ */
+export interface GeneratedAs {
+  name: string
+  category?: string
+  /** The dated card of a temporary package. */
+  packageCardId?: string
+  quantity?: number
+  details?: string
+  cameras?: string[]
+}
+
 /** One line of a gear list. */
 export interface GearItem extends OpenRecord {
   id: string
@@ -42,8 +56,7 @@ export interface GearItem extends OpenRecord {
   cameraAssignments?: (string | null | undefined)[]
   /** "special-setup" or "camera-package" on generated rows; absent on rows a person made. */
   source?: string
-  /** The generated name of a row that a person renamed: by it the next generation finds the row again. */
-  sourceName?: string
+  generatedAs?: GeneratedAs
   addedByRuleId?: string
   addedByRuleName?: string
   label?: string

@@ -39,8 +39,9 @@ export function withItemField(item: GearItem, field: string, value: unknown): Ge
   if (field !== 'name') return { ...item, [field]: value }
   // A row under another name no longer stands for its device, yet a generated one is still found by the old name.
   const { deviceLibraryItemId, device_library_item_id, ...rest } = item
-  const sourceName = item.source === 'camera-package' ? (item.sourceName ?? item.name) : item.sourceName
-  return { ...rest, name: value as string, ...(sourceName !== undefined && { sourceName }) }
+  const next = { ...rest, name: value as string }
+  if (item.source === 'camera-package') next.generatedAs ??= { name: item.name }
+  return next
 }
 
 const departmentOf = ({ department }: Category): Department => department || 'camera'

@@ -129,7 +129,8 @@ export function changeCameraPackages(
   change: (settings: NonNullable<Project['settings']>) => NonNullable<Project['settings']>,
 ): Project {
   const before = assignCameraPackageLetters(project)
-  const next = storeCameraLetters({ ...project, settings: change(project.settings ?? {}) })
+  const { settings = {} } = storeCameraLetters(project)
+  const next = storeCameraLetters({ ...project, settings: change(settings) })
   const after = assignCameraPackageLetters(next)
   const newLabels = new Map<string, string | undefined>()
   for (const [id, { letter }] of before) {

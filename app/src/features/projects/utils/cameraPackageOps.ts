@@ -1,0 +1,135 @@
+import { generateId } from '@/shared/utils/generateId'
+import {
+  allCameraPackages,
+  assignCameraPackageLetters,
+  changeCameraPackages,
+} from '@/shared/utils/project/cameraLetters'
+import { packageListKey } from '@/shared/utils/project/cameraPackages'
+import type { CameraPackage, Category, DeviceCatalog, GearItem, Project, ProjectSettings } from '@/types'
+import { regeneratePackageGear } from './cameraPackageGearSync'
+import { withQuantity } from './gearItemOps'
+import { removeSetupGear } from './specialSetupGear'
+
+interface PackageInput {
+  project: Project
+  packageId: string
+  deviceCatalog?: DeviceCatalog | null
+}
+
+const packagesOf = (settings: ProjectSettings | undefined, isTemporary: boolean): CameraPackage[] =>
+  (settings?.[packageListKey(isTemporary)] ?? []).filter(Boolean)
+
+/** Both sides: a lens can change sides with the package that uses it. */
+const regenerateBoth = (project: Project, deviceCatalog: DeviceCatalog | null | undefined): Project =>
+  [false, true].reduce(
+    (current, isTemporary) => regeneratePackageGear({ project: current, isTemporary, deviceCatalog }),
+    project,
+  )
+
+/** Changes one package and, in the same update, the gear that it implies. */
+export function updateCameraPackage({
+  project,
+  packageId,
+  deviceCatalog,
+  update,
+}: PackageInput & { update: (cameraPackage: CameraPackage) => CameraPackage }): Project {
+  for (const isTemporary of [false, true]) {
+    const packages = packagesOf(project.settings, isTemporary)
+    const index = packages.findIndex(({ id }) => id === packageId)
+    const current = packages[index]
+    if (!current) continue
+    const next = update(current)
+    if (next === current) return project
+    const settings = { ...project.settings, [packageListKey(isTemporary)]: packages.with(index, next) }
+    return regeneratePackageGear({ project: { ...project, settings }, isTemporary, deviceCatalog })
+  }
+  return project
+}
+
+/** Removes a package with its gear; the other cameras' rows get their new letters at once. */
+export function removeCameraPackage({ project, packageId, deviceCatalog }: PackageInput): Project {
+  const removed = allCameraPackages(project).find(({ id }) => id === packageId)
+  if (!removed) return project
+  const letter = assignCameraPackageLetters(project).get(packageId)?.letter ?? ''
+  const without = (list: CameraPackage[] | undefined) =>
+    (list ?? []).filter((entry) => entry?.id !== packageId)
+  const next = changeCameraPackages(
+    removeSetupGear(project, removed.specialSetups ?? [], letter),
+    (settings) => ({
+      ...settings,
+      cameraPackages: without(settings.cameraPackages),
+      temporaryCameraPackages: without(settings.temporaryCameraPackages),
+    }),
+  )
+  return regenerateBoth(next, deviceCatalog)
+}
+
+/** Moves a package within its list; every camera keeps its letter. */
+export function reorderCameraPackages(
+  project: Project,
+  isTemporary: boolean,
+  from: number,
+  to: number,
+): Project {
+  const packages = packagesOf(project.settings, isTemporary)
+  if (from === to || !packages[from] || !packages[to]) return project
+  return changeCameraPackages(project, (settings) => {
+    const list = packagesOf(settings, isTemporary)
+    const [moved] = list.splice(from, 1)
+    return { ...settings, [packageListKey(isTemporary)]: list.toSpliced(to, 0, moved as CameraPackage) }
+  })
+}
+
+/** New generated rows take over what a person noted on the same gear on the side that the package left. */
+function carryNotes(before: Project, after: Project, toTemporary: boolean): Project {
+  const [from, to] = toTemporary
+    ? (['categories', 'temporaryGear'] as const)
+    : (['temporaryGear', 'categories'] as const)
+  const keyOf = ({ generatedAs }: GearItem) => `${generatedAs?.category} ${generatedAs?.name}`
+  const rowsIn = (categories: Category[]) => categories.flatMap(({ items }) => items)
+  const left = new Map(rowsIn(before[from]).flatMap((row) => (row.generatedAs ? [[keyOf(row), row]] : [])))
+  const known = new Set(rowsIn(before[to]).map(({ id }) => id))
+  const carry = (row: GearItem): GearItem => {
+    const old = known.has(row.id) || !row.generatedAs ? undefined : left.get(keyOf(row))
+    if (!old) return row
+    const providerAssignments =
+      old.providerAssignments?.map((entry) => ({ ...entry, id: generateId() })) ?? []
+    return withQuantity({ ...row, status: old.status, notes: old.notes, providerAssignments }, row.quantity)
+  }
+  return {
+    ...after,
+    [to]: after[to].map((category) => ({ ...category, items: category.items.map(carry) })),
+  }
+}
+
+export interface MovePackageInput extends PackageInput {
+  /** "toTemporary", else back to the whole shoot. */
+  direction: string
+  dates?: { startDate?: string; endDate?: string }
+}
+
+/** Moves a package between the whole shoot and a rental period of its own, and its gear with it. */
+export function movePackageBetweenViews({
+  project,
+  packageId,
+  direction,
+  dates,
+  deviceCatalog,
+}: MovePackageInput): Project {
+  const toTemporary = direction === 'toTemporary'
+  if (!packagesOf(project.settings, !toTemporary).some(({ id }) => id === packageId)) return project
+  const moved = changeCameraPackages(project, (settings) => {
+    const source = packagesOf(settings, !toTemporary)
+    const cameraPackage = source.find(({ id }) => id === packageId) as CameraPackage
+    const { startDate = '', endDate = '' } = (toTemporary && dates) || {}
+    return {
+      ...settings,
+      [packageListKey(!toTemporary)]: source.filter((entry) => entry !== cameraPackage),
+      [packageListKey(toTemporary)]: [
+        ...packagesOf(settings, toTemporary),
+        { ...cameraPackage, startDate, endDate },
+      ],
+    }
+  })
+  return carryNotes(project, regenerateBoth(moved, deviceCatalog), toTemporary)
+}
