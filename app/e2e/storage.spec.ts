@@ -52,6 +52,17 @@ test('a page killed while it saves loses nothing that was acknowledged', () =>
     expect(saved).toBeGreaterThanOrEqual(acknowledged)
   }))
 
+test('two tabs that edit at once end up with the same data, and none of it is lost', () =>
+  withStorage(async (open) => {
+    const tabs = [await open(), await open()] as const
+    await Promise.all(tabs.map((tab, index) => tab.evaluate(`editAndLeave(${index}, 'of tab ${index}')`)))
+    await Promise.all(tabs.map((tab) => tab.evaluate(`editAndLeave(2, 'of both')`)))
+    for (const tab of [...tabs, await open()])
+      await expect
+        .poll(() => tab.evaluate('[0, 1, 2].map(rowName)'))
+        .toEqual(['of tab 0', 'of tab 1', 'of both'])
+  }))
+
 test('backing up, wiping the device and importing the backup gives the same state', () =>
   withStorage(async (open) => {
     const page = await open()

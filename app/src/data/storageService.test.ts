@@ -59,6 +59,17 @@ test.each([
   expect(names((await open().loadState()).state)).toEqual(['edited'])
 })
 
+test('a list whose entries got their ids on load keeps what is edited in it afterwards', async () => {
+  const first = open()
+  const { state } = await first.loadState()
+  const templates = [{ name: 'a' }, { name: 'b' }] as AppState['templates']
+  await first.saveNow({ ...state, templates })
+  const second = open()
+  const loaded = (await second.loadState()).state
+  await second.saveNow({ ...loaded, templates: loaded.templates.with(1, { id: 'b', name: 'edited' }) })
+  expect((await open().loadState()).state.templates.map(({ name }) => name)).toEqual(['a', 'edited'])
+})
+
 test('nothing is written before the saved state has been read', async () => {
   const first = open()
   await first.loadState()

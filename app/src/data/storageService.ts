@@ -166,7 +166,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
 
   async function loadState(): Promise<LoadedState> {
     const { start, ...result } = await loadSavedState(decrypt())
-    keeper.start(...start)
+    keeper.start(result.state, start)
     if (result.source) keeper.scheduleAutosave(result.state)
     schedule.start()
     return result

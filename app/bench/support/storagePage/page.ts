@@ -12,6 +12,9 @@ export interface Measured {
 
 const service = createStorageService()
 let state: AppState
+service.subscribe((event) => {
+  if (event.type === 'received') state = freeze(event.update(state), true)
+})
 
 /** Posts itself messages all the time: whatever blocks the page shows as a gap between two of them. */
 async function measure(work: () => Promise<unknown>): Promise<Measured> {

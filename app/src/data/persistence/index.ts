@@ -26,4 +26,4 @@ export {
   rotateOpfsBackup,
   writeCompressedOpfsFile,
 } from './opfs'
-export { applyStateChanges, compareStates, type StateChange } from './stateChanges'
+export { applyStateChanges, compareStates, isRecordList, type StateChange } from './stateChanges'

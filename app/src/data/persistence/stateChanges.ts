@@ -24,6 +24,9 @@ function recordsById(value: unknown): Map<string, EntityRecord> | null {
   return records
 }
 
+/** Whether a value is stored as single records. Any other list is stored as one value. */
+export const isRecordList = (value: unknown): boolean => recordsById(value) !== null
+
 function compareLists(
   key: string,
   before: ReadonlyMap<string, EntityRecord> | null,

@@ -1,5 +1,6 @@
 import { migratePayload } from '@/data/migrate'
 import {
+  isRecordList,
   readOpfsBackupMetadata,
   readStoredState,
   removePrimaryRecord,
@@ -13,14 +14,14 @@ import { withBackupJobs } from './backupWorker'
 import type { BackupSource } from './deviceBackups'
 import { pruneTombstones } from './pruneTombstones'
 import { type Decrypt, findRestoreSource, loadDeviceBackup, prepareRestore } from './restore'
+import type { StoredStart } from './stateKeeper'
 import type { StorageWarning } from './storageTexts'
 
 export interface SavedState {
   state: AppState
   source: 'device' | BackupSource | null
   warnings: StorageWarning[]
-  /** What the main database holds, its revision, and what has to happen before the first save. */
-  start: [stored: Partial<AppState>, revision: number | null, beforeFirstSave?: () => Promise<unknown>]
+  start: StoredStart
 }
 
 /** Bookkeeping rules forbid to drop these, deleted or not. */
@@ -53,6 +54,18 @@ async function hasNewerBackup(found: StoredState): Promise<boolean> {
   return (backup?.revision ?? 0) > (found.revision ?? Number.POSITIVE_INFINITY)
 }
 
+/**
+ * What counts as stored. Of an older layout nothing does, so that the first save writes all of it anew; after a
+ * migration, what it changed is written. Mere tidying on load is not worth a save that could meet another tab's.
+ */
+function storedOf({ layout, state }: StoredState, migrated: AppState): Partial<AppState> {
+  if (layout !== 'records') return {}
+  if (state.version !== migrated.version) return state
+  // A list that is stored as one value has no single records yet, so it has to be written as a whole.
+  const whole = Object.entries(state).filter(([, value]) => Array.isArray(value) && !isRecordList(value))
+  return { ...migrated, ...Object.fromEntries(whole) }
+}
+
 /** Finds the user's data: in the main database or, where that is empty or cannot be read, in a backup. */
 export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedState> {
   let found: StoredState | null = null
@@ -70,11 +83,15 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
   }
 
   if (found && !(await hasNewerBackup(found))) {
-    const state = withoutOldTombstones(migratePayload(found.state))
+    const migrated = migratePayload(found.state)
+    const state = withoutOldTombstones(migrated)
     if (found.hasLeftover && found.layout === 'records') removePrimaryRecord().catch(() => {}) // next start tries again
-    // Data in an older layout counts as not stored, so that the first save writes all of it anew.
-    const stored = found.layout === 'records' ? found.state : {}
-    return { state, source: 'device', warnings: [], start: [stored, found.revision] }
+    return {
+      state,
+      source: 'device',
+      warnings: [],
+      start: { stored: storedOf(found, migrated), revision: found.revision },
+    }
   }
 
   const backup = await (found ? loadDeviceBackup('opfs:latest') : findRestoreSource())
@@ -90,6 +107,6 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
     state,
     source: backup.source,
     warnings: isUnreadable ? ['databaseUnreadable'] : [],
-    start: [{}, found?.revision ?? null, copyFirst],
+    start: { stored: {}, revision: found?.revision ?? null, beforeFirstSave: copyFirst },
   }
 }

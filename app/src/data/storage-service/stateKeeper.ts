@@ -44,6 +44,14 @@ interface StateKeeperOptions {
   pendingDirty?: () => PendingDirty
 }
 
+export interface StoredStart {
+  /** What the main database holds. */
+  stored: Partial<AppState>
+  revision: number | null
+  /** Has to succeed before anything is written. */
+  beforeFirstSave?: () => Promise<unknown>
+}
+
 /**
  * Keeps the main database in step with the state in memory. It knows the state as the database holds it, so a
  * save writes what differs; nothing is written before that state has been read.
@@ -59,6 +67,8 @@ export function createStateKeeper({ queue, emit, onWritten, onReset, pendingDirt
   let status: SaveStatus = { isPending: false, lastSavedAt: null, failure: null }
 
   let prepare: (() => Promise<unknown>) | null = null
+  /** The state as it was loaded, until its first save: what a migration changed is no edit of this tab. */
+  let loaded: AppState | null = null
 
   const tabs = openTabChannel({ onSaved: (notice) => hear(() => takeIn(notice)), onReset })
 
@@ -84,16 +94,10 @@ export function createStateKeeper({ queue, emit, onWritten, onReset, pendingDirt
     emit({ type: 'status', status })
   }
 
-  /**
-   * Takes the state as it was read. Only from now on can anything be saved; `beforeFirstSave` has to succeed
-   * before that.
-   */
-  function start(
-    state: Partial<AppState>,
-    revision: number | null,
-    beforeFirstSave?: () => Promise<unknown>,
-  ) {
-    stored = state
+  /** Takes the state as it was loaded. Only from now on can anything be saved. */
+  function start(state: AppState, { stored: found, revision, beforeFirstSave }: StoredStart) {
+    stored = found
+    loaded = state
     prepare = beforeFirstSave ?? null
     tabs.noteLoaded(revision ?? 0)
     setStatus({ lastSavedAt: revision })
@@ -188,6 +192,7 @@ export function createStateKeeper({ queue, emit, onWritten, onReset, pendingDirt
 
   function settle(target: AppState) {
     writeLegacyBackups(target)
+    loaded = null
     failures = 0
     if (latest === target) {
       latest = null
@@ -244,12 +249,13 @@ export function createStateKeeper({ queue, emit, onWritten, onReset, pendingDirt
 
   /** A record with edits of this tab stays: its save comes later and wins. */
   function take(changes: readonly StateChange[], revision: number) {
-    const unsaved = stored && latest ? compareStates(stored, latest) : []
+    const unsaved = latest ? compareStates(loaded ?? stored ?? {}, latest) : []
     const edited = new Set(unsaved.map((change) => recordKey(nameOf(change))))
     const taken = changes.filter((change) => !edited.has(recordKey(nameOf(change))))
     tabs.noteTaken(taken, revision)
     if (!taken.length) return
     stored = applyStateChanges(stored ?? {}, taken)
+    if (loaded) loaded = applyStateChanges(loaded, taken)
     handOver(taken)
   }
 
