@@ -20,7 +20,10 @@ const packagesOf = (settings: ProjectSettings | undefined, isTemporary: boolean)
   (settings?.[packageListKey(isTemporary)] ?? []).filter(Boolean)
 
 /** Both sides: a lens can change sides with the package that uses it. */
-const regenerateBoth = (project: Project, deviceCatalog: DeviceCatalog | null | undefined): Project =>
+export const regenerateAllPackageGear = (
+  project: Project,
+  deviceCatalog: DeviceCatalog | null | undefined,
+): Project =>
   [false, true].reduce(
     (current, isTemporary) => regeneratePackageGear({ project: current, isTemporary, deviceCatalog }),
     project,
@@ -61,7 +64,7 @@ export function removeCameraPackage({ project, packageId, deviceCatalog }: Packa
       temporaryCameraPackages: without(settings.temporaryCameraPackages),
     }),
   )
-  return regenerateBoth(next, deviceCatalog)
+  return regenerateAllPackageGear(next, deviceCatalog)
 }
 
 /** Moves a package within its list; every camera keeps its letter. */
@@ -131,5 +134,5 @@ export function movePackageBetweenViews({
       ],
     }
   })
-  return carryNotes(project, regenerateBoth(moved, deviceCatalog), toTemporary)
+  return carryNotes(project, regenerateAllPackageGear(moved, deviceCatalog), toTemporary)
 }

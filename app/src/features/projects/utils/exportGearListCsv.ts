@@ -1,0 +1,34 @@
+import { buildCsv } from '@/shared/utils/io/buildCsv'
+import type { Project } from '@/types'
+
+const header = ['Category', 'Item Name', 'Quantity', 'Provider', 'Unit Price', 'Total', 'Notes']
+
+/** A number, or a text that holds one; anything else counts as nothing. */
+const amount = (value: unknown, fallback: number): number => {
+  if (value === undefined || value === null || value === '') return fallback
+  const number = Number(value)
+  return Number.isFinite(number) ? number : fallback
+}
+
+/** In money, 3 x 19.99 is 59.97. */
+const roundToCents = (value: number) => Math.round((value + Number.EPSILON) * 100) / 100
+
+/** The permanent gear list as a table for spreadsheets. */
+export function exportGearListCsv(project: Pick<Project, 'categories'>): string {
+  const rows = project.categories.flatMap(({ name, items }) =>
+    items.map((item) => {
+      const quantity = amount(item.quantity, 1)
+      const price = amount(item.price ?? item.unitPrice, 0)
+      return [
+        name || 'Uncategorized',
+        item.name ?? '',
+        quantity,
+        item.provider || item.rentalHouse || '',
+        price,
+        roundToCents(quantity * price),
+        item.notes ?? '',
+      ]
+    }),
+  )
+  return buildCsv(header, rows)
+}

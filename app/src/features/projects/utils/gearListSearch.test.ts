@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest'
+import { parseGearSearchQuery, searchGearList } from './gearListSearch'
+
+it('reads words, phrases, filters and exclusions', () => {
+  expect(parseGearSearchQuery(' x Größe "hand unit" Name:"15 mm rod" -notes:spare size:4x5 name:" ')).toEqual(
+    {
+      raw: 'x Größe "hand unit" Name:"15 mm rod" -notes:spare size:4x5 name:"',
+      tokens: ['große', 'hand unit', 'size:4x5'],
+      fieldFilters: [
+        { field: 'name', value: '15 mm rod', negate: false },
+        { field: 'notes', value: 'spare', negate: true },
+      ],
+    },
+  )
+})
+
+const rows = [
+  { id: 'cable', name: 'BNC Cable', quantity: 1, notes: 'spare' },
+  { id: 'monitor', name: 'Monitor 7"', quantity: 1, details: 'with cable' },
+  { id: 'hood', name: 'Sun hood', quantity: 1 },
+]
+const find = (query: string) => [
+  ...(searchGearList([{ id: 'c', name: 'Monitoring', items: rows }], query)?.keys() ?? ['all']),
+]
+
+it.each([
+  ['cable', ['cable', 'monitor']],
+  ['-notes:spare', ['monitor', 'hood']],
+  ['cable -notes:spare', ['monitor']],
+  ['details:cable', ['monitor']],
+  ['name:cable details:with', []],
+  ['x', ['all']],
+])('searches a gear list for "%s"', (query, ids) => {
+  expect(find(query)).toEqual(ids)
+})
