@@ -1,16 +1,20 @@
 import { generateId } from '@/shared/utils/generateId'
 import { newCameraPackage } from '@/shared/utils/project/cameraPackages'
+import { withOwnRows } from '@/shared/utils/project/generatedRows'
 import { freeSlug } from '@/shared/utils/slugs'
-import type { OpenRecord, Project } from '@/types'
+import type { Category, OpenRecord, Project } from '@/types'
 
 /** Completes what the user filled in; a new project has one empty camera package. */
 export function newProject(draft: Partial<Project>, projects: readonly Project[]): Project {
   const name = draft.name ?? ''
+  const { categories = [], temporaryGear = [] } = draft
+  // Rows that come without their packages, as from a template, would vanish with the first edit of a package.
+  const keepRows = draft.settings?.cameraPackages ? (rows: Category[]) => rows : withOwnRows
   return {
     version: 1,
-    categories: [],
-    temporaryGear: [],
     ...draft,
+    categories: keepRows(categories),
+    temporaryGear: keepRows(temporaryGear),
     id: draft.id || generateId(),
     name,
     slug: draft.slug || freeSlug(name, projects),

@@ -53,6 +53,9 @@ it('gives a new project an address of its own and one empty camera package', () 
   expect(first).toMatchObject({ slug: 'grosse-fahrt', version: 1, categories: [], temporaryGear: [] })
   expect(first?.settings?.cameraPackages).toMatchObject([{ label: 'Cam A', letterIndex: 0 }])
   expect(second?.slug).toBe('grosse-fahrt-2')
+  const row = { id: 'i', name: 'Body', quantity: 1, source: 'camera-package' }
+  const fromTemplate = projects.createProject({ categories: [{ id: 'c', name: 'Camera', items: [row] }] })
+  expect(fromTemplate.categories[0]?.items[0]).not.toHaveProperty('source')
 })
 
 it('copies a project whose setups, lenses and cards refer to the copied rows and packages', () => {

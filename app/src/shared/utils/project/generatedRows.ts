@@ -10,7 +10,7 @@ export function asOwnRow(item: GearItem): GearItem {
   return own as GearItem
 }
 
-/** Categories that leave their packages, as for a template. */
+/** Categories that go on without their packages, as in a template. */
 export const withOwnRows = (categories: readonly Category[]): Category[] =>
   categories.map(({ packageCardId, packageCardLabel, ...category }) => ({
     ...category,
