@@ -1,0 +1,31 @@
+import { type ReactNode, useMemo } from 'react'
+import { useAppState } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { resolveProviderDisplayName } from '@/shared/utils/project/providers'
+import type { ProviderAssignment } from '@/types'
+import { ProviderNameContext } from '../../provider/providerLook'
+
+/** Gives the rows one function for names, which changes only when somebody is renamed. */
+export function ProviderNames({ projectId, children }: { projectId: string; children: ReactNode }) {
+  const { t } = useTranslation()
+  const currentUserUid = useAuthContext().auth.user?.uid
+  const contacts = useAppState((state) => state.contacts)
+  const rentalHouses = useAppState((state) => state.userRentalHouses)
+  const crew = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.crew)
+  const temporaryCrew = useAppState(
+    ({ projects }) => projects.find(({ id }) => id === projectId)?.temporaryCrew,
+  )
+  const nameOf = useMemo(
+    () => (assignment: ProviderAssignment) =>
+      resolveProviderDisplayName(assignment, {
+        project: { crew, temporaryCrew },
+        contacts,
+        rentalHouses,
+        currentUserUid,
+        t,
+      }),
+    [crew, temporaryCrew, contacts, rentalHouses, currentUserUid, t],
+  )
+  return <ProviderNameContext value={nameOf}>{children}</ProviderNameContext>
+}

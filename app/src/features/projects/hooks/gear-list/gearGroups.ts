@@ -1,0 +1,126 @@
+import type { Category, Department, GearItem, Project } from '@/types'
+
+/** What the permanent list is divided into. Special setups stand apart from their camera's other gear. */
+export type GearSection = Department | 'special-setup'
+
+export const gearSections: readonly GearSection[] = ['camera', 'lighting', 'grip', 'audio', 'special-setup']
+
+export const sectionOf = (category: Category): GearSection =>
+  category.items.some(({ source }) => source === 'special-setup')
+    ? 'special-setup'
+    : category.department || 'camera'
+
+/** One line of the list: only ids, so that an edit of a row changes no list. */
+export type GearLine =
+  | { kind: 'item'; id: string; categoryId: string }
+  | { kind: 'set'; id: string; categoryId: string; setId: string; itemIds: readonly string[] }
+  | { kind: 'removed'; id: string; categoryId: string; itemId: string }
+  /** Heads one category of a card. */
+  | { kind: 'heading'; id: string; categoryId: string }
+
+export interface GearGroup {
+  id: string
+  /** The categories behind it: one, or several of a package card. */
+  categoryIds: readonly string[]
+  rows: readonly GearLine[]
+}
+
+export interface GearGroupOptions {
+  section: GearSection
+  viewMode: 'permanent' | 'temporary'
+  folded: ReadonlySet<string>
+  /** The rows that a search found; null without one. */
+  matches: ReadonlySet<string> | null
+  isReordering: boolean
+}
+
+export const setLineId = (categoryId: string, setId: string) => `set-${categoryId}-${setId}`
+
+/** The rows of a category; those of one gear set stand together where the first of them is. */
+function linesOf(category: Category, isShown: (item: GearItem) => boolean): GearLine[] {
+  const lines: GearLine[] = []
+  const sets = new Map<string, string[]>()
+  for (const item of category.items) {
+    if (!isShown(item)) continue
+    const setId = item._gearSetId
+    if (!setId) {
+      lines.push({ kind: 'item', id: item.id, categoryId: category.id })
+      continue
+    }
+    const known = sets.get(setId)
+    if (known) {
+      known.push(item.id)
+      continue
+    }
+    const itemIds = [item.id]
+    sets.set(setId, itemIds)
+    lines.push({
+      kind: 'set',
+      id: setLineId(category.id, setId),
+      categoryId: category.id,
+      setId,
+      itemIds,
+    })
+  }
+  return lines
+}
+
+/** Rows of the last export that are gone now, by the category in which they stood. */
+function removedLines(project: Project): Map<string, GearLine[]> {
+  const before = project.baseline?.snapshot
+  const removed = new Map<string, GearLine[]>()
+  if (!before) return removed
+  const present = new Set<string>()
+  for (const list of [project.categories, project.temporaryGear])
+    for (const category of list) for (const item of category.items) present.add(item.id)
+  for (const list of [before.categories ?? [], before.temporaryGear ?? []])
+    for (const category of list)
+      for (const { id } of category.items ?? [])
+        if (!present.has(id))
+          removed.set(category.id, [
+            ...(removed.get(category.id) ?? []),
+            { kind: 'removed', id: `removed-${id}`, categoryId: category.id, itemId: id },
+          ])
+  return removed
+}
+
+export function buildGearGroups(project: Project, options: GearGroupOptions): GearGroup[] {
+  const { section, viewMode, folded, matches, isReordering } = options
+  const isShown = (item: GearItem) => !matches || matches.has(item.id)
+  const removed = matches || isReordering ? new Map<string, GearLine[]>() : removedLines(project)
+  const categories =
+    viewMode === 'temporary'
+      ? project.temporaryGear
+      : project.categories.filter((category) => sectionOf(category) === section)
+  return categories.flatMap((category) => {
+    const lines = [...linesOf(category, isShown), ...(removed.get(category.id) ?? [])]
+    if (matches && !lines.length) return []
+    const isFolded = isReordering || (folded.has(category.id) && !matches)
+    return [{ id: category.id, categoryIds: [category.id], rows: isFolded ? [] : lines }]
+  })
+}
+
+const sameList = <T>(a: readonly T[], b: readonly T[]) =>
+  a.length === b.length && a.every((entry, index) => entry === b[index])
+
+function sameLine(a: GearLine, b: GearLine): boolean {
+  if (a.id !== b.id || a.kind !== b.kind || a.categoryId !== b.categoryId) return false
+  return a.kind !== 'set' || sameList(a.itemIds, (b as typeof a).itemIds)
+}
+
+/** The new groups with every part taken over that is as it was: what did not change renders nothing. */
+export function keepGroups(before: readonly GearGroup[], after: GearGroup[]): readonly GearGroup[] {
+  const groups = new Map(before.map((group) => [group.id, group]))
+  const kept = after.map((group) => {
+    const old = groups.get(group.id)
+    if (!old) return group
+    const lines = new Map(old.rows.map((line) => [line.id, line]))
+    const rows = group.rows.map((line) => {
+      const oldLine = lines.get(line.id)
+      return oldLine && sameLine(oldLine, line) ? oldLine : line
+    })
+    const categoryIds = sameList(old.categoryIds, group.categoryIds) ? old.categoryIds : group.categoryIds
+    return sameList(old.rows, rows) && categoryIds === old.categoryIds ? old : { ...group, rows, categoryIds }
+  })
+  return sameList(before, kept) ? before : kept
+}
