@@ -1,7 +1,9 @@
 import { Combobox as Base } from '@base-ui/react/combobox'
 import { Check, ChevronDown, X } from 'lucide-react'
+import { useDeferredValue, useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
+import { rankMatches } from '@/shared/utils/searchUtils'
 import { Field, type FieldProps } from './Field'
 import type { Option } from './Select'
 
@@ -31,6 +33,17 @@ export function Combobox<Value extends string | number = string>({
 }: ComboboxProps<Value>) {
   const { t } = useTranslation()
   const chosen = options.find((option) => option.value === value) ?? null
+  // Only what somebody types narrows the list, not the name of the chosen option.
+  const [query, setQuery] = useState('')
+  const settledQuery = useDeferredValue(query)
+  const fitting = useMemo(
+    () => rankMatches(options, settledQuery, (option) => [option.label, option.keywords]),
+    [options, settledQuery],
+  )
+  const shown = fitting.slice(0, shownAtOnce)
+  // The chosen one is always at hand, also far down a long list.
+  if (chosen && !settledQuery && fitting.indexOf(chosen) >= shownAtOnce) shown.unshift(chosen)
+  const hidden = fitting.length - shown.length
   return (
     <Field {...field} error={error}>
       {(control) => (
@@ -42,7 +55,8 @@ export function Combobox<Value extends string | number = string>({
           }}
           itemToStringLabel={(option: Option<Value>) => option.label}
           isItemEqualToValue={(a: Option<Value>, b: Option<Value>) => a.value === b.value}
-          limit={shownAtOnce}
+          filteredItems={shown}
+          onInputValueChange={(text, { reason }) => setQuery(reason === 'input-change' ? text : '')}
           autoHighlight
           disabled={disabled}
         >
@@ -74,10 +88,17 @@ export function Combobox<Value extends string | number = string>({
                       {option.icon}
                       <span className="grow">{option.label}</span>
                       {option.detail && <small className="muted">{option.detail}</small>}
-                      <Base.ItemIndicator render={<Check />} />
+                      <Base.ItemIndicator>
+                        <Check />
+                      </Base.ItemIndicator>
                     </Base.Item>
                   )}
                 </Base.List>
+                {hidden > 0 && (
+                  <p className="ui-options-empty">
+                    {t('ui.combobox.more', 'Type to find {count} more', { count: hidden })}
+                  </p>
+                )}
               </Base.Popup>
             </Base.Positioner>
           </Base.Portal>

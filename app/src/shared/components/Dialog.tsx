@@ -2,6 +2,7 @@ import { Dialog as Base } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
 import type { FormEvent, ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
+import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
 import { IconButton } from './Button'
 import { Modal, type ModalProps } from './Modal'
 
@@ -20,13 +21,16 @@ export interface DialogProps extends Omit<ModalProps, 'label'> {
 /** A dialog; on phones a sheet at the bottom. */
 export function Dialog({ title, description, actions, summary, onSubmit, children, ...modal }: DialogProps) {
   const { t } = useTranslation()
+  const swipe = useSwipeToClose(modal.onClose)
   const content = (
     <>
-      <i className="ui-grab phone" aria-hidden="true" />
-      <header>
-        <Base.Title>{title}</Base.Title>
-        <IconButton icon={X} label={t('ui.close', 'Close')} onClick={modal.onClose} />
-      </header>
+      <div className="ui-dialog-head" {...swipe}>
+        <i className="ui-grab phone" aria-hidden="true" />
+        <header>
+          <Base.Title>{title}</Base.Title>
+          <IconButton icon={X} label={t('ui.close', 'Close')} onClick={modal.onClose} />
+        </header>
+      </div>
       <div className="ui-dialog-body">
         {description && <Base.Description className="secondary">{description}</Base.Description>}
         {children}

@@ -113,7 +113,9 @@ function Entry({
     return (
       <Base.CheckboxItem {...common} checked={checked} onCheckedChange={() => onSelect?.()}>
         {content}
-        <Base.CheckboxItemIndicator render={<Check />} />
+        <Base.CheckboxItemIndicator>
+          <Check />
+        </Base.CheckboxItemIndicator>
       </Base.CheckboxItem>
     )
   return (

@@ -11,6 +11,8 @@ export interface Option<Value extends string | number = string> {
   icon?: ReactNode
   /** Quiet text behind the label. */
   detail?: ReactNode
+  /** Further words by which a `Combobox` finds it, such as maker and other names. */
+  keywords?: string
   disabled?: boolean
 }
 
@@ -50,7 +52,9 @@ export function Select<Value extends string | number = string>({
           >
             {chosen?.icon}
             <Base.Value className="grow clip" placeholder={<span className="ph">{placeholder}</span>} />
-            <Base.Icon render={<ChevronDown />} />
+            <Base.Icon className="ui-select-icon">
+              <ChevronDown />
+            </Base.Icon>
           </Base.Trigger>
           <Base.Portal>
             <Base.Positioner
@@ -72,7 +76,9 @@ export function Select<Value extends string | number = string>({
                       {option.icon}
                       <Base.ItemText className="grow">{option.label}</Base.ItemText>
                       {option.detail && <small className="muted">{option.detail}</small>}
-                      <Base.ItemIndicator render={<Check />} />
+                      <Base.ItemIndicator>
+                        <Check />
+                      </Base.ItemIndicator>
                     </Base.Item>
                   ))}
                 </Base.List>

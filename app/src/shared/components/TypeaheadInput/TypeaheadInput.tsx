@@ -64,6 +64,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
   const { tPlural } = useTranslation()
   const id = useId()
   const input = useRef<HTMLInputElement>(null)
+  const frame = useRef<HTMLSpanElement>(null)
   const panel = useRef<HTMLDivElement>(null)
   useImperativeHandle(ref, () => input.current as HTMLInputElement)
   const [wantsPanel, setWantsPanel] = useState(false)
@@ -72,7 +73,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
   const chosen = isOpen ? suggestions[active] : undefined
   const position = useAnchoredPanelPosition({
     isOpen,
-    triggerRef: input,
+    triggerRef: bare ? input : frame,
     panelRef: panel,
     deps: [suggestions.length],
     trackAnchor: true,
@@ -146,7 +147,13 @@ export function TypeaheadInput<Entry extends Suggestion>({
   )
   return (
     <>
-      {bare ? field : <span className={classNames('ui-field', className)}>{field}</span>}
+      {bare ? (
+        field
+      ) : (
+        <span ref={frame} className={classNames('ui-field', className)}>
+          {field}
+        </span>
+      )}
       <span className="sr-only" aria-live="polite">
         {isOpen &&
           tPlural('ui.typeahead.count', suggestions.length, {

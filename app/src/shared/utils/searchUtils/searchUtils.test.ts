@@ -12,6 +12,7 @@ import {
   normalizeSearchText,
   phoneticFirstLetter,
   phoneticMatch,
+  rankMatches,
   scoreField,
   scoreFieldMatch,
   substringPositionScore,
@@ -128,6 +129,12 @@ describe('tiers', () => {
     expect(matchAllTerms(['ARRI'], ['-'])).toBeUndefined()
     expect(matchAllTerms([], [])).toEqual({ tier: MatchTier.NONE, score: 100 })
     expect(matchTierOf(['V-Mount battery'], ['akku'])).toBe(WORD_BOUNDARY)
+  })
+
+  it('puts the best first', () => {
+    const lenses = ['Zoom 77 no. 5', 'Prime 50', 'Prime no. 77', 'Primo 77']
+    expect(rankMatches(lenses, 'no. 77', (name) => [name])).toEqual(['Prime no. 77', 'Zoom 77 no. 5'])
+    expect(rankMatches(lenses, 'prime', (name) => [name])).toEqual(['Prime 50', 'Prime no. 77', 'Primo 77'])
   })
 
   it('makes a test for lists that filter while somebody types', () => {

@@ -1,0 +1,24 @@
+import { matchAllTerms } from './matchTier'
+import { normalizeSearchText, searchField, tokenizeSearchQuery } from './normalize'
+
+/** What fits a query, the best first; equally good entries keep their order. */
+export function rankMatches<Entry>(
+  entries: readonly Entry[],
+  query: string,
+  textsOf: (entry: Entry) => readonly (string | null | undefined)[],
+): Entry[] {
+  const terms = tokenizeSearchQuery(query)
+  if (!terms.length) return [...entries]
+  const whole = normalizeSearchText(query)
+  return entries
+    .flatMap((entry) => {
+      const texts = textsOf(entry)
+      const match = matchAllTerms(texts, terms)
+      if (!match) return []
+      // The words as they were typed, side by side, before the same words here and there.
+      const isWhole = texts.some((text) => text && searchField(text).text.includes(whole))
+      return [{ entry, ...match, whole: Number(isWhole) }]
+    })
+    .sort((a, b) => b.tier - a.tier || b.whole - a.whole || b.score - a.score)
+    .map(({ entry }) => entry)
+}
