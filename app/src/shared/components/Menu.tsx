@@ -7,6 +7,8 @@ import type { IconComponent } from './Button'
 export interface MenuEntry {
   label: string
   icon?: IconComponent
+  /** Drawn in place of an icon: a tape, a provider's dot. */
+  mark?: ReactNode
   onSelect?: () => void
   /** Deleting and the like; these stand last, after a line. */
   danger?: boolean
@@ -76,6 +78,7 @@ function Popup({
 function Entry({
   label,
   icon: Icon,
+  mark,
   onSelect,
   danger,
   disabled,
@@ -91,7 +94,7 @@ function Entry({
   }
   const content = (
     <>
-      {Icon && <Icon />}
+      {Icon ? <Icon /> : mark}
       <span className="grow">
         {label}
         {disabledReason && <small className="muted block">{disabledReason}</small>}

@@ -65,7 +65,12 @@ export function TextField({
     <Field {...{ label, labelEnd, error, className }} hint={locked ?? hint} aria-label={name}>
       {(control) => (
         <span
-          className={classNames('ui-field', error && 'is-invalid', (disabled || locked) && 'is-disabled')}
+          className={classNames(
+            'ui-field',
+            error && 'is-invalid',
+            (disabled || locked) && 'is-disabled',
+            locked && 'is-locked',
+          )}
         >
           {Icon && <Icon />}
           {prefix && <span className="muted">{prefix}</span>}

@@ -1,0 +1,211 @@
+import { render, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, it, vi } from 'vitest'
+import { imageStorageService } from '@/shared/services/imageStorageService'
+import {
+  Avatar,
+  Button,
+  Combobox,
+  ConfirmDialog,
+  Dialog,
+  InlineErrorMessage,
+  NumberInput,
+  OnlineOnlyTooltip,
+  PromptModal,
+  Segmented,
+  Stepper,
+  TabNoticeBanner,
+  TextField,
+  TypeaheadInput,
+} from '.'
+
+const ignore = () => {}
+
+function Rename({ onSave }: { onSave: (name: string) => void }) {
+  const [isOpen, setIsOpen] = useState(false)
+  const [name, setName] = useState('Kaltes Ufer')
+  return (
+    <>
+      <Button onClick={() => setIsOpen(true)}>Rename</Button>
+      <Dialog
+        isOpen={isOpen}
+        onClose={() => setIsOpen(false)}
+        title="Rename project"
+        onSubmit={() => onSave(name)}
+        actions={<Button type="submit">Save</Button>}
+      >
+        <TextField label="Name" value={name} onChange={setName} />
+      </Dialog>
+    </>
+  )
+}
+
+it('a dialog starts in its first field, sends by Enter, and gives focus back', async () => {
+  const save = vi.fn()
+  render(<Rename onSave={save} />)
+  await userEvent.click(screen.getByText('Rename'))
+  const field = screen.getByLabelText('Name')
+  expect(screen.getByRole('dialog', { name: 'Rename project' })).toBeInTheDocument()
+  await waitFor(() => expect(field).toHaveFocus())
+  await userEvent.keyboard('!{Enter}')
+  expect(save).toHaveBeenCalledWith('Kaltes Ufer!')
+  // The first Escape brings the text back, the second closes.
+  await userEvent.keyboard('{Escape}')
+  expect(field).toHaveValue('Kaltes Ufer')
+  await userEvent.keyboard('{Escape}')
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(screen.getByText('Rename')).toHaveFocus()
+})
+
+it('a dangerous question starts at the safe answer', async () => {
+  const confirm = vi.fn()
+  const cancel = vi.fn()
+  render(<ConfirmDialog isOpen title="Delete?" isDestructive onConfirm={confirm} onCancel={cancel} />)
+  await waitFor(() => expect(screen.getByText('Cancel')).toHaveFocus())
+  await userEvent.keyboard('{Enter}')
+  expect(cancel).toHaveBeenCalledOnce()
+  expect(confirm).not.toHaveBeenCalled()
+})
+
+it('a prompt sends only a text that fits', async () => {
+  const confirm = vi.fn()
+  const validate = (text: string) => (text === 'taken' ? 'Choose another name.' : undefined)
+  render(<PromptModal isOpen title="New folder" validate={validate} onConfirm={confirm} onCancel={ignore} />)
+  const field = screen.getByRole('textbox', { name: 'New folder' })
+  await userEvent.type(field, 'taken{Enter}')
+  expect(screen.getByText('Choose another name.')).toBeInTheDocument()
+  expect(confirm).not.toHaveBeenCalled()
+  await userEvent.clear(field)
+  await userEvent.type(field, ' Cables {Enter}')
+  expect(confirm).toHaveBeenCalledWith('Cables')
+})
+
+it('a button that can’t be used can be reached and does nothing', async () => {
+  const click = vi.fn()
+  const submit = vi.fn((event) => event.preventDefault())
+  render(
+    <form onSubmit={submit}>
+      <Button type="submit" disabledReason="Requires a connection" onClick={click}>
+        Share
+      </Button>
+    </form>,
+  )
+  await userEvent.tab()
+  expect(screen.getByText('Share')).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  expect(click).not.toHaveBeenCalled()
+  expect(submit).not.toHaveBeenCalled()
+})
+
+it('a stepper stays within its range', async () => {
+  const change = vi.fn()
+  render(<Stepper aria-label="Quantity" value={1} max={9} onChange={change} />)
+  expect(screen.getByLabelText('One less')).toBeDisabled()
+  const field = screen.getByLabelText('Quantity')
+  await userEvent.clear(field)
+  await userEvent.type(field, '12{Enter}')
+  expect(change).toHaveBeenLastCalledWith(9)
+  await userEvent.type(field, '{ArrowUp}')
+  expect(change).toHaveBeenLastCalledWith(2)
+})
+
+it('the arrow keys change a segmented choice', async () => {
+  const change = vi.fn()
+  const segments = ['All', 'Temporary'].map((label) => ({ value: label, label }))
+  render(<Segmented label="Period" value="All" onChange={change} segments={segments} />)
+  await userEvent.tab()
+  await userEvent.keyboard('{ArrowLeft}')
+  expect(change).toHaveBeenCalledWith('Temporary')
+  expect(screen.getByText('Temporary')).toHaveFocus()
+})
+
+it('a combobox finds an option in spite of a typing error', async () => {
+  const change = vi.fn()
+  const options = ['Tripod', 'Camera', 'Clamp'].map((label) => ({ value: label, label }))
+  render(<Combobox label="Category" value="Tripod" onChange={change} options={options} />)
+  const field = screen.getByLabelText('Category')
+  await userEvent.clear(field)
+  await userEvent.type(field, 'camrea')
+  await waitFor(() => expect(screen.getAllByRole('option')).toHaveLength(1))
+  await userEvent.keyboard('{Enter}')
+  expect(change).toHaveBeenLastCalledWith('Camera')
+})
+
+interface AddProps {
+  onSelect: (suggestion: { id: string }) => void
+  onSubmit: (text: string) => void
+}
+
+function Add(props: AddProps) {
+  const [text, setText] = useState('')
+  const names = text ? ['V-Mount 98 Wh', 'V-Mount 150 Wh'] : []
+  const suggestions = names.map((name) => ({ id: name, name }))
+  return (
+    <TypeaheadInput {...props} aria-label="Add" value={text} onChange={setText} suggestions={suggestions} />
+  )
+}
+
+it('suggestions are chosen by keys; any other text is sent as it is', async () => {
+  const select = vi.fn()
+  const submit = vi.fn()
+  render(<Add onSelect={select} onSubmit={submit} />)
+  const field = screen.getByLabelText('Add')
+  await userEvent.type(field, 'v{Enter}')
+  expect(submit).toHaveBeenCalledWith('v')
+  await userEvent.type(field, '-{ArrowDown}{ArrowDown}{Enter}')
+  expect(select).toHaveBeenCalledWith({ id: 'V-Mount 150 Wh', name: 'V-Mount 150 Wh' })
+  expect(screen.queryByRole('option')).toBeNull()
+})
+
+it('a number field shows what is typed until focus leaves', async () => {
+  render(<NumberInput aria-label="Watts" value={0} onChange={ignore} />)
+  const field = screen.getByLabelText('Watts')
+  expect(field).toHaveValue(0)
+  await userEvent.clear(field)
+  expect(field).toHaveValue(null)
+  await userEvent.tab()
+  expect(field).toHaveValue(0)
+})
+
+it('a closed notice stays away in this tab', async () => {
+  const banner = <TabNoticeBanner storageKey="hint" title="New here" />
+  const { unmount } = render(banner)
+  expect(screen.getByRole('note', { name: 'New here' })).toBeInTheDocument()
+  await userEvent.click(screen.getByLabelText('Dismiss'))
+  unmount()
+  render(banner)
+  expect(screen.queryByText('New here')).toBeNull()
+})
+
+it('shows the words of any failure', () => {
+  const { rerender, container } = render(<InlineErrorMessage message={new Error('Disk full')} />)
+  expect(screen.getByRole('alert')).toHaveTextContent('Disk full')
+  rerender(<InlineErrorMessage message="" />)
+  expect(container).toBeEmptyDOMElement()
+})
+
+it('a picture that is no longer on the device gives way to a sign', async () => {
+  vi.spyOn(imageStorageService, 'getImage').mockResolvedValue(null)
+  render(<Avatar src="{OPFS}:images/gone.webp" />)
+  expect(await screen.findByRole('img', { name: 'User avatar' })).toBeInTheDocument()
+})
+
+it('marks a control that needs the network while there is none', () => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const t = (key: string, fallback = '') => (key === 'sync.later' ? 'Later' : fallback)
+  const show = (message?: string) => (
+    <OnlineOnlyTooltip t={t} message={message} featureName="sync">
+      <button type="button">Sync</button>
+    </OnlineOnlyTooltip>
+  )
+  const { rerender } = render(show())
+  const control = screen.getByText('Sync')
+  expect(control).toHaveAttribute('aria-disabled', 'true')
+  expect(control).toHaveAttribute('data-feature', 'sync')
+  expect(control).toHaveAttribute('title', 'Requires connection — try again when online')
+  rerender(show('sync.later'))
+  expect(control).toHaveAttribute('title', 'Later')
+  rerender(show('Sign in first.'))
+  expect(control).toHaveAttribute('title', 'Sign in first.')
+})
