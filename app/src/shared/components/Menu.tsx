@@ -1,6 +1,8 @@
 import { Menu as Base } from '@base-ui/react/menu'
 import { Check, ChevronRight } from 'lucide-react'
 import { Fragment, type ReactElement, type ReactNode } from 'react'
+import { useTranslation } from '@/i18n'
+import { useArmedAction } from '@/shared/hooks/ui/useArmedAction'
 import { classNames } from '@/shared/utils/classNames'
 import type { IconComponent } from './Button'
 
@@ -12,6 +14,8 @@ export interface MenuEntry {
   onSelect?: () => void
   /** Deleting and the like; these stand last, after a line. */
   danger?: boolean
+  /** Stays open at the first press and asks "Delete?"; only a second one acts. */
+  asksFirst?: boolean
   disabled?: boolean
   /** Why it can't be used now; also disables it. */
   disabledReason?: string
@@ -81,12 +85,15 @@ function Entry({
   mark,
   onSelect,
   danger,
+  asksFirst = false,
   disabled,
   disabledReason,
   detail,
   checked,
   items,
 }: MenuEntry) {
+  const { t } = useTranslation()
+  const { isArmed, press, disarm } = useArmedAction(() => onSelect?.())
   const common = {
     className: classNames('opt', danger && 'danger'),
     disabled: disabled || Boolean(disabledReason),
@@ -96,7 +103,7 @@ function Entry({
     <>
       {Icon ? <Icon /> : mark}
       <span className="grow">
-        {label}
+        {isArmed ? t('ui.delete.sure', 'Delete?') : label}
         {disabledReason && <small className="muted block">{disabledReason}</small>}
       </span>
       {detail && <small className="muted">{detail}</small>}
@@ -122,7 +129,12 @@ function Entry({
       </Base.CheckboxItem>
     )
   return (
-    <Base.Item {...common} onClick={() => onSelect?.()}>
+    <Base.Item
+      {...common}
+      closeOnClick={!asksFirst || isArmed}
+      onClick={asksFirst ? press : () => onSelect?.()}
+      onBlur={disarm}
+    >
       {content}
     </Base.Item>
   )

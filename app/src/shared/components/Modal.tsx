@@ -1,5 +1,6 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
 import { type CSSProperties, type ReactNode, type RefObject, useRef } from 'react'
+import { useKeyboardInset } from '@/shared/hooks/ui/useKeyboardInset'
 import { classNames } from '@/shared/utils/classNames'
 
 export interface ModalProps {
@@ -40,6 +41,8 @@ export function Modal({
   // Not the close button in the head, which stands first.
   const firstField = () =>
     popup.current?.querySelector<HTMLElement>(`.ui-dialog-body :is(${fields}), footer button`) ?? true
+  const viewport = useRef<HTMLDivElement>(null)
+  useKeyboardInset(viewport, isOpen)
   return (
     <Base.Root
       open={isOpen}
@@ -48,7 +51,7 @@ export function Modal({
     >
       <Base.Portal>
         <Base.Backdrop className="ui-scrim" />
-        <Base.Viewport className={classNames('ui-modal', `at-${place}`)}>
+        <Base.Viewport ref={viewport} className={classNames('ui-modal', `at-${place}`)}>
           <Base.Popup
             className={classNames('ui-dialog', className)}
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}

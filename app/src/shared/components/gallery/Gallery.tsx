@@ -1,5 +1,6 @@
 import {
   CloudOff,
+  Ellipsis,
   FileDown,
   GripVertical,
   ListPlus,
@@ -21,6 +22,7 @@ import {
   Checkbox,
   Combobox,
   ConfirmDialog,
+  DeleteButton,
   Dialog,
   DietaryBadges,
   DiffBadge,
@@ -52,6 +54,7 @@ import {
   StatCard,
   Status,
   Stepper,
+  Table,
   Tabs,
   Tape,
   Tapes,
@@ -351,6 +354,34 @@ export function Gallery() {
             </SortableItem>
           ))}
         </SortableList>
+      </Section>
+      <Section title="Table" span={3}>
+        <Table
+          label="Batteries"
+          columns={[
+            { id: 'name', label: 'Name', isSortable: true, render: (row) => <b>{row.id}</b> },
+            { id: 'volts', label: 'V', isNumber: true, isExtra: true, render: () => 14.4 },
+            { id: 'energy', label: 'Wh', isNumber: true, isSortable: true, render: (row) => row.energy },
+            {
+              id: 'actions',
+              label: '',
+              width: '1%',
+              render: (row) => <DeleteButton size="sm" label={`Delete ${row.id}`} onDelete={ignore} />,
+            },
+          ]}
+          rows={[
+            { id: 'V-Mount 98', energy: 98 },
+            { id: 'V-Mount 150', energy: 150 },
+          ]}
+          sorting={{ column: 'energy', direction: 'ascending' }}
+          onSort={ignore}
+          onOpen={ignore}
+          currentId="V-Mount 150"
+        />
+        <Menu
+          trigger={<IconButton icon={Ellipsis} label="More actions" />}
+          items={[{ label: 'Delete', icon: Trash2, danger: true, asksFirst: true, onSelect: ignore }]}
+        />
       </Section>
       <Section title="Page head" span={3}>
         <PageHeader
