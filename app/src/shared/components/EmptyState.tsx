@@ -56,7 +56,7 @@ interface EmptyStateProps {
   icon?: IconComponent
   title: ReactNode
   description?: ReactNode
-  action?: { label: string; onClick: () => void }
+  action?: { label: string; onClick: () => void; icon?: IconComponent }
   /** Further buttons beside the main one. */
   children?: ReactNode
 }
@@ -73,23 +73,26 @@ export function EmptyState({
   const drawing = Object.hasOwn(drawings, illustration) ? drawings[illustration] : drawings.generic
   return (
     <div className="ui-empty" data-testid="empty-state">
-      <div className="ui-finder">
-        {Icon ? (
-          <span className="ui-empty-icon">
-            <Icon />
-          </span>
-        ) : (
-          <svg viewBox="0 0 64 64" width="64" height="64" aria-hidden="true" focusable="false">
-            {drawing}
-          </svg>
-        )}
-      </div>
+      {Icon ? (
+        <span className="ui-empty-icon">
+          <Icon />
+        </span>
+      ) : (
+        <svg viewBox="0 0 64 64" width="64" height="64" aria-hidden="true" focusable="false">
+          {drawing}
+        </svg>
+      )}
       <h2 data-testid="empty-state-title">{title}</h2>
       {description && <p>{description}</p>}
       {(action || children) && (
         <div className="ui-empty-actions">
           {action && (
-            <Button variant="primary" onClick={action.onClick} data-testid="empty-state-action">
+            <Button
+              variant="primary"
+              icon={action.icon}
+              onClick={action.onClick}
+              data-testid="empty-state-action"
+            >
               {action.label}
             </Button>
           )}

@@ -27,11 +27,9 @@ export function ErrorState({
 }: ErrorStateProps) {
   return (
     <div className="ui-empty" role="alert">
-      <div className="ui-finder">
-        <span className="ui-empty-icon is-error">
-          <OctagonAlert />
-        </span>
-      </div>
+      <span className="ui-empty-icon is-error">
+        <OctagonAlert />
+      </span>
       <h2>{title}</h2>
       {description && <p>{description}</p>}
       {(primaryAction || secondaryAction) && (
