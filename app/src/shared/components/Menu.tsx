@@ -47,11 +47,28 @@ export function Menu({ trigger, items, align = 'end', side = 'bottom', onOpenCha
   )
 }
 
+interface AnchoredMenuProps {
+  /** Where it opens; without one it is closed. Many rows can share one menu this way. */
+  anchor: Element | null
+  items: readonly MenuItem[]
+  align?: 'start' | 'center' | 'end'
+  onClose: () => void
+}
+
+export function AnchoredMenu({ anchor, items, align = 'start', onClose }: AnchoredMenuProps) {
+  return (
+    <Base.Root modal={false} open={anchor !== null} onOpenChange={(open) => !open && onClose()}>
+      <Popup items={items} align={align} anchor={anchor} />
+    </Base.Root>
+  )
+}
+
 function Popup({
   items,
   ...place
 }: {
   items: readonly MenuItem[]
+  anchor?: Element | null
   align?: 'start' | 'center' | 'end'
   side?: 'bottom' | 'top' | 'right' | 'left'
 }) {

@@ -13,7 +13,8 @@ export interface ProviderLegendEntry {
   color: string
 }
 
-function colorSeed(assignment: ProviderAssignment): string {
+/** What the colour of a provider is made of. */
+export function providerColorSeed(assignment: ProviderAssignment): string {
   const { type, rentalHouseIds, crewMemberId, ownerUid } = assignment
   const { _sharedFromUserId, _sharedFromName, _sourceLabel } = assignment
   if (type === 'rental') return rentalHouseIds?.[0] || 'rental'
@@ -38,7 +39,7 @@ export function buildProviderLegend({
           key,
           type: assignment.type,
           name: resolveProviderDisplayName(assignment, { project, ...names }),
-          color: colorForKey(colorSeed(assignment)),
+          color: colorForKey(providerColorSeed(assignment)),
         })
       }
   return [...entries.values()]

@@ -88,7 +88,8 @@ const comparedFields: Record<ChangedField, (item: GearItem) => string | number> 
   providers: providersOf,
 }
 
-function changedFields(before: GearItem, after: GearItem) {
+/** What differs between two states of one item; undefined when nothing does. */
+export function changedFields(before: GearItem, after: GearItem) {
   if (before === after) return undefined
   const changes: Partial<Record<ChangedField, FieldChange>> = {}
   for (const [field, read] of Object.entries(comparedFields) as [

@@ -3,6 +3,8 @@ import type { StatusLevel } from '@/shared/components'
 import type { GearStatus } from '@/types'
 import type { GearSection } from '../../hooks/gear-list/gearGroups'
 
+export const gearStatuses: readonly GearStatus[] = ['needed', 'requested', 'approved', 'canceled']
+
 export const statusLevels: Record<GearStatus, StatusLevel> = {
   needed: 'ring',
   requested: 'half',

@@ -2,8 +2,10 @@ import { createContext, useContext } from 'react'
 import { useStore } from 'zustand'
 import { createStore, type StoreApi } from 'zustand/vanilla'
 import type { GearSection } from './gearGroups'
+import type { GearListActions } from './useGearListActions'
 
-export type GearField = 'quantity' | 'name' | 'details'
+export type EditedField = 'quantity' | 'name' | 'details'
+export type RowMenuKind = 'row' | 'status' | 'cameras' | 'provider'
 
 /** What the gear list shows and where a person works in it; none of it is saved. */
 export interface GearListView {
@@ -14,8 +16,13 @@ export interface GearListView {
   /** Folded categories, cards and gear sets. */
   folded: ReadonlySet<string>
   selected: ReadonlySet<string>
-  /** The row whose fields are open, and the field that gets the focus. */
-  editing: { itemId: string; field: GearField; text?: string } | null
+  /** The row whose fields are open. `text` is what the person typed to open it. */
+  editing: { itemId: string; field: EditedField; text?: string } | null
+  /** The row that the next press of Delete removes. */
+  armedId: string | null
+  menu: { kind: RowMenuKind; itemId: string; anchor: Element } | null
+  /** The rows that the item dialog edits. */
+  dialogIds: readonly string[]
   /** The category at whose end the row for adding stands. */
   addingTo: string | null
   isReordering: boolean
@@ -24,23 +31,32 @@ export interface GearListView {
 
 export type GearListStore = StoreApi<GearListView>
 
-export const createGearListStore = (section: GearSection = 'camera'): GearListStore =>
+export const createGearListStore = (): GearListStore =>
   createStore<GearListView>(() => ({
-    section,
+    section: 'camera',
     viewMode: 'permanent',
     query: '',
     folded: new Set(),
     selected: new Set(),
     editing: null,
+    armedId: null,
+    menu: null,
+    dialogIds: [],
     addingTo: null,
     isReordering: false,
     highlightedItemId: null,
   }))
 
-/** The store itself never changes, so that reading it renders nothing again. */
-export const GearListContext = createContext<{ projectId: string; view: GearListStore } | null>(null)
+interface GearListValue {
+  projectId: string
+  view: GearListStore
+  actions: GearListActions
+}
 
-export function useGearList() {
+/** Its parts stay the same, so that reading it renders nothing again. */
+export const GearListContext = createContext<GearListValue | null>(null)
+
+export function useGearList(): GearListValue {
   const context = useContext(GearListContext)
   if (!context) throw new Error('useGearList must be used within a gear list')
   return context

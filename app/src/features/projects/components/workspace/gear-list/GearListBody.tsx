@@ -1,29 +1,51 @@
-import { useMemo } from 'react'
+import { memo, useMemo } from 'react'
+import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { GroupedList } from '@/shared/components/GroupedList'
 import type { GearLine } from '../../../hooks/gear-list/gearGroups'
-import { useGearGroups } from '../../../hooks/gear-list/useGearGroups'
+import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
+import { findCategory, useGearGroups } from '../../../hooks/gear-list/useGearGroups'
+import { useRowEvents } from '../../../hooks/gear-list/useRowEvents'
 import { GearRow } from '../../category-item/GearRow'
+import { RowMenu } from '../../category-item/RowMenu'
+import { AddRow } from './AddRow'
 import { CategoryHeader } from './CategoryHeader'
 
 const renderRow = (line: GearLine) =>
   line.kind === 'item' ? <GearRow itemId={line.id} categoryId={line.categoryId} /> : null
 
-export function GearListBody() {
+export const GearListBody = memo(function GearListBody() {
   const { t } = useTranslation()
   const groups = useGearGroups()
+  const selected = useGearListView((view) => view.selected)
+  const addingTo = useGearListView((view) => view.addingTo)
+  const events = useRowEvents(groups)
   const shown = useMemo(
     () =>
       groups.map(({ id, rows }) => ({
         id,
         rows,
         header: <CategoryHeader categoryId={id} />,
+        // An empty group is just its row for adding.
+        footer: (addingTo === id || !rows.length) && <GroupFooter categoryId={id} />,
       })),
-    [groups],
+    [groups, addingTo],
   )
   return (
-    <div className="ui-card list">
-      <GroupedList label={t('gearList.title', 'Gear List')} groups={shown} renderRow={renderRow} />
+    <div className="ui-card list" {...events}>
+      <GroupedList
+        label={t('gearList.title', 'Gear List')}
+        groups={shown}
+        renderRow={renderRow}
+        selectedIds={selected}
+      />
+      <RowMenu />
     </div>
   )
+})
+
+function GroupFooter({ categoryId }: { categoryId: string }) {
+  const { projectId } = useGearList()
+  const name = useAppState((state) => findCategory(state, projectId, categoryId)?.name)
+  return <AddRow categoryId={categoryId} categoryName={name ?? ''} />
 }

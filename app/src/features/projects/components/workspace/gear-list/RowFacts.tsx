@@ -4,10 +4,11 @@ import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { resolveProviderDisplayName } from '@/shared/utils/project/providers'
 import type { ProviderAssignment } from '@/types'
+import { ExportedRowsContext, indexExportedRows } from '../../../hooks/gear-list/rowChange'
 import { ProviderNameContext } from '../../provider/providerLook'
 
-/** Gives the rows one function for names, which changes only when somebody is renamed. */
-export function ProviderNames({ projectId, children }: { projectId: string; children: ReactNode }) {
+/** What all rows compare with: names of providers, and the rows of the last export. Both change rarely. */
+export function RowFacts({ projectId, children }: { projectId: string; children: ReactNode }) {
   const { t } = useTranslation()
   const currentUserUid = useAuthContext().auth.user?.uid
   const contacts = useAppState((state) => state.contacts)
@@ -27,5 +28,13 @@ export function ProviderNames({ projectId, children }: { projectId: string; chil
       }),
     [crew, temporaryCrew, contacts, rentalHouses, currentUserUid, t],
   )
-  return <ProviderNameContext value={nameOf}>{children}</ProviderNameContext>
+  const snapshot = useAppState(
+    ({ projects }) => projects.find(({ id }) => id === projectId)?.baseline?.snapshot,
+  )
+  const exported = useMemo(() => indexExportedRows(snapshot), [snapshot])
+  return (
+    <ProviderNameContext value={nameOf}>
+      <ExportedRowsContext value={exported}>{children}</ExportedRowsContext>
+    </ProviderNameContext>
+  )
 }

@@ -1,0 +1,32 @@
+import { ArrowUpDown } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+
+interface ReorderModeToggleProps {
+  active: boolean
+  onToggle: (active: boolean) => void
+  disabled?: boolean
+}
+
+/** Hides the rows, so that whole categories can be put in order. */
+export function ReorderModeToggle({ active, onToggle, disabled = false }: ReorderModeToggleProps) {
+  const { t } = useTranslation()
+  const title = active
+    ? t('temporaryItems.viewToggle.reorderModeOnTitle', 'Exit reorder mode and show items again')
+    : t(
+        'temporaryItems.viewToggle.reorderModeOffTitle',
+        'Hide all items so categories can be reordered faster',
+      )
+  return (
+    <Button
+      icon={ArrowUpDown}
+      aria-pressed={active}
+      aria-label={title}
+      title={title}
+      disabled={disabled}
+      onClick={() => onToggle(!active)}
+    >
+      {t('temporaryItems.viewToggle.reorderMode', 'Reorder')}
+    </Button>
+  )
+}

@@ -1,0 +1,187 @@
+import { generateId } from '@/shared/utils/generateId'
+import { asOwnRow } from '@/shared/utils/project/generatedRows'
+import type { Category, GearItem, Project } from '@/types'
+import { findOrCreateCategory } from '../../utils'
+
+const lists = ['categories', 'temporaryGear'] as const
+type GearField = (typeof lists)[number]
+
+/** Rows that time tracking writes; only there they can be changed. */
+export const isMirrored = (item: GearItem): boolean => !!item._ttSyncKey
+
+/** Applies a change to each category of both lists; what stays the same keeps its identity. */
+function mapCategories(
+  project: Project,
+  change: (category: Category, field: GearField) => Category,
+): Project {
+  let next = project
+  for (const field of lists) {
+    const before = project[field]
+    const after = before.map((category) => change(category, field))
+    if (after.some((category, index) => category !== before[index])) next = { ...next, [field]: after }
+  }
+  return next
+}
+
+export const changeRows = (
+  project: Project,
+  ids: ReadonlySet<string>,
+  change: (item: GearItem) => GearItem,
+): Project =>
+  mapCategories(project, (category) => {
+    const items = category.items.map((item) => (ids.has(item.id) && !isMirrored(item) ? change(item) : item))
+    return items.some((item, index) => item !== category.items[index]) ? { ...category, items } : category
+  })
+
+export const addRows = (project: Project, categoryId: string, rows: readonly GearItem[]): Project =>
+  mapCategories(project, (category) =>
+    category.id === categoryId ? { ...category, items: [...category.items, ...rows] } : category,
+  )
+
+interface RemovedRow {
+  item: GearItem
+  categoryId: string
+  index: number
+}
+
+export function removeRows(
+  project: Project,
+  ids: ReadonlySet<string>,
+): { project: Project; removed: RemovedRow[] } {
+  const removed: RemovedRow[] = []
+  const next = mapCategories(project, (category) => {
+    const items = category.items.filter((item, index) => {
+      const goes = ids.has(item.id) && !isMirrored(item)
+      if (goes) removed.push({ item, categoryId: category.id, index })
+      return !goes
+    })
+    return items.length === category.items.length ? category : { ...category, items }
+  })
+  return { project: next, removed }
+}
+
+/** Puts removed rows back to their places, among whatever the list holds by now. */
+export function restoreRows(project: Project, removed: readonly RemovedRow[]): Project {
+  return mapCategories(project, (category) => {
+    const rows = removed.filter(
+      ({ categoryId, item }) =>
+        categoryId === category.id && !category.items.some(({ id }) => id === item.id),
+    )
+    if (!rows.length) return category
+    const items = [...category.items]
+    for (const { item, index } of rows) items.splice(index, 0, item)
+    return { ...category, items }
+  })
+}
+
+/** A copy of its own: not found by the next generation of rows, and in no gear set twice. */
+const copyRow = (item: GearItem): GearItem => ({
+  ...asOwnRow(item),
+  id: generateId(),
+  ...(item.providerAssignments && {
+    providerAssignments: item.providerAssignments.map((assignment) => ({ ...assignment, id: generateId() })),
+  }),
+})
+
+/** Puts a copy behind each of the rows. */
+export function duplicateRows(
+  project: Project,
+  ids: ReadonlySet<string>,
+): { project: Project; copies: string[] } {
+  const copies: string[] = []
+  const next = mapCategories(project, (category) => {
+    const items = category.items.flatMap((item) => {
+      if (!ids.has(item.id) || isMirrored(item)) return [item]
+      const copy = copyRow(item)
+      copies.push(copy.id)
+      return [item, copy]
+    })
+    return items.length === category.items.length ? category : { ...category, items }
+  })
+  return { project: next, copies }
+}
+
+/** Moves rows before another one of a category, or to its end, in the order in which they stand. */
+export function moveRows(
+  project: Project,
+  ids: ReadonlySet<string>,
+  target: { categoryId: string; beforeId?: string | null },
+): Project {
+  const targetField = lists.find((field) => project[field].some(({ id }) => id === target.categoryId))
+  if (!targetField || (target.beforeId && ids.has(target.beforeId))) return project
+  const moved: GearItem[] = []
+  const without = mapCategories(project, (category, field) => {
+    const items = category.items.filter((item) => {
+      const goes = ids.has(item.id) && !isMirrored(item)
+      // Between the permanent and the temporary gear a row becomes the user's own.
+      if (goes) moved.push(field === targetField ? item : asOwnRow(item))
+      return !goes
+    })
+    return items.length === category.items.length ? category : { ...category, items }
+  })
+  if (!moved.length) return project
+  return mapCategories(without, (category) => {
+    if (category.id !== target.categoryId) return category
+    const index = category.items.findIndex(({ id }) => id === target.beforeId)
+    const items = [...category.items]
+    items.splice(index < 0 ? items.length : index, 0, ...moved)
+    return { ...category, items }
+  })
+}
+
+/** Moves a row one place up or down, into the neighbouring category at an end. */
+export function stepRow(project: Project, itemId: string, step: 1 | -1, shown: readonly string[]): Project {
+  const categories = shown.flatMap(
+    (categoryId) =>
+      project.categories.find(({ id }) => id === categoryId) ??
+      project.temporaryGear.find(({ id }) => id === categoryId) ??
+      [],
+  )
+  const place = categories.findIndex(({ items }) => items.some(({ id }) => id === itemId))
+  const category = categories[place]
+  if (!category) return project
+  const index = category.items.findIndex(({ id }) => id === itemId)
+  const ids = new Set([itemId])
+  const next = index + step
+  if (next >= 0 && next < category.items.length)
+    return moveRows(project, ids, {
+      categoryId: category.id,
+      beforeId: category.items[step > 0 ? index + 2 : next]?.id ?? null,
+    })
+  const neighbour = categories[place + step]
+  if (!neighbour) return project
+  return moveRows(project, ids, {
+    categoryId: neighbour.id,
+    beforeId: step > 0 ? (neighbour.items[0]?.id ?? null) : null,
+  })
+}
+
+/** Moves whole categories before another one of the same list, or to its end. */
+export function moveCategories(project: Project, ids: readonly string[], beforeId: string | null): Project {
+  const field = lists.find((name) => project[name].some(({ id }) => id === ids[0]))
+  if (!field || (beforeId !== null && ids.includes(beforeId))) return project
+  const moved = project[field].filter(({ id }) => ids.includes(id))
+  const others = project[field].filter(({ id }) => !ids.includes(id))
+  const index = beforeId === null ? -1 : others.findIndex(({ id }) => id === beforeId)
+  const next = others.toSpliced(index < 0 ? others.length : index, 0, ...moved)
+  return next.every((category, place) => category === project[field][place])
+    ? project
+    : { ...project, [field]: next }
+}
+
+/** Moves rows between the whole shoot and the temporary gear, into the category of the same name there. */
+export function moveRowsToList(project: Project, ids: ReadonlySet<string>, to: GearField): Project {
+  const from = to === 'categories' ? 'temporaryGear' : 'categories'
+  let next = project
+  for (const category of project[from]) {
+    const rows = category.items.filter((item) => ids.has(item.id) && !isMirrored(item))
+    if (!rows.length) continue
+    // Cards of camera packages belong to their package: what moves there gets a card of its own.
+    const own = next[to].filter(({ packageCardId }) => !packageCardId)
+    const { categories, index } = findOrCreateCategory(own, category.name, to === 'temporaryGear')
+    const target = categories[index] as Category
+    if (!next[to].some(({ id }) => id === target.id)) next = { ...next, [to]: [...next[to], target] }
+    next = moveRows(next, new Set(rows.map(({ id }) => id)), { categoryId: target.id })
+  }
+  return next
+}

@@ -1,0 +1,42 @@
+import { useDeferredValue, useMemo, useRef, useState } from 'react'
+import { useGearList } from './gearListView'
+import type { GearSuggestion } from './gearSuggestions'
+import { useNewRows } from './useNewRows'
+
+/** What the row for adding and the phone's composer share: name, quantity, suggestions, and the way onto the list. */
+export function useAddRow(categoryId: string | undefined) {
+  const { actions } = useGearList()
+  const rows = useNewRows()
+  const [name, setName] = useState('')
+  const [quantity, setQuantity] = useState('1')
+  const [camera, setCamera] = useState<string | undefined>()
+  /** A suggestion taken over into the field, from where the quantity is set first. */
+  const taken = useRef<GearSuggestion | null>(null)
+  const query = useDeferredValue(name)
+  const suggestions = useMemo(() => rows.find(query), [rows, query])
+
+  const add = (suggestion?: GearSuggestion) => {
+    const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
+    if (!categoryId || (!chosen && !name.trim())) return
+    const options = { quantity: Math.max(1, Math.trunc(Number(quantity)) || 1), camera }
+    actions.add(categoryId, [chosen ? rows.fromSuggestion(chosen, options) : rows.fromText(name, options)])
+    taken.current = null
+    setName('')
+    setQuantity('1')
+  }
+  return {
+    name,
+    setName,
+    quantity,
+    setQuantity: (text: string) => setQuantity(text.replace(/\D/g, '')),
+    camera,
+    setCamera,
+    query,
+    suggestions,
+    add,
+    take: (suggestion: GearSuggestion) => {
+      taken.current = suggestion
+      setName(suggestion.name)
+    },
+  }
+}

@@ -1,0 +1,162 @@
+import { useMemo } from 'react'
+import { findProject, rememberItem, updateCategory, updateProject } from '@/core/projects'
+import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import type { Category, GearItem, Project } from '@/types'
+import { useGearListOperations } from '../data'
+import type { GearSection } from './gearGroups'
+import type { GearListStore } from './gearListView'
+import {
+  addRows,
+  changeRows,
+  duplicateRows,
+  moveCategories,
+  moveRows,
+  moveRowsToList,
+  removeRows,
+  restoreRows,
+  stepRow,
+} from './rowEdits'
+
+export type GearListActions = ReturnType<typeof useGearListActions>
+
+/** Everything that the gear list's rows, menus and keys do to the project. */
+export function useGearListActions(projectId: string, view: GearListStore) {
+  const { t, tPlural } = useTranslation()
+  const operations = useGearListOperations()
+  return useMemo(() => {
+    const change = (actionDescription: string, update: (project: Project) => Project) =>
+      updateProject(projectId, update, { actionDescription })
+    const editLabel = t('gearList.undo.edit', 'Edit item')
+    const moveLabel = t('gearList.undo.move', 'Move items')
+
+    const actions = {
+      setField: (categoryId: string, itemId: string, field: string, value: unknown) =>
+        operations.updateGearItemField(projectId, categoryId, itemId, field, value),
+
+      changeItems: (ids: readonly string[], update: (item: GearItem) => GearItem) =>
+        change(editLabel, (project) => changeRows(project, new Set(ids), update)),
+
+      add(categoryId: string, items: readonly GearItem[]) {
+        change(
+          tPlural('gearList.undo.add', items.length, { one: 'Add item', other: 'Add {count} items' }),
+          (project) => addRows(project, categoryId, items),
+        )
+        const project = findProject(projectId)
+        const category = [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].find(
+          ({ id }) => id === categoryId,
+        )
+        for (const item of items) rememberItem(item, category)
+      },
+
+      remove(ids: readonly string[]) {
+        const project = findProject(projectId)
+        if (!project) return
+        const { removed } = removeRows(project, new Set(ids))
+        if (!removed.length) return
+        change(
+          t('gearList.undo.remove', 'Delete items'),
+          (current) => removeRows(current, new Set(ids)).project,
+        )
+        const { selected } = view.getState()
+        view.setState({ armedId: null, selected: new Set([...selected].filter((id) => !ids.includes(id))) })
+        showToast({
+          message:
+            removed.length === 1
+              ? t('gearList.removed', '{name} deleted', { name: removed[0]?.item.name })
+              : t('gearList.removedMany', '{count} items deleted', { count: removed.length }),
+          action: {
+            label: t('actions.undo', 'Undo'),
+            onClick: () =>
+              change(t('gearList.undo.restore', 'Restore items'), (current) => restoreRows(current, removed)),
+          },
+        })
+      },
+
+      duplicate(ids: readonly string[]): readonly string[] {
+        let copies: string[] = []
+        change(t('gearList.undo.duplicate', 'Duplicate items'), (project) => {
+          const result = duplicateRows(project, new Set(ids))
+          copies = result.copies
+          return result.project
+        })
+        return copies
+      },
+
+      moveTo: (ids: readonly string[], categoryId: string, beforeId?: string | null) =>
+        change(moveLabel, (project) => moveRows(project, new Set(ids), { categoryId, beforeId })),
+
+      moveToDepartment: (
+        ids: readonly string[],
+        department: Parameters<typeof operations.moveItemsToDepartment>[2],
+      ) => operations.moveItemsToDepartment(projectId, ids, department),
+
+      moveToList: (ids: readonly string[], to: 'categories' | 'temporaryGear') =>
+        change(moveLabel, (project) => moveRowsToList(project, new Set(ids), to)),
+
+      step: (itemId: string, direction: 1 | -1, categoryIds: readonly string[]) =>
+        change(moveLabel, (project) => stepRow(project, itemId, direction, categoryIds)),
+
+      moveCategories: (ids: readonly string[], beforeId: string | null) =>
+        change(t('gearList.undo.moveCategory', 'Move category'), (project) =>
+          moveCategories(project, ids, beforeId),
+        ),
+
+      addCategory(name: string, section: GearSection): string {
+        const id = generateId()
+        const category: Category = {
+          id,
+          name,
+          notes: '',
+          department: section === 'special-setup' ? 'camera' : section,
+          items: [],
+        }
+        change(t('gearList.undo.addCategory', 'Add category'), (project) => ({
+          ...project,
+          categories: [...project.categories, category],
+        }))
+        return id
+      },
+
+      changeCategory: (categoryId: string, update: (category: Category) => Category, description: string) =>
+        updateCategory(projectId, categoryId, update, { actionDescription: description }),
+
+      removeCategories(ids: readonly string[]) {
+        const before = findProject(projectId)
+        if (!before) return
+        const without = (categories: Category[]) => categories.filter(({ id }) => !ids.includes(id))
+        const description = t('gearList.undo.removeCategory', 'Delete category')
+        change(description, (project) => ({
+          ...project,
+          categories: without(project.categories),
+          temporaryGear: without(project.temporaryGear),
+        }))
+        const names = [...before.categories, ...before.temporaryGear].filter(({ id }) => ids.includes(id))
+        const restore = (now: Category[], then: Category[]) =>
+          then.reduce(
+            (list, category, index) =>
+              ids.includes(category.id) && !list.some(({ id }) => id === category.id)
+                ? list.toSpliced(index, 0, category)
+                : list,
+            now,
+          )
+        showToast({
+          message: t('gearList.removed', '{name} deleted', { name: names[0]?.name }),
+          action: {
+            label: t('actions.undo', 'Undo'),
+            onClick: () =>
+              change(t('gearList.undo.restoreCategory', 'Restore category'), (project) => ({
+                ...project,
+                categories: restore(project.categories, before.categories),
+                temporaryGear: restore(project.temporaryGear, before.temporaryGear),
+              })),
+          },
+        })
+      },
+      ungroupSet: (categoryId: string, setId: string) =>
+        operations.ungroupGearSet(projectId, { categoryId, setId }),
+    }
+    return actions
+  }, [projectId, view, operations, t, tPlural])
+}
