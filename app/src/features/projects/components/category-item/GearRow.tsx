@@ -1,4 +1,4 @@
-import { Check, Ellipsis, GripVertical, Plus } from 'lucide-react'
+import { Check, Ellipsis, GripVertical, Plus, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import { useGearItem } from '@/core/projects'
 import { useTranslation } from '@/i18n'
@@ -9,7 +9,7 @@ import { camerasOf } from '../../hooks/gear-list/cameraSlots'
 import { useGearList, useGearListView } from '../../hooks/gear-list/gearListView'
 import { useRowChange } from '../../hooks/gear-list/rowChange'
 import { providerColorOf, useProviderName } from '../provider/providerLook'
-import { statusLevels, statusName } from './gearWords'
+import { issueText, statusLevels, statusName } from './gearWords'
 import { RowFields } from './RowFields'
 
 interface GearRowProps {
@@ -30,6 +30,7 @@ function RowContent({ item, categoryId }: { item: GearItem; categoryId: string }
   const state = useGearListView(({ armedId, highlightedItemId }) =>
     armedId === item.id ? 'is-armed' : highlightedItemId === item.id ? 'is-linked' : '',
   )
+  const warning = useGearListView(({ issues }) => issues.find(({ sourceItem }) => sourceItem.id === item.id))
   const change = useRowChange(item, categoryId)
   const status = item.status ?? 'needed'
 
@@ -58,6 +59,7 @@ function RowContent({ item, categoryId }: { item: GearItem; categoryId: string }
           <span className="name" data-part="name">
             {item.name || t('project.diff.unnamed', 'Unnamed')}
           </span>
+          {warning && <TriangleAlert className="warning" aria-label={issueText(t, warning)} role="img" />}
           <span className="det" data-part="details">
             {[
               item.details,

@@ -1,3 +1,4 @@
+import type { CompatibilityIssue } from '@/data/devices'
 import type { Translate } from '@/i18n'
 import type { StatusLevel } from '@/shared/components'
 import type { GearStatus } from '@/types'
@@ -39,3 +40,12 @@ export function sectionName(t: Translate, section: GearSection): string {
       return t('gearList.sections.specialSetups', 'Special Setups')
   }
 }
+
+/** A compatibility warning as a sentence about its device. */
+export const issueText = (t: Translate, { messageKey, details }: CompatibilityIssue): string =>
+  [
+    t(messageKey, '', { sourceValue: details.sourceValue, targetValue: details.targetValue }),
+    details.suggestion && t(details.suggestion),
+  ]
+    .filter(Boolean)
+    .join(' ')

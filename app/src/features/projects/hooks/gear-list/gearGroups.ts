@@ -91,7 +91,8 @@ export function buildGearGroups(project: Project, options: GearGroupOptions): Ge
   const categories =
     viewMode === 'temporary'
       ? project.temporaryGear
-      : project.categories.filter((category) => sectionOf(category) === section)
+      : // A search looks through all departments.
+        project.categories.filter((category) => matches || sectionOf(category) === section)
   return categories.flatMap((category) => {
     const lines = [...linesOf(category, isShown), ...(removed.get(category.id) ?? [])]
     if (matches && !lines.length) return []

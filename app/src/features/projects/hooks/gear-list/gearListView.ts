@@ -1,6 +1,7 @@
 import { createContext, useContext } from 'react'
 import { useStore } from 'zustand'
 import { createStore, type StoreApi } from 'zustand/vanilla'
+import type { CompatibilityIssue } from '@/data/devices'
 import type { GearSection } from './gearGroups'
 import type { GearListActions } from './useGearListActions'
 
@@ -26,7 +27,11 @@ export interface GearListView {
   /** The category at whose end the row for adding stands. */
   addingTo: string | null
   isReordering: boolean
+  /** A row or category to which the list still has to scroll. */
+  wantedItemId: string | null
   highlightedItemId: string | null
+  /** What does not fit together. */
+  issues: readonly CompatibilityIssue[]
 }
 
 export type GearListStore = StoreApi<GearListView>
@@ -44,7 +49,9 @@ export const createGearListStore = (): GearListStore =>
     dialogIds: [],
     addingTo: null,
     isReordering: false,
+    wantedItemId: null,
     highlightedItemId: null,
+    issues: [],
   }))
 
 interface GearListValue {

@@ -64,7 +64,8 @@ export function useCategorySearchHistory({
         { id: `ps_${Date.now()}`, query, label: label || query, createdAt: nowIso() },
       ])
     },
-    unpinSearch: (id: string) => onUpdatePinnedSearches?.(pinnedSearches.filter((search) => search.id !== id)),
+    unpinSearch: (id: string) =>
+      onUpdatePinnedSearches?.(pinnedSearches.filter((search) => search.id !== id)),
     isPinned,
   }
 }

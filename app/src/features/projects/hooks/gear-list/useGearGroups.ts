@@ -4,6 +4,7 @@ import { useAppState } from '@/core/state'
 import type { AppState, Category, Project } from '@/types'
 import { buildGearGroups, type GearGroup, type GearGroupOptions, keepGroups } from './gearGroups'
 import { useGearList, useGearListView } from './gearListView'
+import { useGearMatches } from './useGearMatches'
 
 export const findCategory = (
   { projects }: AppState,
@@ -33,15 +34,18 @@ function createSelector(projectId: string, options: GearGroupOptions) {
 
 export function useGearGroups(): readonly GearGroup[] {
   const { projectId } = useGearList()
+  const matches = useGearMatches()
   const options = useGearListView(
     useShallow(({ section, viewMode, folded, isReordering }) => ({
       section,
       viewMode,
       folded,
       isReordering,
-      matches: null,
     })),
   )
-  const selector = useMemo(() => createSelector(projectId, options), [projectId, options])
+  const selector = useMemo(
+    () => createSelector(projectId, { ...options, matches }),
+    [projectId, options, matches],
+  )
   return useAppState(selector)
 }

@@ -154,6 +154,16 @@ export function useGearListActions(projectId: string, view: GearListStore) {
           },
         })
       },
+
+      dismissWarning: (issueId: string) =>
+        change(t('gearList.undo.dismissWarning', 'Hide warning'), (project) => ({
+          ...project,
+          compatibilityDismissedIds: [
+            ...((project.compatibilityDismissedIds as string[] | undefined) ?? []),
+            issueId,
+          ],
+        })),
+
       ungroupSet: (categoryId: string, setId: string) =>
         operations.ungroupGearSet(projectId, { categoryId, setId }),
     }

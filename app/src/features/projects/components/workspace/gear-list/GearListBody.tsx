@@ -1,10 +1,11 @@
-import { memo, useMemo } from 'react'
+import { memo, useMemo, useRef } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { GroupedList } from '@/shared/components/GroupedList'
+import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
 import type { GearLine } from '../../../hooks/gear-list/gearGroups'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import { findCategory, useGearGroups } from '../../../hooks/gear-list/useGearGroups'
+import { useJumps } from '../../../hooks/gear-list/useJumps'
 import { useRowEvents } from '../../../hooks/gear-list/useRowEvents'
 import { GearRow } from '../../category-item/GearRow'
 import { RowMenu } from '../../category-item/RowMenu'
@@ -20,6 +21,8 @@ export const GearListBody = memo(function GearListBody() {
   const selected = useGearListView((view) => view.selected)
   const addingTo = useGearListView((view) => view.addingTo)
   const events = useRowEvents(groups)
+  const list = useRef<GroupedListHandle>(null)
+  useJumps(groups, list)
   const shown = useMemo(
     () =>
       groups.map(({ id, rows }) => ({
@@ -34,6 +37,7 @@ export const GearListBody = memo(function GearListBody() {
   return (
     <div className="ui-card list" {...events}>
       <GroupedList
+        ref={list}
         label={t('gearList.title', 'Gear List')}
         groups={shown}
         renderRow={renderRow}

@@ -1,34 +1,117 @@
+import { Search } from 'lucide-react'
+import { memo, useState } from 'react'
 import { useAppStateShallow } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { Segmented } from '@/shared/components'
+import { IconButton, Segmented } from '@/shared/components'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { gearSections, sectionOf } from '../../../hooks/gear-list/gearGroups'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
+import { GearViewToggle } from '../../category-item/GearViewToggle'
 import { sectionName } from '../../category-item/gearWords'
+import { CategorySearchToolbar } from './CategorySearchToolbar'
+import { ReorderModeToggle } from './ReorderModeToggle'
 
-export function GearListTools() {
-  const { t } = useTranslation()
-  const { projectId, view } = useGearList()
-  const section = useGearListView((state) => state.section)
-  const counts = useAppStateShallow(({ projects }) => {
-    const sums: Record<string, number> = {}
-    for (const category of projects.find(({ id }) => id === projectId)?.categories ?? []) {
-      const key = sectionOf(category)
-      sums[key] = (sums[key] ?? 0) + category.items.length
-    }
-    return sums
+/** How many rows each department has. */
+function useRowCounts(): Record<string, number> {
+  const { projectId } = useGearList()
+  return useAppStateShallow(({ projects }) => {
+    const counts: Record<string, number> = { temporary: 0 }
+    const project = projects.find(({ id }) => id === projectId)
+    for (const section of gearSections) counts[section] = 0
+    for (const category of project?.categories ?? [])
+      counts[sectionOf(category)] = (counts[sectionOf(category)] ?? 0) + category.items.length
+    for (const { items } of project?.temporaryGear ?? [])
+      counts.temporary = (counts.temporary ?? 0) + items.length
+    return counts
   })
+}
+
+export const GearListTools = memo(function GearListTools() {
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  return isPhone ? <PhoneTools /> : <DeskTools />
+})
+
+function DeskTools() {
+  const { t } = useTranslation()
+  const { view } = useGearList()
+  const counts = useRowCounts()
+  const section = useGearListView((state) => state.section)
+  const viewMode = useGearListView((state) => state.viewMode)
+  const isReordering = useGearListView((state) => state.isReordering)
   return (
     <div className="tools">
       <Segmented
         label={t('gearList.sections.label', 'Department')}
-        pills
-        value={section}
-        onChange={(next) => view.setState({ section: next, viewMode: 'permanent' })}
+        // The temporary gear is one list for all departments: choosing one of them leads back.
+        value={viewMode === 'temporary' ? 'temporary' : section}
+        onChange={(next) => {
+          if (next !== 'temporary') view.setState({ section: next, viewMode: 'permanent' })
+        }}
         segments={gearSections.map((value) => ({
           value,
           label: sectionName(t, value),
           count: counts[value] ?? 0,
         }))}
+      />
+      <GearViewToggle
+        viewMode={viewMode}
+        onChangeViewMode={(next) => view.setState({ viewMode: next })}
+        temporaryCount={counts.temporary}
+      />
+      <span className="grow" />
+      <CategorySearchToolbar />
+      <ReorderModeToggle
+        active={isReordering}
+        onToggle={(active) => view.setState({ isReordering: active, addingTo: null })}
+      />
+    </div>
+  )
+}
+
+function PhoneTools() {
+  const { t } = useTranslation()
+  const { view } = useGearList()
+  const counts = useRowCounts()
+  const section = useGearListView((state) => state.section)
+  const viewMode = useGearListView((state) => state.viewMode)
+  const [isSearching, setIsSearching] = useState(false)
+  const toggleSearch = () => {
+    setIsSearching(!isSearching)
+    view.setState({ query: '' })
+  }
+  return (
+    <div className="tools">
+      <TopLineActions>
+        <IconButton
+          icon={Search}
+          label={t('gearList.search.label', 'Search gear list')}
+          pressed={isSearching}
+          onClick={toggleSearch}
+        />
+      </TopLineActions>
+      {isSearching && <CategorySearchToolbar autoFocus />}
+      <Segmented
+        label={t('gearList.sections.label', 'Department')}
+        pills
+        value={viewMode === 'temporary' ? 'temporary' : section}
+        onChange={(next) =>
+          view.setState(
+            next === 'temporary' ? { viewMode: 'temporary' } : { section: next, viewMode: 'permanent' },
+          )
+        }
+        segments={[
+          ...gearSections.map((value) => ({
+            value,
+            label: sectionName(t, value),
+            ...(counts[value] && { count: counts[value] }),
+          })),
+          {
+            value: 'temporary' as const,
+            label: t('temporaryItems.viewToggle.temporary', 'Temporary'),
+            ...(counts.temporary && { count: counts.temporary }),
+          },
+        ]}
       />
     </div>
   )
