@@ -14,6 +14,8 @@ export interface ProjectWriteOptions {
   /** Edits with the same key within a second become one undo step. */
   historyKey?: string
   received?: boolean
+  /** For changes of where a project stands, not of what it holds: it does not count as edited. */
+  keepLastEdited?: boolean
 }
 
 type Updater<T> = (current: T) => T
@@ -52,12 +54,12 @@ export function updateProject(
   updater: Updater<Project>,
   options: ProjectWriteOptions = {},
 ): Project | undefined {
-  const { skipHistory = false, actionDescription = '', received = false } = options
+  const { skipHistory = false, actionDescription = '', received = false, keepLastEdited = received } = options
   const before = findProject(id)
   if (!before) return undefined
   const updated = updater(before)
   if (updated === before) return before
-  const after = received ? updated : { ...updated, lastEdited: nowIso() }
+  const after = keepLastEdited ? updated : { ...updated, lastEdited: nowIso() }
   write(id, after, received)
   if (!skipHistory && !received) {
     const entry: HistoryEntry = { projectId: id, description: actionDescription, before, after }
@@ -126,7 +128,7 @@ export function updateItem(
 }
 
 export const moveToFolder = (id: string, folderId: string | null): void => {
-  updateProject(id, (project) => ({ ...project, folderId }), { skipHistory: true })
+  updateProject(id, (project) => ({ ...project, folderId }), { skipHistory: true, keepLastEdited: true })
 }
 
 /** Stores a copy with its own ids, without versions or export marks. */

@@ -23,6 +23,8 @@ export interface MenuEntry {
   detail?: ReactNode
   /** For entries that switch something on and off; the menu stays open. */
   checked?: boolean
+  /** For entries of which one is chosen: choosing closes the menu. */
+  closes?: boolean
   /** Opens to the side. */
   items?: readonly MenuItem[]
 }
@@ -35,12 +37,21 @@ interface MenuProps {
   items: readonly MenuItem[]
   align?: 'start' | 'center' | 'end'
   side?: 'bottom' | 'top' | 'right' | 'left'
+  /** Opens at once, for menus whose code loads with the first press. */
+  defaultOpen?: boolean
   onOpenChange?: (open: boolean) => void
 }
 
-export function Menu({ trigger, items, align = 'end', side = 'bottom', onOpenChange }: MenuProps) {
+export function Menu({
+  trigger,
+  items,
+  align = 'end',
+  side = 'bottom',
+  defaultOpen,
+  onOpenChange,
+}: MenuProps) {
   return (
-    <Base.Root modal={false} onOpenChange={(open) => onOpenChange?.(open)}>
+    <Base.Root modal={false} defaultOpen={defaultOpen} onOpenChange={(open) => onOpenChange?.(open)}>
       <Base.Trigger render={trigger} />
       <Popup items={items} align={align} side={side} />
     </Base.Root>
@@ -107,6 +118,7 @@ function Entry({
   disabledReason,
   detail,
   checked,
+  closes = false,
   items,
 }: MenuEntry) {
   const { t } = useTranslation()
@@ -138,7 +150,12 @@ function Entry({
     )
   if (checked !== undefined)
     return (
-      <Base.CheckboxItem {...common} checked={checked} onCheckedChange={() => onSelect?.()}>
+      <Base.CheckboxItem
+        {...common}
+        checked={checked}
+        closeOnClick={closes}
+        onCheckedChange={() => onSelect?.()}
+      >
         {content}
         <Base.CheckboxItemIndicator>
           <Check />

@@ -16,6 +16,14 @@ export function formatDate(value: DateInput): string {
   return date ? `${date.getDate()}.${date.getMonth() + 1}.${date.getFullYear()}` : ''
 }
 
+/** "2.2. – 27.3.2026": the year stands at both ends only where they differ. */
+export function formatDateSpan(first: DateInput, last: DateInput): string {
+  const [start, end] = [toDate(first), toDate(last)]
+  if (!start || !end || toIsoDay(start) === toIsoDay(end)) return formatDate(start ?? end)
+  const year = start.getFullYear() === end.getFullYear() ? '' : start.getFullYear()
+  return `${start.getDate()}.${start.getMonth() + 1}.${year} – ${formatDate(end)}`
+}
+
 /** "2026-03-27", the calendar day on this device; empty for no date. */
 export function toIsoDay(value: DateInput = new Date()): string {
   const date = toDate(value)

@@ -1,0 +1,3 @@
+import type { EntityDefinition } from '../entityRegistry'
+
+export default { type: 'projectFolders', stateKey: null, shape: 'global' } satisfies EntityDefinition

@@ -1,0 +1,5 @@
+import { ProjectBoard } from './ProjectBoard'
+
+export default function ArchivedRoute() {
+  return <ProjectBoard view="archived" />
+}

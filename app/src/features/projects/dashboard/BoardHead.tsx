@@ -1,0 +1,104 @@
+import { ArrowUpDown, Plus, SlidersHorizontal } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '@/i18n'
+import { Button, SearchField, Segmented } from '@/shared/components'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import type { Project } from '@/types'
+import type { BoardView } from './boardContext'
+import { OnFirstPress } from './OnFirstPress'
+import type { useProjectBoard } from './useProjectBoard'
+
+const ViewMenu = lazyWithRetry(() => import('./ViewMenu'), { componentName: 'ViewMenu' })
+
+const addresses: Record<BoardView, string> = { active: '/', archived: '/archived', trash: '/trash' }
+
+/** Below this many the eye is quicker than a search; phones have no room to spare. */
+const searchFrom = 8
+
+function countOf(projects: readonly Project[], view: BoardView): number {
+  return projects.filter(({ deletedAt, archived }) =>
+    view === 'trash' ? deletedAt : !deletedAt && Boolean(archived) === (view === 'archived'),
+  ).length
+}
+
+type BoardHeadProps = Pick<ReturnType<typeof useProjectBoard>, 'board' | 'projects' | 'filters'> & {
+  title: string
+  onCreate: () => void
+}
+
+export function BoardHead({ title, board, projects, filters, onCreate }: BoardHeadProps) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { searchQuery, setSearchQuery, sortBy, setSortBy } = filters
+  const labels: Record<BoardView, string> = {
+    active: t('dashboard.views.active', 'Active'),
+    archived: t('archived.title', 'Archived'),
+    trash: t('trash.title', 'Trash'),
+  }
+  const orders = {
+    name: t('dashboard.sort.name', 'Name'),
+    lastEdited: t('dashboard.sort.lastEdited', 'Last edited'),
+    custom: t('dashboard.sort.custom', 'My order'),
+  }
+  const views = (['active', 'archived', 'trash'] as const)
+    .map((value) => ({ value, label: labels[value], count: countOf(projects, value) }))
+    // Nobody needs a door to an empty room; the one that stands open stays.
+    .filter(({ value, count }) => value !== 'trash' || count > 0 || board.view === value)
+  const open = (view: BoardView) => void navigate(addresses[view], { state: { search: searchQuery } })
+  const order = { orders, sortBy, setSortBy }
+
+  return (
+    <header className="board-head">
+      <h1>{title}</h1>
+      {projects.length > 0 && (
+        <>
+          <Segmented
+            className="desk"
+            label={t('dashboard.views.label', 'Show projects')}
+            value={board.view}
+            onChange={open}
+            segments={views}
+          />
+          <SearchField
+            className={projects.length < searchFrom ? 'desk' : undefined}
+            label={t('dashboard.search', 'Search projects')}
+            value={searchQuery}
+            onChange={setSearchQuery}
+          />
+          <OnFirstPress
+            button={
+              <Button icon={ArrowUpDown} className="desk">
+                {orders[sortBy]}
+              </Button>
+            }
+          >
+            {(trigger) => <ViewMenu trigger={trigger} {...order} />}
+          </OnFirstPress>
+          <TopLineActions>
+            <OnFirstPress
+              button={
+                <button
+                  type="button"
+                  className="ui-button quiet icon phone"
+                  aria-label={t('dashboard.arrange', 'Sort and filter')}
+                >
+                  <SlidersHorizontal />
+                </button>
+              }
+            >
+              {(trigger) => (
+                <ViewMenu trigger={trigger} {...order} views={views} view={board.view} setView={open} />
+              )}
+            </OnFirstPress>
+          </TopLineActions>
+        </>
+      )}
+      {board.view === 'active' && (
+        <Button variant="primary" icon={Plus} className="desk" onClick={onCreate}>
+          {t('dashboard.new', 'New Project')}
+        </Button>
+      )}
+    </header>
+  )
+}

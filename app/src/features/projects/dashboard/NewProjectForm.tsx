@@ -1,0 +1,28 @@
+import { Suspense, useEffect, useEffectEvent } from 'react'
+import type { Location } from 'react-router'
+import { onWindowEvent } from '@/shared/services/windowEvents'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { type Navigate, useNewProjectFormFlag } from '../hooks/dashboard/useNewProjectFormFlag'
+
+const NewProjectDialog = lazyWithRetry(() => import('./NewProjectDialog'), {
+  componentName: 'NewProjectDialog',
+})
+
+/** Opens over any page: by its buttons, its key, or an address that asks for it. */
+export function NewProjectForm({ location, navigate }: { location: Location; navigate: Navigate }) {
+  const { showNewProjectForm, setShowNewProjectForm } = useNewProjectFormFlag(false, location, navigate)
+  const open = useEffectEvent(() => void setShowNewProjectForm(true))
+  useEffect(() => onWindowEvent('project:new', () => open()), [])
+  if (!showNewProjectForm) return null
+  const query = new URLSearchParams(location.search)
+  return (
+    <Suspense fallback={null}>
+      <NewProjectDialog
+        folderId={query.get('folder')}
+        templateId={query.get('template')}
+        onOpen={(id) => navigate(`/project/${id}`)}
+        onClose={() => setShowNewProjectForm(false)}
+      />
+    </Suspense>
+  )
+}

@@ -1,0 +1,24 @@
+import { cloneElement, type ReactElement, type ReactNode, Suspense, useState } from 'react'
+
+interface ButtonLike {
+  onClick?: () => void
+  'aria-haspopup'?: 'menu'
+  'aria-expanded'?: boolean
+}
+
+interface OnFirstPressProps {
+  button: ReactElement<ButtonLike>
+  /** A lazy menu that opens at once; gets the button as its trigger. */
+  children: (trigger: ReactElement) => ReactNode
+}
+
+/** A menu that costs nothing before its first use: there is one on each of 200 cards. */
+export function OnFirstPress({ button, children }: OnFirstPressProps) {
+  const [isPressed, setIsPressed] = useState(false)
+  if (isPressed) return <Suspense fallback={button}>{children(button)}</Suspense>
+  return cloneElement(button, {
+    'aria-haspopup': 'menu',
+    'aria-expanded': false,
+    onClick: () => setIsPressed(true),
+  })
+}

@@ -1,0 +1,108 @@
+import { Plus } from 'lucide-react'
+import { type MouseEvent, Suspense, useDeferredValue } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { type Translate, useTranslation } from '@/i18n'
+import { PullToRefresh, SeoHead } from '@/shared/components'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { classNames } from '@/shared/utils/classNames'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { useNewProjectFormFlag } from '../hooks/dashboard/useNewProjectFormFlag'
+import { BoardHead } from './BoardHead'
+import { BoardContext, type BoardView } from './boardContext'
+import { FolderRow } from './FolderRow'
+import { NoProjects } from './NoProjects'
+import { ProjectCard } from './ProjectCard'
+import { TrashCard } from './TrashCard'
+import { useProjectBoard } from './useProjectBoard'
+import { useProjectDrag } from './useProjectDrag'
+import './dashboard.css'
+
+const SelectionBar = lazyWithRetry(() => import('./SelectionBar'), { componentName: 'SelectionBar' })
+const BoardDialogs = lazyWithRetry(() => import('./BoardDialogs'), { componentName: 'BoardDialogs' })
+
+/** Fills the first screen; the other cards follow while somebody already reads. */
+const firstCards = 24
+
+function boardTitle(t: Translate, view: BoardView): string {
+  if (view === 'trash') return t('trash.title', 'Trash')
+  return view === 'archived' ? t('archived.title', 'Archived') : t('dashboard.title', 'Dashboard')
+}
+
+/** The dashboard, the archive and the trash: the same cards, other projects. */
+export function ProjectBoard({ view }: { view: BoardView }) {
+  const { t } = useTranslation()
+  const state = useProjectBoard(view)
+  const { board, shown, selectedIds, folderOf, isSearching, dialog } = state
+  const drag = useProjectDrag(state.drop)
+  const { setShowNewProjectForm } = useNewProjectFormFlag(false, useLocation(), useNavigate())
+  const createProject = () => void setShowNewProjectForm(true)
+  const cards = useDeferredValue(shown, shown.slice(0, firstCards))
+  const isSelecting = selectedIds.length > 0
+  const isTrash = view === 'trash'
+  const title = boardTitle(t, view)
+  useTopLine({ title })
+
+  // While some are selected, a press anywhere on a card adds or removes it.
+  const selectInstead = (event: MouseEvent) => {
+    const link = (event.target as Element).closest('h2 a')
+    const id = link?.closest<HTMLElement>('[data-project]')?.dataset.project
+    if (!id || !isSelecting) return
+    event.preventDefault()
+    board.toggle(id)
+  }
+
+  return (
+    <BoardContext value={board}>
+      <SeoHead title={title} noindex={view !== 'active'} />
+      <PullToRefresh
+        t={t}
+        ariaLabel={
+          isTrash
+            ? t('pullToRefresh.trash', 'Pull to sync trashed projects')
+            : t('pullToRefresh.dashboard', 'Pull to sync projects')
+        }
+      >
+        <div className={classNames('board', isSelecting && 'is-selecting')} {...(!isTrash && drag)}>
+          <BoardHead {...state} title={title} onCreate={createProject} />
+          {!isTrash && !isSearching && <FolderRow {...state} />}
+          {cards.length > 0 ? (
+            <ul className="project-grid" onClickCapture={selectInstead}>
+              {cards.map((project) => {
+                const common = {
+                  project,
+                  isSelected: selectedIds.includes(project.id),
+                  onToggle: board.toggle,
+                }
+                return isTrash ? (
+                  <TrashCard key={project.id} {...common} openDialog={board.openDialog} />
+                ) : (
+                  <ProjectCard
+                    key={project.id}
+                    {...common}
+                    folder={isSearching ? folderOf(project.folderId) : undefined}
+                  />
+                )
+              })}
+            </ul>
+          ) : (
+            <NoProjects {...state} onCreate={createProject} />
+          )}
+          {view === 'active' && !isSelecting && (
+            <button
+              type="button"
+              className="board-fab"
+              aria-label={t('dashboard.new', 'New Project')}
+              onClick={createProject}
+            >
+              <Plus />
+            </button>
+          )}
+        </div>
+      </PullToRefresh>
+      <Suspense fallback={null}>
+        {isSelecting && <SelectionBar ids={selectedIds} select={state.select} />}
+        {dialog && <BoardDialogs dialog={dialog} />}
+      </Suspense>
+    </BoardContext>
+  )
+}

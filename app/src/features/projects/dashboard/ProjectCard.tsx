@@ -1,0 +1,143 @@
+import { Ellipsis, Folder } from 'lucide-react'
+import { type CSSProperties, memo } from 'react'
+import { Link } from 'react-router'
+import { useTranslation } from '@/i18n'
+import { Checkbox, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
+import type { ProjectFolder } from '@/shared/hooks/projects/useFolders'
+import { classNames } from '@/shared/utils/classNames'
+import { toIsoDay } from '@/shared/utils/dates'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { projectColorValue } from '@/shared/utils/project/projectColors'
+import type { Project } from '@/types'
+import { ageText } from './ageText'
+import { formatScheduleDateLabel } from './formatScheduleDateLabel'
+import { OnFirstPress } from './OnFirstPress'
+import { type ProjectSummary, stripOf, summaryOf } from './projectSummary'
+
+const ProjectMenu = lazyWithRetry(() => import('./ProjectMenu'), { componentName: 'ProjectMenu' })
+
+export interface ProjectCardProps {
+  project: Project
+  /** Named where projects of several folders stand together. */
+  folder?: ProjectFolder
+  isSelected: boolean
+  /** Has to stay the same function, or every card renders again. */
+  onToggle: (id: string) => void
+}
+
+/** One project; renders again only when the project itself changes. */
+export const ProjectCard = memo(function ProjectCard({
+  project,
+  folder,
+  isSelected,
+  onToggle,
+}: ProjectCardProps) {
+  const { t, tPlural } = useTranslation()
+  const summary = summaryOf(project)
+  const name = project.name || t('project.untitled', 'Untitled project')
+  const today = toIsoDay()
+  const shootDay = summary.shootingDays.indexOf(today) + 1
+  return (
+    <li
+      className={classNames('ui-card project-card', shootDay > 0 && 'is-live', isSelected && 'is-selected')}
+      data-project={project.id}
+      draggable
+    >
+      <header>
+        <span className="mark" style={{ '--p': projectColorValue(project.color) } as CSSProperties}>
+          <Checkbox
+            checked={isSelected}
+            onChange={() => onToggle(project.id)}
+            aria-label={t('dashboard.select', 'Select {name}', { name })}
+            tabIndex={-1}
+          />
+        </span>
+        <div className="grow">
+          <h2 className="clip">
+            <Link to={`/project/${project.id}`} draggable={false}>
+              {name}
+            </Link>
+          </h2>
+          <p className="clip muted">
+            {project.client}
+            {folder && (
+              <span className="in-folder">
+                <Folder style={{ color: folder.color }} aria-hidden="true" />
+                {folder.name}
+              </span>
+            )}
+          </p>
+        </div>
+        <CardMenu projectId={project.id} name={name} />
+      </header>
+      <div className="mini">
+        {summary.cameras.length > 0 && <Tapes cameras={summary.cameras} />}
+        <span className="grow">
+          {tPlural('dashboard.items', summary.itemCount, { one: '{count} item', other: '{count} items' })}
+        </span>
+        <span>{summary.dateText}</span>
+      </div>
+      <Facts summary={summary} shootDay={shootDay} />
+      <div className="sched" title={formatScheduleDateLabel(project.shootSchedule?.shootingPeriods)}>
+        <ScheduleStrip {...stripOf(summary, today)} />
+        <span>{summary.dateText || t('dashboard.noDates', 'No dates yet')}</span>
+      </div>
+      <footer>
+        {summary.readyPercent !== null && (
+          <>
+            <i className="ready" style={{ '--w': `${summary.readyPercent}%` } as CSSProperties} />
+            <span>{t('dashboard.ready', '{percent}% ready', { percent: summary.readyPercent })}</span>
+          </>
+        )}
+        <span className="muted edited">
+          {project.lastEdited &&
+            t('dashboard.edited', 'Edited {age}', { age: ageText(t, project.lastEdited) })}
+        </span>
+      </footer>
+    </li>
+  )
+})
+
+function Facts({ summary, shootDay }: { summary: ProjectSummary; shootDay: number }) {
+  const { t, tPlural } = useTranslation()
+  const total = summary.shootingDays.length
+  return (
+    <Slate>
+      <SlateCell className="grow" caption={t('dashboard.facts.cameras', 'Cameras')}>
+        {summary.cameras.length ? <Tapes cameras={summary.cameras} /> : <span className="muted">–</span>}
+      </SlateCell>
+      <SlateCell caption={t('dashboard.facts.items', 'Items')}>{summary.itemCount}</SlateCell>
+      <SlateCell
+        caption={t('dashboard.facts.shootDay', 'Shoot day')}
+        unit={shootDay > 0 && t('dashboard.facts.of', 'of {total}', { total })}
+      >
+        {shootDay || (
+          <span className="planned">
+            {total
+              ? tPlural('dashboard.facts.days', total, { one: '{count} day', other: '{count} days' })
+              : '–'}
+          </span>
+        )}
+      </SlateCell>
+    </Slate>
+  )
+}
+
+function CardMenu({ projectId, name }: { projectId: string; name: string }) {
+  const { t } = useTranslation()
+  return (
+    <OnFirstPress
+      button={
+        <button
+          type="button"
+          className="ui-button quiet icon sm"
+          aria-label={t('dashboard.menu.label', 'Actions for {name}', { name })}
+        >
+          <Ellipsis />
+        </button>
+      }
+    >
+      {(trigger) => <ProjectMenu trigger={trigger} projectId={projectId} />}
+    </OnFirstPress>
+  )
+}

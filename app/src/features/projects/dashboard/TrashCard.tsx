@@ -1,0 +1,57 @@
+import { RotateCcw, Trash2 } from 'lucide-react'
+import { type CSSProperties, memo } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox } from '@/shared/components'
+import { classNames } from '@/shared/utils/classNames'
+import { projectColorValue } from '@/shared/utils/project/projectColors'
+import { ageText } from './ageText'
+import type { Board } from './boardContext'
+import type { ProjectCardProps } from './ProjectCard'
+import { restore } from './projectActions'
+
+/** A deleted project: it can come back, or go for good. */
+export const TrashCard = memo(function TrashCard({
+  project,
+  isSelected,
+  onToggle,
+  openDialog,
+}: ProjectCardProps & Pick<Board, 'openDialog'>) {
+  const { t } = useTranslation()
+  const name = project.name || t('project.untitled', 'Untitled project')
+  return (
+    <li
+      className={classNames('ui-card project-card is-deleted', isSelected && 'is-selected')}
+      data-project={project.id}
+    >
+      <header>
+        <span className="mark" style={{ '--p': projectColorValue(project.color) } as CSSProperties}>
+          <Checkbox
+            checked={isSelected}
+            onChange={() => onToggle(project.id)}
+            aria-label={t('dashboard.select', 'Select {name}', { name })}
+          />
+        </span>
+        <div className="grow">
+          <h2 className="clip">{name}</h2>
+          <p className="clip muted">{project.client}</p>
+        </div>
+      </header>
+      <footer>
+        <span className="muted grow">
+          {t('trash.deleted', 'Deleted {age}', { age: ageText(t, project.deletedAt) })}
+        </span>
+        <Button size="sm" icon={RotateCcw} onClick={() => restore([project.id])}>
+          {t('trash.restore', 'Restore')}
+        </Button>
+        <Button
+          size="sm"
+          icon={Trash2}
+          onClick={() => openDialog({ kind: 'purge', ids: [project.id] })}
+          aria-label={t('trash.deleteNamed', 'Delete {name} permanently', { name })}
+        >
+          {t('trash.delete', 'Delete permanently')}
+        </Button>
+      </footer>
+    </li>
+  )
+})

@@ -1,0 +1,5 @@
+import { ProjectBoard } from './ProjectBoard'
+
+export default function TrashRoute() {
+  return <ProjectBoard view="trash" />
+}

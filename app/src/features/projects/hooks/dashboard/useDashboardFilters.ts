@@ -1,0 +1,58 @@
+import { useMemo, useState } from 'react'
+import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
+import type { Project } from '@/types'
+
+export type ProjectOrder = 'name' | 'lastEdited' | 'custom'
+export type ArchiveFilter = 'active' | 'archived' | 'all'
+
+const byName = (a: Project, b: Project) => (a.name ?? '').localeCompare(b.name ?? '')
+const timeOf = ({ lastEdited }: Project) => Date.parse(lastEdited ?? '') || 0
+export const placeOf = ({ sortOrder }: Project) => (typeof sortOrder === 'number' ? sortOrder : 0)
+
+const orders: Record<ProjectOrder, (a: Project, b: Project) => number> = {
+  name: byName,
+  lastEdited: (a, b) => timeOf(b) - timeOf(a),
+  custom: (a, b) => placeOf(a) - placeOf(b) || byName(a, b),
+}
+
+/** What the name or client contains; only when nothing does, what the query may have meant. */
+function search(projects: readonly Project[], query: string): readonly Project[] {
+  const text = query.trim().toLowerCase()
+  if (!text) return projects
+  const found = projects.filter(({ name, client }) =>
+    [name, client].some((field) => field?.toLowerCase().includes(text)),
+  )
+  const matches = found.length ? null : createMultiTermMatcher(query)
+  return matches ? projects.filter(({ name, client }) => matches([name, client])) : found
+}
+
+/** Which projects the dashboard, the archive or the trash shows, and in which order. */
+export function useDashboardFilters(
+  projects: readonly Project[],
+  startArchived = false,
+  trashMode = false,
+  startQuery = '',
+) {
+  const [searchQuery, setSearchQuery] = useState(startQuery)
+  const [sortBy, setSortBy] = usePersistedState<ProjectOrder>('dashboard-sortBy', 'name')
+  const [archiveFilter, setArchiveFilter] = useState<ArchiveFilter>(startArchived ? 'archived' : 'active')
+
+  const filteredProjects = useMemo(() => {
+    const shown = projects.filter(({ deletedAt, archived }) => {
+      if (trashMode || deletedAt) return trashMode && Boolean(deletedAt)
+      return archiveFilter === 'all' || Boolean(archived) === (archiveFilter === 'archived')
+    })
+    return [...search(shown, searchQuery)].sort(orders[sortBy] ?? byName)
+  }, [projects, trashMode, archiveFilter, searchQuery, sortBy])
+
+  return {
+    searchQuery,
+    setSearchQuery,
+    sortBy,
+    setSortBy,
+    archiveFilter,
+    setArchiveFilter,
+    filteredProjects,
+  }
+}

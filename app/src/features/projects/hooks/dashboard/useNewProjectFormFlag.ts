@@ -1,0 +1,25 @@
+import { useCallback } from 'react'
+import type { Location, NavigateOptions, To } from 'react-router'
+
+/** Of a page or of the router itself. */
+export type Navigate = (to: To, options?: NavigateOptions) => void | Promise<void>
+
+/** The new-project form is open while the address says "action=new": Back closes it, a reload opens it again. */
+export function useNewProjectFormFlag(isUnavailable: boolean, location: Location, navigate: Navigate) {
+  const isFlagged = new URLSearchParams(location.search).get('action') === 'new'
+
+  const setShowNewProjectForm = useCallback(
+    async (show: boolean) => {
+      if (show === isFlagged) return
+      const query = new URLSearchParams(location.search)
+      if (show) query.set('action', 'new')
+      else query.delete('action')
+      await navigate(
+        { search: query.size ? `?${query}` : '', hash: location.hash },
+        { replace: true, state: location.state, preventScrollReset: true },
+      )
+    },
+    [isFlagged, location, navigate],
+  )
+  return { showNewProjectForm: !isUnavailable && isFlagged, setShowNewProjectForm }
+}

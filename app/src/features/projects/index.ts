@@ -1,0 +1,1 @@
+export { NewProjectForm } from './dashboard/NewProjectForm'
