@@ -3,11 +3,14 @@ import { useLocation } from 'react-router'
 
 const announceAfter = 100
 
-/** Whether two queries say the same about everything but the tab. */
-function differOnlyInTab(before: string, after: string): boolean {
+/** Parameters that switch a tab, or open a dialog over the page. */
+const withinPage = ['tab', 'action', 'template']
+
+/** Whether two queries say the same about everything but those. */
+function showSamePage(before: string, after: string): boolean {
   const rest = (query: string) => {
     const parameters = new URLSearchParams(query)
-    parameters.delete('tab')
+    for (const name of withinPage) parameters.delete(name)
     parameters.sort()
     return parameters.toString()
   }
@@ -24,7 +27,7 @@ export function ScrollToTop() {
     const before = previous.current
     previous.current = { pathname, search }
     if (new URLSearchParams(search).has('focus')) return
-    if (before?.pathname === pathname && differOnlyInTab(before.search, search)) return
+    if (before?.pathname === pathname && showSamePage(before.search, search)) return
     window.scrollTo(0, 0)
     const timer = setTimeout(() => setTitle(document.title || 'Page loaded'), announceAfter)
     return () => clearTimeout(timer)

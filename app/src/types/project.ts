@@ -86,8 +86,16 @@ export interface Project extends OpenRecord {
   color?: string
 }
 
+/** A set-up from which projects start; it can hold further sections of a project. */
 export interface ProjectTemplate extends OpenRecord {
   id: string
   name: string
+  description?: string
+  tags?: string[]
+  /** ISO 8601; null before the first use. */
+  lastUsed?: string | null
+  useCount?: number
   categories?: Category[]
+  temporaryGear?: Category[]
+  settings?: ProjectSettings
 }

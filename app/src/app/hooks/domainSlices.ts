@@ -1,6 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { setDeviceLibrary, useDeviceData, useDeviceLibrary } from '@/core/devices'
-import { deletePermanently, restoreProject } from '@/core/projects'
 import { getCollection, putRecord, setCollection, useAppStateShallow, useCollection } from '@/core/state'
 import { entityRegistry, SYNC_EVENTS, syncEngine } from '@/data/sync'
 import type {
@@ -8,13 +7,12 @@ import type {
   CollectionPair,
   CommerceSlice,
   ContactsSlice,
-  DashboardSlice,
   DevicesSlice,
   ShotlistSlice,
   SyncSlice,
   TimeTrackingSlice,
 } from '@/shared/contexts/appContexts'
-import type { Contact, EntityRecord, OpenRecord, Project } from '@/types'
+import type { Contact, EntityRecord, OpenRecord } from '@/types'
 import { useStableObject } from './viewModels/useStableObject'
 
 const nothing: OpenRecord = Object.freeze({})
@@ -95,27 +93,4 @@ export function useCommerceSlice(): CommerceSlice {
 export function useTimeTrackingSlice(): TimeTrackingSlice {
   const timesheetProjects = useCollection('timesheetProjects')
   return useMemo(() => ({ timesheetProjects, actions: nothing }), [timesheetProjects])
-}
-
-const dashboardActions: Omit<DashboardSlice, 'archivedProjectsList' | 'deletedProjectsList'> = {
-  dashboardData: nothing,
-  dashboardActions: nothing,
-  resolveDisplayName: (uid) => uid,
-  resolveStorageSource: (source) => source,
-  handleDeletePermanently: async (id) => deletePermanently(id),
-  handleRestoreProject: restoreProject,
-  handleRestoreSoftDeleted: restoreProject,
-  workspaceProps: nothing,
-  templateManagerProps: nothing,
-}
-
-export function useDashboardSlice(projects: readonly Project[]): DashboardSlice {
-  return useMemo(
-    () => ({
-      ...dashboardActions,
-      archivedProjectsList: projects.filter(({ archived, deletedAt }) => archived && !deletedAt),
-      deletedProjectsList: projects.filter(({ deletedAt }) => deletedAt),
-    }),
-    [projects],
-  )
 }

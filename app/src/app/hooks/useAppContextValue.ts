@@ -19,14 +19,13 @@ import {
   signedOut,
   useCommerceSlice,
   useContactsSlice,
-  useDashboardSlice,
   useDevicesSlice,
   useSyncSlice,
   useTimeTrackingSlice,
 } from './domainSlices'
 import { useStorageUsedPercent } from './useStorageUsedPercent'
 import { useUiState } from './useUiState'
-import { useDataManagementViewModel, useFactoryResetViewModel } from './viewModels'
+import { useDashboardViewModel, useDataManagementViewModel, useFactoryResetViewModel } from './viewModels'
 
 /** Mends what can be mended without removing anything; answers what was done. */
 async function cleanUpData() {
@@ -69,7 +68,7 @@ export function useAppContextValue(): AppContextValue {
     commerce: useCommerceSlice(),
     timeTracking: useTimeTrackingSlice(),
     shotlist: noShots,
-    viewModels: useDashboardSlice(projects),
+    viewModels: useDashboardViewModel(projects, templates),
     storageActions: useDataManagementViewModel({
       ...storageActions,
       storageRef: ui.storageRef,

@@ -3,7 +3,7 @@ import { normalizePayload } from '@/data/normalize'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { Category, Project, ProjectTemplate } from '@/types'
-import { putRecord } from '../state'
+import { putRecord, setCollection } from '../state'
 import { copyProject } from './newProject'
 import { createProject, findProject } from './projectStore'
 
@@ -44,7 +44,7 @@ export function saveAsTemplate(projectId: string, name: string): ProjectTemplate
     categories: notYetOrdered(copy.categories ?? []),
     temporaryGear: notYetOrdered(copy.temporaryGear ?? []),
   }
-  putRecord('templates', template)
+  setCollection<ProjectTemplate>('templates', (templates) => [template, ...templates])
   return template
 }
 

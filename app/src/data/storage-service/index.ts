@@ -1,3 +1,4 @@
+export { importLimit } from './constants'
 export { type ConfirmedReset, resetAfterBackup } from './factoryReset'
 export { hardDeleteProject, type ProjectTraces } from './hardDeleteProject'
 export { downloadProjectBackup } from './projectBackupExport'

@@ -128,18 +128,33 @@ export interface ShotlistSlice {
   actions: OpenRecord
 }
 
+export interface TemplateManagerProps {
+  templates: readonly ProjectTemplate[]
+}
+
 export interface DashboardSlice {
-  dashboardData: OpenRecord
-  dashboardActions: OpenRecord
+  dashboardData: { projects: readonly Project[] }
+  dashboardActions: Pick<
+    ProjectsSlice['projectsApi'],
+    | 'createProject'
+    | 'updateProject'
+    | 'archiveProject'
+    | 'deleteProject'
+    | 'duplicateProject'
+    | 'moveToFolder'
+  >
   resolveDisplayName: (uid: string) => string
   resolveStorageSource: (source: string) => string
   archivedProjectsList: readonly Project[]
   deletedProjectsList: readonly Project[]
+  /** Removes the project and every trace of it on this device. */
   handleDeletePermanently: (id: string) => Promise<void>
+  /** Out of the archive. */
   handleRestoreProject: (id: string) => void
+  /** Out of the trash. */
   handleRestoreSoftDeleted: (id: string) => void
   workspaceProps: OpenRecord
-  templateManagerProps: OpenRecord
+  templateManagerProps: TemplateManagerProps
 }
 
 export interface DataStats {

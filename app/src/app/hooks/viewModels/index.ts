@@ -3,6 +3,8 @@ import type { DataStats, ModalsSlice, StorageActionsSlice, UiSlice } from '@/sha
 import type { DeviceLibraryState } from '@/types'
 import { useStableObject } from './useStableObject'
 
+export { useDashboardViewModel } from './useDashboardViewModel'
+
 type SidebarState = Pick<UiSlice, 'sidebarCollapsed' | 'setSidebarCollapsed'>
 
 export function useUiViewModel({

@@ -1,7 +1,9 @@
 import { ArrowUpDown, Plus, SlidersHorizontal } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { Button, SearchField, Segmented } from '@/shared/components'
+import { Button } from '@/shared/components/Button'
+import { Segmented } from '@/shared/components/Segmented'
+import { SearchField } from '@/shared/components/TextField'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { Project } from '@/types'
@@ -94,7 +96,7 @@ export function BoardHead({ title, board, projects, filters, onCreate }: BoardHe
           </TopLineActions>
         </>
       )}
-      {board.view === 'active' && (
+      {board.view === 'active' && projects.length > 0 && (
         <Button variant="primary" icon={Plus} className="desk" onClick={onCreate}>
           {t('dashboard.new', 'New Project')}
         </Button>

@@ -1,6 +1,7 @@
 import { type CSSProperties, useId } from 'react'
 import { useTranslation } from '@/i18n'
 import { type ProjectColor, projectColors, projectColorValue } from '@/shared/utils/project/projectColors'
+import './colorField.css'
 
 interface ColorFieldProps {
   value: ProjectColor

@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n'
-import { EmptyState } from '@/shared/components'
+import { EmptyState } from '@/shared/components/EmptyState'
 import { useProjectsSyncStatus } from '../hooks/dashboard/useProjectsSyncStatus'
 import { LoadingCards } from './LoadingCards'
 import type { useProjectBoard } from './useProjectBoard'

@@ -2,13 +2,15 @@ import { Plus } from 'lucide-react'
 import { type MouseEvent, Suspense, useDeferredValue } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { type Translate, useTranslation } from '@/i18n'
-import { PullToRefresh, SeoHead } from '@/shared/components'
+import { PullToRefresh } from '@/shared/components/PullToRefresh'
+import { SeoHead } from '@/shared/components/SeoHead'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { classNames } from '@/shared/utils/classNames'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useNewProjectFormFlag } from '../hooks/dashboard/useNewProjectFormFlag'
 import { BoardHead } from './BoardHead'
 import { BoardContext, type BoardView } from './boardContext'
+import { findCard, handleCardKeys } from './cardKeys'
 import { FolderRow } from './FolderRow'
 import { NoProjects } from './NoProjects'
 import { ProjectCard } from './ProjectCard'
@@ -44,9 +46,9 @@ export function ProjectBoard({ view }: { view: BoardView }) {
 
   // While some are selected, a press anywhere on a card adds or removes it.
   const selectInstead = (event: MouseEvent) => {
-    const link = (event.target as Element).closest('h2 a')
-    const id = link?.closest<HTMLElement>('[data-project]')?.dataset.project
-    if (!id || !isSelecting) return
+    const link = isSelecting && (event.target as Element).closest('h2 a')
+    const id = link && findCard(link)?.dataset.project
+    if (!id) return
     event.preventDefault()
     board.toggle(id)
   }
@@ -66,7 +68,11 @@ export function ProjectBoard({ view }: { view: BoardView }) {
           <BoardHead {...state} title={title} onCreate={createProject} />
           {!isTrash && !isSearching && <FolderRow {...state} />}
           {cards.length > 0 ? (
-            <ul className="project-grid" onClickCapture={selectInstead}>
+            <ul
+              className="project-grid"
+              onClickCapture={selectInstead}
+              onKeyDown={(event) => handleCardKeys(event, board)}
+            >
               {cards.map((project) => {
                 const common = {
                   project,
@@ -87,7 +93,7 @@ export function ProjectBoard({ view }: { view: BoardView }) {
           ) : (
             <NoProjects {...state} onCreate={createProject} />
           )}
-          {view === 'active' && !isSelecting && (
+          {view === 'active' && !isSelecting && state.projects.length > 0 && (
             <button
               type="button"
               className="board-fab"

@@ -2,7 +2,10 @@ import { Ellipsis, Folder } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { Checkbox, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
+import { Checkbox } from '@/shared/components/Checkbox'
+import { ScheduleStrip } from '@/shared/components/ScheduleStrip'
+import { Slate, SlateCell } from '@/shared/components/Slate'
+import { Tapes } from '@/shared/components/Tape'
 import type { ProjectFolder } from '@/shared/hooks/projects/useFolders'
 import { classNames } from '@/shared/utils/classNames'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -21,6 +24,8 @@ export interface ProjectCardProps {
   /** Named where projects of several folders stand together. */
   folder?: ProjectFolder
   isSelected: boolean
+  /** The Delete key was pressed once. */
+  isArmed?: boolean
   /** Has to stay the same function, or every card renders again. */
   onToggle: (id: string) => void
 }
@@ -30,6 +35,7 @@ export const ProjectCard = memo(function ProjectCard({
   project,
   folder,
   isSelected,
+  isArmed = false,
   onToggle,
 }: ProjectCardProps) {
   const { t, tPlural } = useTranslation()
@@ -89,10 +95,16 @@ export const ProjectCard = memo(function ProjectCard({
             <span>{t('dashboard.ready', '{percent}% ready', { percent: summary.readyPercent })}</span>
           </>
         )}
-        <span className="muted edited">
-          {project.lastEdited &&
-            t('dashboard.edited', 'Edited {age}', { age: ageText(t, project.lastEdited) })}
-        </span>
+        {isArmed ? (
+          <b className="edited text-error" role="alert">
+            {t('dashboard.pressAgain', 'Press Delete again')}
+          </b>
+        ) : (
+          <span className="muted edited">
+            {project.lastEdited &&
+              t('dashboard.edited', 'Edited {age}', { age: ageText(t, project.lastEdited) })}
+          </span>
+        )}
       </footer>
     </li>
   )

@@ -1,4 +1,5 @@
-import { Archive, ArchiveRestore, FolderInput, RotateCcw, Trash2 } from 'lucide-react'
+import { Archive, ArchiveRestore, FolderInput, ListChecks, RotateCcw, Trash2 } from 'lucide-react'
+import type { ComponentProps } from 'react'
 import { useTranslation } from '@/i18n'
 import { BulkBar, Button, Menu } from '@/shared/components'
 import { useBoard } from './boardContext'
@@ -21,45 +22,63 @@ export default function SelectionBar({ ids, select }: SelectionBarProps) {
     action(ids)
     select([])
   }
+  const isArmed = deleteConfirmationId === selectionId
   return (
     <BulkBar count={ids.length} onClear={() => select([])}>
       {ids.length < shownIds.length && (
-        <Button variant="quiet" onClick={() => select(shownIds)}>
-          {t('dashboard.bulk.all', 'Select all')}
-        </Button>
+        <Action
+          variant="quiet"
+          icon={ListChecks}
+          label={t('dashboard.bulk.all', 'Select all')}
+          onClick={() => select(shownIds)}
+        />
       )}
       {view === 'trash' ? (
         <>
-          <Button icon={RotateCcw} onClick={run(restore)}>
-            {t('trash.restore', 'Restore')}
-          </Button>
-          <Button icon={Trash2} onClick={() => openDialog({ kind: 'purge', ids })}>
-            {t('trash.delete', 'Delete permanently')}
-          </Button>
+          <Action icon={RotateCcw} label={t('trash.restore', 'Restore')} onClick={run(restore)} />
+          <Action
+            icon={Trash2}
+            label={t('trash.delete', 'Delete permanently')}
+            onClick={() => openDialog({ kind: 'purge', ids })}
+          />
         </>
       ) : (
         <>
           <Menu
             side="top"
-            trigger={<Button icon={FolderInput}>{t('dashboard.bulk.move', 'Move')}</Button>}
+            trigger={<Action icon={FolderInput} label={t('dashboard.bulk.move', 'Move')} />}
             items={folderItems}
           />
           {view === 'archived' ? (
-            <Button icon={ArchiveRestore} onClick={run(unarchive)}>
-              {t('dashboard.menu.unarchive', 'Make active')}
-            </Button>
+            <Action
+              icon={ArchiveRestore}
+              label={t('dashboard.menu.unarchive', 'Make active')}
+              onClick={run(unarchive)}
+            />
           ) : (
-            <Button icon={Archive} onClick={run(archive)}>
-              {t('dashboard.menu.archive', 'Archive')}
-            </Button>
+            <Action icon={Archive} label={t('dashboard.menu.archive', 'Archive')} onClick={run(archive)} />
           )}
-          <Button icon={Trash2} onClick={() => initDelete(selectionId)}>
-            {deleteConfirmationId === selectionId
-              ? t('dashboard.menu.deleteNow', 'Delete?')
-              : t('dashboard.menu.delete', 'Delete')}
-          </Button>
+          <Action
+            icon={Trash2}
+            label={isArmed ? t('dashboard.menu.deleteNow', 'Delete?') : t('dashboard.menu.delete', 'Delete')}
+            isWordy={isArmed}
+            onClick={() => initDelete(selectionId)}
+          />
         </>
       )}
     </BulkBar>
   )
 }
+
+interface ActionProps extends ComponentProps<typeof Button> {
+  label: string
+  /** Shows its words on phones too. */
+  isWordy?: boolean
+}
+
+/** On phones just the icon, which the menu of a card shows with its words. */
+const Action = ({ label, isWordy = false, ...rest }: ActionProps) => (
+  <Button {...rest} aria-label={label}>
+    <span className={isWordy ? undefined : 'desk'}>{label}</span>
+  </Button>
+)

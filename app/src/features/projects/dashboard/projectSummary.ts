@@ -1,4 +1,4 @@
-import type { ScheduleDay } from '@/shared/components'
+import type { ScheduleDay } from '@/shared/components/ScheduleStrip'
 import { formatDateSpan, toIsoDay } from '@/shared/utils/dates'
 import { listCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
 import { spanOfSchedule } from '@/shared/utils/project/scheduleSpan'

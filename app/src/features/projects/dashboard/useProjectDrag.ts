@@ -28,17 +28,23 @@ export function useProjectDrag(onDrop: (id: string, target: DropTarget) => void)
     element?.setAttribute('data-drop', '')
     marked.current = element
   }
-  const end = () => {
+  const end = (event: DragEvent<HTMLElement>) => {
     mark(null)
     dragged.current = null
+    delete event.currentTarget.dataset.dragging
   }
   return {
-    onDragStart: (event: DragEvent) => {
+    onDragStart: (event: DragEvent<HTMLElement>) => {
       const card = (event.target as Element).closest<HTMLElement>('[data-project]')
       if (!card?.dataset.project) return
       dragged.current = card.dataset.project
       event.dataTransfer.effectAllowed = 'move'
       event.dataTransfer.setData('text/plain', card.querySelector('h2')?.textContent ?? '')
+      // Keeps the folders in reach. A change within the event itself can end the drag.
+      const board = event.currentTarget
+      setTimeout(() => {
+        if (dragged.current) board.dataset.dragging = ''
+      })
     },
     onDragOver: (event: DragEvent) => {
       const found = dragged.current ? targetOf(event) : null
@@ -46,12 +52,12 @@ export function useProjectDrag(onDrop: (id: string, target: DropTarget) => void)
       mark(found && !isItself ? found.element : null)
       if (marked.current) event.preventDefault()
     },
-    onDrop: (event: DragEvent) => {
+    onDrop: (event: DragEvent<HTMLElement>) => {
       const id = dragged.current
       const found = id && targetOf(event)
       if (!found) return
       event.preventDefault()
-      end()
+      end(event)
       onDrop(id, found.target)
     },
     onDragEnd: end,

@@ -6,7 +6,9 @@ import type { Project } from '@/types'
 export type ProjectOrder = 'name' | 'lastEdited' | 'custom'
 export type ArchiveFilter = 'active' | 'archived' | 'all'
 
-const byName = (a: Project, b: Project) => (a.name ?? '').localeCompare(b.name ?? '')
+// "Folge 2" stands before "Folge 10".
+const { compare } = new Intl.Collator(undefined, { numeric: true })
+const byName = (a: Project, b: Project) => compare(a.name ?? '', b.name ?? '')
 const timeOf = ({ lastEdited }: Project) => Date.parse(lastEdited ?? '') || 0
 export const placeOf = ({ sortOrder }: Project) => (typeof sortOrder === 'number' ? sortOrder : 0)
 

@@ -1,0 +1,58 @@
+import { useMemo } from 'react'
+import * as projectsApi from '@/core/projects'
+import { hardDeleteProject } from '@/data/storage-service'
+import { translate } from '@/i18n'
+import type { DashboardSlice } from '@/shared/contexts/appContexts'
+import { showToast } from '@/shared/services/showToast'
+import type { OpenRecord, Project, ProjectTemplate } from '@/types'
+
+const nothing: OpenRecord = Object.freeze({})
+
+async function deletePermanently(id: string): Promise<void> {
+  const name = projectsApi.findProject(id)?.name || translate('project.untitled', 'Untitled project')
+  projectsApi.deletePermanently(id)
+  const { errors } = await hardDeleteProject(id)
+  if (errors.length)
+    showToast({
+      type: 'warning',
+      message: translate(
+        'trash.leftovers',
+        '{name} is deleted, but some of its automatic backups could not be removed from this device.',
+        { name },
+      ),
+      duration: 8000,
+    })
+}
+
+const actions: Omit<
+  DashboardSlice,
+  'dashboardData' | 'archivedProjectsList' | 'deletedProjectsList' | 'templateManagerProps'
+> = {
+  dashboardActions: projectsApi,
+  // People and storage places have names of their own only where a backend knows them.
+  resolveDisplayName: (uid) => uid,
+  resolveStorageSource: (source) => source,
+  handleDeletePermanently: deletePermanently,
+  handleRestoreProject: (id) => projectsApi.archiveProject(id, false),
+  handleRestoreSoftDeleted: (id) => {
+    projectsApi.updateProject(id, (project) => ({ ...project, deletedAt: null }), { skipHistory: true })
+  },
+  workspaceProps: nothing,
+}
+
+/** What the dashboard, the trash and the templates page work with. */
+export function useDashboardViewModel(
+  projects: readonly Project[],
+  templates: readonly ProjectTemplate[],
+): DashboardSlice {
+  return useMemo(
+    () => ({
+      ...actions,
+      dashboardData: { projects },
+      archivedProjectsList: projects.filter(({ archived, deletedAt }) => archived && !deletedAt),
+      deletedProjectsList: projects.filter(({ deletedAt }) => deletedAt),
+      templateManagerProps: { templates },
+    }),
+    [projects, templates],
+  )
+}

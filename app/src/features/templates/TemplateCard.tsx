@@ -1,0 +1,111 @@
+import { Copy, Ellipsis, FileDown, Pencil, Plus, Trash2 } from 'lucide-react'
+import { memo, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { removeRecord, setCollection } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { Badge, Button, IconButton, Menu, Slate, SlateCell, Tapes } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
+import { formatDate } from '@/shared/utils/dates'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import { listCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
+import type { Category, ProjectTemplate } from '@/types'
+import { copyOfTemplate } from './copyOfTemplate'
+import { TemplateDialog } from './TemplateDialog'
+
+// A file may hold anything in the sections that it brings along.
+const countItems = (categories: Category[] | undefined) =>
+  Array.isArray(categories) ? categories.reduce((sum, { items }) => sum + (items?.length ?? 0), 0) : 0
+
+export const TemplateCard = memo(function TemplateCard({ template }: { template: ProjectTemplate }) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const [isEditing, setIsEditing] = useState(false)
+  const { name, description, tags, lastUsed, useCount } = template
+  const cameras = listCameraPackageLetters(template).map(({ index }) => index)
+  const itemCount = countItems(template.categories) + countItems(template.temporaryGear)
+
+  const startProject = () =>
+    void navigate(`?action=new&template=${encodeURIComponent(template.id)}`, {
+      replace: true,
+      preventScrollReset: true,
+    })
+  const remove = () => {
+    removeRecord('templates', template.id)
+    showToast({
+      type: 'success',
+      message: t('templates.deleted', '{name} deleted', { name }),
+      action: {
+        label: t('actions.undo', 'Undo'),
+        onClick: () => setCollection<ProjectTemplate>('templates', (others) => [template, ...others]),
+      },
+    })
+  }
+  const duplicate = () =>
+    setCollection<ProjectTemplate>('templates', (others) => [copyOfTemplate(template, others), ...others])
+  const exportFile = () =>
+    saveFile(
+      new Blob([JSON.stringify(template, null, 2)], { type: 'application/json' }),
+      `${toSafeFileName(name)}.json`,
+    )
+
+  return (
+    <li className="ui-card flex min-w-0 flex-col">
+      <header className="flex items-start gap-2 pt-3 pr-2 pb-2.5 pl-3.5">
+        <div className="grow">
+          <h2 className="clip text-base font-semibold">{name}</h2>
+          {description && <p className="muted line-clamp-2 text-xs">{description}</p>}
+        </div>
+        <Menu
+          trigger={
+            <IconButton
+              icon={Ellipsis}
+              size="sm"
+              label={t('templates.menu.label', 'Actions for {name}', { name })}
+            />
+          }
+          items={[
+            { label: t('templates.menu.edit', 'Edit'), icon: Pencil, onSelect: () => setIsEditing(true) },
+            { label: t('templates.menu.duplicate', 'Duplicate'), icon: Copy, onSelect: duplicate },
+            {
+              label: t('templates.menu.export', 'Save as file'),
+              icon: FileDown,
+              onSelect: () => void exportFile(),
+            },
+            {
+              label: t('templates.menu.delete', 'Delete'),
+              icon: Trash2,
+              danger: true,
+              asksFirst: true,
+              onSelect: remove,
+            },
+          ]}
+        />
+      </header>
+      <Slate className="border-y border-line-subtle">
+        <SlateCell className="grow" caption={t('templates.cameras', 'Cameras')}>
+          {cameras.length ? <Tapes cameras={cameras} /> : <span className="muted">–</span>}
+        </SlateCell>
+        <SlateCell caption={t('templates.items', 'Items')}>{itemCount}</SlateCell>
+        <SlateCell caption={t('templates.used', 'Used')}>{useCount || 0}×</SlateCell>
+      </Slate>
+      <footer className="mt-auto flex flex-wrap items-center gap-1.5 py-2.5 pr-2.5 pl-3.5 text-xs">
+        {Array.isArray(tags) &&
+          tags.map((tag) => (
+            <Badge key={tag} className="max-w-40">
+              {tag}
+            </Badge>
+          ))}
+        {lastUsed && (
+          <span className="muted">
+            {t('templates.lastUsed', 'Last on {date}', { date: formatDate(lastUsed) })}
+          </span>
+        )}
+        <Button size="sm" icon={Plus} className="ml-auto" onClick={startProject}>
+          {t('templates.start', 'New project')}
+        </Button>
+      </footer>
+      {isEditing && <TemplateDialog template={template} onClose={() => setIsEditing(false)} />}
+    </li>
+  )
+})

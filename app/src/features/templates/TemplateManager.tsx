@@ -1,0 +1,91 @@
+import { HardDriveDownload } from 'lucide-react'
+import { useDeferredValue, useMemo, useRef, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, EmptyState, PageHeader, SearchField } from '@/shared/components'
+import { type TemplateManagerProps, useUiContext } from '@/shared/contexts/appContexts'
+import { readTextFile } from '@/shared/utils/io/readTextFile'
+import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
+import { importTemplatesFromJson } from './importTemplatesFromJson'
+import { TemplateCard } from './TemplateCard'
+
+const searchFrom = 8
+
+/** The set-ups from which new projects start. */
+export function TemplateManager({ templates }: TemplateManagerProps) {
+  const { t } = useTranslation()
+  const { setStatus } = useUiContext()
+  const fileInput = useRef<HTMLInputElement>(null)
+  const [query, setQuery] = useState('')
+  const shown = useMemo(() => {
+    const matches = createMultiTermMatcher(query)
+    if (!matches) return templates
+    return templates.filter(({ name, description, tags }) => matches([name, description, ...(tags ?? [])]))
+  }, [templates, query])
+  const cards = useDeferredValue(shown)
+
+  const chooseFile = () => fileInput.current?.click()
+  const importFile = async (input: HTMLInputElement) => {
+    const [file] = input.files ?? []
+    if (file) importTemplatesFromJson(await readTextFile(file), setStatus)
+    input.value = '' // the same file can be chosen again
+  }
+  const importButton = (
+    <Button icon={HardDriveDownload} onClick={chooseFile}>
+      {t('templates.import', 'Import')}
+    </Button>
+  )
+
+  return (
+    <div className="flex flex-1 flex-col px-3 pt-4 pb-8 md:px-6">
+      <PageHeader
+        title={t('templates.title', 'Templates')}
+        actions={
+          templates.length > 0 && (
+            <>
+              {templates.length >= searchFrom && (
+                <SearchField
+                  label={t('templates.search', 'Search templates')}
+                  value={query}
+                  onChange={setQuery}
+                />
+              )}
+              {importButton}
+            </>
+          )
+        }
+      />
+      <input
+        ref={fileInput}
+        type="file"
+        accept=".json,application/json"
+        hidden
+        aria-label={t('templates.importFile', 'Template file')}
+        onChange={(event) => void importFile(event.target)}
+      />
+      {cards.length > 0 ? (
+        <ul className="grid grid-cols-[repeat(auto-fill,minmax(min(340px,100%),1fr))] gap-4">
+          {cards.map((template) => (
+            <TemplateCard key={template.id} template={template} />
+          ))}
+        </ul>
+      ) : query ? (
+        <EmptyState
+          illustration="search"
+          title={t('templates.noMatch', 'No template matches “{query}”', { query })}
+          action={{ label: t('templates.showAll', 'Show all templates'), onClick: () => setQuery('') }}
+        />
+      ) : (
+        <EmptyState
+          illustration="list"
+          title={t('templates.empty.title', 'Build it once, start with it every time')}
+          description={t(
+            'templates.empty.text',
+            'Choose “Save as template” in the menu of a project on the dashboard, or import a file.',
+          )}
+        >
+          {importButton}
+        </EmptyState>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,16 @@
+import { translate } from '@/i18n'
+import { generateId } from '@/shared/utils/generateId'
+import { buildDuplicateName } from '@/shared/utils/project/projectNaming'
+import type { ProjectTemplate } from '@/types'
+
+/** The ids inside may stay: a project that starts from a template gets its own. */
+export const copyOfTemplate = (
+  template: ProjectTemplate,
+  others: readonly ProjectTemplate[],
+): ProjectTemplate => ({
+  ...template,
+  id: generateId(),
+  name: buildDuplicateName(template.name, others, translate),
+  lastUsed: null,
+  useCount: 0,
+})

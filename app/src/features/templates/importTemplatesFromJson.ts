@@ -1,0 +1,29 @@
+import { setCollection } from '@/core/state'
+import { translate } from '@/i18n'
+import { reportWarn } from '@/shared/services/logger'
+import { showToast, type ToastType } from '@/shared/services/showToast'
+import type { ProjectTemplate } from '@/types'
+import { readTemplates } from './readTemplates'
+
+/** Puts the templates of a file in front of the others; answers how many there were, 0 on failure. */
+export function importTemplatesFromJson(text: string, setStatus?: (text: string) => void): number {
+  const say = (type: ToastType, message: string) => {
+    setStatus?.(message)
+    showToast({ type, message })
+  }
+  try {
+    const imported = readTemplates(text)
+    if (!imported.length) {
+      say('warning', translate('status.importNoTemplates', 'No valid templates found in file.'))
+      return 0
+    }
+    setCollection<ProjectTemplate>('templates', (templates) => [...imported, ...templates])
+    const count = imported.length
+    say('success', translate('status.templatesImported', '{count} template(s) imported.', { count }))
+    return count
+  } catch (error) {
+    reportWarn({ message: 'A template file could not be read', error, source: 'importTemplatesFromJson' })
+    say('error', translate('status.importFailed', 'Failed to parse template file.'))
+    return 0
+  }
+}

@@ -1,0 +1,49 @@
+import { createEmptyState } from '@/data/createEmptyState'
+import { normalizePayload } from '@/data/normalize'
+import { importLimit } from '@/data/storage-service'
+import { validateDataWithReason } from '@/data/sync'
+import { generateId } from '@/shared/utils/generateId'
+import { isRecord } from '@/shared/utils/plain'
+import type { Category, GearItem, OpenRecord, ProjectTemplate } from '@/types'
+
+const textOr = (value: unknown, fallback = ''): string => (typeof value === 'string' ? value : fallback)
+const recordsOf = (value: unknown): OpenRecord[] => (Array.isArray(value) ? value.filter(isRecord) : [])
+
+/** Its own ids, so that the same file can be read twice. */
+const rebuild = (entry: OpenRecord): ProjectTemplate => ({
+  ...entry,
+  id: generateId(),
+  name: textOr(entry.name),
+  description: textOr(entry.description),
+  tags: Array.isArray(entry.tags) ? entry.tags.filter((tag) => typeof tag === 'string') : [],
+  lastUsed: null,
+  useCount: 0,
+  categories: recordsOf(entry.categories).map((category) => ({
+    ...(category as unknown as Category),
+    id: generateId(),
+    name: textOr(category.name),
+    items: recordsOf(category.items).map((item) => ({
+      ...(item as unknown as GearItem),
+      id: generateId(),
+      name: textOr(item.name),
+    })),
+  })),
+})
+
+const isTemplate = (entry: unknown): entry is OpenRecord =>
+  isRecord(entry) && textOr(entry.name).trim() !== '' && Array.isArray(entry.categories ?? [])
+
+/**
+ * Reads one template or a list of them; entries that are none are left out. A file comes from outside: it gets
+ * the checks of a backup. Throws for a text that is no JSON, or too long to be a file of ours.
+ */
+export function readTemplates(text: string): ProjectTemplate[] {
+  if (text.length > importLimit) throw new Error('The file is too large')
+  const content: unknown = JSON.parse(text)
+  const entries: unknown[] = Array.isArray(content) ? content : [content]
+  const templates = entries
+    .filter(isTemplate)
+    .map(rebuild)
+    .filter((template) => validateDataWithReason('templates', template).valid)
+  return normalizePayload({ ...createEmptyState(), templates }).templates
+}
