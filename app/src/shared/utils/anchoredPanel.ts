@@ -15,11 +15,18 @@ export interface PanelPlacement {
   openUp: boolean
 }
 
+/** Without what an on-screen keyboard covers. */
+function visibleHeight(): number {
+  if (typeof window === 'undefined') return 0
+  const { visualViewport: viewport, innerHeight } = window
+  return viewport ? Math.min(innerHeight, viewport.offsetTop + viewport.height) : innerHeight
+}
+
 /** Places a panel below its field, or above it where only there is enough room. */
 export function computeAnchoredPanelPosition({
   anchorRect,
   panelHeight = 0,
-  viewportHeight = typeof window === 'undefined' ? 0 : window.innerHeight,
+  viewportHeight = visibleHeight(),
   gap = 4,
   margin = 8,
 }: PanelPlacementInput): PanelPlacement {

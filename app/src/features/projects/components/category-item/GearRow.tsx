@@ -1,6 +1,7 @@
 import { Check, Ellipsis, GripVertical, Plus, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import { useGearItem } from '@/core/projects'
+import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Provider, Status, Tape } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
@@ -9,8 +10,10 @@ import { camerasOf } from '../../hooks/gear-list/cameraSlots'
 import { useGearList, useGearListView } from '../../hooks/gear-list/gearListView'
 import { useRowChange } from '../../hooks/gear-list/rowChange'
 import { providerColorOf, useProviderName } from '../provider/providerLook'
+import { ComponentSubList } from './ComponentSubList'
 import { issueText, statusLevels, statusName } from './gearWords'
 import { RowFields } from './RowFields'
+import { TimeTrackingGearRow } from './TimeTrackingGearRow'
 
 interface GearRowProps {
   itemId: string
@@ -21,8 +24,31 @@ interface GearRowProps {
 export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProps) {
   const { projectId } = useGearList()
   const item = useGearItem(projectId, itemId)
-  return item ? <RowContent item={item} categoryId={categoryId} /> : null
+  const { t } = useTranslation()
+  if (!item) return null
+  // Only where time is tracked such a row can be changed.
+  if (item._ttSyncKey) return <TimeTrackingGearRow item={item} readOnly t={t} />
+  return (
+    <>
+      <RowContent item={item} categoryId={categoryId} />
+      <Components item={item} />
+    </>
+  )
 })
+
+/** The parts of the owned gear that supplies the row. */
+function Components({ item }: { item: GearItem }) {
+  const { t } = useTranslation()
+  const ownedId =
+    item._ownedGearId ??
+    item.providerAssignments?.find(({ ownedGearItemId }) => ownedGearItemId)?.ownedGearItemId
+  const components = useAppState(
+    ({ ownedGear }) => ownedId && ownedGear.find(({ id }) => id === ownedId)?.components,
+  )
+  return Array.isArray(components) && components.length > 0 ? (
+    <ComponentSubList components={components} itemName={item.name} t={t} />
+  ) : null
+}
 
 function RowContent({ item, categoryId }: { item: GearItem; categoryId: string }) {
   const { t } = useTranslation()

@@ -4,6 +4,7 @@ import { findProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, StatusMark, Tape } from '@/shared/components'
 import { listCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { GearItem, GearStatus } from '@/types'
 import { camerasOf, toggleCamera } from '../../hooks/gear-list/cameraSlots'
 import { gearSections, sectionOf } from '../../hooks/gear-list/gearGroups'
@@ -60,7 +61,10 @@ export function useItemMenu() {
     return [
       ...categories
         .filter(({ id }) => !holdsAll(id))
-        .map(({ id, name }) => ({ label: name, onSelect: () => actions.moveTo(ids, id) })),
+        .map(({ id, name }) => ({
+          label: categoryDisplayName(t, name),
+          onSelect: () => actions.moveTo(ids, id),
+        })),
       'line',
       ...(isTemporary
         ? []

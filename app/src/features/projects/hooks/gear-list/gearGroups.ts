@@ -1,4 +1,5 @@
 import type { Category, Department, GearItem, Project } from '@/types'
+import { groupTemporaryGearByCard } from '../../utils'
 
 /** What the permanent list is divided into. Special setups stand apart from their camera's other gear. */
 export type GearSection = Department | 'special-setup'
@@ -22,6 +23,9 @@ export interface GearGroup {
   id: string
   /** The categories behind it: one, or several of a package card. */
   categoryIds: readonly string[]
+  /** The dated card of a temporary camera package. */
+  isCard: boolean
+  isTemporary: boolean
   rows: readonly GearLine[]
 }
 
@@ -88,16 +92,33 @@ export function buildGearGroups(project: Project, options: GearGroupOptions): Ge
   const { section, viewMode, folded, matches, isReordering } = options
   const isShown = (item: GearItem) => !matches || matches.has(item.id)
   const removed = matches || isReordering ? new Map<string, GearLine[]>() : removedLines(project)
-  const categories =
+  const blocks =
     viewMode === 'temporary'
-      ? project.temporaryGear
-      : // A search looks through all departments.
-        project.categories.filter((category) => matches || sectionOf(category) === section)
-  return categories.flatMap((category) => {
-    const lines = [...linesOf(category, isShown), ...(removed.get(category.id) ?? [])]
-    if (matches && !lines.length) return []
-    const isFolded = isReordering || (folded.has(category.id) && !matches)
-    return [{ id: category.id, categoryIds: [category.id], rows: isFolded ? [] : lines }]
+      ? groupTemporaryGearByCard(project.temporaryGear)
+      : project.categories
+          // A search looks through all departments.
+          .filter((category) => matches || sectionOf(category) === section)
+          .map((category) => ({ kind: 'standalone' as const, category }))
+  return blocks.flatMap((block) => {
+    const isCard = block.kind === 'package-card'
+    const id = isCard ? block.packageCardId : block.category.id
+    const categories = isCard ? block.categories : [block.category]
+    const rows = categories.flatMap((category): GearLine[] => {
+      const lines = [...linesOf(category, isShown), ...(removed.get(category.id) ?? [])]
+      if (!isCard || (matches && !lines.length)) return lines
+      return [{ kind: 'heading', id: `heading-${category.id}`, categoryId: category.id }, ...lines]
+    })
+    if (matches && !rows.length) return []
+    const isFolded = isReordering || (folded.has(id) && !matches)
+    return [
+      {
+        id,
+        categoryIds: categories.map((category) => category.id),
+        isCard,
+        isTemporary: viewMode === 'temporary',
+        rows: isFolded ? [] : rows,
+      },
+    ]
   })
 }
 

@@ -21,11 +21,15 @@ export interface GearListView {
   editing: { itemId: string; field: EditedField; text?: string } | null
   /** The row that the next press of Delete removes. */
   armedId: string | null
-  menu: { kind: RowMenuKind; itemId: string; anchor: Element } | null
+  menu: { kind: RowMenuKind; itemIds: readonly string[]; anchor: HTMLElement } | null
   /** The rows that the item dialog edits. */
   dialogIds: readonly string[]
   /** The category at whose end the row for adding stands. */
   addingTo: string | null
+  /** The gear set that a question asks about. */
+  ungrouping: { categoryId: string; setId: string } | null
+  /** The category for which a label is being read. */
+  scanningFor: string | null
   isReordering: boolean
   /** A row or category to which the list still has to scroll. */
   wantedItemId: string | null
@@ -48,6 +52,8 @@ export const createGearListStore = (): GearListStore =>
     menu: null,
     dialogIds: [],
     addingTo: null,
+    ungrouping: null,
+    scanningFor: null,
     isReordering: false,
     wantedItemId: null,
     highlightedItemId: null,

@@ -1,6 +1,7 @@
 import { createContext, useContext } from 'react'
 import { changedFields } from '@/shared/utils/project/projectDiff'
 import type { GearItem, ProjectSnapshot } from '@/types'
+import { useGearListView } from './gearListView'
 
 interface Place {
   item: GearItem
@@ -24,6 +25,10 @@ export function indexExportedRows(snapshot: ProjectSnapshot | undefined) {
   return { rows, hasTemporary: !!snapshot.temporaryGear }
 }
 
+/** A row as it was exported. */
+export const useExportedItem = (itemId: string): GearItem | undefined =>
+  useContext(ExportedRowsContext).rows?.get(itemId)?.item
+
 export interface RowChange {
   type: 'added' | 'modified'
   /** The quantity of the last export, where it was another one. */
@@ -32,8 +37,10 @@ export interface RowChange {
 
 /** What happened to a row since the last export; undefined for nothing. */
 export function useRowChange(item: GearItem, categoryId: string): RowChange | undefined {
-  const { rows } = useContext(ExportedRowsContext)
-  if (!rows) return undefined
+  const { rows, hasTemporary } = useContext(ExportedRowsContext)
+  const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
+  // Older exports did not keep the temporary gear: nothing can be said about it.
+  if (!rows || (isTemporary && !hasTemporary)) return undefined
   const before = rows.get(item.id)
   if (!before) return { type: 'added' }
   const changes = changedFields(before.item, item)

@@ -1,7 +1,8 @@
 import { generateId } from '@/shared/utils/generateId'
 import { asOwnRow } from '@/shared/utils/project/generatedRows'
 import type { Category, GearItem, Project } from '@/types'
-import { findOrCreateCategory } from '../../utils'
+import { findOrCreateCategory, groupTemporaryGearByCard, withQuantity } from '../../utils'
+import { sectionOf } from './gearGroups'
 
 const lists = ['categories', 'temporaryGear'] as const
 type GearField = (typeof lists)[number]
@@ -184,4 +185,49 @@ export function moveRowsToList(project: Project, ids: ReadonlySet<string>, to: G
     next = moveRows(next, new Set(rows.map(({ id }) => id)), { categoryId: target.id })
   }
   return next
+}
+
+/** Moves categories past their neighbour of the same department, or past the next dated card. */
+export function stepCategories(project: Project, ids: readonly string[], step: 1 | -1): Project {
+  const first = [...project.categories, ...project.temporaryGear].find(({ id }) => id === ids[0])
+  if (!first) return project
+  const isTemporary = project.temporaryGear.includes(first)
+  const blocks = isTemporary
+    ? groupTemporaryGearByCard(project.temporaryGear).map((block) =>
+        block.kind === 'package-card' ? block.categories.map(({ id }) => id) : [block.category.id],
+      )
+    : project.categories
+        .filter((category) => sectionOf(category) === sectionOf(first))
+        .map((category) => [category.id])
+  const place = blocks.findIndex((block) => block.includes(first.id))
+  const neighbour = blocks[place + step]
+  if (!neighbour) return project
+  const before = step < 0 ? neighbour : blocks[place + 2]
+  if (before?.[0]) return moveCategories(project, ids, before[0])
+  // Behind the last one of the department, which need not be the last of the list.
+  const list = project[isTemporary ? 'temporaryGear' : 'categories']
+  const next = list[list.findIndex(({ id }) => id === neighbour.at(-1)) + 1]
+  return moveCategories(project, ids, next?.id ?? null)
+}
+
+/** Brings the rows of a gear set in line with the set as it is now; what a person set on a row stays. */
+export function syncSetRows(
+  items: readonly GearItem[],
+  setId: string,
+  fresh: readonly GearItem[],
+): GearItem[] {
+  const present = items.filter(({ _gearSetId }) => _gearSetId === setId)
+  const next = fresh.map((row) => {
+    const before = present.find(({ _ownedGearId }) => _ownedGearId === row._ownedGearId)
+    if (!before) return row
+    const { id, status, notes, details, cameraAssignment, cameraAssignments, ...rest } = before
+    const kept = { id, status, notes, details, cameraAssignment, cameraAssignments }
+    return withQuantity(
+      { ...rest, ...row, ...kept, providerAssignments: before.providerAssignments },
+      row.quantity,
+    )
+  })
+  const place = items.findIndex(({ _gearSetId }) => _gearSetId === setId)
+  const others = items.filter(({ _gearSetId }) => _gearSetId !== setId)
+  return others.toSpliced(place < 0 ? others.length : place, 0, ...next)
 }

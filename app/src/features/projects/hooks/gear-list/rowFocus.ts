@@ -1,5 +1,5 @@
 const rowsAround = (element: Element) =>
-  element.closest('[role="grid"]')?.querySelectorAll<HTMLElement>('[data-row-id]') ?? []
+  element.closest('.ui-long-list')?.querySelectorAll<HTMLElement>('[data-row-id]') ?? []
 
 /** The row above or below on screen, also inside gear sets; rows just outside the window are drawn too. */
 export function neighbourOf(row: Element, step: 1 | -1): HTMLElement | null {

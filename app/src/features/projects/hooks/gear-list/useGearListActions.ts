@@ -1,9 +1,12 @@
 import { useMemo } from 'react'
 import { findProject, rememberItem, updateCategory, updateProject } from '@/core/projects'
+import { getAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
-import type { Category, GearItem, Project } from '@/types'
+import { colorForKey } from '@/shared/utils/project/providers'
+import type { Category, GearItem, GearSet, Project } from '@/types'
+import { type BookingPeriod, duplicateTempGearCategory, gearSetToGearListRows } from '../../utils'
 import { useGearListOperations } from '../data'
 import type { GearSection } from './gearGroups'
 import type { GearListStore } from './gearListView'
@@ -16,7 +19,9 @@ import {
   moveRowsToList,
   removeRows,
   restoreRows,
+  stepCategories,
   stepRow,
+  syncSetRows,
 } from './rowEdits'
 
 export type GearListActions = ReturnType<typeof useGearListActions>
@@ -35,8 +40,19 @@ export function useGearListActions(projectId: string, view: GearListStore) {
       setField: (categoryId: string, itemId: string, field: string, value: unknown) =>
         operations.updateGearItemField(projectId, categoryId, itemId, field, value),
 
-      changeItems: (ids: readonly string[], update: (item: GearItem) => GearItem) =>
-        change(editLabel, (project) => changeRows(project, new Set(ids), update)),
+      /** `historyKey` makes one undo step of what is typed into one field. */
+      changeItems: (ids: readonly string[], update: (item: GearItem) => GearItem, historyKey?: string) =>
+        updateProject(projectId, (project) => changeRows(project, new Set(ids), update), {
+          actionDescription: editLabel,
+          ...(historyKey && { historyKey: `${ids.join()}:${historyKey}` }),
+        }),
+
+      /** Offers the row's name again the next time something is added. */
+      remember(itemId: string) {
+        const project = findProject(projectId)
+        for (const category of [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])])
+          for (const item of category.items) if (item.id === itemId) rememberItem(item, category)
+      },
 
       add(categoryId: string, items: readonly GearItem[]) {
         change(
@@ -103,6 +119,32 @@ export function useGearListActions(projectId: string, view: GearListStore) {
           moveCategories(project, ids, beforeId),
         ),
 
+      /** Moves a category or card past its neighbour on screen. */
+      stepCategories: (ids: readonly string[], direction: 1 | -1) =>
+        change(t('gearList.undo.moveCategory', 'Move category'), (project) =>
+          stepCategories(project, ids, direction),
+        ),
+
+      /** The copy stands behind its original, and one undo takes it back. */
+      duplicateCard: (categoryId: string, period: BookingPeriod) =>
+        change(t('temporaryItems.duplicate', 'Duplicate for other dates'), (project) => {
+          const index = project.temporaryGear.findIndex(({ id }) => id === categoryId)
+          const copy = duplicateTempGearCategory(project.temporaryGear[index], period, {
+            copySuffix: t('temporaryItems.copySuffix', '(Copy)'),
+          })
+          return copy
+            ? { ...project, temporaryGear: project.temporaryGear.toSpliced(index + 1, 0, copy) }
+            : project
+        }),
+
+      addCard(name: string, period: BookingPeriod) {
+        const card: Category = { id: generateId(), name, notes: '', ...period, items: [] }
+        change(t('gearList.undo.addCategory', 'Add category'), (project) => ({
+          ...project,
+          temporaryGear: [...project.temporaryGear, card],
+        }))
+      },
+
       addCategory(name: string, section: GearSection): string {
         const id = generateId()
         const category: Category = {
@@ -163,6 +205,20 @@ export function useGearListActions(projectId: string, view: GearListStore) {
             issueId,
           ],
         })),
+
+      syncSet: (categoryId: string, gearSet: GearSet) => {
+        const rows = gearSetToGearListRows(gearSet, getAppState().ownedGear, {
+          makeId: generateId,
+          colorFor: colorForKey,
+          ownedSourceLabel: t('provider.owned', 'Owned'),
+        })
+        updateCategory(
+          projectId,
+          categoryId,
+          (category) => ({ ...category, items: syncSetRows(category.items, gearSet.id, rows) }),
+          { actionDescription: t('gearList.set.sync', 'Update from your gear set') },
+        )
+      },
 
       ungroupSet: (categoryId: string, setId: string) =>
         operations.ungroupGearSet(projectId, { categoryId, setId }),

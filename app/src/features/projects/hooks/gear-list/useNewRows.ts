@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { useAuthContext, useDeviceContext } from '@/shared/contexts/appContexts'
 import { generateId } from '@/shared/utils/generateId'
 import { colorForKey } from '@/shared/utils/project/providers'
-import type { GearItem, LibraryItem } from '@/types'
+import type { GearItem, LibraryItem, OwnedGearItem } from '@/types'
 import {
   applyOwnedSource,
   autoAssignOwnedProvider,
@@ -15,7 +15,13 @@ import {
   summarizeGearItem,
 } from '../../utils'
 import { withSlots } from './cameraSlots'
-import { buildSuggestionIndex, findNamed, findSuggestions, type GearSuggestion } from './gearSuggestions'
+import {
+  buildSuggestionIndex,
+  findNamed,
+  findSuggestions,
+  type GearSuggestion,
+  nameOfOwnedGear,
+} from './gearSuggestions'
 
 /** The catalogue's notes speak to its editors, not to a rental house. */
 const withoutNotes = (device: LibraryItem): LibraryItem => ({ ...device, notes: '' })
@@ -92,6 +98,15 @@ export function useNewRows() {
         const known = findNamed(index, name)
         return fromSuggestion(known ?? { id: '', name, category: '', owned: 0, isFavorite: false }, options)
       },
+      fromOwnedGear: (record: OwnedGearItem): GearItem =>
+        fromSuggestion({
+          id: record.id,
+          name: nameOfOwnedGear(record),
+          category: '',
+          owned: 1,
+          ownedGear: record,
+          isFavorite: false,
+        }),
       fromDevices: (devices: unknown): GearItem[] => devicesToGearItems(devices).map(supplied),
     }
   }, [index, t, user])

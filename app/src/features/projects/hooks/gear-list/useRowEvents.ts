@@ -71,7 +71,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     if (kind === 'select' || event.shiftKey || event.metaKey || event.ctrlKey) select(itemId, event.shiftKey)
     else if (isCoarse() && selected.size) select(itemId, false)
     else if (part && menuKinds.includes(kind))
-      view.setState({ menu: { kind: kind as RowMenuKind, itemId, anchor: part } })
+      view.setState({ menu: { kind: kind as RowMenuKind, itemIds: [itemId], anchor: part } })
     else if (isCoarse()) view.setState({ dialogIds: [itemId] })
     else if (fields.includes(kind)) view.setState({ editing: { itemId, field: kind as EditedField } })
   }
@@ -83,7 +83,10 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     event.preventDefault()
     // A long press on a touch screen comes as this event too; there it begins a selection.
     if (isCoarse()) select(itemId, false)
-    else view.setState({ menu: { kind: 'row', itemId, anchor: row.querySelector('.more') ?? row } })
+    else
+      view.setState({
+        menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
+      })
   }
 
   /** Answers whether the key meant something here. */
@@ -129,7 +132,9 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     else if (key === 'ArrowLeft')
       row.closest('[role="rowgroup"]')?.querySelector<HTMLElement>('.head .ui-fold')?.focus()
     else if (key === 'ContextMenu' || (key === 'F10' && shiftKey))
-      view.setState({ menu: { kind: 'row', itemId, anchor: row.querySelector('.more') ?? row } })
+      view.setState({
+        menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
+      })
     else if (key === 'Escape' && view.getState().armedId) view.setState({ armedId: null })
     else return false
     return true

@@ -1,40 +1,113 @@
-import { Plus } from 'lucide-react'
+import { ArrowDown, ArrowUp, Ellipsis, GripVertical, Plus } from 'lucide-react'
+import { type KeyboardEvent, memo } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { GroupHeader, IconButton } from '@/shared/components'
+import { Badge, GroupHeader, IconButton, Menu } from '@/shared/components'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
+import { describePeriod, periodOf } from '../../../hooks/gear-list/bookingPeriod'
+import type { GearGroup } from '../../../hooks/gear-list/gearGroups'
 import { toggled, useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import { findCategory } from '../../../hooks/gear-list/useGearGroups'
+import { useCategoryMenu } from '../../category-item/useCategoryMenu'
+import { ScanToAddButton } from './ScanToAddButton'
 
-export function CategoryHeader({ categoryId }: { categoryId: string }) {
+/** Heads a category, or a dated card of the temporary gear. */
+export const CategoryHeader = memo(function CategoryHeader({ group }: { group: GearGroup }) {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
-  const name = useAppState((state) => findCategory(state, projectId, categoryId)?.name)
-  const count = useAppState((state) => findCategory(state, projectId, categoryId)?.items.length)
-  const isFolded = useGearListView(({ folded }) => folded.has(categoryId))
-  const isActive = useGearListView(({ addingTo }) => addingTo === categoryId)
-  return (
-    <GroupHeader
-      name={name}
-      count={count}
-      className={isActive ? 'is-active' : undefined}
-      isOpen={!isFolded}
-      onToggle={(open) => view.setState(({ folded }) => ({ folded: toggled(folded, categoryId, !open) }))}
-      actions={
+  const { projectId, view, actions } = useGearList()
+  const [firstId = ''] = group.categoryIds
+  const category = useAppState((state) => findCategory(state, projectId, firstId))
+  const count = useAppState((state) =>
+    group.categoryIds.reduce((sum, id) => sum + (findCategory(state, projectId, id)?.items.length ?? 0), 0),
+  )
+  const isFolded = useGearListView(({ folded }) => folded.has(group.id))
+  const isActive = useGearListView(
+    ({ addingTo }) => addingTo !== null && group.categoryIds.includes(addingTo),
+  )
+  const isReordering = useGearListView((state) => state.isReordering)
+  const menu = useCategoryMenu(category, group)
+  if (!category) return null
+  const name = (group.isCard && category.packageCardLabel) || categoryDisplayName(t, category.name)
+  const isTemporary = group.isTemporary
+
+  const startAdding = () =>
+    view.setState(({ folded }) => ({ addingTo: firstId, folded: toggled(folded, group.id, false) }))
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key !== 'F2') return
+    event.preventDefault()
+    menu.rename()
+  }
+  const actionsOfList = (
+    <>
+      {!group.isCard && (
         <>
           <IconButton
             className="desk"
             size="sm"
             icon={Plus}
             label={t('gearList.addItem', 'Add item')}
-            onClick={() =>
-              view.setState(({ folded }) => ({
-                addingTo: categoryId,
-                folded: toggled(folded, categoryId, false),
-              }))
-            }
+            onClick={startAdding}
+          />
+          <ScanToAddButton
+            categoryId={firstId}
+            onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })}
+            t={t}
           />
         </>
-      }
-    />
+      )}
+      <Menu
+        items={menu.items}
+        trigger={
+          <IconButton
+            size="sm"
+            icon={Ellipsis}
+            label={t('gearList.rowMenu', 'Actions for {name}', { name })}
+          />
+        }
+      />
+    </>
   )
-}
+  const actionsOfOrder = (
+    <>
+      <IconButton
+        size="sm"
+        icon={ArrowUp}
+        label={t('provider.moveUp', 'Move up')}
+        onClick={() => actions.stepCategories(group.categoryIds, -1)}
+      />
+      <IconButton
+        size="sm"
+        icon={ArrowDown}
+        label={t('provider.moveDown', 'Move down')}
+        onClick={() => actions.stepCategories(group.categoryIds, 1)}
+      />
+      <span className="group-grip" data-drag-group={group.id} aria-hidden="true">
+        <GripVertical />
+      </span>
+    </>
+  )
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the key belongs to the fold button inside
+    <div className="contents" onKeyDown={handleKey}>
+      <GroupHeader
+        name={<span data-category-id={firstId}>{name}</span>}
+        count={count}
+        detail={isTemporary && describePeriod(t, periodOf(category))}
+        className={isActive ? 'is-active' : undefined}
+        isOpen={!isFolded && !isReordering}
+        onToggle={
+          isReordering
+            ? undefined
+            : (open) => view.setState(({ folded }) => ({ folded: toggled(folded, group.id, !open) }))
+        }
+        actions={
+          <>
+            {isTemporary && <Badge tone="warning">{t('temporaryItems.badge', 'TEMP')}</Badge>}
+            {isReordering ? actionsOfOrder : actionsOfList}
+          </>
+        }
+      />
+      {menu.dialogs}
+    </div>
+  )
+})

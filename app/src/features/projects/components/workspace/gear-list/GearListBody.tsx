@@ -1,55 +1,93 @@
 import { memo, useMemo, useRef } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
+import { EmptyState } from '@/shared/components'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { GearLine } from '../../../hooks/gear-list/gearGroups'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
+import { useDragAndDrop } from '../../../hooks/gear-list/useDragAndDrop'
 import { findCategory, useGearGroups } from '../../../hooks/gear-list/useGearGroups'
 import { useJumps } from '../../../hooks/gear-list/useJumps'
 import { useRowEvents } from '../../../hooks/gear-list/useRowEvents'
-import { GearRow } from '../../category-item/GearRow'
+import { GearLineView } from '../../category-item/GearLineView'
 import { RowMenu } from '../../category-item/RowMenu'
 import { AddRow } from './AddRow'
 import { CategoryHeader } from './CategoryHeader'
+import { FloatingBulkBar } from './FloatingBulkBar'
+import { NewCategory } from './NewCategory'
 
-const renderRow = (line: GearLine) =>
-  line.kind === 'item' ? <GearRow itemId={line.id} categoryId={line.categoryId} /> : null
+const renderRow = (line: GearLine) => <GearLineView line={line} />
 
 export const GearListBody = memo(function GearListBody() {
   const { t } = useTranslation()
   const groups = useGearGroups()
   const selected = useGearListView((view) => view.selected)
   const addingTo = useGearListView((view) => view.addingTo)
+  const isReordering = useGearListView((view) => view.isReordering)
+  const isSearching = useGearListView(({ query }) => query.trim() !== '')
+  // There the composer takes its place.
+  const isPhone = useMediaQuery('(max-width: 767px)')
   const events = useRowEvents(groups)
+  const drag = useDragAndDrop(groups)
   const list = useRef<GroupedListHandle>(null)
   useJumps(groups, list)
   const shown = useMemo(
     () =>
-      groups.map(({ id, rows }) => ({
-        id,
-        rows,
-        header: <CategoryHeader categoryId={id} />,
-        // An empty group is just its row for adding.
-        footer: (addingTo === id || !rows.length) && <GroupFooter categoryId={id} />,
-      })),
-    [groups, addingTo],
+      groups.map((group) => {
+        const target = group.categoryIds.find((id) => id === addingTo)
+        const isEmpty = !group.rows.length && !isReordering
+        return {
+          id: group.id,
+          rows: group.rows,
+          header: <CategoryHeader group={group} />,
+          // An empty group is just its row for adding.
+          footer: !isPhone && (target || isEmpty) && (
+            <GroupFooter categoryId={target ?? group.categoryIds[0] ?? ''} />
+          ),
+        }
+      }),
+    [groups, addingTo, isReordering, isPhone],
   )
   return (
-    <div className="ui-card list" {...events}>
-      <GroupedList
-        ref={list}
-        label={t('gearList.title', 'Gear List')}
-        groups={shown}
-        renderRow={renderRow}
-        selectedIds={selected}
-      />
-      <RowMenu />
+    <div className="list">
+      {groups.length > 0 && (
+        <div className="ui-card" {...events} {...drag}>
+          <GroupedList
+            ref={list}
+            label={t('gearList.title', 'Gear List')}
+            groups={shown}
+            renderRow={renderRow}
+            selectedIds={selected}
+          />
+          <RowMenu />
+          <FloatingBulkBar selectedItems={selected} />
+        </div>
+      )}
+      {isSearching ? groups.length === 0 && <NothingFound /> : <NewCategory />}
     </div>
   )
 })
 
+function NothingFound() {
+  const { t } = useTranslation()
+  const { view } = useGearList()
+  return (
+    <EmptyState
+      illustration="search"
+      title={t('gearList.search.empty', 'Nothing on this list fits')}
+      action={{
+        label: t('ui.search.clear', 'Clear search'),
+        onClick: () => view.setState({ query: '' }),
+      }}
+    />
+  )
+}
+
 function GroupFooter({ categoryId }: { categoryId: string }) {
   const { projectId } = useGearList()
+  const { t } = useTranslation()
   const name = useAppState((state) => findCategory(state, projectId, categoryId)?.name)
-  return <AddRow categoryId={categoryId} categoryName={name ?? ''} />
+  return <AddRow categoryId={categoryId} categoryName={categoryDisplayName(t, name ?? '')} />
 }

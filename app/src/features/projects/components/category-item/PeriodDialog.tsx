@@ -1,0 +1,137 @@
+import { useMemo, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, Dialog, Segmented, TextField } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
+import { numberShootingDays } from '@/shared/utils/project/shootingDays'
+import type { ShootSchedule } from '@/types'
+import { endOfSameLength, isValidPeriod } from '../../hooks/gear-list/bookingPeriod'
+import type { BookingPeriod } from '../../utils'
+
+interface PeriodDialogProps {
+  title: string
+  confirmText: string
+  initial: BookingPeriod
+  schedule?: ShootSchedule
+  /** Asks for a name too; the text is the one that stands there first. */
+  name?: string
+  /** Moves the end along with the start until somebody sets it: a copy lasts as long as its original. */
+  keepsLength?: boolean
+  onConfirm: (period: BookingPeriod, name: string) => void
+  onClose: () => void
+}
+
+/** For which days gear is booked: from one day to another, or on single days of the shoot. */
+export function PeriodDialog({
+  title,
+  confirmText,
+  initial,
+  schedule,
+  name: firstName,
+  keepsLength = false,
+  onConfirm,
+  onClose,
+}: PeriodDialogProps) {
+  const { t } = useTranslation()
+  const [period, setPeriod] = useState(initial)
+  const [name, setName] = useState(firstName ?? '')
+  const [isEndSet, setIsEndSet] = useState(!keepsLength)
+  const shootDays = useMemo(() => Object.entries(numberShootingDays(schedule)), [schedule])
+  const change = (next: Partial<BookingPeriod>) => setPeriod((current) => ({ ...current, ...next }))
+  const toggleDay = (day: string, isOn: boolean) =>
+    change({
+      specificDates: isOn
+        ? [...new Set([...period.specificDates, day])].toSorted()
+        : period.specificDates.filter((other) => other !== day),
+    })
+  const otherDays = period.specificDates.filter((day) => !shootDays.some(([, shootDay]) => shootDay === day))
+  const isValid = isValidPeriod(period) && (firstName === undefined || name.trim() !== '')
+
+  return (
+    <Dialog
+      isOpen
+      onClose={onClose}
+      title={title}
+      onSubmit={() => isValid && onConfirm(period, name.trim())}
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button variant="primary" type="submit" disabled={!isValid}>
+            {confirmText}
+          </Button>
+        </>
+      }
+    >
+      {firstName !== undefined && (
+        <TextField label={t('temporaryItems.cardName', 'Name')} value={name} onChange={setName} />
+      )}
+      <Segmented
+        label={t('temporaryItems.dateMode', 'Booked for')}
+        value={period.dateMode}
+        onChange={(dateMode) => change({ dateMode })}
+        segments={[
+          { value: 'range', label: t('temporaryItems.range', 'A period') },
+          { value: 'specific', label: t('temporaryItems.specific', 'Single days') },
+        ]}
+      />
+      {period.dateMode === 'range' ? (
+        <div className="edit-pair">
+          <TextField
+            type="date"
+            className="grow"
+            label={t('temporaryItems.start', 'First day')}
+            value={period.startDate}
+            onChange={(startDate) =>
+              change({
+                startDate,
+                ...(!isEndSet && { endDate: endOfSameLength(startDate, initial) }),
+                ...(isEndSet && !period.endDate && { endDate: startDate }),
+              })
+            }
+          />
+          <TextField
+            type="date"
+            className="grow"
+            label={t('temporaryItems.end', 'Last day')}
+            min={period.startDate}
+            value={period.endDate}
+            error={
+              period.endDate !== '' &&
+              period.endDate < period.startDate &&
+              t('temporaryItems.endBeforeStart', 'The last day is before the first.')
+            }
+            onChange={(endDate) => {
+              setIsEndSet(true)
+              change({ endDate })
+            }}
+          />
+        </div>
+      ) : (
+        <>
+          <div className="shoot-days">
+            {shootDays.map(([number, day]) => (
+              <Checkbox
+                key={day}
+                checked={period.specificDates.includes(day)}
+                onChange={(isOn) => toggleDay(day, isOn)}
+              >
+                {formatDate(day)}
+                <small className="muted">{t('temporaryItems.shootDay', 'Day {number}', { number })}</small>
+              </Checkbox>
+            ))}
+            {otherDays.map((day) => (
+              <Checkbox key={day} checked onChange={() => toggleDay(day, false)}>
+                {formatDate(day)}
+              </Checkbox>
+            ))}
+          </div>
+          <TextField
+            type="date"
+            label={t('temporaryItems.anotherDay', 'Another day')}
+            value=""
+            onChange={(day) => day && toggleDay(day, true)}
+          />
+        </>
+      )}
+    </Dialog>
+  )
+}

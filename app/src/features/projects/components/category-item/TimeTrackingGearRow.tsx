@@ -1,0 +1,61 @@
+import { Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import type { Translate } from '@/i18n'
+import { Badge, IconButton } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
+import type { GearItem } from '@/types'
+
+interface TimeTrackingGearRowProps {
+  item: GearItem
+  onRename?: (syncKey: string, name: string) => void
+  onDelete?: (syncKey: string) => void
+  readOnly?: boolean
+  t: Translate
+}
+
+/** A row that time tracking keeps in the temporary gear; changes go to where it comes from. */
+export function TimeTrackingGearRow({
+  item,
+  onRename,
+  onDelete,
+  readOnly = false,
+  t,
+}: TimeTrackingGearRowProps) {
+  const [name, setName] = useState(item.name)
+  const [shownName, setShownName] = useState(item.name)
+  if (shownName !== item.name) {
+    setShownName(item.name)
+    setName(item.name)
+  }
+  const key = item._ttSyncKey ?? ''
+  const handleBlur = () => {
+    const text = name.trim()
+    if (!text) setName(item.name)
+    else if (text !== item.name) onRename?.(key, text)
+  }
+  return (
+    <div className="tracked-row">
+      <input
+        className="edit grow"
+        aria-label={t('items.name', 'Item name')}
+        readOnly={readOnly}
+        value={name}
+        onChange={(event) => setName(event.target.value)}
+        onBlur={handleBlur}
+      />
+      <span className="ui-badges">
+        {item.usageDates?.map((day) => (
+          <Badge key={day}>{formatDate(day)}</Badge>
+        ))}
+      </span>
+      {!readOnly && (
+        <IconButton
+          size="sm"
+          icon={Trash2}
+          label={t('items.remove', 'Remove item')}
+          onClick={() => onDelete?.(key)}
+        />
+      )}
+    </div>
+  )
+}

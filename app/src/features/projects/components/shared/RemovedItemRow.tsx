@@ -1,0 +1,24 @@
+import { CircleMinus } from 'lucide-react'
+import type { Translate } from '@/i18n'
+import type { GearItem } from '@/types'
+
+/** An item of the last export that is gone now. */
+export function RemovedItemRow({ item, t }: { item: GearItem; t: Translate }) {
+  const name = item.name || t('project.diff.unnamed', 'Unnamed')
+  const quantity = Number(item.quantity)
+  return (
+    <div
+      role="note"
+      className="removed-row"
+      data-testid={`removed-item-${item.id}`}
+      aria-label={t('project.diff.removedItemLabel', 'Removed item: {name}', { name })}
+    >
+      <CircleMinus />
+      {quantity > 1 && <span>{quantity}×</span>}
+      <s className="clip">
+        {name}
+        {item.details && ` – ${item.details}`}
+      </s>
+    </div>
+  )
+}

@@ -1,0 +1,70 @@
+import { Plus } from 'lucide-react'
+import { useRef } from 'react'
+import { useAppState } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { IconButton, TypeaheadInput } from '@/shared/components'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
+import { useGearList } from '../../../hooks/gear-list/gearListView'
+import { useAddRow } from '../../../hooks/gear-list/useAddRow'
+import { findCategory } from '../../../hooks/gear-list/useGearGroups'
+import { useGroupInView } from '../../../hooks/gear-list/useGroupInView'
+import { useKeyboardInset } from '../../../hooks/gear-list/useKeyboardInset'
+import { ScanToAddButton } from './ScanToAddButton'
+import { useShownSuggestions } from './SuggestionLabel'
+
+/** The row for adding on phones: always within reach of the thumb, it adds to the group in view. */
+export function Composer({ onScanRequested }: { onScanRequested: (categoryId: string) => void }) {
+  const { t } = useTranslation()
+  const { projectId } = useGearList()
+  const inView = useGroupInView()
+  const keyboard = useKeyboardInset()
+  // While somebody types, the list may move below; the item still goes where it was meant to.
+  const target = useRef(inView)
+  if (!keyboard) target.current = inView
+  const categoryId = target.current
+  const category = useAppState((state) =>
+    categoryId ? findCategory(state, projectId, categoryId)?.name : undefined,
+  )
+  const row = useAddRow(categoryId)
+  const suggestions = useShownSuggestions(row.suggestions, row.query)
+  const nameField = useRef<HTMLInputElement>(null)
+  if (!categoryId || category === undefined) return null
+  const label = t('gearList.add.to', 'Add to {category}', { category: categoryDisplayName(t, category) })
+  return (
+    <div className="composer" style={keyboard ? { bottom: keyboard } : undefined}>
+      <span className="field">
+        <span className="step">
+          <input
+            inputMode="numeric"
+            aria-label={t('items.quantity', 'Quantity')}
+            value={row.quantity}
+            onFocus={(event) => event.target.select()}
+            onChange={(event) => row.setQuantity(event.target.value)}
+          />
+          <i>×</i>
+        </span>
+        <TypeaheadInput
+          ref={nameField}
+          bare
+          enterKeyHint="done"
+          aria-label={label}
+          placeholder={label}
+          value={row.name}
+          onChange={row.setName}
+          suggestions={suggestions}
+          onSelect={({ suggestion }) => row.add(suggestion)}
+          onSubmit={() => row.add()}
+        />
+      </span>
+      <ScanToAddButton categoryId={categoryId} onScanRequested={onScanRequested} t={t} />
+      <IconButton
+        icon={Plus}
+        variant="primary"
+        label={t('gearList.addItem', 'Add item')}
+        // The keyboard stays open for the next one.
+        onMouseDown={(event) => event.preventDefault()}
+        onClick={() => (row.name.trim() ? row.add() : nameField.current?.focus())}
+      />
+    </div>
+  )
+}

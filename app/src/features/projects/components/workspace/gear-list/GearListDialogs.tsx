@@ -1,0 +1,56 @@
+import { lazy, Suspense } from 'react'
+import { useAppState } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { ConfirmDialog } from '@/shared/components'
+import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
+import { findCategory } from '../../../hooks/gear-list/useGearGroups'
+
+// Each carries a library or device access that nobody needs before.
+const EditItemModal = lazy(() => import('../../item/EditItemModal'))
+const ScanDialog = lazy(() => import('./ScanDialog'))
+
+/** The dialogs that rows and headers ask for. */
+export function GearListDialogs() {
+  const { view } = useGearList()
+  const dialogIds = useGearListView((state) => state.dialogIds)
+  const scanningFor = useGearListView((state) => state.scanningFor)
+  return (
+    <Suspense fallback={null}>
+      {dialogIds.length > 0 && (
+        <EditItemModal itemIds={dialogIds} onClose={() => view.setState({ dialogIds: [] })} />
+      )}
+      {scanningFor && (
+        <ScanDialog categoryId={scanningFor} onClose={() => view.setState({ scanningFor: null })} />
+      )}
+      <UngroupQuestion />
+    </Suspense>
+  )
+}
+
+function UngroupQuestion() {
+  const { t } = useTranslation()
+  const { projectId, view, actions } = useGearList()
+  const pending = useGearListView((state) => state.ungrouping)
+  const name = useAppState(
+    (state) =>
+      pending &&
+      findCategory(state, projectId, pending.categoryId)?.items.find(
+        ({ _gearSetId }) => _gearSetId === pending.setId,
+      )?._gearSetName,
+  )
+  if (!pending) return null
+  const close = () => view.setState({ ungrouping: null })
+  return (
+    <ConfirmDialog
+      isOpen
+      title={t('gearList.set.ungroupTitle', 'Ungroup {name}?', { name })}
+      message={t('gearList.set.ungroupText', 'Its items stay on the list as single rows.')}
+      confirmText={t('gearList.set.ungroup', 'Ungroup set')}
+      onCancel={close}
+      onConfirm={() => {
+        actions.ungroupSet(pending.categoryId, pending.setId)
+        close()
+      }}
+    />
+  )
+}

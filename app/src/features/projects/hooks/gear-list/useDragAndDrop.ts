@@ -1,0 +1,130 @@
+import type { PointerEvent as ReactPointerEvent } from 'react'
+import type { GearGroup } from './gearGroups'
+import { useGearList } from './gearListView'
+
+/** Where dragged rows or categories would go now, and where the line shows it. */
+interface Drop {
+  categoryId: string
+  beforeId: string | null
+  y: number
+}
+
+const startDistance = 4
+/** Near the edges of the window the page scrolls along. */
+const edge = 70
+const fastest = 16
+
+const rowOf = (element: Element | null) => element?.closest<HTMLElement>('[data-row-id]')
+
+/**
+ * Drags rows by their handles, and whole categories while only they are shown. Everything that follows the
+ * pointer is drawn without React: a long list must not render for each move.
+ */
+export function useDragAndDrop(groups: readonly GearGroup[]) {
+  const { view, actions } = useGearList()
+
+  const dropOfRows = (x: number, y: number, ids: readonly string[]): Drop | null => {
+    const under = document.elementFromPoint(x, y)
+    const head = under?.closest('.head')?.querySelector<HTMLElement>('[data-category-id]')
+    if (head?.dataset.categoryId) {
+      const group = groups.find(({ categoryIds }) => categoryIds.includes(head.dataset.categoryId ?? ''))
+      const first = group?.rows.find((line) => line.kind === 'item' && !ids.includes(line.id))
+      return {
+        categoryId: head.dataset.categoryId,
+        beforeId: first?.id ?? null,
+        y: head.closest('.head')?.getBoundingClientRect().bottom ?? y,
+      }
+    }
+    const row = rowOf(under)
+    const lines = groups.flatMap(({ rows }) => rows)
+    const line = lines.find(
+      ({ id, ...rest }) =>
+        id === row?.dataset.rowId || ('itemIds' in rest && rest.itemIds.includes(row?.dataset.rowId ?? '')),
+    )
+    if (!row || !line || line.kind === 'removed') return null
+    const box = row.getBoundingClientRect()
+    const isAbove = y < box.top + box.height / 2
+    const next = lines[lines.indexOf(line) + 1]
+    const follower = next?.categoryId === line.categoryId && next.kind !== 'removed' ? next : undefined
+    const before = isAbove ? line : follower
+    return {
+      categoryId: line.categoryId,
+      beforeId: before?.kind === 'set' ? (before.itemIds[0] ?? null) : (before?.id ?? null),
+      y: isAbove ? box.top : box.bottom,
+    }
+  }
+
+  const dropOfGroup = (x: number, y: number): Drop | null => {
+    const head = document.elementFromPoint(x, y)?.closest('.head')
+    const categoryId = head?.querySelector<HTMLElement>('[data-category-id]')?.dataset.categoryId
+    const place = groups.findIndex(({ categoryIds }) => categoryIds.includes(categoryId ?? ''))
+    if (!head || !categoryId || place < 0) return null
+    const box = head.getBoundingClientRect()
+    const isAbove = y < box.top + box.height / 2
+    const target = groups[isAbove ? place : place + 1]
+    return { categoryId, beforeId: target?.categoryIds[0] ?? null, y: isAbove ? box.top : box.bottom }
+  }
+
+  const handlePointerDown = (event: ReactPointerEvent<HTMLElement>) => {
+    const grip = (event.target as HTMLElement).closest<HTMLElement>('[data-part="grip"], [data-drag-group]')
+    if (!grip || event.button !== 0) return
+    const list = event.currentTarget
+    const groupId = grip.dataset.dragGroup
+    const group = groups.find(({ id }) => id === groupId)
+    const itemId = rowOf(grip)?.dataset.rowId ?? ''
+    const { selected } = view.getState()
+    const ids = selected.has(itemId) ? [...selected] : [itemId]
+    const start = { x: event.clientX, y: event.clientY }
+    const pointer = { ...start }
+    const line = document.createElement('div')
+    line.className = 'gear-drop'
+    let drop: Drop | null = null
+    let frame = 0
+    event.preventDefault()
+
+    const draw = () => {
+      const top = Number.parseFloat(getComputedStyle(list).getPropertyValue('--sticky-end')) || 160
+      const near =
+        Math.max(top + edge - pointer.y, 0) || -Math.max(pointer.y - (window.innerHeight - edge), 0)
+      if (near) window.scrollBy(0, -Math.sign(near) * Math.min(fastest, Math.abs(near) / 3))
+      const box = list.getBoundingClientRect()
+      const x = Math.min(Math.max(pointer.x, box.left + 60), box.right - 60)
+      drop = group ? dropOfGroup(x, pointer.y) : dropOfRows(x, pointer.y, ids)
+      line.hidden = !drop
+      if (drop) line.style.cssText = `top: ${drop.y - 1}px; left: ${box.left}px; width: ${box.width}px`
+      frame = requestAnimationFrame(draw)
+    }
+    const handleMove = (move: PointerEvent) => {
+      pointer.x = move.clientX
+      pointer.y = move.clientY
+      if (frame || Math.hypot(pointer.x - start.x, pointer.y - start.y) < startDistance) return
+      document.body.append(line)
+      list.dataset.dragging = 'true'
+      draw()
+    }
+    const finish = (isDropped: boolean) => {
+      controller.abort()
+      cancelAnimationFrame(frame)
+      line.remove()
+      delete list.dataset.dragging
+      if (!isDropped || !frame || !drop) return
+      if (group) actions.moveCategories(group.categoryIds, drop.beforeId)
+      else actions.moveTo(ids, drop.categoryId, drop.beforeId)
+    }
+    const controller = new AbortController()
+    const { signal } = controller
+    window.addEventListener('pointermove', handleMove, { signal })
+    window.addEventListener('pointerup', () => finish(true), { signal })
+    window.addEventListener('pointercancel', () => finish(false), { signal })
+    window.addEventListener(
+      'keydown',
+      (key) => {
+        if (key.key !== 'Escape') return
+        key.preventDefault()
+        finish(false)
+      },
+      { signal, capture: true },
+    )
+  }
+  return { onPointerDown: handlePointerDown }
+}
