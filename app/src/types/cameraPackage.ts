@@ -39,8 +39,67 @@ export interface VideoDistribution extends OpenRecord {
   channel?: string
 }
 
+export interface Rigging extends OpenRecord {
+  scenarios?: string[]
+  cameraHandle?: string | string[]
+  viewfinderExtension?: string
+}
+
+export interface CameraSupportSystem extends OpenRecord {
+  systemType?: string
+  bodyRig?: string
+  vest?: string
+  vestSize?: string
+  zAxisArm?: string
+  mount?: string
+  accessories?: string[]
+}
+
+export interface TripodPreferences extends OpenRecord {
+  headBrand?: string
+  bowlType?: string
+  tripodTypes?: string[]
+  spreaderPreference?: string
+}
+
+export interface MediaNeed extends OpenRecord {
+  id?: string
+  /** The format, such as "CFexpress Type B". */
+  mediaType?: string
+  /** "Angelbird 1TB" */
+  brandCapacity?: string
+  quantity?: number
+  notes?: string
+}
+
+export interface FilterNeed extends OpenRecord {
+  id?: string
+  type?: string
+  /** "4x5.65" */
+  size?: string
+  /** Several are parted by commas: "0.3, 0.6". */
+  grade?: string
+  notes?: string
+}
+
+/** Ids of button functions by the number of the button; "" where a button has none. */
+export interface UserButtons extends OpenRecord {
+  camera?: string[]
+  onboardMonitor?: string[]
+  viewfinder?: string[]
+}
+
+/** How a camera records; a text is "" when not chosen. */
+export interface RecordingSettings extends OpenRecord {
+  recordingResolution?: string
+  sensorMode?: string
+  aspectRatio?: string[]
+  baseFrameRate?: string
+  recordingFrameRate?: number | null
+}
+
 /** One camera's build. Fields beyond these are filled by the package normaliser and copied unchanged. */
-export interface CameraPackage extends OpenRecord {
+export interface CameraPackage extends RecordingSettings {
   id: string
   label?: string
   /** The letter slot kept for this package (0 is A). */
@@ -59,8 +118,8 @@ export interface CameraPackage extends OpenRecord {
   powerPrefs?: OpenRecord
   fizMotors?: string[]
   fizControllers?: string[]
-  storageMedia?: unknown[]
-  matteboxFilter?: OpenRecord & { filters?: unknown[] }
+  storageMedia?: MediaNeed[]
+  matteboxFilter?: OpenRecord & { mattebox?: string; filters?: FilterNeed[] }
   specialSetups?: SpecialSetup[]
   setupTransitions?: unknown[]
   /** Temporary packages: the rental period. */
@@ -68,18 +127,13 @@ export interface CameraPackage extends OpenRecord {
   endDate?: string
   monitoring?: OpenRecord & { videoDistribution?: unknown }
   videoDistribution?: VideoDistribution
-  cameraSupportSystem?: OpenRecord
-  rigging?: unknown
-  userButtons?: unknown
-  tripodPreferences?: OpenRecord
-  slowMotion?: OpenRecord
-  recordingResolution?: string
-  sensorMode?: string
+  cameraSupportSystem?: CameraSupportSystem
+  rigging?: Rigging
+  userButtons?: UserButtons
+  tripodPreferences?: TripodPreferences
+  slowMotion?: RecordingSettings & { enabled?: boolean }
   codec?: string
   colorSpace?: string
   gamma?: string
-  baseFrameRate?: string
-  recordingFrameRate?: number | null
-  aspectRatio?: unknown[]
   diagramAvailable?: boolean
 }

@@ -12,16 +12,84 @@ export interface CrewMember extends OpenRecord {
   email?: string
 }
 
+/** Calendar dates "YYYY-MM-DD". */
+export interface DatePeriod extends OpenRecord {
+  start: string
+  end: string
+}
+
 export interface SelectedLens extends OpenRecord {
   id?: string
   name?: string
   cameraPackageIds?: string[]
+  /** The days on which it is on set, where it is not there all the time. */
+  datePeriods?: DatePeriod[]
+  /** "35 mm" */
+  focalLength?: string
+  focalLengthMm?: number
+  /** "T1.8" */
+  tStop?: string
+  mount?: string
+}
+
+export interface LensRequirements extends OpenRecord {
+  manufacturer?: string
+  series?: string
+  selectedLenses?: SelectedLens[]
+  /** Whether lenses belong to single cameras, or to days. */
+  assignToPackages?: boolean
+  assignDatePeriods?: boolean
+}
+
+export interface ProjectVehicle extends OpenRecord {
+  id: string
+  type?: string
+  transmission?: string
+  shelfs?: string[]
+  plate?: string
+  driver?: string
+  purpose?: string
+  capacity?: string
+  /** The user's own figure; else that of the vehicle class counts. */
+  payloadKg?: number | null
+  dailyRate?: number | null
+  /** Null means the rental days of the project. */
+  days?: number | null
 }
 
 export interface ProjectRequirements extends OpenRecord {
-  lenses?: OpenRecord & { selectedLenses?: SelectedLens[] }
-  vehicles?: unknown[]
-  cameraSpecs?: OpenRecord
+  lenses?: LensRequirements
+  /** The same list as `transportation.cars`. */
+  vehicles?: ProjectVehicle[]
+  transportation?: OpenRecord & { cars?: ProjectVehicle[] }
+  /** What the project delivers. */
+  cameraSpecs?: OpenRecord & {
+    deliveryResolution?: string
+    aspectRatio?: string[]
+    baseFrameRate?: string
+    codec?: string
+    colorSpace?: string
+  }
+  productionCompany?: OpenRecord & { name?: string }
+}
+
+export interface ProjectCart extends OpenRecord {
+  id: string
+  name?: string
+  assignedTo?: string
+  contents?: string[]
+  /** The device of the catalogue: its id and, for readers without a catalogue, its name. */
+  deviceId?: string
+  deviceName?: string
+}
+
+/** A leg of the journey, such as a flight or a ferry. */
+export interface TransportLeg extends OpenRecord {
+  id?: string
+  mode?: string
+  route?: string
+  date?: string
+  details?: string
 }
 
 export interface ProjectSettings extends OpenRecord {
@@ -71,6 +139,8 @@ export interface Project extends OpenRecord {
   shootSchedule?: ShootSchedule
   settings?: ProjectSettings
   projectRequirements?: ProjectRequirements
+  cartsAccessories?: ProjectCart[]
+  transportation?: TransportLeg[]
   /** Number of the next gear-list version. */
   version?: number
   syncRev?: number

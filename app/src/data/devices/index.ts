@@ -67,6 +67,7 @@ export {
   type GearDepartment,
   sortCategoriesByOrder,
 } from './gearTaxonomy'
+export { lensSeriesOf } from './lensSeries'
 export { checkSignalCompatibility, isAdaptable, normalizeBatteryMount } from './mountConstants'
 export { type BatteryOptions, resolveBatteryOptions, resolvePlate } from './power/batteryOptions'
 export {
