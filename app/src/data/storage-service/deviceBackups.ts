@@ -214,6 +214,18 @@ export async function loadBackupFile(storageKey: string): Promise<LoadedBackup> 
     : { payload: null, source: null }
 }
 
+/**
+ * Deletes the backup that a summary names; answers false where it could not be. The latest and previous ones of
+ * everything are written anew all the time and stay.
+ */
+export async function deleteDeviceBackup(storageKey: string): Promise<boolean> {
+  const fileName = storageKey.replace(/^opfs-(project|safety):/, '')
+  const isKnown =
+    (storageKey.startsWith(projectPrefix) && parseProjectBackupName(fileName)) ||
+    (storageKey.startsWith(safetyPrefix) && parseSafetyCopyName(fileName))
+  return Boolean(isKnown) && deleteBackupFile(fileName)
+}
+
 export interface ChangedProject {
   projectId: string
   hash: string

@@ -9,7 +9,7 @@ import type { useProjectBoard } from './useProjectBoard'
 const FolderMenu = lazyWithRetry(() => import('./FolderMenu'), { componentName: 'FolderMenu' })
 
 /** With fewer projects nobody needs folders; a card's menu still offers them. */
-const foldersFrom = 6
+const foldersFrom = 12
 
 type FolderRowProps = Pick<
   ReturnType<typeof useProjectBoard>,

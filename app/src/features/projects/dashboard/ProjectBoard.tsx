@@ -1,25 +1,26 @@
 import { Plus } from 'lucide-react'
-import { type MouseEvent, Suspense, useDeferredValue } from 'react'
+import { Suspense, useDeferredValue } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { type Translate, useTranslation } from '@/i18n'
 import { PullToRefresh } from '@/shared/components/PullToRefresh'
 import { SeoHead } from '@/shared/components/SeoHead'
+import { useUiContext } from '@/shared/contexts/appContexts'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { classNames } from '@/shared/utils/classNames'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useNewProjectFormFlag } from '../hooks/dashboard/useNewProjectFormFlag'
 import { BoardHead } from './BoardHead'
 import { BoardContext, type BoardView } from './boardContext'
-import { findCard, handleCardKeys } from './cardKeys'
 import { FolderRow } from './FolderRow'
 import { NoProjects } from './NoProjects'
-import { ProjectCard } from './ProjectCard'
-import { TrashCard } from './TrashCard'
+import { ProjectList } from './ProjectList'
 import { useProjectBoard } from './useProjectBoard'
 import { useProjectDrag } from './useProjectDrag'
+import { useScrollMemory } from './useScrollMemory'
 import './dashboard.css'
 
 const SelectionBar = lazyWithRetry(() => import('./SelectionBar'), { componentName: 'SelectionBar' })
+const AutoBackups = lazyWithRetry(() => import('./AutoBackups'), { componentName: 'AutoBackups' })
 const BoardDialogs = lazyWithRetry(() => import('./BoardDialogs'), { componentName: 'BoardDialogs' })
 
 /** Fills the first screen; the other cards follow while somebody already reads. */
@@ -34,24 +35,17 @@ function boardTitle(t: Translate, view: BoardView): string {
 export function ProjectBoard({ view }: { view: BoardView }) {
   const { t } = useTranslation()
   const state = useProjectBoard(view)
-  const { board, shown, selectedIds, folderOf, isSearching, dialog } = state
+  const { board, shown, selectedIds, isSearching, dialog } = state
+  const { showAutoBackups } = useUiContext()
   const drag = useProjectDrag(state.drop)
   const { setShowNewProjectForm } = useNewProjectFormFlag(false, useLocation(), useNavigate())
   const createProject = () => void setShowNewProjectForm(true)
-  const cards = useDeferredValue(shown, shown.slice(0, firstCards))
+  const isReturning = useScrollMemory(`${view} ${state.folder?.id}`)
+  const cards = useDeferredValue(shown, isReturning ? shown : shown.slice(0, firstCards))
   const isSelecting = selectedIds.length > 0
   const isTrash = view === 'trash'
   const title = boardTitle(t, view)
   useTopLine({ title })
-
-  // While some are selected, a press anywhere on a card adds or removes it.
-  const selectInstead = (event: MouseEvent) => {
-    const link = isSelecting && (event.target as Element).closest('h2 a')
-    const id = link && findCard(link)?.dataset.project
-    if (!id) return
-    event.preventDefault()
-    board.toggle(id)
-  }
 
   return (
     <BoardContext value={board}>
@@ -68,30 +62,14 @@ export function ProjectBoard({ view }: { view: BoardView }) {
           <BoardHead {...state} title={title} onCreate={createProject} />
           {!isTrash && !isSearching && <FolderRow {...state} />}
           {cards.length > 0 ? (
-            <ul
-              className="project-grid"
-              onClickCapture={selectInstead}
-              onKeyDown={(event) => handleCardKeys(event, board)}
-            >
-              {cards.map((project) => {
-                const common = {
-                  project,
-                  isSelected: selectedIds.includes(project.id),
-                  onToggle: board.toggle,
-                }
-                return isTrash ? (
-                  <TrashCard key={project.id} {...common} openDialog={board.openDialog} />
-                ) : (
-                  <ProjectCard
-                    key={project.id}
-                    {...common}
-                    folder={isSearching ? folderOf(project.folderId) : undefined}
-                  />
-                )
-              })}
-            </ul>
+            <ProjectList {...state} cards={cards} />
           ) : (
             <NoProjects {...state} onCreate={createProject} />
+          )}
+          {view === 'active' && showAutoBackups && (
+            <Suspense fallback={null}>
+              <AutoBackups />
+            </Suspense>
           )}
           {view === 'active' && !isSelecting && state.projects.length > 0 && (
             <button

@@ -60,7 +60,7 @@ export const ProjectCard = memo(function ProjectCard({
         </span>
         <div className="grow">
           <h2 className="clip">
-            <Link to={`/project/${project.id}`} draggable={false}>
+            <Link to={`/project/${project.id}`} draggable={false} title={name}>
               {name}
             </Link>
           </h2>

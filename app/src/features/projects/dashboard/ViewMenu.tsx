@@ -1,5 +1,7 @@
 import type { ReactElement } from 'react'
+import { useTranslation } from '@/i18n'
 import { Menu } from '@/shared/components'
+import { useUiContext } from '@/shared/contexts/appContexts'
 import type { ProjectOrder } from '../hooks/dashboard/useDashboardFilters'
 import type { BoardView } from './boardContext'
 
@@ -24,6 +26,8 @@ export default function ViewMenu({
   view,
   setView,
 }: ViewMenuProps) {
+  const { t } = useTranslation()
+  const { showAutoBackups, setShowAutoBackups } = useUiContext()
   return (
     <Menu
       defaultOpen
@@ -43,6 +47,13 @@ export default function ViewMenu({
           closes: true,
           onSelect: () => setSortBy(order),
         })),
+        'line',
+        {
+          label: t('dashboard.backups.title', 'Automatic backups'),
+          checked: showAutoBackups,
+          closes: true,
+          onSelect: () => setShowAutoBackups(!showAutoBackups),
+        },
       ]}
     />
   )

@@ -1,0 +1,29 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { getAppSetting } from '@/data/storage'
+import { SYNC_EVENTS, syncEngine } from '@/data/sync'
+import { setSetting } from '@/shared/services/settings'
+import { useFolders } from './useFolders'
+
+it('takes over the folders of older versions, keeps changes and follows other devices', async () => {
+  const older = { id: 'old', name: 'Werbung', color: '#123456', createdAt: '' }
+  setSetting('projectFolders', [older])
+  const { result } = renderHook(() => useFolders())
+  // Before the saved list is there: it must not be replaced.
+  act(() => void result.current.addFolder(' Serien '))
+  await waitFor(() => expect(result.current.folders).toHaveLength(2))
+
+  expect(result.current.addFolder('  ')).toBeUndefined()
+  act(() => result.current.renameFolder('old', ' '))
+  const [first, second] = result.current.folders
+  expect(first).toEqual(older)
+  expect(second).toMatchObject({ name: 'Serien', color: result.current.folderColors[1] })
+  await waitFor(async () => expect(await getAppSetting('projectFolders')).toHaveLength(2))
+  await waitFor(() => expect(localStorage.getItem('kvr:projectFolders')).toBeNull())
+
+  act(() => {
+    const detail = { type: 'projectFolders', id: 'global', data: { folders: [older] } }
+    syncEngine.eventTarget.dispatchEvent(new CustomEvent(SYNC_EVENTS.REMOTE_UPDATE, { detail }))
+  })
+  expect(result.current.folders).toEqual([older])
+})
