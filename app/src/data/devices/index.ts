@@ -50,6 +50,7 @@ export {
   resolveCatalogDevice,
 } from './deviceResolver'
 export type { CategorySchema } from './deviceSchemas'
+export { createDeviceSearch, type DeviceSearch } from './deviceSearch'
 export {
   type AttributeConfig,
   type AttributeInput,
@@ -67,6 +68,7 @@ export {
   type GearDepartment,
   sortCategoriesByOrder,
 } from './gearTaxonomy'
+export { byDeviceName, type DeviceGroup, gearCategoryOf, groupDevices } from './groupDevices'
 export { lensSeriesOf } from './lensSeries'
 export { checkSignalCompatibility, isAdaptable, normalizeBatteryMount } from './mountConstants'
 export { type BatteryOptions, resolveBatteryOptions, resolvePlate } from './power/batteryOptions'

@@ -1,5 +1,8 @@
+import { isOwnedGearThere, libraryIdOf } from '@/shared/utils/project/ownedGear'
 import { isOwnGear } from '@/shared/utils/project/providers'
 import type { GearItem, OwnedGearItem, Project, ProviderAssignment } from '@/types'
+
+export { libraryIdOf, ownedUnits } from '@/shared/utils/project/ownedGear'
 
 /** Says whose gear an assignment means, since "owned" depends on who reads it. */
 export interface OwnerStamp {
@@ -12,27 +15,19 @@ export const makeOwnerStamp = (
   name?: string | null,
 ): OwnerStamp | undefined => (uid ? { ownerUid: uid, ownerName: name ?? '' } : undefined)
 
-export const libraryIdOf = (item: Pick<GearItem, 'deviceLibraryItemId' | 'device_library_item_id'>) =>
-  item.deviceLibraryItemId || item.device_library_item_id || undefined
-
-export const ownedUnits = ({ quantity_total, quantity }: OwnedGearItem): number =>
-  Math.max(0, Math.trunc(Number(quantity_total ?? quantity ?? 1)) || 0)
-
 const nameKey = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
 
 /** The owned gear that can stand for a row: the same device first, then the same name. */
 export function matchOwnedGear(item: GearItem, ownedGear: readonly OwnedGearItem[]): OwnedGearItem[] {
   const libraryId = libraryIdOf(item)
   const name = nameKey(item.name)
-  const isThere = (record: OwnedGearItem) =>
-    record.status !== 'lost' && !record.deleted_at && !record.deletedAt
   const isSameDevice = (record: OwnedGearItem) => libraryId !== undefined && libraryIdOf(record) === libraryId
   const hasSameName = (record: OwnedGearItem) =>
     name !== '' &&
     [record.label, record.personal_shareable_rental_label, record.name, record.model].some(
       (text) => nameKey(text) === name,
     )
-  const present = ownedGear.filter(isThere)
+  const present = ownedGear.filter(isOwnedGearThere)
   return [
     ...present.filter(isSameDevice),
     ...present.filter((record) => !isSameDevice(record) && hasSameName(record)),

@@ -1,4 +1,5 @@
 export * from './fieldScore'
+export { type MatchPiece, matchPieces } from './matchPieces'
 export * from './matchTier'
 export { normalizeSearchText, tokenizeSearchQuery } from './normalize'
 export * from './phonetics'

@@ -1,7 +1,7 @@
 import type { RememberedItem } from '@/core/projects'
+import { isOwnedGearThere, libraryIdOf, nameOfOwnedGear, ownedUnits } from '@/shared/utils/project/ownedGear'
 import { matchAllTerms, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import type { LibraryItem, OwnedGearItem } from '@/types'
-import { libraryIdOf, ownedUnits } from '../../utils'
 
 /** Something that a person may mean while naming a new row. */
 export interface GearSuggestion {
@@ -35,9 +35,6 @@ export interface SuggestionSources {
 
 export type SuggestionIndex = readonly Entry[]
 
-export const nameOfOwnedGear = (record: OwnedGearItem): string =>
-  record.label || record.personal_shareable_rental_label || record.name || record.model || ''
-
 /** One entry for each name: own gear, the device behind it and what was typed before come together. */
 export function buildSuggestionIndex(sources: SuggestionSources): SuggestionIndex {
   const favorites = new Set(sources.favoriteIds)
@@ -62,7 +59,7 @@ export function buildSuggestionIndex(sources: SuggestionSources): SuggestionInde
   }
   for (const record of sources.ownedGear) {
     const name = nameOfOwnedGear(record)
-    if (record.status === 'lost' || record.deleted_at || record.deletedAt) continue
+    if (!isOwnedGearThere(record)) continue
     const suggestion = byDevice.get(libraryIdOf(record) ?? '') ?? (name && put(name, `owned-${record.id}`))
     if (!suggestion) continue
     suggestion.ownedGear ??= record

@@ -4,6 +4,7 @@ import { getAppState, useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { useAuthContext, useDeviceContext } from '@/shared/contexts/appContexts'
 import { generateId } from '@/shared/utils/generateId'
+import { nameOfOwnedGear } from '@/shared/utils/project/ownedGear'
 import { colorForKey } from '@/shared/utils/project/providers'
 import type { GearItem, LibraryItem, OwnedGearItem } from '@/types'
 import {
@@ -15,13 +16,7 @@ import {
   summarizeGearItem,
 } from '../../utils'
 import { withSlots } from './cameraSlots'
-import {
-  buildSuggestionIndex,
-  findNamed,
-  findSuggestions,
-  type GearSuggestion,
-  nameOfOwnedGear,
-} from './gearSuggestions'
+import { buildSuggestionIndex, findNamed, findSuggestions, type GearSuggestion } from './gearSuggestions'
 
 /** The catalogue's notes speak to its editors, not to a rental house. */
 const withoutNotes = (device: LibraryItem): LibraryItem => ({ ...device, notes: '' })

@@ -1,0 +1,122 @@
+import { matchAllTerms, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import type { LibraryItem } from '@/types'
+
+interface Entry<Device> {
+  device: Device
+  /** Normalised, with a blank before each word. */
+  name: string
+  brand: string
+  category: string
+  all: string
+  words: readonly string[]
+}
+
+export interface DeviceSearch<Device extends LibraryItem = LibraryItem> {
+  /**
+   * What fits a query, the best first. `preference` lifts devices above others that fit as well or better: own
+   * gear above the rest.
+   */
+  find: (query: string, preference?: (device: Device) => number) => Device[]
+}
+
+const prefixed = /^(brand|category):(.+)$/
+const byScore = (a: { score: number }, b: { score: number }) => b.score - a.score
+
+/** "SmallHD" is found as "smallhd" and as "small hd". */
+function formsOf(value: unknown): string {
+  const parted = normalizeSearchText(value)
+  const whole = typeof value === 'string' ? normalizeSearchText(value.toLowerCase()) : ''
+  return whole === parted ? whole : `${whole} ${parted}`
+}
+
+/** 0 where a term is nowhere; a name counts more than a maker or category, a word's start more than its inside. */
+function termScore({ name, all, ...entry }: Entry<unknown>, term: string): number {
+  const [, field, value] = prefixed.exec(term) ?? []
+  if (field && value) return entry[field as 'brand' | 'category'].includes(` ${value}`) ? 40 : 0
+  if (name.includes(` ${term} `)) return 50
+  if (name.includes(` ${term}`)) return 40
+  if (all.includes(` ${term}`)) return 25
+  return term.length > 1 && all.includes(term) ? 10 : 0
+}
+
+function literalScore(entry: Entry<LibraryItem>, terms: readonly string[], whole: string): number {
+  let score = 0
+  for (const term of terms) {
+    const found = termScore(entry, term)
+    if (!found) return 0
+    score += found
+  }
+  // The words side by side as typed come before the same words here and there, the plainer thing before its kin.
+  const bonus = terms.length > 1 && entry.name.includes(` ${whole}`) ? 20 : 0
+  return score / terms.length + bonus - Math.min(9, entry.name.length / 10)
+}
+
+/** Prepares the texts of all devices once, so that a keystroke only compares them. */
+export function createDeviceSearch<Device extends LibraryItem>(
+  devices: readonly Device[],
+  /** Further words for a category, such as its name in the user's language. */
+  categoryName: (category: string) => string = () => '',
+): DeviceSearch<Device> {
+  const categoryTexts = new Map<string, string>()
+  const textOf = (...values: unknown[]) => ` ${values.map(formsOf).filter(Boolean).join(' ')} `
+  const categoryText = (key: string) => {
+    let text = categoryTexts.get(key)
+    if (text === undefined) {
+      text = key && normalizeSearchText(`${key} ${categoryName(key)}`)
+      categoryTexts.set(key, text)
+    }
+    return text
+  }
+  const entries = devices.map((device): Entry<Device> => {
+    const name = textOf(device.name)
+    const brand = textOf(device.brand)
+    const category = ` ${categoryText(device.category ?? '')} ${categoryText(device.subcategory ?? '')} `
+    const others = textOf(device.model, device.details, device.kNumber, ...(device.aliases ?? []))
+    const all = `${name}${brand}${others}${category}`
+    return { device, name, brand, category, all, words: all.split(' ').filter(Boolean) }
+  })
+  let vocabulary: ReadonlySet<string> | undefined
+
+  /** Typing errors, synonyms and words typed as one: each term is compared with every word once, not per device. */
+  function findSimilar(terms: readonly string[], preference: (device: Device) => number) {
+    vocabulary ??= new Set(entries.flatMap(({ words }) => words))
+    const scores = terms.map((term) => {
+      const found = new Map<string, number>()
+      for (const word of vocabulary ?? []) {
+        const match = matchAllTerms([word], [term])
+        if (match) found.set(word, match.tier * 100 + match.score)
+      }
+      return found
+    })
+    const matches = entries.flatMap((entry) => {
+      let total = 0
+      for (const [index, term] of terms.entries()) {
+        const best = Math.max(0, ...entry.words.map((word) => scores[index]?.get(word) ?? 0))
+        const joined = term.length >= 4 && entry.name.replaceAll(' ', '').includes(term) ? 250 : 0
+        if (!best && !joined) return []
+        total += Math.max(best, joined)
+      }
+      return [{ device: entry.device, score: total / terms.length }]
+    })
+    // Among likenesses only the closest were meant.
+    const closest = Math.max(...matches.map(({ score }) => score)) * 0.9
+    return matches
+      .filter(({ score }) => score >= closest)
+      .map((match) => ({ ...match, score: match.score + preference(match.device) * 1000 }))
+      .sort(byScore)
+      .map(({ device }) => device)
+  }
+
+  return {
+    find(query, preference = () => 0) {
+      const terms = tokenizeSearchQuery(query)
+      if (!terms.length) return [...devices]
+      const whole = terms.join(' ')
+      const found = entries.flatMap((entry) => {
+        const score = literalScore(entry, terms, whole)
+        return score > 0 ? [{ device: entry.device, score: score + preference(entry.device) * 1000 }] : []
+      })
+      return found.length ? found.sort(byScore).map(({ device }) => device) : findSimilar(terms, preference)
+    },
+  }
+}

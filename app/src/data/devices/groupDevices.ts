@@ -1,0 +1,47 @@
+import type { LibraryItem } from '@/types'
+import { classifyGearCategory, GEAR_CATEGORIES, type GearCategory } from './gearTaxonomy'
+
+export interface DeviceGroup<Device = LibraryItem> {
+  category: GearCategory
+  devices: Device[]
+}
+
+const slugs = new WeakMap<LibraryItem, string>()
+
+/** The category under which a device is listed; found out once for each device. */
+export function gearCategoryOf(device: LibraryItem): string {
+  let slug = slugs.get(device)
+  if (!slug) {
+    slug = classifyGearCategory(device)
+    slugs.set(device, slug)
+  }
+  return slug
+}
+
+/** Devices by category, in the order of departments and categories; within one they keep theirs. */
+export function groupDevices<Device extends LibraryItem>(devices: readonly Device[]): DeviceGroup<Device>[] {
+  const groups = new Map<string, Device[]>()
+  for (const device of devices) {
+    const slug = gearCategoryOf(device)
+    const group = groups.get(slug)
+    if (group) group.push(device)
+    else groups.set(slug, [device])
+  }
+  return GEAR_CATEGORIES.flatMap((category) => {
+    const found = groups.get(category.slug)
+    return found ? [{ category, devices: found }] : []
+  })
+}
+
+const sorted = new WeakMap<readonly LibraryItem[], readonly LibraryItem[]>()
+const names = new Intl.Collator(undefined, { numeric: true })
+
+/** The same list by name; sorted once, as long lists are shown again and again. */
+export function byDeviceName<Device extends LibraryItem>(devices: readonly Device[]): readonly Device[] {
+  let list = sorted.get(devices) as readonly Device[] | undefined
+  if (!list) {
+    list = devices.toSorted((a, b) => names.compare(a.name ?? '', b.name ?? ''))
+    sorted.set(devices, list)
+  }
+  return list
+}

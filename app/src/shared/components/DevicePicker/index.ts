@@ -1,0 +1,2 @@
+export { DevicePickerModal } from './DevicePickerModal'
+export type { PickedDevice } from './usePicker'

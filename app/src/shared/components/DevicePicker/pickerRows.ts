@@ -1,0 +1,53 @@
+import { byDeviceName, type GearDepartment, gearCategoryOf, groupDevices } from '@/data/devices'
+import type { OwnedDevices } from '@/shared/utils/project/ownedGear'
+import { nameOfOwnedGear, ownedUnits } from '@/shared/utils/project/ownedGear'
+import type { LibraryItem, OwnedGearItem } from '@/types'
+
+export type PickerFilter = 'all' | 'chosen' | 'owned' | 'favorites' | GearDepartment
+
+export type PickerRow =
+  | { type: 'header'; id: string; slug: string; count: number }
+  | { type: 'device'; id: string; device: LibraryItem }
+
+/** Own gear that the library does not know can be picked like a device. */
+export const deviceOfOwnedGear = (record: OwnedGearItem): LibraryItem => ({
+  id: `owned-${record.id}`,
+  name: nameOfOwnedGear(record),
+  category: typeof record.category === 'string' ? record.category : '',
+  details: record.details,
+  ownedGear: record,
+})
+
+export const unitsOwned = ({ byDevice }: OwnedDevices, device: LibraryItem): number =>
+  device.ownedGear ? ownedUnits(device.ownedGear as OwnedGearItem) : (byDevice.get(device.id)?.units ?? 0)
+
+interface Marks {
+  isOwned: (device: LibraryItem) => boolean
+  isFavorite: (device: LibraryItem) => boolean
+}
+
+/** The whole library under headers: own gear first, then favourites, then category by category. */
+export function browseRows(devices: readonly LibraryItem[], { isOwned, isFavorite }: Marks): PickerRow[] {
+  const owned: LibraryItem[] = []
+  const favorites: LibraryItem[] = []
+  const others: LibraryItem[] = []
+  for (const device of byDeviceName(devices))
+    (isOwned(device) ? owned : isFavorite(device) ? favorites : others).push(device)
+  return [
+    ...section('owned', owned),
+    ...section('favorites', favorites),
+    ...groupDevices(others).flatMap(({ category, devices: group }) => section(category.slug, group)),
+  ]
+}
+
+function section(slug: string, devices: readonly LibraryItem[]): PickerRow[] {
+  if (devices.length === 0) return []
+  return [{ type: 'header', id: `header-${slug}`, slug, count: devices.length }, ...plainRows(devices)]
+}
+
+/** Without headers, as search results are shown: the best first. */
+export const plainRows = (devices: readonly LibraryItem[]): PickerRow[] =>
+  devices.map((device) => ({ type: 'device', id: device.id, device }))
+
+export const departmentOf = (device: LibraryItem, departments: ReadonlyMap<string, GearDepartment>) =>
+  departments.get(gearCategoryOf(device))

@@ -1,0 +1,55 @@
+import { useMemo } from 'react'
+import { useAppState } from '@/core/state'
+import { categoryLabel, createDeviceSearch, type DeviceSearch } from '@/data/devices'
+import { getLocale, type Locale, translate } from '@/i18n'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { findOwnedDevices, type OwnedDevices } from '@/shared/utils/project/ownedGear'
+import type { LibraryItem, OwnedGearItem } from '@/types'
+
+const none: readonly LibraryItem[] = []
+
+/** The result for the last arguments: several screens and dialogs ask for the same. */
+function rememberLast<Args extends readonly unknown[], Result>(compute: (...args: Args) => Result) {
+  let last: { args: Args; result: Result } | undefined
+  return (...args: Args): Result => {
+    if (!last || args.some((arg, index) => arg !== last?.args[index]))
+      last = { args, result: compute(...args) }
+    return last.result
+  }
+}
+
+const join = rememberLast((custom: readonly LibraryItem[], stock: readonly LibraryItem[]) => [
+  ...custom,
+  ...stock,
+])
+
+/** Every device that the user can choose: own ones first, then those of the catalogue. */
+export function useLibraryDevices(): { devices: readonly LibraryItem[]; isLoading: boolean } {
+  const { stockDeviceLibrary, catalogLoading } = useDeviceContext()
+  const custom = useAppState(({ deviceLibrary }) => deviceLibrary.items) ?? none
+  return { devices: join(custom, stockDeviceLibrary), isLoading: catalogLoading }
+}
+
+const findOwned = rememberLast((devices: readonly LibraryItem[], ownedGear: readonly OwnedGearItem[]) =>
+  findOwnedDevices(devices, ownedGear),
+)
+
+/** Which of these devices the user owns, and how many. */
+export function useOwnedDevices(devices: readonly LibraryItem[]): OwnedDevices {
+  const ownedGear = useAppState((state) => state.ownedGear)
+  return useMemo(() => findOwned(devices, ownedGear), [devices, ownedGear])
+}
+
+const searches = new WeakMap<readonly LibraryItem[], { locale: Locale; search: DeviceSearch }>()
+
+/** The search over a list of devices. Its texts are prepared once, when it is first asked for. */
+export function deviceSearchOf<Device extends LibraryItem>(devices: readonly Device[]): DeviceSearch<Device> {
+  const locale = getLocale()
+  let known = searches.get(devices)
+  if (known?.locale !== locale) {
+    const search = createDeviceSearch(devices, (category) => categoryLabel(translate, category))
+    known = { locale, search: search as unknown as DeviceSearch }
+    searches.set(devices, known)
+  }
+  return known.search as unknown as DeviceSearch<Device>
+}
