@@ -1,6 +1,6 @@
 import { Combobox as Base } from '@base-ui/react/combobox'
 import { Check, ChevronDown, X } from 'lucide-react'
-import { useDeferredValue, useMemo, useState } from 'react'
+import { type ReactNode, useDeferredValue, useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { rankMatches } from '@/shared/utils/searchUtils'
@@ -15,6 +15,10 @@ interface ComboboxProps<Value extends string | number> extends FieldProps {
   placeholder?: string
   disabled?: boolean
   required?: boolean
+  /** False where the list itself offers "None". */
+  clearable?: boolean
+  /** Stands in the field before the arrow, such as a small button. */
+  end?: ReactNode
 }
 
 // More could not be read anyway; typing narrows the list.
@@ -28,6 +32,8 @@ export function Combobox<Value extends string | number = string>({
   placeholder,
   disabled,
   required,
+  clearable = !required,
+  end,
   error,
   ...field
 }: ComboboxProps<Value>) {
@@ -65,11 +71,12 @@ export function Combobox<Value extends string | number = string>({
           >
             {chosen?.icon}
             <Base.Input {...control} placeholder={placeholder} />
-            {chosen && !required && !disabled && (
+            {chosen && clearable && !disabled && (
               <Base.Clear className="ui-field-button" aria-label={t('ui.combobox.clear', 'Clear')}>
                 <X />
               </Base.Clear>
             )}
+            {end}
             <Base.Trigger
               className="ui-field-button"
               aria-label={t('ui.combobox.open', 'Show choices')}

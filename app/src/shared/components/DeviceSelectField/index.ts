@@ -1,0 +1,3 @@
+export { DeviceSelectField, type FieldLock } from './DeviceSelectField'
+export { type DeviceChoice, useDeviceOptions } from './useDeviceOptions'
+export { useFavoriteDevices } from './useFavoriteDevices'
