@@ -1,0 +1,179 @@
+import { deviceValue } from '@/data/devices'
+import { isRecord } from '@/shared/utils/plain'
+import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
+import { suggestFizCables, suggestMonitorCables, suggestSunHoods } from './autoGearComputedCables'
+import { suggestMediaReaders } from './autoGearComputedMedia'
+import {
+  monitorBattery,
+  suggestBatteries,
+  suggestChargers,
+  suggestPowerCables,
+  suggestPowerPlates,
+} from './autoGearComputedPower'
+import type { AutoGearContext } from './autoGearContext'
+import {
+  type Catalog,
+  lookUp,
+  lookUpAll,
+  type MonitorSize,
+  powerInputs,
+  trimmedText,
+  typesIn,
+} from './deviceLookup'
+import { isIosVideo, readDistributedMonitor } from './videoDistribution'
+
+type Context = Partial<AutoGearContext>
+
+const suggestion = (name: string, qty: number, category: string, notes: string): GearSuggestion => ({
+  name,
+  qty,
+  category,
+  notes,
+})
+
+/** What sends the camera's picture to phones and tablets. */
+export const buildIosVideoKit = ({ defaultIosVideo }: Context): GearSuggestion[] => [
+  suggestion(defaultIosVideo || 'Accsoon CineEye 2S Pro TX', 1, 'Monitoring', 'IOS Video Tx'),
+  suggestion('BNC Cable 0.3 m', 2, 'Monitoring Support', 'IOS Video cable'),
+  suggestion('D-Tap to LEMO 2-pin', 2, 'Monitoring Support', 'IOS Video power'),
+]
+
+/** The receiver that belongs to the first transmitter of the context. */
+function matchingReceiver({ wireless = [], monitors = [] }: Context, catalog: Catalog) {
+  const transmitters = lookUpAll(catalog, ['video', 'monitors'], [...wireless, ...monitors])
+  for (const transmitter of transmitters) {
+    const name =
+      trimmedText(deviceValue(transmitter, 'matchingReceiver')) ||
+      trimmedText(transmitter.name).replace(/\bTX$/i, 'RX')
+    const receiver = lookUp(catalog, 'wirelessReceivers', name)
+    if (receiver) return { name: trimmedText(receiver.name) || name, connector: powerInputs(receiver)[0] }
+  }
+  return undefined
+}
+
+export interface MonitorKitOptions {
+  size: MonitorSize
+  /** "Director"; it stands in the notes. */
+  role: string
+  monitorOverride?: string
+  addCage?: boolean
+}
+
+/** A monitor away from the camera with everything that makes it run. */
+export function buildMonitorKit(
+  context: Context,
+  catalog: Catalog,
+  { size, role, monitorOverride, addCage = size === 'small' }: MonitorKitOptions,
+): GearSuggestion[] {
+  const standard =
+    size === 'small'
+      ? context.defaultSmallMonitor || 'SmallHD Ultra 7'
+      : context.defaultLargeMonitor || 'SmallHD Cine 18'
+  const receiver = matchingReceiver(context, catalog)
+  return [
+    suggestion(monitorOverride || standard, 1, 'Monitoring', `${role} Monitor`),
+    ...(addCage
+      ? [suggestion('7" handheld Cage with handles', 1, 'Camera Support', `${role} Monitor support`)]
+      : []),
+    ...(receiver ? [suggestion(receiver.name, 1, 'Monitoring', `Matching RX for ${role}`)] : []),
+    suggestion(monitorBattery(context, size), 3, 'Monitoring Batteries', `${role} Monitor Power`),
+    ...(receiver?.connector
+      ? [suggestion(`D-Tap to ${receiver.connector}`, 2, 'Monitoring Support', `${role} RX Power`)]
+      : []),
+    suggestion('BNC Cable 0.3 m', 2, 'Monitoring Support', `${role} Video In`),
+  ]
+}
+
+/** The kits of all who get the picture. Their batteries are those of `suggestBatteries`. */
+function suggestVideoDistributionMonitors(context: Context, catalog: Catalog): GearSuggestion[] {
+  return (context.videoDistribution ?? []).flatMap((entry) => {
+    if (isIosVideo(entry)) return buildIosVideoKit(context)
+    const monitor = readDistributedMonitor(entry)
+    if (!monitor) return []
+    return buildMonitorKit(context, catalog, {
+      size: monitor.size,
+      role: monitor.role || 'Video',
+      addCage: monitor.isHandheld,
+    }).filter(({ category }) => category !== 'Monitoring Batteries')
+  })
+}
+
+/** Whoever pulls focus by remote control needs to see the picture. */
+function suggestFocusMonitor(context: Context, catalog: Catalog): GearSuggestion[] {
+  if (!context.lensControl?.length) return []
+  const monitorOverride = context.defaultFocusMonitor || 'TV Logic F7HS'
+  return buildMonitorKit(context, catalog, { size: 'small', role: 'Focus', monitorOverride })
+}
+
+/** Body rigs and vests as chosen, and the parts of the tripod that was asked for. */
+function suggestCameraSupport(context: Context, catalog: Catalog): GearSuggestion[] {
+  const { cameraSupport = [], tripodHeads = [], tripodBowls = [], tripodTypes = [], spreaders = [] } = context
+  const category = 'Camera Support'
+  const bowl = (tripodBowls[0] ?? '').replace(/ bowl$/i, '')
+  const named = (name: string) => lookUp(catalog, 'accessories.cameraSupport', name)?.name
+  return [
+    ...cameraSupport.map(({ name, notes }) => suggestion(name, 1, category, notes)),
+    ...tripodHeads.map((head) => suggestion(named(head) ?? `${head} fluid head`, 1, category, bowl)),
+    ...tripodTypes.map((type) => {
+      const name = `${type} ${bowl}`.trim()
+      return suggestion(named(name) ?? name, 1, category, '')
+    }),
+    ...spreaders
+      .filter((spreader) => !/^no\b/i.test(spreader))
+      .map((spreader) => suggestion(named(spreader) ?? spreader, 1, category, '')),
+  ]
+}
+
+export const vehicleCategory = 'Vehicles'
+const transmissions = ['Automatic', 'Manual']
+
+export function buildVehicleItems({ transportationCars = [] }: Context): GearSuggestion[] {
+  return transportationCars.filter(isRecord).flatMap((car) => {
+    const name = trimmedText(car.type)
+    if (!name) return []
+    const transmission = transmissions.find((known) => known === car.transmission) ?? 'Manual'
+    const shelfs = typesIn(car.shelfs)
+    const notes = [transmission, ...(shelfs.length ? [`Shelfs: ${shelfs.join(', ')}`] : [])].join(' · ')
+    return [suggestion(name, 1, vehicleCategory, notes)]
+  })
+}
+
+export interface ComputedAction {
+  /** English; screens look it up in "autoGear.computedActions". */
+  label: string
+  /** Runs for each camera package by itself; its gear belongs to that camera. */
+  perPackage: boolean
+  compute: (context: Context, catalog: Catalog) => GearSuggestion[]
+}
+
+const perPackage = (label: string, compute: ComputedAction['compute']): ComputedAction => ({
+  label,
+  perPackage: true,
+  compute,
+})
+const once = (label: string, compute: ComputedAction['compute']): ComputedAction => ({
+  label,
+  perPackage: false,
+  compute,
+})
+
+/** Suggestions that a rule can name in place of items. */
+export const computedActions: Readonly<Record<string, ComputedAction>> = {
+  suggestChargers: perPackage('Chargers', suggestChargers),
+  suggestBatteries: perPackage('Monitor batteries', suggestBatteries),
+  suggestPowerCables: perPackage('Power cables', suggestPowerCables),
+  suggestMonitorCables: perPackage('Monitor cables and sun hoods', (context, catalog) => [
+    ...suggestMonitorCables(context, catalog),
+    ...suggestSunHoods(context),
+  ]),
+  suggestFizCables: perPackage('Lens control cables', suggestFizCables),
+  suggestPowerPlates: once('Battery plates for monitors', suggestPowerPlates),
+  suggestCameraSupport: once('Camera support', suggestCameraSupport),
+  suggestVideoDistributionMonitors: once('Monitors for video distribution', suggestVideoDistributionMonitors),
+  suggestFocusMonitor: once('Focus monitor', suggestFocusMonitor),
+  suggestMediaReaders: once('Card readers', suggestMediaReaders),
+  suggestVehicles: once('Vehicles', buildVehicleItems),
+}
+
+export const findComputedAction = (name: unknown): ComputedAction | undefined =>
+  typeof name === 'string' && Object.hasOwn(computedActions, name) ? computedActions[name] : undefined

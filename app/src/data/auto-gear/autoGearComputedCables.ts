@@ -1,0 +1,93 @@
+import { deviceNumber, deviceTable } from '@/data/devices'
+import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
+import type { AutoGearContext } from './autoGearContext'
+import { type Catalog, lookUp, normalizeName, portTypes, trimmedText } from './deviceLookup'
+
+const support = 'Monitoring Support'
+
+/** A video cable and a spare for each monitor on the camera; SDI goes before HDMI. */
+export function suggestMonitorCables(context: Partial<AutoGearContext>, catalog: Catalog): GearSuggestion[] {
+  const { monitors = [], cameras = [] } = context
+  const camera = lookUp(catalog, 'cameras', cameras[0])
+  if (!camera) return []
+  const upper = (types: string[]) => types.map((type) => type.toUpperCase())
+  const outputs = upper(portTypes(camera, 'videoOutputs', ['type', 'portType']))
+  return monitors.flatMap((name) => {
+    const monitor = lookUp(catalog, 'monitors', name)
+    if (!monitor) return []
+    const inputs = upper(portTypes(monitor, 'videoInputs', ['portType', 'type']))
+    const label = monitors.length > 1 ? name : 'Onboard monitor'
+    const cable = { qty: 2, category: support }
+    const hasSdi = (types: string[]) => types.some((type) => type.includes('SDI'))
+    if (hasSdi(outputs) && hasSdi(inputs))
+      return [{ ...cable, name: 'Ultraslim BNC Cable 0.5 m', notes: `SDI monitor + spare (${label})` }]
+    if (outputs.includes('HDMI') && inputs.includes('HDMI'))
+      return [{ ...cable, name: 'Ultraslim HDMI 0.5 m', notes: `HDMI monitor + spare (${label})` }]
+    return []
+  })
+}
+
+export function suggestSunHoods({ monitors = [] }: Partial<AutoGearContext>): GearSuggestion[] {
+  const names = new Map<string, string>()
+  for (const name of monitors)
+    if (normalizeName(name) && !names.has(normalizeName(name)))
+      names.set(normalizeName(name), trimmedText(name))
+  return [...names.values()].map((name) => ({
+    name: 'Sun Hood',
+    qty: 1,
+    category: support,
+    notes: `Sun hood for ${name}`,
+  }))
+}
+
+const usualLength = 0.5
+
+/** A cable with the same plug at both ends, as near to half a metre as there is. */
+function cableBetween(port: string, catalog: Catalog): string | undefined {
+  const distance = (device: unknown) =>
+    Math.abs((deviceNumber(device, 'lengthM') ?? usualLength) - usualLength)
+  return Object.entries(deviceTable(catalog, 'accessories.cables.fiz'))
+    .filter(([, device]) => {
+      const ends = portTypes(device, 'connectors')
+      return ends.length === 2 && ends.every((end) => end === port)
+    })
+    .sort(([, a], [, b]) => distance(a) - distance(b))[0]?.[0]
+}
+
+/** For motors whose ports nobody wrote down: their maker's own motor cable. */
+function makersCable(device: unknown, catalog: Catalog): string | undefined {
+  const brand = normalizeName((device as { brand?: unknown } | undefined)?.brand)
+  return Object.keys(deviceTable(catalog, 'accessories.cables.fiz')).find(
+    (name) => brand && normalizeName(name).startsWith(brand) && /motor/i.test(name),
+  )
+}
+
+/** The cables that chain camera, controllers and motors, and a spare of each kind. */
+export function suggestFizCables(context: Partial<AutoGearContext>, catalog: Catalog): GearSuggestion[] {
+  const devicesIn = (table: string) =>
+    (context.lensControl ?? []).flatMap((name) => {
+      const device = lookUp(catalog, table, name)
+      return device ? [{ device, ports: portTypes(device, 'fizConnectors') }] : []
+    })
+  const motors = devicesIn('fiz.motors')
+  const chain = [...devicesIn('fiz.controllers'), ...motors]
+  let ports = portTypes(lookUp(catalog, 'cameras', context.cameras?.[0]), 'fizConnectors')
+  const links = new Map<string, number>()
+  for (const { device, ports: own } of chain) {
+    const shared = own.find((port) => ports.includes(port))
+    const isMotor = motors.some((motor) => motor.device === device)
+    const cable = shared
+      ? cableBetween(shared, catalog)
+      : isMotor && !own.length
+        ? makersCable(device, catalog)
+        : undefined
+    if (cable) links.set(cable, (links.get(cable) ?? 0) + 1)
+    if (own.length) ports = own
+  }
+  return [...links].map(([name, count]) => ({
+    name,
+    qty: count + 1,
+    category: 'FIZ',
+    notes: 'Lens control + spare',
+  }))
+}

@@ -1,0 +1,28 @@
+import { deviceTable } from '@/data/devices'
+import { reportWarn } from '@/shared/services/logger'
+import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
+import type { AutoGearContext } from './autoGearContext'
+import { type Catalog, portTypes, resolveMediaFormats, trimmedText, typesIn } from './deviceLookup'
+
+/** Two readers for each kind of card, of the model that reads little else. */
+export function suggestMediaReaders(context: Partial<AutoGearContext>, catalog: Catalog): GearSuggestion[] {
+  const readers = Object.entries(deviceTable(catalog, 'accessories.cardReaders')).map(([name, device]) => ({
+    name,
+    formats: portTypes(device, 'supportedMedia'),
+  }))
+  if (!readers.length) return []
+  const category = trimmedText(context.recordingMediaCategory) || 'Media'
+  return [...new Set(typesIn(context.storageMedia, ['mediaType']))].flatMap((format) => {
+    const wanted = resolveMediaFormats(format)
+    const [reader] = readers
+      .filter(({ formats }) => formats.some((known) => wanted.includes(known)))
+      .sort((a, b) => a.formats.length - b.formats.length)
+    if (reader) return [{ name: reader.name, qty: 2, category, notes: `For ${format}` }]
+    reportWarn({
+      message: 'No card reader in catalog supports requested media format',
+      source: 'autoGearComputedMedia.suggestMediaReaders',
+      context: { format },
+    })
+    return []
+  })
+}

@@ -1,0 +1,163 @@
+import { deviceNumber, deviceTable, deviceValue, normalizeBatteryMount } from '@/data/devices'
+import { reportWarn } from '@/shared/services/logger'
+import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
+import type { AutoGearContext } from './autoGearContext'
+import {
+  type Catalog,
+  lookUp,
+  lookUpIn,
+  type MonitorSize,
+  monitorTables,
+  portTypes,
+  powerInputs,
+  typesIn,
+} from './deviceLookup'
+import { defaultBatteries } from './logicBlocks'
+import { readDistributedMonitor } from './videoDistribution'
+
+type BatteryContext = Partial<AutoGearContext>
+
+/** Batteries that want a charger: those of the camera and those of the monitors that get its picture. */
+export function countChargerSlots({ batteryCount, videoDistribution = [] }: BatteryContext) {
+  const camCount = Number(batteryCount) || 1
+  let monCount = 0
+  for (const entry of videoDistribution) {
+    if (/monitor(?: \d+")? handheld$/i.test(entry)) monCount += 3
+    if (Number(/Monitor (\d+(?:\.\d+)?)/.exec(entry)?.[1]) > 10 && !/handheld$/i.test(entry)) monCount += 4
+  }
+  return { camCount, monCount, total: camCount + monCount }
+}
+
+/** As few chargers as hold all batteries at once; a size that the catalogue lacks is left out. */
+function chargersFor(mount: string, batteries: number, catalog: Catalog): GearSuggestion[] {
+  const chargers = Object.entries(deviceTable(catalog, 'accessories.chargers'))
+  const needs = [
+    [4, Math.floor(batteries / 4)],
+    [2, Math.floor((batteries % 4) / 2)],
+    [1, batteries % 2],
+  ] as const
+  return needs.flatMap(([slots, qty]) => {
+    const charger = chargers.find(
+      ([, device]) =>
+        normalizeBatteryMount(deviceValue(device, 'mount')) === mount &&
+        deviceNumber(device, 'slots') === slots,
+    )
+    return qty > 0 && charger
+      ? [{ name: charger[0], qty, category: 'Chargers', notes: `${mount} charger` }]
+      : []
+  })
+}
+
+export function suggestChargers(context: BatteryContext, catalog: Catalog): GearSuggestion[] {
+  const [batteryName] = context.batteries ?? []
+  const battery = lookUp(catalog, 'batteries', batteryName)
+  if (!battery) return []
+  const mount = normalizeBatteryMount(deviceValue(battery, 'mount_type'))
+  if (!mount) {
+    reportWarn({
+      message: 'Battery catalog entry missing mount_type — charger suggestions skipped',
+      source: 'autoGearComputedPower.suggestChargers',
+      context: { batteryName },
+    })
+    return []
+  }
+  const { camCount, monCount, total } = countChargerSlots(context)
+  // Monitors run on V-Mount batteries whatever the camera carries, and no B-Mount charger takes those.
+  return mount === 'B-Mount'
+    ? [...chargersFor(mount, camCount, catalog), ...chargersFor('V-Mount', monCount, catalog)]
+    : chargersFor(mount, total, catalog)
+}
+
+export const monitorBattery = (context: BatteryContext, size: MonitorSize): string => {
+  const field = size === 'small' ? 'smallMonitorBattery' : 'largeMonitorBattery'
+  return context[field] || defaultBatteries[field]
+}
+
+/** Batteries for the monitors that get the picture; the camera's own come with its package. */
+export function suggestBatteries(context: BatteryContext): GearSuggestion[] {
+  return (context.videoDistribution ?? []).flatMap((entry) => {
+    const monitor = readDistributedMonitor(entry)
+    if (!monitor) return []
+    return [
+      {
+        name: monitorBattery(context, monitor.size),
+        qty: monitor.size === 'large' ? 4 : 3,
+        category: 'Monitoring Batteries',
+        notes: `${monitor.label} Power`,
+      },
+    ]
+  })
+}
+
+function plateFor(batteryName: string, monitorLabel: string, catalog: Catalog): GearSuggestion[] {
+  const mount = normalizeBatteryMount(deviceValue(lookUp(catalog, 'batteries', batteryName), 'mount_type'))
+  const plate = Object.entries(deviceTable(catalog, 'accessories.batteryPlates')).find(
+    ([, device]) => mount && normalizeBatteryMount(deviceValue(device, 'mount')) === mount,
+  )
+  if (!plate) return []
+  const notes = `${batteryName} battery plate for ${monitorLabel}`
+  return [{ name: plate[0], qty: 1, category: 'Power', notes }]
+}
+
+/** The plates by which monitors away from the camera carry their batteries. */
+export function suggestPowerPlates(context: BatteryContext, catalog: Catalog): GearSuggestion[] {
+  const plates = (context.videoDistribution ?? []).flatMap((entry) => {
+    const monitor = readDistributedMonitor(entry)
+    return monitor ? plateFor(monitorBattery(context, monitor.size), monitor.label, catalog) : []
+  })
+  if (!context.lensControl?.length) return plates
+  const focusMonitor = context.defaultFocusMonitor || 'TV Logic F7HS'
+  return [...plates, ...plateFor(monitorBattery(context, 'small'), focusMonitor, catalog)]
+}
+
+/** What the devices on a camera can be powered from. Outputs of 24 V come last: not every device takes them. */
+function powerOutputs(context: BatteryContext, catalog: Catalog): string[] {
+  const camera = lookUp(catalog, 'cameras', context.cameras?.[0])
+  const power = deviceValue(camera, 'power') as { powerDistributionOutputs?: unknown } | undefined
+  const outputs = Array.isArray(power?.powerDistributionOutputs) ? power.powerDistributionOutputs : []
+  const isHigh = (output: { voltage?: unknown }) => Number.parseFloat(String(output?.voltage)) > 18
+  const types = typesIn([...outputs.filter((output) => !isHigh(output)), ...outputs.filter(isHigh)])
+  const battery = lookUp(catalog, 'batteries', context.batteries?.[0])
+  const hasDtap = ['V-Mount', 'Gold-Mount'].includes(
+    normalizeBatteryMount(deviceValue(battery, 'mount_type')),
+  )
+  return hasDtap && !types.includes('D-Tap') ? [...types, 'D-Tap'] : types
+}
+
+const connects = (cable: unknown, from: string, to: string): boolean => {
+  const ends = portTypes(cable, 'connectors')
+  return ends.length === 2 && ((ends[0] === from && ends[1] === to) || (ends[0] === to && ends[1] === from))
+}
+
+/** One cable and one spare for every device that takes its power from the camera or its battery. */
+export function suggestPowerCables(context: BatteryContext, catalog: Catalog): GearSuggestion[] {
+  const outputs = powerOutputs(context, catalog)
+  const cables = Object.entries(deviceTable(catalog, 'accessories.cables.power'))
+  const fizCables = Object.entries(deviceTable(catalog, 'accessories.cables.fiz'))
+  const cableFor = (inputs: readonly string[], among: typeof cables) => {
+    for (const input of inputs)
+      for (const output of outputs) {
+        const cable = among.find(([, device]) => connects(device, output, input))
+        if (cable) return cable[0]
+      }
+    return undefined
+  }
+  const suggest = (device: string, cable: string | undefined): GearSuggestion[] =>
+    cable ? [{ name: cable, qty: 2, category: 'Power', notes: `Power for ${device}` }] : []
+
+  const devices = [
+    ...(context.onboardMonitors ?? context.monitors ?? []).map((name) => ({ name, tables: monitorTables })),
+    ...(context.wireless ?? []).map((name) => ({ name, tables: ['video', 'iosVideo'] })),
+  ].flatMap(({ name, tables }) => {
+    // Where a D-Tap stands among the inputs, the cable with that plug comes with the device.
+    const inputs = powerInputs(lookUpIn(catalog, tables, name)).filter((input) => input !== 'D-Tap')
+    return suggest(name, cableFor(inputs, cables))
+  })
+
+  // Motors in a chain share one supply: the camera's own port for lens control, or one cable to the battery.
+  const cameraPorts = portTypes(lookUp(catalog, 'cameras', context.cameras?.[0]), 'fizConnectors')
+  const motor = context.lensControl?.find((name) => lookUp(catalog, 'fiz.motors', name))
+  const ports = portTypes(lookUp(catalog, 'fiz.motors', motor), 'fizConnectors')
+  const isFed = ports.some((port) => cameraPorts.includes(port))
+  return motor && !isFed ? [...devices, ...suggest(motor, cableFor(ports, fizCables))] : devices
+}

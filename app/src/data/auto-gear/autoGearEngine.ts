@@ -1,0 +1,238 @@
+import { cameraColor } from '@/shared/utils/cameraColors'
+import { isRecord } from '@/shared/utils/plain'
+import { cameraLabelOf, letterOf } from '@/shared/utils/project/cameraLetters'
+import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
+import type { GearItem } from '@/types'
+import { findComputedAction } from './autoGearComputed'
+import type { AutoGearContext } from './autoGearContext'
+import { type AutoGearRule, parseAddedByRuleMarker, type RuleItem } from './autoGearSchema'
+import { evaluateTriggerChain } from './autoGearTriggerMatcher'
+import { evaluateCondition, resolveRuleItem } from './catalogMatch'
+import { dedupeAgainst, dedupeKey, excludedNames, type GeneratedItem, indexRows } from './dedupeSuggestions'
+import { type Catalog, lookUpIn, monitorTables, normalizeName } from './deviceLookup'
+import type { LogicBlock } from './logicBlocks'
+import { itemsOfRule, type RuleEvaluationResult, type TraceEntry } from './ruleEvaluation'
+
+type Suggestion = GearSuggestion & { cameraAssignment?: string }
+
+const mostCameras = 100
+
+const positive = (value: unknown): number =>
+  typeof value === 'number' && Number.isFinite(value) && value > 0 ? value : 0
+
+/** One copy of an item for each camera package, with that camera's letter and colour in its name. */
+export function expandPerCamera(
+  item: RuleItem,
+  context: Partial<AutoGearContext>,
+): (RuleItem & { cameraAssignment?: string })[] {
+  const { perCamera, mode, ...rest } = item
+  if (!perCamera) return [item]
+  const packages = context._packagesRaw ?? []
+  const offset = positive(context._packageIndexOffset)
+  const count = Math.max(1, Math.min(mostCameras, positive(perCamera.minCount)), packages.length)
+  return Array.from({ length: Math.trunc(count) }, (_, index) => {
+    const position = offset + index
+    const known = context.cameraLetters?.get(packages[index]?.id ?? '')
+    const { index: place, letter } = known ?? { index: position, letter: letterOf(position) }
+    const values: Record<string, string> = {
+      name: item.name,
+      letter,
+      color: cameraColor(place, context.cameraColors).label,
+    }
+    const name = String(perCamera.nameTemplate ?? '{name} ({color})')
+      .replace(/\{(name|color|letter)\}/g, (_, field: string) => values[field] ?? '')
+      .trim()
+    return { ...(rest as RuleItem), name: name || item.name, cameraAssignment: cameraLabelOf(letter) }
+  })
+}
+
+const tablesOf: Readonly<Record<string, readonly string[]>> = {
+  cameras: ['cameras'],
+  monitors: monitorTables,
+  wireless: ['video', 'iosVideo'],
+  wirelessReceivers: ['wirelessReceivers'],
+  lensControl: ['fiz.motors', 'fiz.controllers', 'fiz.handUnits', 'fiz.distance'],
+  batteries: ['batteries'],
+  lenses: ['lenses'],
+}
+
+/** The lists of devices that logic blocks can count. */
+export const logicCollections: readonly string[] = Object.keys(tablesOf)
+
+const roundings: Readonly<Record<string, (value: number) => number>> = {
+  ceil: Math.ceil,
+  floor: Math.floor,
+  round: Math.round,
+}
+
+function countDevices({ sources }: LogicBlock, context: AutoGearContext, catalog: Catalog): number {
+  let sum = 0
+  for (const { collection, multiplier = 1, filter } of sources) {
+    if (!Object.hasOwn(tablesOf, collection)) continue
+    const names = context[collection as 'cameras'] ?? []
+    const devices = names.map((name) => lookUpIn(catalog, tablesOf[collection] ?? [], name) ?? { name })
+    sum += multiplier * devices.filter((device) => evaluateCondition(device, filter)).length
+  }
+  return sum
+}
+
+/** What logic blocks call by the catalogue's name stands under another one on a gear list. */
+const gearCategories = new Map(
+  Object.entries({
+    cameras: 'Camera',
+    lenses: 'Lenses',
+    monitors: 'Monitoring',
+    directorMonitors: 'Monitoring',
+    video: 'Monitoring',
+    wirelessReceivers: 'Monitoring',
+    batteries: 'Camera Batteries',
+    chargers: 'Chargers',
+    media: 'Media',
+    cardReaders: 'Media',
+    motors: 'FIZ',
+    controllers: 'FIZ',
+    batteryPlates: 'Power',
+    power: 'Power',
+  }),
+)
+
+function runLogicBlock(block: LogicBlock, context: AutoGearContext, catalog: Catalog): Suggestion[] {
+  const target = resolveRuleItem(block.target, catalog)
+  const count = countDevices(block, context, catalog) / (positive(block.divisor) || 1)
+  const round = roundings[block.rounding ?? 'ceil'] ?? Math.ceil
+  const qty = round(Number(count.toPrecision(12)))
+  if (!target || !(qty > 0)) return []
+  return [{ ...target, category: gearCategories.get(target.category) ?? target.category, qty, notes: '' }]
+}
+
+export interface EvaluationInput {
+  /** In the order in which they run. */
+  rules: readonly AutoGearRule[]
+  context: AutoGearContext
+  /** One for each camera package, for what belongs to a camera. */
+  packageContexts?: readonly AutoGearContext[]
+  deviceCatalog?: Catalog
+  existingItems?: readonly GearItem[]
+  /** Entries with the `itemName` of gear that this project never wants. */
+  exclusions?: readonly unknown[]
+}
+
+const labelOf = ({ _packagesRaw, cameraLetters }: AutoGearContext): string | undefined => {
+  const letter = cameraLetters?.get(_packagesRaw?.[0]?.id ?? '')?.letter
+  return letter && cameraLabelOf(letter)
+}
+
+/** What a rule asks for; null where its triggers do not hold. */
+function produce(
+  rule: AutoGearRule,
+  { context, packageContexts = [], deviceCatalog }: EvaluationInput,
+): Suggestion[] | null {
+  if (rule.computedAction) {
+    const action = findComputedAction(rule.computedAction)
+    if (!action) throw new Error(`Unknown action "${rule.computedAction}"`)
+    const contexts = action.perPackage && packageContexts.length ? packageContexts : [context]
+    const matching = contexts.filter((candidate) => evaluateTriggerChain(rule, candidate))
+    if (!matching.length) return null
+    return matching.flatMap((candidate) => {
+      const cameraAssignment = candidate === context ? undefined : labelOf(candidate)
+      return action
+        .compute(candidate, deviceCatalog)
+        .map((item) => (cameraAssignment ? { ...item, cameraAssignment } : item))
+    })
+  }
+  if (!evaluateTriggerChain(rule, context)) return null
+  const blocks = rule.action === 'dynamic' ? (rule.logicBlocks ?? []) : []
+  return [
+    ...rule.items.flatMap((item) => expandPerCamera(item, context)),
+    ...blocks.flatMap((block) => runLogicBlock(block, context, deviceCatalog)),
+  ].filter(({ name }) => name.trim())
+}
+
+export interface RemovedRow {
+  item: GearItem
+  ruleId: string
+}
+
+export interface EvaluationOutput {
+  items: GeneratedItem[]
+  /** Rows that remove rules take off the list; only such as rules added. */
+  removedRows: RemovedRow[]
+  evaluation: RuleEvaluationResult
+}
+
+/** Older rows carry their rule inside a text. */
+const isFromRule = (row: GearItem): boolean => {
+  if (row.addedByRuleId) return true
+  const copy = { ...row }
+  return parseAddedByRuleMarker(copy, 'details') || parseAddedByRuleMarker(copy, 'notes')
+}
+
+/** Runs rules one after the other. A rule that fails is reported, and the others go on. */
+export function evaluateRules(input: EvaluationInput): EvaluationOutput {
+  const { rules, existingItems = [], exclusions } = input
+  const rows = indexRows(existingItems)
+  const excluded = excludedNames(exclusions)
+  const firedAt = Date.now()
+  const skipKeys = new Set<string>()
+  const removedRows: RemovedRow[] = []
+  const fired: string[] = []
+  const unfiredRules: RuleEvaluationResult['unfiredRules'] = []
+  const evaluationTrace: TraceEntry[] = []
+  let items: GeneratedItem[] = []
+
+  const takeAway = (ruleId: string, suggestions: readonly Suggestion[]): number => {
+    const names = new Set(suggestions.map(({ name }) => normalizeName(name)))
+    const isMeant = ({ name }: { name: string }) => names.has(normalizeName(name))
+    const rowsBefore = removedRows.length
+    for (const item of existingItems)
+      if (
+        isRecord(item) &&
+        isMeant(item) &&
+        isFromRule(item) &&
+        !removedRows.some((row) => row.item === item)
+      )
+        removedRows.push({ item, ruleId })
+    const kept = items.filter((item) => !isMeant(item))
+    const count = items.length - kept.length + removedRows.length - rowsBefore
+    for (const item of items) if (isMeant(item)) skipKeys.delete(dedupeKey(item))
+    items = kept
+    return count
+  }
+
+  for (const rule of rules.filter(isRecord) as AutoGearRule[]) {
+    const trace = { ruleId: rule.id, addedCount: 0, presentCount: 0, excludedCount: 0, takenCount: 0 }
+    let produced: GeneratedItem[] = []
+    try {
+      const suggestions = produce(rule, input)
+      if (rule.action === 'remove' && !rule.computedAction) {
+        trace.takenCount = suggestions ? takeAway(rule.id, suggestions) : 0
+      } else {
+        produced = (suggestions ?? []).map(({ name, qty, category, notes, cameraAssignment }) => ({
+          name: name.trim(),
+          qty,
+          category,
+          notes,
+          ...(cameraAssignment && { cameraAssignment }),
+          _addedByRule: rule.id,
+        }))
+        const result = dedupeAgainst(produced, rows, skipKeys, excluded)
+        for (const item of result.deduped) skipKeys.add(dedupeKey(item))
+        items.push(...result.deduped)
+        trace.addedCount = result.deduped.length
+        trace.presentCount = result.removedCount + result.duplicateCount
+        trace.excludedCount = result.excludedCount
+      }
+      if (produced.length || trace.takenCount) fired.push(rule.id)
+      else unfiredRules.push({ ruleId: rule.id, reason: suggestions ? 'noItems' : 'noMatch' })
+    } catch (error) {
+      const errorMessage = error instanceof Error ? error.message : String(error)
+      unfiredRules.push({ ruleId: rule.id, reason: 'error', errorMessage })
+    }
+    evaluationTrace.push({ ...trace, produced })
+  }
+  const ruleMatches = fired.map((ruleId) => {
+    const own = itemsOfRule(items, ruleId)
+    return { ruleId, itemCount: own.length, firedAt, items: own }
+  })
+  return { items, removedRows, evaluation: { ruleMatches, unfiredRules, evaluationTrace } }
+}

@@ -1,0 +1,178 @@
+import { generateId } from '@/shared/utils/generateId'
+import { isRecord } from '@/shared/utils/plain'
+import { ruleNamesIn, withoutRuleMarkers } from '@/shared/utils/project/ruleMarker'
+import type { OpenRecord } from '@/types'
+import { convertLegacyBatteryRule, type LogicBlock } from './logicBlocks'
+import { isTriggerType, type MatchMode, matchModes, TRIGGER_TYPES, type TriggerTypeKey } from './triggerTypes'
+
+export type LogicOperator = 'and' | 'or' | 'xor' | 'not'
+const logicOperators: readonly LogicOperator[] = ['and', 'or', 'xor', 'not']
+
+export interface AutoGearTrigger extends OpenRecord {
+  type: TriggerTypeKey
+  matchMode: MatchMode
+  values: unknown[]
+  numericValue: number
+  /** How it joins the result of the triggers before it. */
+  logicOperator: LogicOperator
+}
+
+export interface RuleItem extends OpenRecord {
+  name: string
+  qty: number
+  category: string
+  notes: string
+  /** One copy for each camera package. */
+  perCamera?: { nameTemplate?: string; minCount?: number }
+  mode?: unknown
+}
+
+/** IF the triggers hold, THEN gear comes onto the list or leaves it. */
+export interface AutoGearRule extends OpenRecord {
+  id: string
+  /** May be empty: then screens name the rule by what it does. */
+  name: string
+  enabled: boolean
+  _schemaVersion: 2
+  triggerCombinator: string
+  triggers: AutoGearTrigger[]
+  /** "dynamic" rules compute quantities from logic blocks. */
+  action: 'add' | 'remove' | 'dynamic'
+  items: RuleItem[]
+  /** The suggestion that such a rule computes, such as "suggestChargers"; it has no items of its own. */
+  computedAction?: string
+  logicBlocks?: LogicBlock[]
+}
+
+const defaultTrigger = (): AutoGearTrigger => ({
+  type: 'scenario',
+  matchMode: 'any',
+  values: [],
+  numericValue: 0,
+  logicOperator: 'and',
+})
+
+export const alwaysTrigger = (): AutoGearTrigger => ({ ...defaultTrigger(), type: 'always' })
+
+export function normalizeTrigger(value: unknown): AutoGearTrigger {
+  if (!isRecord(value)) return defaultTrigger()
+  const type = isTriggerType(value.type) ? value.type : 'scenario'
+  const operator = value.logicOperator === 'either' ? 'or' : value.logicOperator
+  return {
+    ...value,
+    type,
+    matchMode: matchModes.includes(value.matchMode as MatchMode)
+      ? (value.matchMode as MatchMode)
+      : (TRIGGER_TYPES[type].matchModes[0] ?? 'any'),
+    values: Array.isArray(value.values) ? value.values : [],
+    numericValue: typeof value.numericValue === 'number' ? value.numericValue : 0,
+    logicOperator: logicOperators.includes(operator as LogicOperator) ? (operator as LogicOperator) : 'and',
+  }
+}
+
+const text = (value: unknown): string => (typeof value === 'string' ? value : '')
+
+/** Whole units, also where a file from outside asks for nonsense. */
+const quantity = (value: unknown): number => Math.min(9999, Math.max(1, Math.trunc(Number(value)) || 1))
+
+function normalizeItem(value: unknown): RuleItem[] {
+  if (!isRecord(value)) return []
+  return [
+    {
+      ...value,
+      name: text(value.name),
+      qty: quantity(value.qty ?? value.quantity),
+      category: text(value.category),
+      notes: text(value.notes),
+    },
+  ]
+}
+
+const list = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
+
+/** One rule in the current form, from a rule that holds at most one action. */
+function toRule(value: OpenRecord): AutoGearRule {
+  const { addItems, computedActions, computedAction, ...rule } = value
+  const { action, logicBlocks } = rule
+  return {
+    ...rule,
+    id: text(rule.id) || generateId(),
+    name: text(rule.name),
+    enabled: rule.enabled !== false,
+    _schemaVersion: 2,
+    triggerCombinator: text(rule.triggerCombinator) || 'and',
+    triggers: list(rule.triggers).map(normalizeTrigger),
+    action: action === 'remove' || action === 'dynamic' ? action : 'add',
+    items: list(rule.items ?? addItems).flatMap(normalizeItem),
+    ...(text(computedAction) && { computedAction: text(computedAction) }),
+    ...(logicBlocks !== undefined && {
+      logicBlocks: list(logicBlocks)
+        .filter(isRecord)
+        .map((block) => {
+          const { sources, ...next } = convertLegacyBatteryRule(block)
+          return {
+            ...next,
+            id: text(next.id) || generateId(),
+            sources: sources.filter(isRecord),
+          } as LogicBlock
+        }),
+    }),
+  }
+}
+
+/** Splits a rule of the first form, which could add items and compute several suggestions at once. */
+export function computedActionsToRules(
+  legacy: OpenRecord,
+  convert: (rule: OpenRecord) => AutoGearRule,
+): AutoGearRule[] {
+  const { computedActions, ...rest } = legacy
+  const rules = list(legacy.addItems).length ? [convert(rest)] : []
+  for (const action of list(computedActions).filter((name) => typeof name === 'string')) {
+    rules.push({
+      id: `${text(legacy.id) || 'rule'}-computed-${action}`,
+      name: text(legacy.name) ? `${legacy.name} (${action})` : action,
+      enabled: legacy.enabled !== false,
+      _schemaVersion: 2,
+      triggerCombinator: 'and',
+      triggers: [alwaysTrigger()],
+      computedAction: action,
+      action: 'add',
+      items: [],
+    })
+  }
+  return rules
+}
+
+/** A rule of the first form asked for nothing: it always fired. */
+const convertLegacyRule = (rule: OpenRecord): AutoGearRule =>
+  toRule({ ...rule, triggers: list(rule.triggers).length ? rule.triggers : [alwaysTrigger()] })
+
+const isLegacy = (rule: OpenRecord): boolean =>
+  rule._schemaVersion !== 2 && (Array.isArray(rule.addItems) || Array.isArray(rule.computedActions))
+
+/** Rules of any age and source in the current form; what is no rule is left out, and no id comes twice. */
+export function normalizeRules(rules: unknown): AutoGearRule[] {
+  const seen = new Set<string>()
+  return list(rules)
+    .filter(isRecord)
+    .flatMap((rule) => (isLegacy(rule) ? computedActionsToRules(rule, convertLegacyRule) : [toRule(rule)]))
+    .map((rule) => {
+      const next = seen.has(rule.id) ? { ...rule, id: generateId() } : rule
+      seen.add(next.id)
+      return next
+    })
+}
+
+/**
+ * Older rows name the rule that added them inside a text: moves it into the row's own fields. Such a row does not
+ * know the rule's id, so the name stands for it.
+ */
+export function parseAddedByRuleMarker(item: unknown, field: string): boolean {
+  if (!isRecord(item) || (item.addedByRuleId ?? item.addedByRuleName ?? null) !== null) return false
+  const [name] = ruleNamesIn(item[field])
+  if (!name) return false
+  item[field] = withoutRuleMarkers(item[field])
+  item.addedByRuleName = name
+  item.addedByRuleId = name
+  return true
+}

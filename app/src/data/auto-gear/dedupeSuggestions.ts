@@ -1,0 +1,84 @@
+import { isRecord, ownValue } from '@/shared/utils/plain'
+import type { GearItem } from '@/types'
+import { normalizeName } from './deviceLookup'
+
+/** Gear that a rule produced, before it becomes a row. */
+export interface GeneratedItem {
+  name: string
+  qty: number
+  category: string
+  notes: string
+  /** "A Cam" */
+  cameraAssignment?: string
+  /** Id of the rule that produced it. */
+  _addedByRule: string
+}
+
+type Suggestion = Partial<GeneratedItem>
+
+const keyOf = (name: unknown, camera: unknown): string => `${normalizeName(name)}::${normalizeName(camera)}`
+
+/** Gear is the same when name and camera are. */
+export const dedupeKey = ({ name, cameraAssignment }: Suggestion): string => keyOf(name, cameraAssignment)
+
+/** What stands on a gear list, ready for many questions. */
+export interface RowIndex {
+  keys: ReadonlySet<string>
+  /** Names of rows that belong to no camera: they serve all of them. */
+  shared: ReadonlySet<string>
+}
+
+export function indexRows(rows: readonly (GearItem | Suggestion)[] = []): RowIndex {
+  const keys = new Set<string>()
+  const shared = new Set<string>()
+  for (const row of rows.filter(isRecord)) {
+    const { name, cameraAssignment, cameraAssignments } = row
+    const cameras = [cameraAssignment, ...(Array.isArray(cameraAssignments) ? cameraAssignments : [])].filter(
+      (camera) => normalizeName(camera),
+    )
+    if (!cameras.length) shared.add(normalizeName(name))
+    for (const camera of cameras.length ? cameras : ['']) keys.add(keyOf(name, camera))
+  }
+  return { keys, shared }
+}
+
+export interface DedupeResult<T> {
+  /** What is left to add. */
+  deduped: T[]
+  /** Produced before in the same run. */
+  duplicateCount: number
+  /** On the gear list already. */
+  removedCount: number
+  /** Never wanted in this project. */
+  excludedCount: number
+}
+
+export const excludedNames = (exclusions: readonly unknown[] = []): ReadonlySet<string> =>
+  new Set(exclusions.map((entry) => normalizeName(ownValue(entry, 'itemName'))).filter(Boolean))
+
+export function dedupeAgainst<T extends Suggestion>(
+  suggestions: readonly T[],
+  rows: RowIndex,
+  skipKeys: ReadonlySet<string>,
+  excluded: ReadonlySet<string>,
+): DedupeResult<T> {
+  const result: DedupeResult<T> = { deduped: [], duplicateCount: 0, removedCount: 0, excludedCount: 0 }
+  for (const suggestion of suggestions) {
+    if (!isRecord(suggestion)) continue
+    const name = normalizeName(suggestion.name)
+    const key = dedupeKey(suggestion)
+    if (rows.keys.has(key) || rows.shared.has(name)) result.removedCount++
+    else if (excluded.has(name)) result.excludedCount++
+    else if (skipKeys.has(key)) result.duplicateCount++
+    else result.deduped.push(suggestion)
+  }
+  return result
+}
+
+/** Leaves out what is on the list, excluded or there already, and counts it. */
+export const dedupeSuggestions = <T extends Suggestion>(
+  suggestions: readonly T[],
+  existing: readonly (GearItem | Suggestion)[] = [],
+  skipKeys: ReadonlySet<string> = new Set(),
+  exclusions: readonly unknown[] = [],
+): DedupeResult<T> => dedupeAgainst(suggestions, indexRows(existing), skipKeys, excludedNames(exclusions))

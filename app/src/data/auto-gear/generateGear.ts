@@ -1,0 +1,74 @@
+import type { GearItem, Project } from '@/types'
+import { buildPackageContext, buildProjectContext, type ContextOptions } from './autoGearContext'
+import { evaluateRules, type RemovedRow } from './autoGearEngine'
+import { inRunningOrder } from './autoGearNaming'
+import type { AutoGearRule } from './autoGearSchema'
+import type { GeneratedItem } from './dedupeSuggestions'
+import type { Catalog } from './deviceLookup'
+import { mergeRuleEvaluations, type RuleEvaluationResult } from './ruleEvaluation'
+
+/** Gear for the whole shoot, or for the dates of one temporary package. */
+export interface GearProposal extends GeneratedItem {
+  packageCardId?: string
+}
+
+export interface GearGeneration {
+  items: GearProposal[]
+  removedRows: RemovedRow[]
+  evaluation: RuleEvaluationResult
+}
+
+export interface GenerateOptions extends ContextOptions {
+  project: Project
+  rules: readonly AutoGearRule[]
+  deviceCatalog: Catalog
+}
+
+/**
+ * The rows that count as "on the list already". A package's own batteries are no monitor's: of the same model,
+ * both are needed.
+ */
+const rowsOf = (categories: Project['categories']): GearItem[] =>
+  categories.flatMap(({ name, items }) =>
+    items.filter(({ source }) => !(source === 'camera-package' && name === 'Camera Batteries')),
+  )
+
+const exclusionsOf = ({ autoGearExclusions }: Project): unknown[] =>
+  Array.isArray(autoGearExclusions) ? autoGearExclusions : []
+
+/** Everything that the rules would add to a project's gear lists now, and what they would take off. */
+export function generateGear({ project, rules, deviceCatalog, ...options }: GenerateOptions): GearGeneration {
+  const shared = { rules: inRunningOrder(rules), deviceCatalog, exclusions: exclusionsOf(project) }
+  const existingItems = rowsOf(project.categories)
+  const context = buildProjectContext(project, deviceCatalog, 'permanent', options)
+  const packages = context._packagesRaw ?? []
+  const packageContexts = packages.map((entry, index) =>
+    buildPackageContext(entry, context, deviceCatalog, index),
+  )
+  const whole = evaluateRules({ ...shared, context, packageContexts, existingItems })
+
+  const temporary = (project.settings?.temporaryCameraPackages ?? []).filter((entry) => entry?.camera)
+  if (!temporary.length) return whole
+  const base = buildProjectContext(project, deviceCatalog, 'temporary', options)
+  // What is there for the whole shoot need not be booked a second time.
+  const forTheShoot = [
+    ...existingItems,
+    ...whole.items.map((item) => ({ ...item, id: '', quantity: item.qty })),
+  ]
+  return temporary.reduce<GearGeneration>((before, entry, index) => {
+    const own = buildPackageContext(entry, base, deviceCatalog, packages.length + index)
+    const card = rowsOf(project.temporaryGear.filter(({ packageCardId }) => packageCardId === entry.id))
+    const next = evaluateRules({
+      ...shared,
+      context: own,
+      packageContexts: [{ ...own }],
+      existingItems: [...forTheShoot, ...card],
+    })
+    const items = [...before.items, ...next.items.map((item) => ({ ...item, packageCardId: entry.id }))]
+    return {
+      items,
+      removedRows: [...before.removedRows, ...next.removedRows.filter(({ item }) => card.includes(item))],
+      evaluation: mergeRuleEvaluations(before.evaluation, next.evaluation, items),
+    }
+  }, whole)
+}

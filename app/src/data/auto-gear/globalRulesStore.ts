@@ -1,0 +1,30 @@
+import { getFactoryRules } from './autoGearDefaults'
+import { type AutoGearRule, normalizeRules } from './autoGearSchema'
+import { createUserSetting } from './userSetting'
+
+/** The user's rules for all projects. Whoever never changed them has those of the current version. */
+export const globalRules = createUserSetting<readonly AutoGearRule[]>({
+  id: 'autoGearGlobalRules',
+  field: 'rules',
+  initial: getFactoryRules(),
+  read: (stored) => (Array.isArray(stored) ? normalizeRules(stored) : undefined),
+  writeWarning: {
+    message: 'Failed to persist global rules to IDB',
+    source: 'globalRulesStore.writeGlobalRules',
+  },
+  loadWarning: {
+    message: 'globalRulesStore.hydrate failed; continuing with current cache',
+    source: 'globalRulesStore',
+  },
+})
+
+export const writeGlobalRules = (rules: readonly unknown[]) => globalRules.write(normalizeRules(rules))
+
+/** A short text that changes with the rules and their order. It tells a project that they are not what it saw last. */
+export function computeGlobalRulesHash(rules: readonly unknown[]): string {
+  let hash = 5381
+  for (const character of JSON.stringify(rules)) hash = (Math.imul(hash, 33) + character.charCodeAt(0)) | 0
+  return (hash >>> 0).toString(16)
+}
+
+export const getGlobalRulesHash = (): string => computeGlobalRulesHash(globalRules.get())

@@ -1,0 +1,42 @@
+import { isRecord, ownValue } from '@/shared/utils/plain'
+
+/** The devices that rules add where nobody chose any. */
+export interface HardwareDefaults {
+  smallMonitorBattery: string
+  largeMonitorBattery: string
+  defaultSmallMonitor: string
+  defaultLargeMonitor: string
+  defaultFocusMonitor: string
+  defaultIosVideo: string
+}
+
+export const builtInHardware: Readonly<HardwareDefaults> = {
+  smallMonitorBattery: '',
+  largeMonitorBattery: '',
+  defaultSmallMonitor: 'SmallHD Ultra 7',
+  defaultLargeMonitor: 'SmallHD Cine 18',
+  defaultFocusMonitor: 'TV Logic F7HS',
+  defaultIosVideo: 'Teradek - Serv 4K v2',
+}
+
+export const hardwareFields = Object.keys(builtInHardware) as (keyof HardwareDefaults)[]
+
+const trimmed = (source: unknown, field: string): string => {
+  const value = ownValue(source, field)
+  return typeof value === 'string' ? value.trim() : ''
+}
+
+/** Whether a package uses its own devices instead of the user's. */
+export function overridesHardware(preferences: unknown): boolean {
+  if (!isRecord(preferences)) return false
+  const { overrideHardwareDefaults: flag } = preferences
+  return typeof flag === 'boolean' ? flag : hardwareFields.some((field) => trimmed(preferences, field))
+}
+
+/** One source for all six: what the winning one leaves empty is built in, never taken from the other. */
+export function resolveHardwareDefaults(preferences: unknown, globalDefaults: unknown): HardwareDefaults {
+  const source = overridesHardware(preferences) ? preferences : globalDefaults
+  return Object.fromEntries(
+    hardwareFields.map((field) => [field, trimmed(source, field) || builtInHardware[field]]),
+  ) as unknown as HardwareDefaults
+}

@@ -1,0 +1,139 @@
+import { expect, it } from 'vitest'
+import { generateGear, getFactoryRules, normalizeRules } from '@/data/auto-gear'
+import { defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
+import type { Project } from '@/types'
+import { applyProposal, proposeRows } from './proposedRows'
+
+const chargers = (mount: string) =>
+  Object.fromEntries([4, 2, 1].map((slots) => [`${mount} charger ${slots}`, { mount, slots }]))
+
+const deviceCatalog = {
+  cameras: {
+    Big: {
+      videoOutputs: [{ type: '3G-SDI' }],
+      power: { powerDistributionOutputs: [{ type: 'LEMO 2-pin' }] },
+    },
+    Small: { videoOutputs: [{ type: 'HDMI' }, { type: 'SDI' }] },
+  },
+  monitors: {
+    Onboard: { videoInputs: [{ type: 'SDI' }], power: { input: { type: ['D-Tap', 'LEMO 2-pin'] } } },
+  },
+  batteries: { 'B 200': { mount_type: 'B-Mount' }, 'V 98': { mount_type: 'V-Mount' } },
+  accessories: {
+    chargers: { ...chargers('B-Mount'), ...chargers('V-Mount') },
+    cables: {
+      power: {
+        'LEMO cable': { connectors: ['LEMO 2-pin', 'LEMO 2-pin'] },
+        'D-Tap cable': { connectors: ['D-Tap', 'LEMO 2-pin'] },
+      },
+    },
+    cardReaders: {
+      Many: { supportedMedia: ['SD', 'CFast 2.0'] },
+      One: { supportedMedia: ['CFast 2.0'] },
+    },
+  },
+}
+
+const project: Project = {
+  id: 'p',
+  name: 'Film',
+  categories: [
+    { id: 'cam', name: 'Camera', items: [] },
+    { id: 'rig', name: 'Rigging', items: [{ id: 'own', name: 'Sun Hood', quantity: 9 }] },
+  ],
+  temporaryGear: [],
+  settings: {
+    cameraPackages: [
+      {
+        id: 'a',
+        camera: 'Big',
+        monitor: 'Onboard',
+        battery: 'B 200',
+        batteryCount: 7,
+        monitoring: { videoDistribution: ['Director Monitor 17"'] },
+        storageMedia: [{ mediaType: 'CFast 2.0' }],
+      },
+      { id: 'b', camera: 'Small', monitor: 'Onboard', battery: 'V 98', batteryCount: 6 },
+    ],
+    temporaryCameraPackages: [
+      {
+        id: 't',
+        label: 'Crash cam',
+        camera: 'Small',
+        battery: 'V 98',
+        batteryCount: 2,
+        startDate: '2026-05-01',
+      },
+    ],
+  },
+}
+
+const run = (current: Project, rules = getFactoryRules()) => {
+  const generation = generateGear({ project: current, rules, deviceCatalog })
+  const rows = proposeRows(generation.items, defaultCategoryOrder)
+  const removed = new Set(generation.removedRows.map(({ item }) => item.id))
+  const next = applyProposal(current, rows, removed, {
+    deviceCatalog,
+    categoryOrder: defaultCategoryOrder,
+    nameOfRule: (id) => `rule ${id}`,
+  })
+  return { rows, next }
+}
+
+it('adds the gear that two cameras imply, and nothing at the second run', () => {
+  const { next } = run(project)
+  const listed = Object.fromEntries(
+    next.categories.map(({ name, items }) => [
+      name,
+      items.map(({ quantity, name: item, cameraAssignments }) =>
+        [quantity, item, ...new Set(cameraAssignments)].join(' '),
+      ),
+    ]),
+  )
+  expect(listed).toMatchObject({
+    // Four batteries of the large monitor go on V-Mount chargers, whatever the camera carries.
+    Chargers: [
+      '1 B-Mount charger 4 A Cam',
+      '1 B-Mount charger 2 A Cam',
+      '1 B-Mount charger 1 A Cam',
+      '2 V-Mount charger 4 A Cam B Cam',
+      '1 V-Mount charger 2 B Cam',
+    ],
+    Power: expect.arrayContaining(['2 LEMO cable A Cam', '2 D-Tap cable B Cam']),
+    'Monitoring Support': expect.arrayContaining(['4 Ultraslim BNC Cable 0.5 m A Cam B Cam']),
+    'Monitoring Batteries': ['4 Bebob V290RM-Cine (V-Mount) A Cam'],
+    Media: ['2 One'],
+    // A hood that a person entered for nobody in particular serves all cameras.
+    Rigging: ['9 Sun Hood'],
+  })
+  expect(next.categories.map(({ name }) => name)).toEqual(
+    defaultCategoryOrder.filter((name) => next.categories.some((category) => category.name === name)),
+  )
+  expect(next.temporaryGear).toMatchObject([
+    {
+      name: 'Chargers',
+      packageCardId: 't',
+      startDate: '2026-05-01',
+      items: [{ name: 'V-Mount charger 2', quantity: 1, cameraAssignment: 'C Cam' }],
+    },
+  ])
+  expect(next.categories.flatMap(({ items }) => items).find(({ name }) => name === 'One')).toMatchObject({
+    status: 'needed',
+    addedByRuleId: 'factory-suggestMediaReaders',
+    addedByRuleName: 'rule factory-suggestMediaReaders',
+  })
+  expect(run(next).rows).toEqual([])
+})
+
+it('takes off the list only what rules added', () => {
+  const always = [{ type: 'always' }]
+  const tape = [{ name: 'Tape', qty: 2, category: 'Consumables' }]
+  const add = normalizeRules([{ id: 'add', triggers: always, items: tape }])
+  const remove = normalizeRules([{ id: 'remove', triggers: always, items: tape, action: 'remove' }])
+  const mine = { id: 'mine', name: 'tape', quantity: 1, cameraAssignment: 'A Cam' }
+  const withMine = { ...project, categories: [{ id: 'c', name: 'Consumables', items: [mine] }] }
+  const withBoth = run(withMine, add).next
+  expect(withBoth.categories[0]?.items).toHaveLength(2)
+  expect(run(withBoth, remove).next.categories[0]?.items).toEqual([mine])
+  expect(run(withMine, [...add, ...remove]).next).toBe(withMine)
+})
