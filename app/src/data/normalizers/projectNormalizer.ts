@@ -4,6 +4,7 @@ import type {
   CameraPackage,
   OpenRecord,
   Project,
+  ProjectCart,
   ProjectRequirements,
   ProjectSettings,
   SelectedLens,
@@ -45,7 +46,7 @@ export function normalizeProjectFields<T extends Partial<Project>>(project: T): 
   const stored = project as OpenRecord
   const fields: OpenRecord = {
     transportation: list(stored.transportation),
-    cartsAccessories: list(stored.cartsAccessories),
+    cartsAccessories: mapRecords<ProjectCart>(stored.cartsAccessories, withId),
     prefs: record(stored.prefs),
     logistics: normalizeLogistics(stored.logistics),
     settings: normalizeSettings(stored.settings),

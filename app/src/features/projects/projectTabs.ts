@@ -2,6 +2,14 @@ import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
   {
+    id: 'project-requirements',
+    group: 'gear',
+    order: 40,
+    titleKey: 'project.requirements.title',
+    title: 'Project Requirements',
+    load: () => import('./components/requirements/ProjectRequirementsTab'),
+  },
+  {
     id: 'auto-gear',
     group: 'gear',
     order: 50,

@@ -7,7 +7,7 @@ import { stableId } from '@/shared/utils/project/stableId'
 import type { CameraPackage, Category, DeviceCatalog, GearItem, GeneratedAs, Project } from '@/types'
 import { findOrCreateCategory, type PackageCard } from './findOrCreateCategory'
 import { withQuantity } from './gearItemOps'
-import { type GearNeed, lensNeeds, packageNeeds } from './packageGearNeeds'
+import { cartNeeds, type GearNeed, lensNeeds, packageNeeds } from './packageGearNeeds'
 
 /** The needs of several packages for one row. */
 interface CollectedNeed extends GearNeed {
@@ -196,7 +196,7 @@ export interface GearSyncInput {
 }
 
 /**
- * Rewrites the gear that the packages and the lenses of the requirements imply. Rows that a person made are
+ * Rewrites the gear that the packages, the lenses of the requirements and the carts imply. Rows that a person made are
  * never touched; the project itself comes back when nothing changes.
  */
 export function syncCameraPackageGearList({
@@ -233,6 +233,9 @@ export function syncCameraPackageGearList({
         for (const need of lensNeeds(lens, [labels.get(id) as string], deviceCatalog))
           collect(needs, need, cards.get(id))
   }
+  if (!isTemporary)
+    for (const cart of project.cartsAccessories ?? [])
+      for (const need of cartNeeds(cart)) collect(needs, need)
 
   const field = isTemporary ? 'temporaryGear' : 'categories'
   const updated = updateRows(project[field], needs)

@@ -15,7 +15,8 @@ import {
   packageNote,
   requirementNote,
 } from '@/shared/utils/project/requirementItems'
-import type { CameraPackage, DeviceCatalog, SelectedLens } from '@/types'
+import type { CameraPackage, DeviceCatalog, ProjectCart, SelectedLens } from '@/types'
+import { mediaDeviceId } from './mediaChoices'
 
 type Catalog = DeviceCatalog | null | undefined
 
@@ -160,7 +161,7 @@ export function packageNeeds(
       needOf(item, cameras, libraryId(catalog, fizTables, item.name)),
     ),
     ...buildMediaItems({ storageMedia: entry.storageMedia }).map((item) =>
-      needOf(item, cameras, libraryId(catalog, ['media'], item.name), noteOf(item)),
+      needOf(item, cameras, mediaDeviceId(catalog, item.name) ?? undefined, noteOf(item)),
     ),
     ...batteryNeed(entry, cameras, catalog, batteriesNeeded),
     ...plateNeed(entry, cameras, catalog),
@@ -172,3 +173,7 @@ export const lensNeeds = (lens: SelectedLens, cameras: string[], catalog: Catalo
   buildLensItems({ lenses: [lens] }).map((item) =>
     needOf(item, cameras, libraryId(catalog, ['lenses'], item.name), noteOf(item)),
   )
+
+/** A cart without a device is the crew's own and on nobody's list. */
+export const cartNeeds = ({ deviceId, deviceName }: ProjectCart): GearNeed[] =>
+  namesIn(deviceName).map((name) => needOf({ name, qty: 1, category: 'Carts', notes: '' }, [], deviceId))

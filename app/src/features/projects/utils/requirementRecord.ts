@@ -1,4 +1,4 @@
-import { deepClone, isRecord, isSafeKey } from '@/shared/utils/plain'
+import { deepClone, isRecord, isSafeKey, ownValue } from '@/shared/utils/plain'
 import type { OpenRecord, ProjectRequirements } from '@/types'
 
 /** The requirements of a new project. Merge into a copy only: `readRequirements` makes one. */
@@ -35,8 +35,17 @@ export function mergeRequirements(target: unknown, source: unknown): unknown {
 }
 
 /** The requirements as the tab shows them: what is stored over the defaults. */
-export const readRequirements = (stored: unknown): ProjectRequirements =>
-  mergeRequirements(deepClone(defaultRequirements), isRecord(stored) ? stored : {}) as ProjectRequirements
+export function readRequirements(stored: unknown): ProjectRequirements {
+  const requirements = mergeRequirements(
+    deepClone(defaultRequirements),
+    isRecord(stored) ? stored : {},
+  ) as ProjectRequirements
+  const { lenses } = requirements
+  // Where nothing says so, lenses with cameras are meant for these: the default must not take them away.
+  if (lenses && ownValue(ownValue(stored, 'lenses'), 'assignToPackages') === undefined)
+    lenses.assignToPackages = !!lenses.selectedLenses?.some((lens) => lens?.cameraPackageIds?.length)
+  return requirements
+}
 
 /** A copy with the value at a path such as "lenses.selectedLenses.0.name"; only the way there is copied. */
 export function setRequirementPath<T extends object>(record: T, path: string, value: unknown): T {

@@ -1,4 +1,4 @@
 export { type PinnedSearch, useCategorySearchHistory } from './useCategorySearchHistory'
 export { useGearListOperations } from './useGearListOperations'
 export { useOwnedAssignmentStamp } from './useOwnedAssignmentStamp'
-export { useProjectRequirements } from './useProjectRequirements'
+export { type RequirementsApi, useProjectRequirements } from './useProjectRequirements'

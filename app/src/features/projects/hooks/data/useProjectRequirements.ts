@@ -2,9 +2,13 @@ import { useContext, useMemo } from 'react'
 import { updateProject, useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { appContexts } from '@/shared/contexts/appContexts'
-import type { Project } from '@/types'
+import type { CameraPackage, Project, ProjectRequirements } from '@/types'
 import { regenerateAllPackageGear, updateCameraPackage } from '../../utils/cameraPackageOps'
 import { getRequirementPath, readRequirements, setRequirementPath } from '../../utils/requirementRecord'
+
+/** The record itself when the value is there already: no change, no undo step. */
+const withValue = <T extends object>(record: T, path: string, value: unknown): T =>
+  Object.is(getRequirementPath(record, path), value) ? record : setRequirementPath(record, path, value)
 
 /** The requirements of a project. Each change brings the gear list in line in the same undo step. */
 export function useProjectRequirements(projectId: string | undefined) {
@@ -22,32 +26,39 @@ export function useProjectRequirements(projectId: string | undefined) {
           historyKey: `requirements:${path}`,
         })
     }
+    /** Changes anything of the project that its gear follows. Edits of the same key are one undo step. */
+    const changeProject = (key: string, update: (project: Project) => Project) =>
+      change(key, (project) => {
+        const next = update(project)
+        return next === project ? project : regenerateAllPackageGear(next, deviceCatalog)
+      })
+    const changeRequirements = (
+      key: string,
+      update: (requirements: ProjectRequirements) => ProjectRequirements,
+    ) =>
+      changeProject(key, (project) => {
+        const before = readRequirements(project.projectRequirements)
+        const projectRequirements = update(before)
+        return projectRequirements === before ? project : { ...project, projectRequirements }
+      })
+    const changePackage = (
+      packageId: string,
+      key: string,
+      update: (cameraPackage: CameraPackage) => CameraPackage,
+    ) =>
+      change(`${packageId}.${key}`, (project) =>
+        updateCameraPackage({ project, packageId, deviceCatalog, update }),
+      )
     return {
+      changeProject,
+      changeRequirements,
       /** Sets a value of the whole project, by a path such as "cameraSpecs.deliveryResolution". */
       setRequirement: (path: string, value: unknown) =>
-        change(path, (project) =>
-          regenerateAllPackageGear(
-            {
-              ...project,
-              projectRequirements: setRequirementPath(
-                readRequirements(project.projectRequirements),
-                path,
-                value,
-              ),
-            },
-            deviceCatalog,
-          ),
-        ),
+        changeRequirements(path, (before) => withValue(before, path, value)),
+      changePackage,
       /** Sets a value of one camera, by a path such as "rigging.scenarios". */
       setPackageRequirement: (packageId: string, path: string, value: unknown) =>
-        change(`${packageId}.${path}`, (project) =>
-          updateCameraPackage({
-            project,
-            packageId,
-            deviceCatalog,
-            update: (cameraPackage) => setRequirementPath(cameraPackage, path, value),
-          }),
-        ),
+        changePackage(packageId, path, (cameraPackage) => withValue(cameraPackage, path, value)),
     }
   }, [projectId, deviceCatalog, t])
 
@@ -57,3 +68,5 @@ export function useProjectRequirements(projectId: string | undefined) {
     ...actions,
   }
 }
+
+export type RequirementsApi = ReturnType<typeof useProjectRequirements>

@@ -1,0 +1,101 @@
+import { memo, useMemo } from 'react'
+import { deviceTable, deviceValue } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { Combobox, TextField } from '@/shared/components'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import type { FilterNeed } from '@/types'
+import { FILTER_SIZES } from './choices'
+import { ChoiceGroup } from './controls/ChoiceGroup'
+import { ChoiceSelect } from './controls/ChoiceSelect'
+import { EntryList } from './controls/EntryList'
+import { FormSection } from './controls/FormSection'
+import type { PackageSectionProps } from './packageSection'
+
+const gradesOf = (grade = '') => grade.split(',').flatMap((part) => part.trim() || [])
+
+/** The matte box and what goes in front of the lens; one row on the gear list for each grade. */
+export const MatteboxFilterSection = memo(function MatteboxFilterSection({
+  cameraPackage,
+  set,
+}: PackageSectionProps) {
+  const { t } = useTranslation()
+  const { deviceCatalog } = useDeviceContext()
+  const filterTypes = deviceTable(deviceCatalog, 'filterOptions')
+  const matteboxes = useMemo(
+    () =>
+      Object.keys(deviceTable(deviceCatalog, 'accessories.matteboxes')).map((name) => ({
+        value: name,
+        label: name,
+      })),
+    [deviceCatalog],
+  )
+  const { mattebox = '', filters } = cameraPackage.matteboxFilter ?? {}
+  const offered =
+    mattebox && !matteboxes.some(({ value }) => value === mattebox)
+      ? [...matteboxes, { value: mattebox, label: mattebox }]
+      : matteboxes
+  const title = t('project.requirements.filters.title', 'Matte box, filters')
+  return (
+    <FormSection
+      title={title}
+      summary={[mattebox, ...(filters ?? []).map(({ type = '', grade = '' }) => `${type} ${grade}`.trim())]}
+    >
+      <div className="req-fields">
+        <Combobox
+          className="is-wide"
+          label={t('project.requirements.mattebox', 'Matte box')}
+          placeholder={t('project.requirements.none', 'None')}
+          options={offered}
+          value={mattebox || null}
+          onChange={(value) => set('matteboxFilter.mattebox', value ?? '')}
+        />
+      </div>
+      <EntryList<FilterNeed>
+        label={t('project.requirements.filters.list', 'Filters')}
+        empty={t('project.requirements.filters.empty', 'No filters yet.')}
+        addLabel={t('project.requirements.filters.add', 'Add filter')}
+        entries={filters}
+        onChange={(value) => set('matteboxFilter.filters', value)}
+        // The next filter is mostly of the same size.
+        newEntry={() => ({ type: '', size: filters?.at(-1)?.size || FILTER_SIZES[0], grade: '', notes: '' })}
+        deleteLabel={({ type = '' }) =>
+          t('project.requirements.filters.delete', 'Delete filter {name}', { name: type })
+        }
+      >
+        {(filter, change) => {
+          const grades = deviceValue(filterTypes[filter.type ?? ''], 'grades')
+          return (
+            <>
+              <ChoiceSelect
+                label={t('project.requirements.filters.type', 'Type')}
+                options={Object.keys(filterTypes)}
+                value={filter.type}
+                onChange={(type) => change({ type, grade: '' })}
+              />
+              <ChoiceSelect
+                label={t('project.requirements.filters.size', 'Size')}
+                options={FILTER_SIZES}
+                value={filter.size}
+                onChange={(size) => change({ size })}
+              />
+              <TextField
+                className="is-wide"
+                label={t('project.requirements.notes', 'Notes')}
+                value={filter.notes ?? ''}
+                onChange={(notes) => change({ notes })}
+              />
+              {(Array.isArray(grades) || filter.grade) && (
+                <ChoiceGroup
+                  label={t('project.requirements.filters.grades', 'Grades')}
+                  options={Array.isArray(grades) ? grades.map(String) : []}
+                  value={gradesOf(filter.grade)}
+                  onChange={(value) => change({ grade: value.join(', ') })}
+                />
+              )}
+            </>
+          )
+        }}
+      </EntryList>
+    </FormSection>
+  )
+})

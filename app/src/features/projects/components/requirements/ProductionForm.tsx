@@ -1,0 +1,57 @@
+import { useMemo } from 'react'
+import { useProject } from '@/core/projects'
+import { projectVehicles, withVehicles } from '@/shared/utils/project/vehicles'
+import type { LensRequirements, ProjectCart, ProjectVehicle, TransportLeg } from '@/types'
+import type { RequirementsApi } from '../../hooks/data'
+import { CartsSection } from './CartsSection'
+import type { ProjectCamera } from './controls/CameraToggles'
+import { DeliverySection } from './DeliverySection'
+import { LensesSection } from './LensesSection'
+import { TravelSection, VehiclesSection } from './TransportSection'
+
+interface ProductionFormProps {
+  projectId: string
+  cameras: readonly ProjectCamera[]
+  api: RequirementsApi
+}
+
+/** What the whole project needs. */
+export function ProductionForm({ projectId, cameras, api }: ProductionFormProps) {
+  const project = useProject(projectId)
+  const { requirements, changeProject, changeRequirements, setRequirement } = api
+  const actions = useMemo(
+    () => ({
+      changeLenses: (key: string, update: (lenses: LensRequirements) => LensRequirements) =>
+        changeRequirements(key, (before) => {
+          const lenses = update(before.lenses ?? {})
+          return lenses === before.lenses ? before : { ...before, lenses }
+        }),
+      setVehicles: (vehicles: ProjectVehicle[]) =>
+        changeRequirements('vehicles', (before) => withVehicles(before, vehicles)),
+      setLegs: (transportation: TransportLeg[]) =>
+        changeProject('transportation', (before) => ({ ...before, transportation })),
+      setCarts: (cartsAccessories: ProjectCart[]) =>
+        changeProject('carts', (before) => ({ ...before, cartsAccessories })),
+    }),
+    [changeProject, changeRequirements],
+  )
+  const vehicles = useMemo(() => projectVehicles(requirements), [requirements])
+  return (
+    <>
+      <DeliverySection
+        specs={requirements.cameraSpecs}
+        company={requirements.productionCompany?.name}
+        set={setRequirement}
+      />
+      <LensesSection
+        lenses={requirements.lenses ?? {}}
+        cameras={cameras}
+        shootingPeriods={project?.shootSchedule?.shootingPeriods ?? []}
+        change={actions.changeLenses}
+      />
+      <CartsSection carts={project?.cartsAccessories} onChange={actions.setCarts} />
+      <VehiclesSection vehicles={vehicles} onChange={actions.setVehicles} />
+      <TravelSection legs={project?.transportation} onChange={actions.setLegs} />
+    </>
+  )
+}

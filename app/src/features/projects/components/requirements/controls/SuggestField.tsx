@@ -1,0 +1,48 @@
+import { useState } from 'react'
+import { Field, TypeaheadInput } from '@/shared/components'
+import { rankMatches } from '@/shared/utils/searchUtils'
+
+interface SuggestFieldProps {
+  label: string
+  value: string | undefined
+  options: readonly string[]
+  onChange: (value: string) => void
+  placeholder?: string
+  className?: string
+}
+
+/** A text with usual answers at hand. */
+export function SuggestField({
+  label,
+  value = '',
+  options,
+  onChange,
+  placeholder,
+  className,
+}: SuggestFieldProps) {
+  // A field that holds an answer offers the others too, until somebody types.
+  const [isTyping, setIsTyping] = useState(false)
+  const fitting = isTyping ? rankMatches(options, value, (option) => [option]) : options
+  return (
+    <Field label={label} className={className}>
+      {(control) => (
+        <TypeaheadInput
+          {...control}
+          aria-label={label}
+          placeholder={placeholder}
+          value={value}
+          suggestions={fitting.slice(0, 12).map((name) => ({ id: name, name }))}
+          onChange={(text) => {
+            setIsTyping(true)
+            onChange(text)
+          }}
+          onSelect={({ name }) => {
+            setIsTyping(false)
+            onChange(name)
+          }}
+          onBlur={() => setIsTyping(false)}
+        />
+      )}
+    </Field>
+  )
+}
