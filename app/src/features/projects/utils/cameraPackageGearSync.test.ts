@@ -207,3 +207,10 @@ it('brings one edited package into a list of 300 rows in no time', () => {
     })
   expect((performance.now() - start) / 50).toBeLessThan(5)
 })
+
+it('lists the carts that are rented, and not the crew’s own', () => {
+  const cart = { id: 'c', deviceName: 'Voyager', deviceId: 'voyager' }
+  const next = sync(project({ cartsAccessories: [cart, { ...cart, id: 'd' }, { id: 'e', name: 'My cart' }] }))
+  expect(rowsOf(next.categories)).toEqual(['Carts: 2 Voyager'])
+  expect(sync({ ...next, cartsAccessories: [] }).categories).toEqual([])
+})

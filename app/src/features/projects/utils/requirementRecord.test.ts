@@ -53,3 +53,11 @@ it('looks up a camera before its brand', () => {
   expect(resolveColorScience({ name: 'Pinhole' })).toBeUndefined()
   expect(resolveColorScience(null)).toBeUndefined()
 })
+
+it('keeps the cameras of lenses where an older record does not say that they have any', () => {
+  const lens = { name: '50mm', cameraPackageIds: ['a'] }
+  const flagOf = (lenses: object) => readRequirements({ lenses }).lenses?.assignToPackages
+  expect(flagOf({ selectedLenses: [lens] })).toBe(true)
+  expect(flagOf({ selectedLenses: [lens], assignToPackages: false })).toBe(false)
+  expect(flagOf({ selectedLenses: [{ name: '50mm' }] })).toBe(false)
+})

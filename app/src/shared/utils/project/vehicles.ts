@@ -3,15 +3,15 @@ import type { ProjectRequirements, ProjectVehicle } from '@/types'
 
 /** Van and truck classes with a usual payload in kg; the figure in a vehicle's papers counts more. */
 export const VEHICLE_CLASSES: readonly { type: string; payloadKg: number }[] = [
-  { type: 'Estate car', payloadKg: 500 },
-  { type: 'Minibus, 9 seats', payloadKg: 900 },
-  { type: 'Van 2.8 t, short', payloadKg: 900 },
-  { type: 'Van 3.5 t, medium', payloadKg: 1300 },
-  { type: 'Van 3.5 t, long and high', payloadKg: 1100 },
-  { type: 'Box truck 3.5 t with tail lift', payloadKg: 800 },
-  { type: 'Truck 7.5 t with tail lift', payloadKg: 2500 },
-  { type: 'Truck 12 t with tail lift', payloadKg: 5500 },
-  { type: 'Truck 18 t with tail lift', payloadKg: 9000 },
+  { type: 'Minibus', payloadKg: 900 },
+  { type: 'Van L1H1 2.8 t', payloadKg: 900 },
+  { type: 'Van L2H2 3.5 t', payloadKg: 1300 },
+  { type: 'Van L3H2 3.5 t', payloadKg: 1200 },
+  { type: 'Van L4H3 3.5 t', payloadKg: 1000 },
+  { type: 'Box truck 3.5 t', payloadKg: 800 },
+  { type: 'Truck 7.5 t', payloadKg: 2500 },
+  { type: 'Truck 12 t', payloadKg: 5500 },
+  { type: 'Truck 18 t', payloadKg: 9000 },
 ]
 
 export const payloadOfClass = (type: string | undefined): number | undefined =>

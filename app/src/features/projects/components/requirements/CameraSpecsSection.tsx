@@ -49,6 +49,7 @@ function RecordingFields({ settings, sensorModes, change }: RecordingFieldsProps
   return (
     <>
       <ChoiceSelect
+        className="is-wide"
         label={t('project.requirements.sensorMode', 'Sensor mode')}
         options={sensorModes.map(({ name }) => name)}
         value={settings.sensorMode}

@@ -9,7 +9,6 @@ import { ChoiceGroup } from './controls/ChoiceGroup'
 import { ChoiceSelect } from './controls/ChoiceSelect'
 import { choiceText } from './controls/choiceText'
 import { FormSection } from './controls/FormSection'
-import { SuggestField } from './controls/SuggestField'
 import type { PackageSectionProps } from './packageSection'
 
 /** The devices of the catalogue that carry a camera, by what they are. */
@@ -75,7 +74,7 @@ export const CameraSupportSection = memo(function CameraSupportSection({
           value={zAxisArm}
           onChange={(value) => set('cameraSupportSystem.zAxisArm', value)}
         />
-        <SuggestField
+        <ChoiceSelect
           label={t('project.requirements.mount', 'Mount')}
           options={BOWL_TYPES}
           value={mount}

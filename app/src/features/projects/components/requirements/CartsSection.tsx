@@ -1,7 +1,8 @@
-import { memo, useMemo } from 'react'
-import { catalogDeviceIdAt, deviceTable } from '@/data/devices'
+import { memo } from 'react'
+import { catalogDeviceIdAt } from '@/data/devices'
 import { useTranslation } from '@/i18n'
-import { Combobox, TextField } from '@/shared/components'
+import { TextField } from '@/shared/components'
+import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceSelectField'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { ProjectCart } from '@/types'
 import { CartContentsEditor } from './CartContentsEditor'
@@ -17,10 +18,7 @@ interface CartsSectionProps {
 export const CartsSection = memo(function CartsSection({ carts, onChange }: CartsSectionProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
-  const devices = useMemo(
-    () => Object.keys(deviceTable(deviceCatalog, 'carts')).map((name) => ({ value: name, label: name })),
-    [deviceCatalog],
-  )
+  const devices = useDeviceOptions('carts')
   return (
     <FormSection
       title={t('project.requirements.carts.title', 'Carts')}
@@ -42,15 +40,15 @@ export const CartsSection = memo(function CartsSection({ carts, onChange }: Cart
       >
         {(cart, change) => (
           <>
-            <Combobox
+            <DeviceSelectField
               label={t('project.requirements.carts.device', 'Cart')}
-              placeholder={t('project.requirements.carts.ownCart', 'Own cart')}
+              noneLabel={t('project.requirements.carts.ownCart', 'Own cart')}
               options={devices}
-              value={cart.deviceName ?? null}
+              value={cart.deviceName ?? ''}
               onChange={(deviceName) =>
                 change({
-                  deviceName: deviceName ?? '',
-                  deviceId: (deviceName && catalogDeviceIdAt(deviceCatalog, ['carts'], deviceName)) || '',
+                  deviceName,
+                  deviceId: catalogDeviceIdAt(deviceCatalog, ['carts'], deviceName) ?? '',
                 })
               }
             />

@@ -1,7 +1,8 @@
-import { memo, useMemo } from 'react'
+import { memo } from 'react'
 import { deviceTable, deviceValue } from '@/data/devices'
 import { useTranslation } from '@/i18n'
-import { Combobox, TextField } from '@/shared/components'
+import { TextField } from '@/shared/components'
+import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceSelectField'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { FilterNeed } from '@/types'
 import { FILTER_SIZES } from './choices'
@@ -21,19 +22,8 @@ export const MatteboxFilterSection = memo(function MatteboxFilterSection({
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const filterTypes = deviceTable(deviceCatalog, 'filterOptions')
-  const matteboxes = useMemo(
-    () =>
-      Object.keys(deviceTable(deviceCatalog, 'accessories.matteboxes')).map((name) => ({
-        value: name,
-        label: name,
-      })),
-    [deviceCatalog],
-  )
+  const matteboxes = useDeviceOptions('accessories.matteboxes')
   const { mattebox = '', filters } = cameraPackage.matteboxFilter ?? {}
-  const offered =
-    mattebox && !matteboxes.some(({ value }) => value === mattebox)
-      ? [...matteboxes, { value: mattebox, label: mattebox }]
-      : matteboxes
   const title = t('project.requirements.filters.title', 'Matte box, filters')
   return (
     <FormSection
@@ -41,13 +31,13 @@ export const MatteboxFilterSection = memo(function MatteboxFilterSection({
       summary={[mattebox, ...(filters ?? []).map(({ type = '', grade = '' }) => `${type} ${grade}`.trim())]}
     >
       <div className="req-fields">
-        <Combobox
+        <DeviceSelectField
           className="is-wide"
           label={t('project.requirements.mattebox', 'Matte box')}
-          placeholder={t('project.requirements.none', 'None')}
-          options={offered}
-          value={mattebox || null}
-          onChange={(value) => set('matteboxFilter.mattebox', value ?? '')}
+          noneLabel={t('project.requirements.none', 'None')}
+          options={matteboxes}
+          value={mattebox}
+          onChange={(value) => set('matteboxFilter.mattebox', value)}
         />
       </div>
       <EntryList<FilterNeed>

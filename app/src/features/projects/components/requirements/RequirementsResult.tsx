@@ -86,8 +86,8 @@ export function RequirementsResult({ projectId, letter }: RequirementsResultProp
       {(!isPhone || isOpen) &&
         groups.map(({ id, name, items }) => (
           <section key={id}>
-            <h3 className="caps">{name}</h3>
-            <ul>
+            <p className="caps">{name}</p>
+            <ul aria-label={name}>
               {items.map((item) => (
                 <li key={item.id}>
                   <span className="qty">

@@ -3,7 +3,7 @@ export const ASPECT_RATIOS = [
   '16:9',
   '17:9',
   '1.85:1',
-  '2.00:1',
+  '2:1',
   '2.35:1',
   '2.39:1',
   '1.66:1',
@@ -22,7 +22,7 @@ export const DELIVERY_RESOLUTIONS = [
   '3840 × 2160 (UHD)',
   '4096 × 2160 (4K)',
   '7680 × 4320 (8K UHD)',
-  '1080 × 1920 (vertical)',
+  '1080 × 1920',
 ]
 
 export const DELIVERY_CODECS = [

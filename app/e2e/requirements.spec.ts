@@ -1,0 +1,70 @@
+import AxeBuilder from '@axe-core/playwright'
+import { expect, type Page, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { seedState } from './support/seed'
+
+const address = '/project/kaltes-ufer?tab=project-requirements'
+
+async function findFaults(page: Page) {
+  const { violations } = await new AxeBuilder({ page }).analyze()
+  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)
+}
+
+const choose = async (page: Page, field: string | RegExp, option: string) => {
+  await page.getByRole('combobox', { name: field }).click()
+  await page.getByRole('option', { name: option, exact: true }).click()
+}
+
+test('brings lenses for two cameras to the gear list, and keeps them without a network', async ({
+  page,
+  context,
+}) => {
+  await seedState(page, sampleState(1))
+  await page.goto(address)
+  await page.evaluate(() => navigator.serviceWorker.ready)
+  await choose(page, /Step 1/, 'ARRI')
+  await choose(page, /Step 2/, 'Signature Prime')
+  for (const length of ['25 mm', '47 mm'])
+    await page.getByRole('checkbox', { name: length, exact: true }).check()
+  await page.getByRole('combobox', { name: 'Add a lens by name' }).fill('premista 28')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+
+  const cameras = (lens: string) => page.getByRole('group', { name: `Cameras for ${lens}` })
+  await cameras('all lenses').getByRole('button', { name: 'A Cam' }).click()
+  await cameras('ARRI Signature Prime 47mm T1.8').getByRole('button', { name: 'B Cam' }).click()
+  const result = page.getByRole('complementary', { name: 'On the gear list' })
+  await expect(result.getByRole('listitem')).toHaveText([/25mm.*A$/, /47mm.*AB$/, /Premista 28-100mm.*A$/])
+  expect(await findFaults(page)).toEqual([])
+  await page.getByRole('tab', { name: 'B Cam' }).click()
+  await expect(result.getByRole('listitem')).toHaveText([/47mm/])
+  expect(await findFaults(page)).toEqual([])
+
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await context.setOffline(true)
+  await page.reload()
+  await expect(result.getByRole('listitem')).toHaveCount(3)
+  await result.getByRole('link', { name: 'Open gear list' }).click()
+  await expect(page.locator('.gear-row', { hasText: 'Signature Prime 47mm' })).toBeVisible()
+})
+
+test.describe('on a German phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'de-DE' })
+
+  test('shows the result first and opens one section after the other', async ({ page }) => {
+    await seedState(page, sampleState(1))
+    await page.goto(address)
+    await page.getByRole('tab', { name: 'A Cam' }).tap()
+    await page.getByRole('button', { name: /^Medien/ }).tap()
+    await page.getByRole('button', { name: 'Aufnahmemedium hinzufügen' }).tap()
+    await page.getByRole('combobox', { name: 'Marke und Kapazität' }).tap()
+    await page.getByRole('option', { name: '2TB' }).first().tap()
+    await page.getByRole('button', { name: 'Eins mehr' }).tap()
+    await page.getByRole('button', { name: /^Auf der Gearliste 2/ }).tap()
+    await expect(page.getByText('2TB Codex Compact Drive')).toBeVisible()
+    await page.getByRole('button', { name: /^Rigging/ }).tap()
+    await page.getByRole('checkbox', { name: 'Handkamera' }).tap()
+    await expect(page.getByRole('button', { name: /^Rigging Handkamera/ })).toBeVisible()
+    expect(await findFaults(page)).toEqual([])
+  })
+})
