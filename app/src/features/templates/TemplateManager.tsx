@@ -3,9 +3,11 @@ import { useDeferredValue, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, PageHeader, SearchField } from '@/shared/components'
 import { type TemplateManagerProps, useUiContext } from '@/shared/contexts/appContexts'
+import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
 import { importTemplatesFromJson } from './importTemplatesFromJson'
+import { LoadingTemplates } from './LoadingTemplates'
 import { TemplateCard } from './TemplateCard'
 
 const searchFrom = 8
@@ -14,6 +16,7 @@ const searchFrom = 8
 export function TemplateManager({ templates }: TemplateManagerProps) {
   const { t } = useTranslation()
   const { setStatus } = useUiContext()
+  const { isLoading } = useInitialLoad('templates')
   const fileInput = useRef<HTMLInputElement>(null)
   const [query, setQuery] = useState('')
   const shown = useMemo(() => {
@@ -68,6 +71,8 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
             <TemplateCard key={template.id} template={template} />
           ))}
         </ul>
+      ) : isLoading ? (
+        <LoadingTemplates />
       ) : query ? (
         <EmptyState
           illustration="search"

@@ -1,4 +1,4 @@
-import { Archive, ArchiveRestore, FolderInput, ListChecks, RotateCcw, Trash2 } from 'lucide-react'
+import { Archive, ArchiveRestore, FolderInput, RotateCcw, Trash2 } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { useTranslation } from '@/i18n'
 import { BulkBar, Button, Menu } from '@/shared/components'
@@ -26,12 +26,9 @@ export default function SelectionBar({ ids, select }: SelectionBarProps) {
   return (
     <BulkBar count={ids.length} onClear={() => select([])}>
       {ids.length < shownIds.length && (
-        <Action
-          variant="quiet"
-          icon={ListChecks}
-          label={t('dashboard.bulk.all', 'Select all')}
-          onClick={() => select(shownIds)}
-        />
+        <Button variant="quiet" className="desk" onClick={() => select(shownIds)}>
+          {t('dashboard.bulk.all', 'Select all')}
+        </Button>
       )}
       {view === 'trash' ? (
         <>
@@ -56,12 +53,19 @@ export default function SelectionBar({ ids, select }: SelectionBarProps) {
               onClick={run(unarchive)}
             />
           ) : (
-            <Action icon={Archive} label={t('dashboard.menu.archive', 'Archive')} onClick={run(archive)} />
+            <Action
+              icon={Archive}
+              label={t('dashboard.menu.archive', 'Archive')}
+              className={isArmed ? 'desk' : undefined} // makes room for the question
+              onClick={run(archive)}
+            />
           )}
           <Action
-            icon={Trash2}
+            icon={isArmed ? undefined : Trash2}
             label={isArmed ? t('dashboard.menu.deleteNow', 'Delete?') : t('dashboard.menu.delete', 'Delete')}
             isWordy={isArmed}
+            variant={isArmed ? 'danger' : undefined}
+            className={isArmed ? 'narrow max-md:px-2' : undefined}
             onClick={() => initDelete(selectionId)}
           />
         </>

@@ -34,13 +34,14 @@ export const TrashCard = memo(function TrashCard({
         </span>
         <div className="grow">
           <h2 className="clip">{name}</h2>
-          <p className="clip muted">{project.client}</p>
+          <p className="clip muted">
+            {[project.client, t('trash.deleted', 'Deleted {age}', { age: ageText(t, project.deletedAt) })]
+              .filter(Boolean)
+              .join(' · ')}
+          </p>
         </div>
       </header>
       <footer>
-        <span className="muted grow">
-          {t('trash.deleted', 'Deleted {age}', { age: ageText(t, project.deletedAt) })}
-        </span>
         <Button size="sm" icon={RotateCcw} onClick={() => restore([project.id])}>
           {t('trash.restore', 'Restore')}
         </Button>

@@ -1,9 +1,11 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { SYNC_EVENTS, type SyncEvent, syncEngine, syncEngineState } from '@/data/sync'
 import type { Project } from '@/types'
 import { handleProjectDragEnd, type ProjectDrop } from './handleProjectDragEnd'
 import { useDashboardFilters } from './useDashboardFilters'
 import { useDeleteConfirmation } from './useDeleteConfirmation'
+import { useProjectsSyncStatus } from './useProjectsSyncStatus'
 import { useSlugMigration } from './useSlugMigration'
 
 const project = (id: string, fields: Partial<Project> = {}): Project => ({
@@ -121,4 +123,18 @@ it('gives projects without an address one of their own', () => {
   ])
   renderHook(() => useSlugMigration({ projects: store.read(), updateProject: store.updateProject }))
   expect(store.read().map(({ slug }) => slug)).toEqual(['shoot', 'shoot-1', 'x'])
+})
+
+it('waits for the first load of the projects, not for that of other records', () => {
+  const tell = (event: SyncEvent, type: string) =>
+    act(() => {
+      syncEngine.eventTarget.dispatchEvent(new CustomEvent(event, { detail: { type } }))
+    })
+  syncEngineState.pendingInitialLoads.add('projects')
+  const { result } = renderHook(useProjectsSyncStatus)
+  tell(SYNC_EVENTS.SYNC_PROGRESS, 'projects')
+  tell(SYNC_EVENTS.INITIAL_LOAD, 'contacts')
+  expect(result.current).toEqual({ isProjectsSyncing: true, projectsSyncProgress: { type: 'projects' } })
+  tell(SYNC_EVENTS.INITIAL_LOAD, 'projects')
+  expect(result.current).toEqual({ isProjectsSyncing: false, projectsSyncProgress: null })
 })
