@@ -1,10 +1,11 @@
 import './styles.css'
-import { StrictMode } from 'react'
+import { StrictMode, startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
 import { App } from './app/App'
 import { installGlobalHandlers } from './app/boot/globalHandlers'
 import { loadAppState } from './app/boot/loadAppState'
 import { watchStorage } from './app/boot/watchStorage'
+import { preloadScreen } from './app/routes/screens'
 import { startUpdates } from './app/updates'
 import { preferredLocale, setLocale } from './i18n'
 import { captureInstallPrompt } from './shared/services/installPrompt'
@@ -17,11 +18,15 @@ if (!container) throw new Error('The page has no root element')
 const root = createRoot(container)
 
 // German texts are a chunk of their own; waiting for them keeps the first screen in one language.
-void loadAppState(setLocale(preferredLocale(), { remember: false })).then(() => {
-  root.render(
-    <StrictMode>
-      <App />
-    </StrictMode>,
+const state = loadAppState(setLocale(preferredLocale(), { remember: false }))
+void Promise.all([state, preloadScreen(location.pathname)]).then(() => {
+  // In a transition React waits for the page's code, which is there, instead of showing its placeholder.
+  startTransition(() =>
+    root.render(
+      <StrictMode>
+        <App />
+      </StrictMode>,
+    ),
   )
   void watchStorage()
 })

@@ -3,10 +3,8 @@ import { createBrowserRouter, Navigate, Outlet, type RouteObject, useLocation } 
 import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
-import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { AuthCallbackHandler } from '../AuthCallbackHandler'
 import { BootSplash } from '../boot/BootSplash'
-import { featureRoutes } from '../collected'
 import { AppLayout } from '../layout/AppLayout'
 import { PublicLayout } from '../layout/PublicLayout'
 import { RouteAnnouncer } from '../RouteAnnouncer'
@@ -16,6 +14,7 @@ import { NotAvailableYet } from './NotAvailableYet'
 import { NotFoundPage } from './NotFoundPage'
 import { PageFailure } from './PageFailure'
 import { type AppRoute, redirects, routeTable } from './routeTable'
+import { screens } from './screens'
 
 /** Each page has its own boundary: one that fails leaves the navigation working. */
 function Page({ isBare, children }: { isBare: boolean; children: ReactElement }) {
@@ -31,9 +30,8 @@ function Page({ isBare, children }: { isBare: boolean; children: ReactElement })
 }
 
 function elementFor({ path, bare = false }: AppRoute): ReactElement {
-  const route = featureRoutes.find((candidate) => candidate.path === path)
-  if (!route) return <NotAvailableYet />
-  const Screen = lazyWithRetry(route.load, { componentName: route.name })
+  const Screen = screens.get(path)
+  if (!Screen) return <NotAvailableYet />
   return (
     <Page key={path} isBare={bare}>
       <Screen />

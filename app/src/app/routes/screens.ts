@@ -1,0 +1,22 @@
+import { matchPath } from 'react-router'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { featureRoutes } from '../collected'
+
+/** The pages that features provide, by their path in the route table. */
+export const screens = new Map(
+  featureRoutes.map(({ path, name, load }) => [path, lazyWithRetry(load, { componentName: name })]),
+)
+
+/** On a slow network the frame rather shows up alone. */
+const longestWait = 200
+
+/**
+ * Fetches the page at this address while the saved state is read. Rendered without it, the page would first show a
+ * placeholder, which React then keeps for 300 ms.
+ */
+export function preloadScreen(pathname: string): Promise<unknown> {
+  const path = [...screens.keys()].find((candidate) => matchPath(candidate, pathname))
+  const loading = path && screens.get(path)?.preload()
+  const settled = Promise.resolve(loading).catch(() => {}) // The page tries again, and says so when it fails.
+  return Promise.race([settled, new Promise((resolve) => setTimeout(resolve, longestWait))])
+}
