@@ -42,6 +42,8 @@ const replace = (list: unknown) =>
 
 async function load(): Promise<void> {
   const saved = await getAppSetting(settingId)
+  // Nothing also means "could not be read": what is known then stays.
+  if (saved === undefined && store.getState().isLoaded) return
   replace(saved ?? getSetting<unknown>(settingId, []))
 }
 
