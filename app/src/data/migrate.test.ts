@@ -217,3 +217,19 @@ it('merges devices entered twice and points everything to the one that stays', (
     { items: [{ subItems: [{ device_library_item_id: 'd1' }] }] },
   ])
 })
+
+it('keeps the number and the unknown fields of data that a newer version wrote', () => {
+  const monitoring = { surfaces: [], onboard: { cleanFeed: true, hologram: 'on' } }
+  const state = migratePayload(
+    stateWith({
+      version: STORAGE_VERSION + 2,
+      holograms: [1],
+      projects: [projectWith({ mood: 'blue', settings: { cameraPackages: [{ id: 'c', monitoring }] } })],
+    }),
+  )
+  expect(state).toMatchObject({
+    version: STORAGE_VERSION + 2,
+    holograms: [1],
+    projects: [{ mood: 'blue', settings: { cameraPackages: [{ monitoring }] } }],
+  })
+})

@@ -4,6 +4,7 @@ import type { AppState } from '@/types'
 import { completeState, createEmptyState } from './createEmptyState'
 import { migrations, STORAGE_VERSION } from './migrations'
 import { normalizePayload, validatePayload } from './normalize'
+import { mapList, withFields } from './normalizers/shape'
 import { entityRegistry } from './sync'
 
 export { createEmptyState } from './createEmptyState'
@@ -26,6 +27,21 @@ function setAsideUnreadable(state: AppState): AppState {
   return next
 }
 
+/** What a newer version wrote and this one does not know stays where it was. */
+function withUnknownFields<T>(stored: unknown, known: T): T {
+  if (stored === known) return known
+  if (Array.isArray(stored) && Array.isArray(known))
+    return stored.length === known.length
+      ? (mapList(known, (entry, index) => withUnknownFields(stored[index], entry)) as T)
+      : known
+  if (!isRecord(stored) || !isRecord(known)) return known
+  const fields = Object.entries(stored).map(([key, value]) => [
+    key,
+    Object.hasOwn(known, key) ? withUnknownFields(value, known[key]) : value,
+  ])
+  return withFields(known, Object.fromEntries(fields)) as T
+}
+
 /**
  * Brings stored data of any age to the current schema. The result shares what did not change with the input,
  * which is never written to.
@@ -42,6 +58,8 @@ export function migratePayload(stored: unknown): AppState {
     reportError({ message: `Unreadable parts of the data were set aside: ${errors.join('; ')}`, source })
     state = completeState(setAsideUnreadable(state))
   }
-  state = normalizePayload(state)
-  return state.version === STORAGE_VERSION ? state : { ...state, version: STORAGE_VERSION }
+  const isNewer = from > STORAGE_VERSION
+  state = isNewer ? withUnknownFields(state, normalizePayload(state)) : normalizePayload(state)
+  // With a lower number the newer version would run its migrations again on what they have changed already.
+  return isNewer || state.version === STORAGE_VERSION ? state : { ...state, version: STORAGE_VERSION }
 }
