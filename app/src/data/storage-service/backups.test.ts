@@ -1,11 +1,13 @@
 import { strToU8, zipSync } from 'fflate'
 import { storageFactory } from 'opfs-mock'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { listBackupFiles } from '@/data/persistence'
 import { createStorageService, type StorageService } from '@/data/storageService'
 import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
 import type { AppState, Project } from '@/types'
 import { parseProjectBackupName, projectBackupName } from './backupFiles'
+import { runBackupCycle } from './deviceBackups'
 import { selectExpiredBackups } from './projectBackups'
 
 const project = (id: string, fields: Partial<Project> = {}): Project => ({
@@ -208,6 +210,28 @@ test('an imported project stands beside the one here and finds its people by wha
   expect(imported?.crew?.map(({ contactId }) => contactId)).toEqual(['kim', added?.id, undefined])
   expect(new Set(merged.contacts.map(({ id }) => id)).size).toBe(3)
   expect(merged.dataProjects).toMatchObject([{ dashboardProjectId: imported?.id }])
+})
+
+test('a project is backed up when it has changed, and once a day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const hour = 3_600_000
+  const start = new Date(2024, 5, 3, 8).getTime()
+  const [a, b] = [project('a'), project('b')]
+  const countAfter = async (hours: number, ...projects: Project[]) => {
+    vi.setSystemTime(start + hours * hour)
+    await runBackupCycle({ revision: 1, state: { ...state, projects }, retentionHours: 168 })
+    return (await listBackupFiles()).flatMap((name) => parseProjectBackupName(name)?.projectId ?? []).sort()
+  }
+  expect(await countAfter(0, a, b)).toEqual(['a', 'b'])
+  expect(await countAfter(1, a, b)).toEqual(['a', 'b'])
+  expect(await countAfter(2, a, { ...b, client: 'Hallig Film' })).toEqual(['a', 'b', 'b'])
+  // The next start knows the files only.
+  vi.resetModules()
+  const next = await import('./deviceBackups')
+  await next.runBackupCycle({ revision: 1, state: { ...state, projects: [a] }, retentionHours: 168 })
+  expect(await countAfter(23, a)).toEqual(['a', 'b', 'b'])
+  expect(await countAfter(24, a)).toEqual(['a', 'a', 'b', 'b'])
+  vi.useRealTimers()
 })
 
 test('old project backups thin out to one a day and end after 90 days', () => {

@@ -88,7 +88,29 @@ export interface CycleResult {
   problems: string[]
 }
 
-/** The periodic backup: the latest one moves on, everything is written anew, and old project backups go. */
+const dayMs = 86_400_000
+/** Project id to its newest backup and what that holds, so that files are read once only. */
+const knownContents = new Map<string, { fileName: string; hash: string }>()
+
+async function contentOf({ projectId, fileName }: ProjectBackupFile): Promise<string> {
+  const known = knownContents.get(projectId)
+  if (known?.fileName === fileName) return known.hash
+  const payload = (await readBackupFile(fileName))?.payload
+  const hash = payload ? await hashContent(payload) : ''
+  knownContents.set(projectId, { fileName, hash })
+  return hash
+}
+
+/** The newest backup of each project; a clock that was wrong may have left some from the future. */
+async function newestProjectBackups(now: number): Promise<Map<string, ProjectBackupFile>> {
+  const files = projectBackupsOf(await listBackupFiles()).filter(({ timestamp }) => timestamp <= now)
+  return new Map(files.sort((a, b) => a.timestamp - b.timestamp).map((file) => [file.projectId, file]))
+}
+
+/**
+ * The periodic backup: the latest one moves on and is written anew, and old project backups go. A project gets
+ * a file when it has changed, and once a day, so that its last one never grows too old to be kept.
+ */
 export async function runBackupCycle(
   request: BackupRequest & { retentionHours: number },
 ): Promise<CycleResult> {
@@ -98,10 +120,17 @@ export async function runBackupCycle(
   await writeCompressedOpfsFile(latest, wrapInEnvelope(state, request.revision))
   const problems: string[] = []
   const now = Date.now()
+  const newest = await newestProjectBackups(now)
   for (const { id } of state.projects ?? []) {
     try {
       const backup = buildProjectBackup(state, id, 'project-auto', new Date(now).toISOString())
-      if (!(await writeCompressedOpfsFile(projectBackupName(id, now), backup))) break
+      if (!backup) continue
+      const last = newest.get(id)
+      const hash = await hashContent(backup)
+      if (last && now - last.timestamp < dayMs && (await contentOf(last)) === hash) continue
+      const fileName = projectBackupName(id, now)
+      if (!(await writeCompressedOpfsFile(fileName, backup))) break
+      knownContents.set(id, { fileName, hash })
     } catch (error) {
       problems.push(`${id}: ${(error as Error).message}`)
     }
