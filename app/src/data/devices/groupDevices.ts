@@ -33,15 +33,19 @@ export function groupDevices<Device extends LibraryItem>(devices: readonly Devic
   })
 }
 
-const sorted = new WeakMap<readonly LibraryItem[], readonly LibraryItem[]>()
 const names = new Intl.Collator(undefined, { numeric: true })
+const compare = (a: LibraryItem, b: LibraryItem) => names.compare(a.name ?? '', b.name ?? '')
+const sorted = { asc: new WeakMap<object, unknown>(), desc: new WeakMap<object, unknown>() }
 
 /** The same list by name; sorted once, as long lists are shown again and again. */
-export function byDeviceName<Device extends LibraryItem>(devices: readonly Device[]): readonly Device[] {
-  let list = sorted.get(devices) as readonly Device[] | undefined
+export function byDeviceName<Device extends LibraryItem>(
+  devices: readonly Device[],
+  order: 'asc' | 'desc' = 'asc',
+): readonly Device[] {
+  let list = sorted[order].get(devices) as readonly Device[] | undefined
   if (!list) {
-    list = devices.toSorted((a, b) => names.compare(a.name ?? '', b.name ?? ''))
-    sorted.set(devices, list)
+    list = devices.toSorted(order === 'asc' ? compare : (a, b) => compare(b, a))
+    sorted[order].set(devices, list)
   }
   return list
 }

@@ -1,0 +1,155 @@
+import { Plus, X } from 'lucide-react'
+import { useMemo } from 'react'
+import { attributeLabel, schemaLoader } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Select, TextField, TypeaheadInput } from '@/shared/components'
+import type { OpenRecord } from '@/types'
+import { useAttributeText } from '../hooks/useFactText'
+import { type DraftAttribute, hasBadNumber } from '../logic/deviceDraft'
+
+interface AttributeFieldProps {
+  entry: DraftAttribute
+  category: string
+  onChange: (draft: DraftAttribute['draft']) => void
+  onRemove: () => void
+}
+
+/** One attribute with the control that fits its value. */
+export function AttributeField({ entry, category, onChange, onRemove }: AttributeFieldProps) {
+  const { t } = useTranslation()
+  const { attribute, input, draft } = entry
+  const label = attributeLabel(t, attribute)
+  return (
+    <li className="attribute">
+      <span className="label" aria-hidden="true">
+        {label}
+      </span>
+      {typeof draft !== 'string' ? (
+        <PartsField entry={entry} category={category} label={label} onChange={onChange} />
+      ) : input === 'boolean' ? (
+        <Select
+          aria-label={label}
+          value={draft}
+          onChange={onChange}
+          options={[
+            { value: '', label: t('library.unknown', 'Not known') },
+            { value: 'true', label: t('library.yes', 'Yes') },
+            { value: 'false', label: t('library.no', 'No') },
+          ]}
+        />
+      ) : input === 'number' ? (
+        <TextField
+          aria-label={label}
+          inputMode="decimal"
+          value={draft}
+          onChange={onChange}
+          suffix={attribute.unit}
+          error={hasBadNumber(entry) && t('library.editor.badNumber', 'Write a number, such as 12.5.')}
+        />
+      ) : (
+        <WordField entry={entry} category={category} label={label} value={draft} onChange={onChange} />
+      )}
+      <IconButton
+        icon={X}
+        label={t('library.editor.removeAttribute', 'Remove {name}', { name: label })}
+        onClick={onRemove}
+      />
+    </li>
+  )
+}
+
+/** A word, or several parted by commas, with those that devices of the catalogue have there. */
+function WordField({
+  entry: { attribute, input },
+  category,
+  label,
+  value,
+  onChange,
+}: {
+  entry: DraftAttribute
+  category: string
+  label: string
+  value: string
+  onChange: (text: string) => void
+}) {
+  const isList = input === 'multiselect' || input === 'tags'
+  const known = useMemo(
+    () => schemaLoader.getAttributeSuggestions(category, attribute.name),
+    [category, attribute.name],
+  )
+  const start = isList ? value.lastIndexOf(',') + 1 : 0
+  const typed = value.slice(start).trim().toLowerCase()
+  const chosen = value.split(',').map((part) => part.trim())
+  const suggestions = known
+    .filter((word) => word.toLowerCase().includes(typed) && !chosen.includes(word))
+    .slice(0, 8)
+    .map((word) => ({ id: word, name: word }))
+  return (
+    <TypeaheadInput
+      aria-label={label}
+      value={value}
+      onChange={onChange}
+      suggestions={suggestions}
+      onSelect={({ name }) => onChange(start ? `${value.slice(0, start)} ${name}` : name)}
+    />
+  )
+}
+
+/** Ports, mounts and the like: each has parts of its own. */
+function PartsField({
+  entry: { attribute, draft },
+  category,
+  label,
+  onChange,
+}: {
+  entry: DraftAttribute
+  category: string
+  label: string
+  onChange: (parts: OpenRecord[]) => void
+}) {
+  const { t } = useTranslation()
+  const attributeText = useAttributeText()
+  const names = schemaLoader.getNestedGroupAttributes(category, attribute.name)
+  const parts = draft as OpenRecord[]
+  // Tables such as sensor modes are kept as they are.
+  if (names.length === 0)
+    return <span className="secondary">{attributeText({ ...attribute, value: parts })}</span>
+  return (
+    <div className="parts">
+      {parts.map((part, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: parts have no identity but their place
+        <div key={index} className="line">
+          {names.map((name) => (
+            <TextField
+              key={name}
+              className="grow"
+              aria-label={`${label} ${index + 1}, ${partLabel(t, name)}`}
+              placeholder={partLabel(t, name)}
+              value={String(part[name] ?? '')}
+              onChange={(text) => onChange(parts.with(index, { ...part, [name]: text }))}
+            />
+          ))}
+          <IconButton
+            icon={X}
+            label={t('library.editor.removePart', 'Remove {name} {number}', {
+              name: label,
+              number: index + 1,
+            })}
+            onClick={() => onChange(parts.toSpliced(index, 1))}
+          />
+        </div>
+      ))}
+      <Button
+        size="sm"
+        icon={Plus}
+        aria-label={t('library.editor.addPart', 'Add to {name}', { name: label })}
+        onClick={() => onChange([...parts, {}])}
+      >
+        {t('library.editor.add', 'Add')}
+      </Button>
+    </div>
+  )
+}
+
+const partLabel = (t: ReturnType<typeof useTranslation>['t'], name: string) =>
+  name === 'notes' ? t('library.notes', 'Notes') : attributeLabel(t, { name })

@@ -1,0 +1,59 @@
+import { attributeLabel } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { Dialog, Table } from '@/shared/components'
+import type { LibraryItem } from '@/types'
+import { useAttributeText } from '../hooks/useFactText'
+
+/** Devices side by side, attribute by attribute. */
+export function CompareDialog({
+  devices,
+  onClose,
+}: {
+  devices: readonly LibraryItem[]
+  onClose: () => void
+}) {
+  const { t } = useTranslation()
+  const attributeText = useAttributeText()
+  const attributes = new Map(
+    devices.flatMap((device) => device.attributes ?? []).map((attribute) => [attribute.name, attribute]),
+  )
+  const rows = [...attributes.values()].map((attribute) => {
+    const texts = devices.map((device) =>
+      attributeText(
+        device.attributes?.findLast(({ name, value }) => name === attribute.name && value !== ''),
+      ),
+    )
+    return { id: attribute.name, label: attributeLabel(t, attribute), texts }
+  })
+  return (
+    <Dialog
+      isOpen
+      onClose={onClose}
+      width={320 + devices.length * 180}
+      title={t('library.compare.title', 'Compare devices')}
+    >
+      <Table
+        label={t('library.compare.title', 'Compare devices')}
+        rows={rows}
+        columns={[
+          {
+            id: 'attribute',
+            label: t('library.compare.attribute', 'Attribute'),
+            render: ({ label }) => <span className="secondary">{label}</span>,
+          },
+          ...devices.map(({ id, name }, index) => ({
+            id,
+            label: name,
+            // What is the same everywhere decides nothing.
+            render: ({ texts }: (typeof rows)[number]) =>
+              new Set(texts).size === 1 ? (
+                <span className="muted">{texts[index]}</span>
+              ) : (
+                <b>{texts[index]}</b>
+              ),
+          })),
+        ]}
+      />
+    </Dialog>
+  )
+}

@@ -1,0 +1,237 @@
+import { Copy, Ellipsis, GitMerge, Pencil, Plus, RotateCcw, Trash2, X } from 'lucide-react'
+import { Link } from 'react-router'
+import { useAppStateShallow } from '@/core/state'
+import { attributeLabel, categoryLabel } from '@/data/devices'
+import { type Translate, useTranslation } from '@/i18n'
+import { Badge, Button, IconButton, Menu, Provider, Slate, SlateCell } from '@/shared/components'
+import { FavoriteStar } from '@/shared/components/FavoriteStar'
+import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
+import { libraryIdOf } from '@/shared/utils/project/ownedGear'
+import type { CatalogDevice, LibraryItem } from '@/types'
+import { useAttributeText } from '../hooks/useFactText'
+import {
+  type Connection,
+  connectionAttributes,
+  connectionsOf,
+  isKnown,
+  keyFactsOf,
+} from '../logic/deviceFacts'
+import { projectGearItems } from '../logic/projectGearItems'
+import { shortLabel } from './shortLabel'
+
+export interface DeviceActions {
+  addToProject: (devices: readonly LibraryItem[]) => void
+  edit: (device: LibraryItem) => void
+  duplicate: (device: LibraryItem) => void
+  merge: (device: LibraryItem) => void
+  remove: (device: LibraryItem) => void
+  /** Shows a stock device as the catalogue has it again. */
+  reset: (device: LibraryItem) => void
+}
+
+export interface DeviceDetailProps {
+  device: LibraryItem
+  row: CatalogDevice | undefined
+  unitsOwned: number
+  isFavorite: (id: string) => boolean
+  onToggleFavorite: (id: string) => void
+  actions: DeviceActions
+  onClose: () => void
+}
+
+const directionLabel = (t: Translate, direction: Connection['direction']): string => {
+  switch (direction) {
+    case 'in':
+      return t('library.connections.in', 'In')
+    case 'out':
+      return t('library.connections.out', 'Out')
+    case 'power':
+      return t('library.connections.power', 'Power')
+    case 'powerOut':
+      return t('library.connections.powerOut', 'Power out')
+    case 'plate':
+      return t('library.connections.plate', 'Plate')
+    case 'control':
+      return t('library.connections.control', 'FIZ')
+    case 'timecode':
+      return t('library.connections.timecode', 'TC')
+  }
+}
+
+/** Everything known of one device, and what can be done with it. */
+export function DeviceDetail({
+  device,
+  row,
+  unitsOwned,
+  isFavorite,
+  onToggleFavorite,
+  actions,
+  onClose,
+}: DeviceDetailProps) {
+  const { t } = useTranslation()
+  const attributeText = useAttributeText()
+  const swipe = useSwipeToClose(onClose)
+  const isCustom = !device.isStock
+  const place = device.subcategory || device.category
+  const facts = keyFactsOf(device)
+  const connections = connectionsOf(device, row)
+  const attributes = (device.attributes ?? []).filter(
+    ({ name, value }) =>
+      !connectionAttributes.has(name) && !facts.some((fact) => fact.name === name) && isKnown(value),
+  )
+  const notes = [device.details, device.notes].filter(Boolean)
+  const maker = device.brand && device.brand !== 'Generic' ? device.brand : ''
+  const name =
+    maker && device.name.toLowerCase().startsWith(`${maker.toLowerCase()} `)
+      ? device.name.slice(maker.length + 1)
+      : device.name
+
+  return (
+    <>
+      <div className="detail-head" {...swipe}>
+        <i className="ui-grab phone" aria-hidden="true" />
+        <div className="grow">
+          {maker && <p className="secondary">{maker}</p>}
+          <h2>{name}</h2>
+        </div>
+        <FavoriteStar
+          value={device.name}
+          resolveId={() => device.id}
+          isFavorite={isFavorite}
+          onToggle={onToggleFavorite}
+          t={t}
+        />
+        <IconButton icon={Pencil} label={t('library.edit', 'Edit')} onClick={() => actions.edit(device)} />
+        <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
+      </div>
+      <div className="detail-body">
+        <div className="tags">
+          {place && <Badge>{categoryLabel(t, place)}</Badge>}
+          {isCustom && <Badge>{t('library.custom', 'Custom')}</Badge>}
+          {device._hasOverride && <Badge tone="info">{t('library.changed', 'Changed by you')}</Badge>}
+          {unitsOwned > 0 && (
+            <Provider name={t('devicePicker.owned', '{count} owned', { count: unitsOwned })} color={1} />
+          )}
+        </div>
+        {facts.length > 0 && (
+          <Slate>
+            {facts.map((attribute) => {
+              const text = attributeText(attribute)
+              const [, figure = text, unit] = /^([\d.,]+) (.+)$/.exec(text) ?? []
+              return (
+                <SlateCell key={attribute.name} caption={shortLabel(t, attribute.name)} unit={unit}>
+                  {figure}
+                </SlateCell>
+              )
+            })}
+          </Slate>
+        )}
+        {connections.length > 0 && (
+          <section>
+            <h3>{t('library.connections.title', 'Connections')}</h3>
+            <ul className="facts">
+              {connections.map(({ direction, type, detail }, index) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: two sockets may be alike
+                <li key={index}>
+                  <span className="caps">{directionLabel(t, direction)}</span>
+                  <span>{type}</span>
+                  <span className="secondary">{detail}</span>
+                </li>
+              ))}
+            </ul>
+          </section>
+        )}
+        {attributes.length > 0 && (
+          <section>
+            <h3>{t('library.specification', 'Specification')}</h3>
+            <dl className="facts">
+              {attributes.map((attribute) => (
+                <div key={attribute.name}>
+                  <dt className="secondary">{attributeLabel(t, attribute)}</dt>
+                  <dd>{attributeText(attribute)}</dd>
+                </div>
+              ))}
+            </dl>
+          </section>
+        )}
+        {notes.length > 0 && (
+          <section>
+            <h3>{t('library.notes', 'Notes')}</h3>
+            {notes.map((text) => (
+              <p key={text} className="secondary">
+                {text}
+              </p>
+            ))}
+          </section>
+        )}
+        <UsedIn deviceId={device.id} />
+      </div>
+      <div className="detail-foot">
+        <Button variant="primary" icon={Plus} className="grow" onClick={() => actions.addToProject([device])}>
+          {t('library.addToProject', 'Add to project')}
+        </Button>
+        <Button icon={Copy} onClick={() => actions.duplicate(device)}>
+          {t('library.duplicate', 'Duplicate')}
+        </Button>
+        {(isCustom || device._hasOverride) && (
+          <Menu
+            side="top"
+            trigger={
+              <IconButton icon={Ellipsis} variant="default" label={t('library.more', 'More actions')} />
+            }
+            items={
+              isCustom
+                ? [
+                    {
+                      label: t('library.merge.action', 'Merge with…'),
+                      icon: GitMerge,
+                      onSelect: () => actions.merge(device),
+                    },
+                    {
+                      label: t('library.delete', 'Delete'),
+                      icon: Trash2,
+                      danger: true,
+                      asksFirst: true,
+                      onSelect: () => actions.remove(device),
+                    },
+                  ]
+                : [
+                    {
+                      label: t('library.reset', 'Show as in the catalog'),
+                      icon: RotateCcw,
+                      onSelect: () => actions.reset(device),
+                    },
+                  ]
+            }
+          />
+        )}
+      </div>
+    </>
+  )
+}
+
+/** The projects whose gear lists have the device. */
+function UsedIn({ deviceId }: { deviceId: string }) {
+  const { t } = useTranslation()
+  const projects = useAppStateShallow((state) =>
+    state.projects.filter(
+      (project) =>
+        !project.deletedAt && projectGearItems(project).some((item) => libraryIdOf(item) === deviceId),
+    ),
+  )
+  if (projects.length === 0) return null
+  return (
+    <section>
+      <h3>{t('library.usedIn', 'On the gear list of')}</h3>
+      <ul className="facts">
+        {projects.map(({ id, name }) => (
+          <li key={id}>
+            <Link className="grow clip" to={`/project/${id}?tab=gear-list`}>
+              {name}
+            </Link>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,52 @@
+import { type KeyboardEvent, type Ref, useMemo } from 'react'
+import { groupDevices } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import type { LibraryItem } from '@/types'
+import { ColumnHead } from './ColumnHead'
+import { DeviceRow } from './DeviceRow'
+
+interface DeviceListProps {
+  devices: readonly LibraryItem[]
+  currentId: string | undefined
+  selectedIds: ReadonlySet<string>
+  onOpen: (device: LibraryItem) => void
+  onSelect: (id: string, event: { shiftKey: boolean }) => void
+  ref?: Ref<GroupedListHandle>
+}
+
+const renderRow = (device: LibraryItem) => <DeviceRow device={device} />
+
+export function DeviceList({ devices, currentId, selectedIds, onOpen, onSelect, ref }: DeviceListProps) {
+  const { t } = useTranslation()
+  const isTouch = useMediaQuery('(pointer: coarse)')
+  const groups = useMemo(
+    () =>
+      groupDevices(devices).map(({ category, devices: rows }) => ({
+        id: category.slug,
+        header: <ColumnHead category={category} count={rows.length} />,
+        rows,
+      })),
+    [devices],
+  )
+  const handleKey = (event: KeyboardEvent, device: LibraryItem) => {
+    if (event.key === 'Enter') onOpen(device)
+    else if (event.key === ' ') onSelect(device.id, event)
+    else return
+    event.preventDefault()
+  }
+  return (
+    <GroupedList
+      ref={ref}
+      label={t('library.devices', 'Devices')}
+      groups={groups}
+      renderRow={renderRow}
+      onRowKeyDown={handleKey}
+      rowHeight={isTouch ? 58 : 34}
+      headerHeight={isTouch ? 36 : 32}
+      selectedIds={selectedIds}
+      rowClassName={(device) => (device.id === currentId ? 'is-current' : undefined)}
+    />
+  )
+}

@@ -1,0 +1,39 @@
+import type { LibraryItem } from '@/types'
+import { AddToProjectDialog } from './AddToProjectDialog'
+import { CompareDialog } from './CompareDialog'
+import { DeviceEditor } from './DeviceEditor'
+import { ImportDialog } from './ImportDialog'
+import { MergeDialog } from './MergeDialog'
+
+export type LibraryDialog =
+  | { type: 'edit'; device: LibraryItem; isNew: boolean }
+  | { type: 'add' | 'compare'; devices: readonly LibraryItem[] }
+  | { type: 'merge'; device: LibraryItem }
+  | { type: 'import' }
+
+interface LibraryDialogsProps {
+  dialog: LibraryDialog
+  /** Shows a device that was saved, or that stays after a merge. */
+  onShow: (device: LibraryItem) => void
+  onClose: () => void
+}
+
+/** One at a time. */
+export default function LibraryDialogs({ dialog, onShow, onClose }: LibraryDialogsProps) {
+  const show = (device: LibraryItem) => {
+    onShow(device)
+    onClose()
+  }
+  switch (dialog.type) {
+    case 'edit':
+      return <DeviceEditor device={dialog.device} isNew={dialog.isNew} onSaved={show} onClose={onClose} />
+    case 'add':
+      return <AddToProjectDialog devices={dialog.devices} onClose={onClose} />
+    case 'compare':
+      return <CompareDialog devices={dialog.devices} onClose={onClose} />
+    case 'merge':
+      return <MergeDialog device={dialog.device} onMerged={show} onClose={onClose} />
+    case 'import':
+      return <ImportDialog onClose={onClose} />
+  }
+}

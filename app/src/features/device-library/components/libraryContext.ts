@@ -1,0 +1,23 @@
+import { createContext, type MouseEvent, useContext } from 'react'
+import type { CatalogDevice, LibraryItem } from '@/types'
+
+/** What the rows of the library need beyond their device. */
+export interface LibraryList {
+  /** What is searched for, to mark it in the names. */
+  query: string
+  unitsOwned: (id: string) => number
+  isFavorite: (id: string) => boolean
+  toggleFavorite: (id: string) => void
+  /** The catalogue's row, which knows of sockets and plates. */
+  rowOf: (id: string) => CatalogDevice | undefined
+  press: (device: LibraryItem, event: MouseEvent) => void
+  select: (id: string, event: { shiftKey: boolean }) => void
+}
+
+export const LibraryListContext = createContext<LibraryList | null>(null)
+
+export function useLibraryList(): LibraryList {
+  const list = useContext(LibraryListContext)
+  if (!list) throw new Error('Rows of the device library stand inside its list')
+  return list
+}

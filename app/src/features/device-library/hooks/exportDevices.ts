@@ -1,0 +1,23 @@
+import { exportDevicesToCsv } from '@/data/devices'
+import type { Translate } from '@/i18n'
+import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { toIsoDay } from '@/shared/utils/dates'
+import { csvBlob } from '@/shared/utils/io/buildCsv'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import type { LibraryItem } from '@/types'
+
+/** Saves devices as a CSV file that the import reads again. */
+export async function exportDevices(devices: readonly LibraryItem[], t: Translate): Promise<void> {
+  try {
+    const { status } = await saveFile(csvBlob(exportDevicesToCsv(devices)), `devices_${toIsoDay()}.csv`)
+    if (status === 'saved')
+      showToast({
+        type: 'success',
+        message: t('library.exported', '{count} devices exported', { count: devices.length }),
+      })
+  } catch (error) {
+    reportError({ message: 'The devices could not be exported', error, source: 'exportDevices' })
+    showToast({ type: 'error', message: t('library.exportFailed', 'The file was not saved. Try again.') })
+  }
+}

@@ -1,0 +1,50 @@
+import { putCustomDevices, removeCustomDevices } from '@/core/devices'
+import { getAppState } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import type { LibraryItem } from '@/types'
+import { copyOfDevice } from '../logic/ownDevices'
+
+const ownDevices = (ids: readonly string[]): LibraryItem[] => {
+  const wanted = new Set(ids)
+  return getAppState().deviceLibrary.items.filter(({ id }) => wanted.has(id))
+}
+
+/** What can be done with several devices at once. Stock devices are neither removed nor moved. */
+export function useDeviceBulkActions(filteredDevices: readonly LibraryItem[]) {
+  const { t } = useTranslation()
+  const offerUndo = (message: string, onUndo: () => void) =>
+    showToast({ message, action: { label: t('common.undo', 'Undo'), onClick: onUndo } })
+
+  return {
+    handleBulkDelete(ids: readonly string[]) {
+      const removed = ownDevices(ids)
+      if (removed.length === 0) return
+      removeCustomDevices(removed.map(({ id }) => id))
+      offerUndo(t('status.bulkDeleted', '{count} devices deleted.', { count: removed.length }), () =>
+        putCustomDevices(removed),
+      )
+    },
+    handleBulkMove(ids: readonly string[], category: string) {
+      const moved = ownDevices(ids)
+      if (moved.length === 0) return
+      putCustomDevices(moved.map((device) => ({ ...device, category, subcategory: undefined })))
+      offerUndo(t('library.bulk.moved', '{count} devices moved.', { count: moved.length }), () =>
+        putCustomDevices(moved),
+      )
+    },
+    handleBulkDuplicate(ids: readonly string[]) {
+      const byId = new Map(filteredDevices.map((device) => [device.id, device]))
+      const copies = ids.flatMap((id) => {
+        const device = byId.get(id)
+        if (!device) return []
+        return copyOfDevice(device, t('library.copyName', '{name} (copy)', { name: device.name }))
+      })
+      if (copies.length === 0) return
+      putCustomDevices(copies)
+      offerUndo(t('library.bulk.duplicated', '{count} devices duplicated.', { count: copies.length }), () =>
+        removeCustomDevices(copies.map(({ id }) => id)),
+      )
+    },
+  }
+}

@@ -1,0 +1,123 @@
+import { type MouseEvent, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { catalogRows, groupDevices } from '@/data/devices'
+import type { GroupedListHandle } from '@/shared/components/GroupedList'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { useLibraryDevices, useOwnedDevices } from '@/shared/hooks/device/useLibraryDevices'
+import type { LibraryItem } from '@/types'
+import type { LibraryList } from '../components/libraryContext'
+import { type DeviceView, wholeLibrary } from '../logic/filterDevices'
+import { useDeviceFavorites } from './useDeviceFavorites'
+import { useDeviceFilter } from './useDeviceFilter'
+import { useDeviceSelection } from './useDeviceSelection'
+import { useDeviceSort } from './useDeviceSort'
+
+const address = '/device-library'
+
+/** Everything that the library's page shows: the list, its filters, the selection and the open device. */
+export function useDeviceLibrary() {
+  const { deviceId } = useParams()
+  const navigate = useNavigate()
+  const { deviceCatalog } = useDeviceContext()
+  const { devices, isLoading } = useLibraryDevices()
+  const owned = useOwnedDevices(devices)
+  const favorites = useDeviceFavorites()
+  const sorting = useDeviceSort(favorites.favoriteIds)
+  const selection = useDeviceSelection()
+  const [view, setView] = useState<DeviceView>(wholeLibrary)
+  const [query, setQuery] = useState('')
+  const [isSelecting, setIsSelecting] = useState(false)
+  // The field follows the fingers; the list follows as soon as it can.
+  const settledQuery = useDeferredValue(query)
+  const settledView = useDeferredValue(view)
+  const { filteredDevices, searchFilteredDevices } = useDeviceFilter({
+    devices,
+    query: settledQuery,
+    view: settledView,
+    favoriteIds: favorites.favoriteIds,
+    sortDevices: sorting.sortDevices,
+  })
+
+  const { setVisibleOrder, toggleSelection } = selection
+  useEffect(
+    () =>
+      setVisibleOrder(groupDevices(filteredDevices).flatMap((group) => group.devices.map(({ id }) => id))),
+    [filteredDevices, setVisibleOrder],
+  )
+
+  const rows = useMemo(() => (deviceCatalog ? catalogRows(deviceCatalog) : undefined), [deviceCatalog])
+  const device = useMemo(() => devices.find(({ id }) => id === deviceId), [devices, deviceId])
+  const isOpen = deviceId !== undefined
+  const open = useCallback(
+    // One press on Back leads from any device to the list.
+    (id: string) =>
+      void navigate(`${address}/${encodeURIComponent(id)}`, { replace: isOpen, preventScrollReset: true }),
+    [navigate, isOpen],
+  )
+  const close = useCallback(() => void navigate(address, { preventScrollReset: true }), [navigate])
+
+  // A device that was just described is shown in the list too, wherever it stands.
+  const rowList = useRef<GroupedListHandle>(null)
+  const [revealedId, setRevealedId] = useState<string | null>(null)
+  const reveal = (id: string) => {
+    open(id)
+    setRevealedId(id)
+  }
+  useEffect(() => {
+    if (revealedId === null || !devices.some(({ id }) => id === revealedId)) return
+    if (filteredDevices.some(({ id }) => id === revealedId)) {
+      rowList.current?.focusRow(revealedId)
+      setRevealedId(null)
+    } else {
+      setView(wholeLibrary)
+      setQuery('')
+    }
+  }, [revealedId, devices, filteredDevices])
+
+  const press = (pressed: LibraryItem, event: MouseEvent) => {
+    const isMore = event.shiftKey || event.ctrlKey || event.metaKey
+    if (isMore || isSelecting) toggleSelection(pressed.id, event)
+    else open(pressed.id)
+  }
+  // Rows call the newest handlers without being drawn again for them.
+  const latest = useRef({ press })
+  useEffect(() => {
+    latest.current = { press }
+  })
+  const list = useMemo(
+    (): LibraryList => ({
+      query: settledQuery,
+      unitsOwned: (id) => owned.byDevice.get(id)?.units ?? 0,
+      isFavorite: (id) => favorites.favoriteIds.has(id),
+      toggleFavorite: favorites.toggleFavorite,
+      rowOf: (id) => rows?.get(id)?.row,
+      press: (pressed, event) => latest.current.press(pressed, event),
+      select: toggleSelection,
+    }),
+    [settledQuery, owned, favorites.favoriteIds, favorites.toggleFavorite, rows, toggleSelection],
+  )
+
+  return {
+    devices,
+    isLoading,
+    filteredDevices,
+    ownsDevices: owned.byDevice.size > 0,
+    foundCount: searchFilteredDevices?.length ?? 0,
+    view,
+    setView,
+    query,
+    setQuery,
+    sorting,
+    selection,
+    isSelecting,
+    setIsSelecting,
+    favorites,
+    list,
+    deviceId,
+    device,
+    open,
+    close,
+    rowList,
+    reveal,
+  }
+}

@@ -1,0 +1,157 @@
+import {
+  type AttributeInput,
+  attributeTypeOf,
+  deviceTemplateService,
+  isReservedName,
+  schemaLoader,
+} from '@/data/devices'
+import { isRecord, isSafeKey } from '@/shared/utils/plain'
+import type { DeviceAttribute, LibraryItem, OpenRecord } from '@/types'
+
+/** An attribute while it is edited: numbers and lists are the text that somebody types. */
+export interface DraftAttribute {
+  attribute: DeviceAttribute
+  input: AttributeInput
+  /** Ports and mounts are records, everything else is a text; "" is not known. */
+  draft: string | OpenRecord[]
+}
+
+export interface DeviceDraft {
+  device: LibraryItem
+  attributes: DraftAttribute[]
+  /** The replacement value as text. */
+  stockValue: string
+}
+
+export type DraftFault = 'noName' | 'badName' | 'noGroup' | 'badNumber'
+
+const inputOfType = { boolean: 'boolean', number: 'number', array: 'tags', string: 'text' } as const
+
+function inputOf({ name, type, value }: DeviceAttribute): AttributeInput {
+  if (Array.isArray(value) && value.some(isRecord)) return 'object'
+  const { input } = deviceTemplateService.getAttributeConfig(name)
+  // What users named themselves is known by its value alone.
+  return input === 'text' ? inputOfType[type] : input
+}
+
+function draftOf(input: AttributeInput, value: unknown): DraftAttribute['draft'] {
+  if (input === 'object') return Array.isArray(value) ? value.filter(isRecord) : []
+  if (Array.isArray(value)) return value.join(', ')
+  return value === null || value === undefined ? '' : String(value)
+}
+
+export function draftAttribute(attribute: DeviceAttribute): DraftAttribute {
+  const input = inputOf(attribute)
+  return { attribute, input, draft: draftOf(input, attribute.value) }
+}
+
+/** An attribute that has no value yet. */
+export function emptyAttribute(name: string, displayName?: string): DeviceAttribute {
+  const config = deviceTemplateService.getAttributeConfig(name)
+  const { type, unit, category } = config
+  return {
+    id: `attr-${name}`,
+    name,
+    displayName: displayName || config.displayName,
+    type,
+    unit,
+    category,
+    value: '',
+  }
+}
+
+const isEmpty = ({ draft }: DraftAttribute) => draft.length === 0
+
+/** Adds what is worth knowing of the category and drops the empty attributes of the one before. */
+export function withCategoryAttributes(
+  attributes: readonly DraftAttribute[],
+  category: string,
+): DraftAttribute[] {
+  const common = schemaLoader.getCommonAttributes(category).filter((name) => name !== 'brand')
+  const kept = attributes.filter((entry) => !isEmpty(entry) || common.includes(entry.attribute.name))
+  const names = new Set(kept.map(({ attribute }) => attribute.name))
+  const missing = common.filter((name) => !names.has(name))
+  return [...kept, ...missing.map((name) => draftAttribute(emptyAttribute(name)))]
+}
+
+export const toDraft = (device: LibraryItem): DeviceDraft => ({
+  device,
+  attributes: withCategoryAttributes(
+    (device.attributes ?? []).map(draftAttribute),
+    device.subcategory === 'chargers' ? 'chargers' : (device.category ?? ''),
+  ),
+  stockValue: device.stockValue === null || device.stockValue === undefined ? '' : String(device.stockValue),
+})
+
+/** Reads "12.5" and "12,5"; undefined for what is no number. */
+export function readNumber(text: string): number | undefined {
+  const number = Number(text.trim().replace(',', '.'))
+  return text.trim() && Number.isFinite(number) ? number : undefined
+}
+
+export const hasBadNumber = ({ input, draft }: DraftAttribute): boolean =>
+  input === 'number' && typeof draft === 'string' && draft.trim() !== '' && readNumber(draft) === undefined
+
+function draftValue({ input, draft, attribute }: DraftAttribute): unknown {
+  if (typeof draft !== 'string') return draft.filter((part) => Object.values(part).some(Boolean))
+  const text = draft.trim()
+  if (!text) return ''
+  if (input === 'number') return readNumber(text) ?? attribute.value
+  if (input === 'boolean') return text === 'true'
+  if (input === 'tags' || input === 'multiselect')
+    return text
+      .split(',')
+      .map((part) => part.trim())
+      .filter(Boolean)
+  return text
+}
+
+const grouped = ['fiz', 'accessories']
+
+/** What keeps the draft from being saved. */
+export function faultOf({ device, attributes, stockValue }: DeviceDraft): DraftFault | undefined {
+  if (!device.name.trim()) return 'noName'
+  if (isReservedName(device.name.trim())) return 'badName'
+  if (!device.isStock && grouped.includes(device.category ?? '') && !device.subcategory) return 'noGroup'
+  if (attributes.some(hasBadNumber) || (stockValue.trim() && readNumber(stockValue) === undefined))
+    return 'badNumber'
+  return undefined
+}
+
+/** Whether an emptied attribute has to stay, as it hides what the catalogue says there. */
+export const hidesCatalog = (
+  { isStock, stockDeviceId }: LibraryItem,
+  { attribute }: DraftAttribute,
+): boolean => Boolean(isStock || stockDeviceId) && 'sortOrder' in attribute
+
+/** The device as it was edited. */
+export function fromDraft({ device, attributes, stockValue }: DeviceDraft): LibraryItem {
+  const edited = attributes.flatMap((entry, sortOrder): DeviceAttribute[] => {
+    const value = draftValue(entry)
+    const isGone = value === '' || (Array.isArray(value) && value.length === 0)
+    if (isGone && !hidesCatalog(device, entry)) return []
+    const type = isGone ? entry.attribute.type : attributeTypeOf(value)
+    return [{ ...entry.attribute, value, type, sortOrder }]
+  })
+  return {
+    ...device,
+    name: device.name.trim(),
+    brand: device.brand?.trim() ?? '',
+    stockValue: readNumber(stockValue) ?? null,
+    attributes: edited,
+  }
+}
+
+/** The key under which a typed name is kept: "Rain cover" is "rainCover". */
+export function attributeNameOf(text: string): string | undefined {
+  const [first = '', ...rest] = text
+    .normalize('NFKD')
+    .replace(/\p{M}/gu, '')
+    .split(/[^\p{L}\p{N}]+/u)
+    .filter(Boolean)
+  const name = [
+    first.toLowerCase(),
+    ...rest.map((word) => word[0]?.toUpperCase() + word.slice(1).toLowerCase()),
+  ].join('')
+  return name && isSafeKey(name) && !isReservedName(name) ? name : undefined
+}
