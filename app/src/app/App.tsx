@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect } from 'react'
 import { RouterProvider } from 'react-router/dom'
-import { ProjectTabsContext, SettingsSectionsContext } from '@/shared/contexts/registries'
+import { PagesContext, ProjectTabsContext, SettingsSectionsContext } from '@/shared/contexts/registries'
 import { ToastProvider } from '@/shared/contexts/ToastContext'
 import { AppModals } from './AppModals'
-import { projectTabs, settingsSections } from './collected'
+import { featureRoutes, projectTabs, settingsSections } from './collected'
 import { useAppContextValue } from './hooks/useAppContextValue'
 import { AppContextProvider } from './providers/AppContextProvider'
 import { router } from './routes/AppRoutes'
@@ -30,12 +30,14 @@ export function App() {
   return (
     <SettingsSectionsContext value={settingsSections}>
       <ProjectTabsContext value={projectTabs}>
-        <DomainProviders>
-          <ToastProvider>
-            <RouterProvider router={router} />
-            <AppModals />
-          </ToastProvider>
-        </DomainProviders>
+        <PagesContext value={featureRoutes}>
+          <DomainProviders>
+            <ToastProvider>
+              <RouterProvider router={router} />
+              <AppModals />
+            </ToastProvider>
+          </DomainProviders>
+        </PagesContext>
       </ProjectTabsContext>
     </SettingsSectionsContext>
   )

@@ -135,5 +135,8 @@ export interface CameraPackage extends RecordingSettings {
   codec?: string
   colorSpace?: string
   gamma?: string
+  /** Whether papers show the connection diagram. */
   diagramAvailable?: boolean
+  /** Devices of the diagram that somebody moved. */
+  diagramPositions?: Record<string, { x: number; y: number }>
 }

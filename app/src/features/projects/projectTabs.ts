@@ -2,6 +2,14 @@ import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
   {
+    id: 'camera-package',
+    group: 'gear',
+    order: 20,
+    titleKey: 'cameraPackage.title',
+    title: 'Camera Package',
+    load: () => import('./components/workspace/gear-tabs/CameraPackageTab'),
+  },
+  {
     id: 'project-requirements',
     group: 'gear',
     order: 40,

@@ -1,6 +1,6 @@
 import { Combobox as Base } from '@base-ui/react/combobox'
 import { Check, ChevronDown, X } from 'lucide-react'
-import { type ReactNode, useDeferredValue, useMemo, useState } from 'react'
+import { type ReactNode, useDeferredValue, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { rankMatches } from '@/shared/utils/searchUtils'
@@ -50,6 +50,8 @@ export function Combobox<Value extends string | number = string>({
   // The chosen one is always at hand, also far down a long list.
   if (chosen && !settledQuery && fitting.indexOf(chosen) >= shownAtOnce) shown.unshift(chosen)
   const hidden = fitting.length - shown.length
+  // Typing replaces the chosen name, however the field got focus; a second click sets the caret.
+  const wasFocused = useRef(false)
   return (
     <Field {...field} error={error}>
       {(control) => (
@@ -70,7 +72,18 @@ export function Combobox<Value extends string | number = string>({
             className={classNames('ui-field', error && 'is-invalid', disabled && 'is-disabled')}
           >
             {chosen?.icon}
-            <Base.Input {...control} placeholder={placeholder} />
+            <Base.Input
+              {...control}
+              placeholder={placeholder}
+              onFocus={(event) => event.currentTarget.select()}
+              onClick={(event) => {
+                if (!wasFocused.current) event.currentTarget.select()
+                wasFocused.current = true
+              }}
+              onBlur={() => {
+                wasFocused.current = false
+              }}
+            />
             {chosen && clearable && !disabled && (
               <Base.Clear className="ui-field-button" aria-label={t('ui.combobox.clear', 'Clear')}>
                 <X />

@@ -11,6 +11,8 @@ interface SortableListProps<Item extends { id: string }> {
   items: readonly Item[]
   /** Gets the list in its new order. */
   onReorder: (items: Item[]) => void
+  /** For entries whose keys do something else, such as tabs; offer another way then. */
+  withoutKeys?: boolean
   /** One `SortableItem` for each entry. */
   children: ReactNode
 }
@@ -19,9 +21,10 @@ interface SortableListProps<Item extends { id: string }> {
 export function SortableList<Item extends { id: string }>({
   items,
   onReorder,
+  withoutKeys,
   children,
 }: SortableListProps<Item>) {
-  const sorting = useSortableList({ items, onReorder })
+  const sorting = useSortableList({ items, onReorder, withoutKeys })
   const order = useMemo(() => new Map(items.map((item, index) => [item.id, index])), [items])
   const { DragDropProvider } = sorting
   return (

@@ -37,8 +37,11 @@ export interface ProjectTab {
   load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
 }
 
+export const PagesContext = createContext<readonly FeatureRoute[]>([])
 export const SettingsSectionsContext = createContext<readonly SettingsSection[]>([])
 export const ProjectTabsContext = createContext<readonly ProjectTab[]>([])
 
+/** Whether a feature provides the page with this path of the route table: links to others lead nowhere yet. */
+export const useHasPage = (path: string) => useContext(PagesContext).some((page) => page.path === path)
 export const useSettingsSections = () => useContext(SettingsSectionsContext)
 export const useProjectTabs = () => useContext(ProjectTabsContext)

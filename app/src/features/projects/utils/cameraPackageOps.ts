@@ -1,14 +1,24 @@
 import { generateId } from '@/shared/utils/generateId'
+import { deepClone, isRecord } from '@/shared/utils/plain'
 import {
   allCameraPackages,
   assignCameraPackageLetters,
   changeCameraPackages,
+  letterOf,
 } from '@/shared/utils/project/cameraLetters'
-import { packageListKey } from '@/shared/utils/project/cameraPackages'
-import type { CameraPackage, Category, DeviceCatalog, GearItem, Project, ProjectSettings } from '@/types'
+import { addCameraPackage, packageListKey } from '@/shared/utils/project/cameraPackages'
+import type {
+  CameraPackage,
+  Category,
+  DeviceCatalog,
+  GearItem,
+  Project,
+  ProjectSettings,
+  SpecialSetupEntry,
+} from '@/types'
 import { regeneratePackageGear } from './cameraPackageGearSync'
 import { withQuantity } from './gearItemOps'
-import { removeSetupGear } from './specialSetupGear'
+import { linkSpecialSetupGear, removeSetupGear } from './specialSetupGear'
 
 interface PackageInput {
   project: Project
@@ -65,6 +75,60 @@ export function removeCameraPackage({ project, packageId, deviceCatalog }: Packa
     }),
   )
   return regenerateAllPackageGear(next, deviceCatalog)
+}
+
+/** The setups of a copied camera, with entries of their own in place of links to the other camera's rows. */
+function copySetups(project: Project, { specialSetups = [], setupTransitions = [] }: CameraPackage) {
+  const rows = new Map(
+    [...project.categories, ...project.temporaryGear].flatMap(({ items }) =>
+      items.map((row) => [row.id, row]),
+    ),
+  )
+  const copyEntry = ({ linkedItemId, quantityOverride, ...entry }: SpecialSetupEntry): SpecialSetupEntry => {
+    const { name, quantity, deviceLibraryItemId } = rows.get(linkedItemId ?? '') ?? entry
+    return { ...entry, id: generateId(), name, quantity, deviceLibraryItemId }
+  }
+  const newIds = new Map<unknown, string>(specialSetups.map(({ id }) => [id, generateId()]))
+  return {
+    specialSetups: specialSetups.map((setup) => ({
+      ...setup,
+      id: newIds.get(setup.id) as string,
+      items: (setup.items ?? []).map(copyEntry),
+      gearItems: (setup.gearItems ?? []).map(copyEntry),
+      cables: (setup.cables ?? []).map(copyEntry),
+    })),
+    setupTransitions: setupTransitions.map((transition) =>
+      isRecord(transition)
+        ? {
+            ...transition,
+            fromSetupId: newIds.get(transition.fromSetupId) ?? transition.fromSetupId,
+            toSetupId: newIds.get(transition.toSetupId) ?? transition.toSetupId,
+          }
+        : transition,
+    ),
+  }
+}
+
+/** Adds a copy of a package at the end of its list, under the next letter and with gear of its own. */
+export function duplicateCameraPackage({ project, packageId, deviceCatalog }: PackageInput): {
+  project: Project
+  cameraPackage?: CameraPackage
+} {
+  const source = allCameraPackages(project).find(({ id }) => id === packageId)
+  if (!source) return { project }
+  const isTemporary = packagesOf(project.settings, true).includes(source)
+  const { id, label, letterIndex, ...fields } = source
+  const added = addCameraPackage(project, {
+    isTemporary,
+    fields: { ...deepClone(fields), ...copySetups(project, source) },
+  })
+  const { cameraPackage } = added
+  const cameraLetter = letterOf(cameraPackage.letterIndex ?? 0)
+  const withSetups = (cameraPackage.specialSetups ?? []).reduce(
+    (current, setup) => linkSpecialSetupGear({ project: current, setup, cameraLetter, isTemporary }),
+    added.project,
+  )
+  return { cameraPackage, project: regenerateAllPackageGear(withSetups, deviceCatalog) }
 }
 
 /** Moves a package within its list; every camera keeps its letter. */

@@ -9,7 +9,7 @@ import {
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 
 export interface DeviceChoice extends DeviceOption {
-  /** Quiet text behind the name: what the device draws. */
+  /** Quiet text behind the name: what the device draws, or what a battery holds. */
   detail?: string
   /** Other names by which it is found. */
   keywords?: string
@@ -27,9 +27,10 @@ export function useDeviceOptions(tables: string): DeviceChoice[] {
     return buildCatalogOptions(table, favoriteIds).map((option) => {
       const device = table[option.value]
       const watts = deviceNumber(device, 'powerDrawWatts')
+      const capacity = deviceNumber(device, 'capacity')
       return {
         ...option,
-        detail: watts === undefined ? undefined : `${formatWatts(watts)} W`,
+        detail: capacity ? `${capacity} Wh` : watts === undefined ? undefined : `${formatWatts(watts)} W`,
         keywords: [device.brand, ...(Array.isArray(device.aliases) ? device.aliases : [])].join(' '),
       }
     })

@@ -6,23 +6,27 @@ import { type ComponentProps, useState } from 'react'
 interface SortableListOptions<Item extends { id: string }> {
   items?: readonly Item[]
   onReorder: (items: Item[]) => void
+  /** For entries whose keys do something else, such as tabs; offer another way then. */
+  withoutKeys?: boolean
 }
 
+type Sensors = ComponentProps<typeof DragDropProvider>['sensors']
+
 // Clicks on an item still work: a drag starts only after 8 pixels, by touch after a short hold.
-const sensors: ComponentProps<typeof DragDropProvider>['sensors'] = [
-  PointerSensor.configure({
-    activationConstraints: (event) =>
-      event.pointerType === 'touch'
-        ? [new PointerActivationConstraints.Delay({ value: 250, tolerance: 5 })]
-        : [new PointerActivationConstraints.Distance({ value: 8 })],
-  }),
-  KeyboardSensor,
-]
+const pointer = PointerSensor.configure({
+  activationConstraints: (event) =>
+    event.pointerType === 'touch'
+      ? [new PointerActivationConstraints.Delay({ value: 250, tolerance: 5 })]
+      : [new PointerActivationConstraints.Distance({ value: 8 })],
+})
+const pointerOnly: Sensors = [pointer]
+const pointerAndKeys: Sensors = [pointer, KeyboardSensor]
 
 /** Order by dragging, for the parts in `SortableItem`; import it only where something is dragged. */
 export function useSortableList<Item extends { id: string }>({
   items = [],
   onReorder,
+  withoutKeys = false,
 }: SortableListOptions<Item>) {
   const [activeId, setActiveId] = useState<string | null>(null)
 
@@ -36,7 +40,7 @@ export function useSortableList<Item extends { id: string }>({
     if (next.some((item, index) => item !== items[index])) onReorder(next)
   }
   return {
-    sensors,
+    sensors: withoutKeys ? pointerOnly : pointerAndKeys,
     activeId,
     handleDragStart,
     handleDragEnd,

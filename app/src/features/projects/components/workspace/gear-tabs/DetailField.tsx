@@ -1,0 +1,73 @@
+import { ChevronDown } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, Popover } from '@/shared/components'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+
+interface DetailFieldProps {
+  label: string
+  labelEnd?: ReactNode
+  /** What is chosen, in a few words. */
+  summary: string
+  /** For forms too large for a small panel. */
+  inDialog?: boolean
+  children: ReactNode
+}
+
+/** A field for several things at once: it sums them up and opens their form. */
+export function DetailField({ label, labelEnd, summary, inDialog = false, children }: DetailFieldProps) {
+  const { t } = useTranslation()
+  const [isOpen, setIsOpen] = useState(false)
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const asDialog = inDialog || isPhone
+  const trigger = (
+    <button
+      type="button"
+      className="ui-field ui-select"
+      aria-label={`${label}: ${summary || t('cameraPackage.none', 'None')}`}
+      onClick={asDialog ? () => setIsOpen(true) : undefined}
+    >
+      {summary ? (
+        <span className="grow clip">{summary}</span>
+      ) : (
+        <span className="grow ph">{t('cameraPackage.none', 'None')}</span>
+      )}
+      <ChevronDown />
+    </button>
+  )
+  return (
+    <div className="ui-label">
+      <div className="cap">
+        <span>{label}</span>
+        {labelEnd && <span>{labelEnd}</span>}
+      </div>
+      {asDialog ? (
+        <>
+          {trigger}
+          <Dialog
+            isOpen={isOpen}
+            onClose={() => setIsOpen(false)}
+            title={label}
+            actions={
+              <Button variant="primary" onClick={() => setIsOpen(false)}>
+                {t('cameraPackage.done', 'Done')}
+              </Button>
+            }
+          >
+            {children}
+          </Dialog>
+        </>
+      ) : (
+        <Popover
+          trigger={trigger}
+          label={label}
+          className="detail-panel"
+          isOpen={isOpen}
+          onOpenChange={setIsOpen}
+        >
+          {children}
+        </Popover>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,164 @@
+import { Aperture, Calendar, CalendarOff, Copy, Ellipsis, MoveLeft, MoveRight, Trash2 } from 'lucide-react'
+import { useMemo } from 'react'
+import { useNavigate } from 'react-router'
+import { undo, useProject } from '@/core/projects'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Menu, Tape } from '@/shared/components'
+import { PowerResult } from '@/shared/components/power'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { useHasPage } from '@/shared/contexts/registries'
+import { encodeToolState } from '@/shared/hooks/ui/useToolUrlSync'
+import { showToast } from '@/shared/services/showToast'
+import type { CameraPackage, Category } from '@/types'
+import { depthOfFieldInput } from '../../../utils'
+import { CameraPackageCompatibilityWarnings } from './CameraPackageCompatibilityWarnings'
+import { CameraPackageLabelField } from './CameraPackageLabelField'
+import { PackageDiagram } from './PackageDiagram'
+import { PackageFields } from './PackageFields'
+import type { ProjectCamera } from './projectCameras'
+import { TemporaryCameraPackageDates } from './TemporaryCameraPackageDates'
+import type { PackageActions } from './usePackageActions'
+import { usePackagePower } from './usePackagePower'
+
+interface PackageEditorProps {
+  projectId: string
+  projectName: string
+  camera: ProjectCamera
+  actions: PackageActions
+}
+
+const simulator = '/tools/dof-simulator'
+
+const countOnList = (categories: readonly Category[] = [], name: string | undefined) =>
+  categories.reduce(
+    (sum, { items }) => items.reduce((units, item) => units + (item.name === name ? item.quantity : 0), sum),
+    0,
+  )
+
+/** One camera package: the result first, then all that it is built of. */
+export function PackageEditor({ projectId, projectName, camera, actions }: PackageEditorProps) {
+  const { t } = useTranslation()
+  const { id, index, letter, name, isTemporary, cameraPackage } = camera
+  const summary = usePackagePower(cameraPackage)
+  const onList = useProject(projectId)
+  const units = countOnList(isTemporary ? onList?.temporaryGear : onList?.categories, cameraPackage.battery)
+  const change = useMemo(
+    () => (key: string, update: (before: CameraPackage) => CameraPackage) => actions.change(id, key, update),
+    [actions, id],
+  )
+  return (
+    <>
+      <aside className="result">
+        <PowerResult
+          summary={summary}
+          anchor="camera-package"
+          batteryNote={
+            units > 0 && t('cameraPackage.onGearList', '{count} on the gear list', { count: units })
+          }
+        >
+          <CameraPackageCompatibilityWarnings cameraPackage={cameraPackage} />
+        </PowerResult>
+      </aside>
+      <div className="build">
+        <section className="ui-card form">
+          <header>
+            <Tape camera={index} letter={letter} size="lg" />
+            <CameraPackageLabelField
+              value={cameraPackage.label ?? ''}
+              onChange={(label) => change('label', (before) => ({ ...before, label }))}
+            />
+            <span className="grow" />
+            <PackageMenu {...{ projectId, camera, actions, name }} />
+          </header>
+          {isTemporary && (
+            <div className="dates">
+              <TemporaryCameraPackageDates
+                startDate={cameraPackage.startDate ?? ''}
+                endDate={cameraPackage.endDate ?? ''}
+                onChange={(period) => change('period', (before) => ({ ...before, ...period }))}
+              />
+            </div>
+          )}
+          <PackageFields {...{ cameraPackage, summary, change }} />
+        </section>
+        <PackageDiagram {...{ camera, projectName, change }} />
+      </div>
+    </>
+  )
+}
+
+function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'projectName'>) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { deviceCatalog } = useDeviceContext()
+  const hasSimulator = useHasPage(simulator)
+  const settings = useProject(projectId)?.settings
+  const requirements = useProject(projectId)?.projectRequirements
+  const { id, name, isTemporary, cameraPackage } = camera
+  const list = (isTemporary ? settings?.temporaryCameraPackages : settings?.cameraPackages) ?? []
+  const position = list.findIndex((other) => other?.id === id)
+
+  const openSimulator = () => {
+    const state = encodeToolState(depthOfFieldInput(cameraPackage, requirements, deviceCatalog))
+    void navigate(state ? `${simulator}?state=${state}` : simulator)
+  }
+  const move = {
+    label: isTemporary
+      ? t('cameraPackage.moveToPermanent', 'Move to Entire Period')
+      : t('cameraPackage.moveToTemporary', 'Move to Temporary Gear'),
+    icon: isTemporary ? CalendarOff : Calendar,
+    onSelect: () => actions.move(id, isTemporary ? 'toPermanent' : 'toTemporary'),
+  }
+  const remove = () => {
+    actions.remove(id)
+    showToast({
+      message: t('cameraPackage.removed', '{name} removed', { name }),
+      action: { label: t('actions.undo', 'Undo'), onClick: () => undo() },
+    })
+  }
+  return (
+    <>
+      {hasSimulator && (
+        <Button className="desk" icon={Aperture} onClick={openSimulator}>
+          {t('cameraPackage.depthOfField', 'Depth of field')}
+        </Button>
+      )}
+      <Button className="desk" icon={move.icon} onClick={move.onSelect}>
+        {move.label}
+      </Button>
+      <Menu
+        trigger={<IconButton icon={Ellipsis} label={t('cameraPackage.more', 'More for {name}', { name })} />}
+        items={[
+          hasSimulator && {
+            label: t('cameraPackage.depthOfField', 'Depth of field'),
+            icon: Aperture,
+            onSelect: openSimulator,
+          },
+          move,
+          {
+            label: t('cameraPackage.duplicate', 'Duplicate'),
+            icon: Copy,
+            onSelect: () => actions.duplicate(id),
+          },
+          position > 0 && {
+            label: t('cameraPackage.moveLeft', 'Move left'),
+            icon: MoveLeft,
+            onSelect: () => actions.reorder(isTemporary, position, position - 1),
+          },
+          position < list.length - 1 && {
+            label: t('cameraPackage.moveRight', 'Move right'),
+            icon: MoveRight,
+            onSelect: () => actions.reorder(isTemporary, position, position + 1),
+          },
+          {
+            label: t('cameraPackage.remove', 'Remove'),
+            icon: Trash2,
+            danger: true,
+            asksFirst: true,
+            onSelect: remove,
+          },
+        ]}
+      />
+    </>
+  )
+}

@@ -1,0 +1,88 @@
+import { useMemo } from 'react'
+import { type PowerSummary, resolveBatteryOptions } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import type { CameraPackage } from '@/types'
+import { DeviceSelectField, useDeviceOptions } from '../DeviceSelectField'
+import { Select } from '../Select'
+import { TextField } from '../TextField'
+
+export type BatteryFields = Pick<
+  Partial<CameraPackage>,
+  'batteryPlate' | 'battery' | 'batteryHotswap' | 'batteryCount'
+>
+
+interface BatteryChoiceProps {
+  cameraPackage: Partial<CameraPackage>
+  /** Of the same package. */
+  summary: PowerSummary
+  onChange: (fields: BatteryFields) => void
+  /** Where the number of batteries is planned too. */
+  withCount?: boolean
+}
+
+/** Plate, battery and hot-swap plate as fields side by side: only what fits the camera and carries its current. */
+export function BatteryChoice({ cameraPackage, summary, onChange, withCount = false }: BatteryChoiceProps) {
+  const { t } = useTranslation()
+  const { deviceCatalog } = useDeviceContext()
+  const { camera, batteryPlate, battery = '', batteryHotswap = '', batteryCount } = cameraPackage
+  const fitting = useMemo(
+    () =>
+      resolveBatteryOptions({
+        devices: deviceCatalog,
+        cameraName: camera,
+        plateValue: batteryPlate,
+        batteryName: battery,
+        totalCurrentLow: summary.pins.current,
+      }),
+    [deviceCatalog, camera, batteryPlate, battery, summary],
+  )
+  const { plateOptions, resolvedPlate } = fitting
+  const plates = plateOptions.includes(resolvedPlate) ? plateOptions : [resolvedPlate, ...plateOptions]
+  const batteries = useDeviceOptions('batteries').filter(({ value }) =>
+    fitting.batteryOptions.includes(value),
+  )
+  const hotswaps = useDeviceOptions('batteryHotswaps').filter(({ value }) =>
+    fitting.hotswapOptions.includes(value),
+  )
+  const none = t('cameraPackage.none', 'None')
+  return (
+    <>
+      <Select
+        label={t('cameraPackage.batteryPlate', 'Battery plate')}
+        value={resolvedPlate || null}
+        placeholder={none}
+        options={plates.filter(Boolean).map((plate) => ({ value: plate, label: plate }))}
+        onChange={(plate) => onChange({ batteryPlate: plate })}
+      />
+      <DeviceSelectField
+        label={t('cameraPackage.battery', 'Battery')}
+        value={battery}
+        options={batteries}
+        noneLabel={none}
+        onChange={(name) => onChange({ battery: name })}
+      />
+      <DeviceSelectField
+        label={t('cameraPackage.batteryHotswap', 'Battery hot-swap')}
+        value={batteryHotswap}
+        options={hotswaps}
+        noneLabel={none}
+        onChange={(name) => onChange({ batteryHotswap: name })}
+      />
+      {withCount && (
+        <TextField
+          label={t('cameraPackage.batteryCount', 'Number of batteries')}
+          inputMode="numeric"
+          value={batteryCount === undefined ? '' : String(batteryCount)}
+          placeholder={summary.batteriesNeeded === undefined ? '' : String(summary.batteriesNeeded)}
+          suffix={batteryCount === undefined && t('cameraPackage.forTheDay', 'for 10 h')}
+          disabled={!battery}
+          onChange={(text) => {
+            const digits = text.replace(/\D/g, '').slice(0, 3)
+            onChange({ batteryCount: digits ? Number(digits) : undefined })
+          }}
+        />
+      )}
+    </>
+  )
+}

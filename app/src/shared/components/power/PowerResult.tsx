@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react'
+import { describeFigures, formatWatts, type PowerSummary } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { BatteryStrip } from '../BatteryStrip'
+import { PowerCompatibility } from './PowerCompatibility'
+import { powerStatuses } from './powerStatuses'
+import { RuntimeValue } from './RuntimeValue'
+import './power.css'
+
+interface PowerResultProps {
+  summary: PowerSummary
+  /** A fact beside the number of batteries, such as how many the gear list has. */
+  batteryNote?: ReactNode
+  anchor?: string
+  /** Further cards below, such as warnings. */
+  children?: ReactNode
+}
+
+/** What a package draws, how long its battery lasts, and whether that battery can carry it. */
+export function PowerResult({ summary, batteryNote, anchor, children }: PowerResultProps) {
+  const { t } = useTranslation()
+  const { totalWatts, runtimeHours, batteriesNeeded } = summary
+  const figures = describeFigures(t, summary)
+  return (
+    <div className="power-result" aria-live="polite">
+      <div className="ui-card">
+        <dl className="power-totals">
+          <div>
+            <dt className="caps">{t('powerSummary.totalDrawLabel', 'Total draw')}</dt>
+            <dd>
+              {formatWatts(totalWatts)}
+              <small>W</small>
+            </dd>
+          </div>
+          <div>
+            <dt className="caps">{t('powerSummary.runtimeLabel', 'Runtime')}</dt>
+            <dd>
+              <RuntimeValue hours={runtimeHours} />
+            </dd>
+          </div>
+        </dl>
+        {(figures.missing || figures.estimated) && (
+          <div className="power-figures">
+            {figures.missing && <p className="is-missing">{figures.missing}</p>}
+            {figures.estimated && <p>{figures.estimated}</p>}
+          </div>
+        )}
+      </div>
+      <PowerCompatibility t={t} {...powerStatuses(t, summary)} anchor={anchor} />
+      {batteriesNeeded !== undefined && runtimeHours !== undefined && (
+        <section className="ui-card power-need">
+          <div className="line">
+            <h3 className="caps grow">{t('powerSummary.batteriesLabel', 'Batteries (10h)')}</h3>
+            {batteryNote && <span className="muted text-xs">{batteryNote}</span>}
+          </div>
+          <b>{batteriesNeeded}</b>
+          <BatteryStrip runtimeHours={runtimeHours} withHours />
+        </section>
+      )}
+      {children}
+    </div>
+  )
+}
