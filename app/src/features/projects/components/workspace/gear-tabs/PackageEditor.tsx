@@ -16,6 +16,7 @@ import { CameraPackageLabelField } from './CameraPackageLabelField'
 import { PackageDiagram } from './PackageDiagram'
 import { PackageFields } from './PackageFields'
 import type { ProjectCamera } from './projectCameras'
+import { SpecialSetupsEditor } from './SpecialSetupsEditor'
 import { TemporaryCameraPackageDates } from './TemporaryCameraPackageDates'
 import type { PackageActions } from './usePackageActions'
 import { usePackagePower } from './usePackagePower'
@@ -79,7 +80,10 @@ export function PackageEditor({ projectId, projectName, camera, actions }: Packa
               />
             </div>
           )}
-          <PackageFields {...{ cameraPackage, summary, change }} />
+          <PackageFields
+            {...{ cameraPackage, summary, change }}
+            setups={<SpecialSetupsEditor {...{ projectId, camera, actions }} />}
+          />
         </section>
         <PackageDiagram {...{ camera, projectName, change }} />
       </div>

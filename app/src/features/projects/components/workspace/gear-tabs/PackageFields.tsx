@@ -6,14 +6,20 @@ import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceS
 import { BatteryChoice } from '@/shared/components/power'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage } from '@/types'
+import { setRequirementPath } from '../../../utils'
+import { FRAME_RATES } from '../../requirements/choices'
+import { FilterList } from '../../requirements/MatteboxFilterSection'
+import { StorageMediaList } from '../../requirements/StorageMediaSection'
+import { DetailField } from './DetailField'
 import { DeviceListField } from './DeviceListField'
+import '../../requirements/requirements.css'
 import { allCodecs, recordingChoices, withCamera } from './recordingChoices'
-
-const frameRates = ['23.976', '24', '25', '29.97', '30', '47.952', '48', '50', '59.94', '60']
 
 interface PackageFieldsProps {
   cameraPackage: CameraPackage
   summary: PowerSummary
+  /** What the field of special setups opens. */
+  setups: ReactNode
   /** Edits with the same key are one undo step. */
   change: (key: string, update: (before: CameraPackage) => CameraPackage) => void
 }
@@ -24,6 +30,9 @@ const FieldRow = ({ title, children }: { title: string; children: ReactNode }) =
     {children}
   </fieldset>
 )
+
+const summarize = <Entry,>(entries: readonly Entry[] | undefined, textOf: (entry: Entry) => string): string =>
+  (entries ?? []).map(textOf).filter(Boolean).join('; ')
 
 /** What the devices of a field draw, beside its label. */
 function Draw({ devices, field }: { devices: readonly DevicePower[]; field: DevicePower['field'] }) {
@@ -36,7 +45,7 @@ function Draw({ devices, field }: { devices: readonly DevicePower[]; field: Devi
 }
 
 /** Every device of a package, in the order in which a camera is built. */
-export function PackageFields({ cameraPackage, summary, change }: PackageFieldsProps) {
+export function PackageFields({ cameraPackage, summary, setups, change }: PackageFieldsProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const { camera = '', sensorMode, recordingResolution, codec, baseFrameRate } = cameraPackage
@@ -47,6 +56,8 @@ export function PackageFields({ cameraPackage, summary, change }: PackageFieldsP
   )
   const set = (fields: Partial<CameraPackage>) =>
     change(Object.keys(fields).join(), (before) => ({ ...before, ...fields }))
+  const setPath = (path: string, value: unknown) =>
+    change(path, (before) => setRequirementPath(before, path, value))
   const none = t('cameraPackage.none', 'None')
   const draw = (field: DevicePower['field']) => <Draw devices={summary.devices} field={field} />
   const mode = sensorMode || recordingResolution || ''
@@ -96,7 +107,7 @@ export function PackageFields({ cameraPackage, summary, change }: PackageFieldsP
           placeholder={none}
           options={[
             { value: '', label: none },
-            ...[...new Set(baseFrameRate ? [...frameRates, baseFrameRate] : frameRates)].map((rate) => ({
+            ...[...new Set(baseFrameRate ? [...FRAME_RATES, baseFrameRate] : FRAME_RATES)].map((rate) => ({
               value: rate,
               label: `${rate} fps`,
             })),
@@ -166,6 +177,42 @@ export function PackageFields({ cameraPackage, summary, change }: PackageFieldsP
       </FieldRow>
       <FieldRow title={t('cameraPackage.rows.power', 'Power')}>
         <BatteryChoice {...{ cameraPackage, summary }} withCount onChange={set} />
+      </FieldRow>
+      <FieldRow title={t('cameraPackage.rows.media', 'Media, filters')}>
+        <DetailField
+          inDialog
+          label={t('cameraPackage.media', 'Media')}
+          summary={summarize(cameraPackage.storageMedia, ({ quantity, brandCapacity, mediaType }) =>
+            [`${quantity ?? 1}×`, brandCapacity, mediaType].filter(Boolean).join(' '),
+          )}
+        >
+          <StorageMediaList {...{ cameraPackage, set: setPath }} />
+        </DetailField>
+        <DeviceSelectField
+          label={t('cameraPackage.mattebox', 'Matte box')}
+          value={cameraPackage.matteboxFilter?.mattebox ?? ''}
+          noneLabel={none}
+          options={useDeviceOptions('accessories.matteboxes')}
+          onChange={(mattebox) => setPath('matteboxFilter.mattebox', mattebox)}
+        />
+        <DetailField
+          inDialog
+          label={t('cameraPackage.filters', 'Filters')}
+          summary={summarize(cameraPackage.matteboxFilter?.filters, ({ type, grade }) =>
+            [type, grade].filter(Boolean).join(' '),
+          )}
+        >
+          <FilterList {...{ cameraPackage, set: setPath }} />
+        </DetailField>
+        <DetailField
+          inDialog
+          label={t('cameraPackage.specialSetups', 'Special setups')}
+          summary={summarize(cameraPackage.specialSetups, ({ name, notes }) =>
+            [name, notes].filter(Boolean).join(', '),
+          )}
+        >
+          {setups}
+        </DetailField>
       </FieldRow>
     </div>
   )
