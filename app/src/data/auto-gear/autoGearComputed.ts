@@ -141,38 +141,94 @@ export function buildVehicleItems({ transportationCars = [] }: Context): GearSug
 export interface ComputedAction {
   /** English; screens look it up in "autoGear.computedActions". */
   label: string
+  /** What it adds, in a few words; screens look it up in "autoGear.computedAbout". */
+  about: string
   /** Runs for each camera package by itself; its gear belongs to that camera. */
-  perPackage: boolean
+  perPackage?: true
+  /** The facts on which its result hangs. */
+  reads: readonly (keyof AutoGearContext)[]
   compute: (context: Context, catalog: Catalog) => GearSuggestion[]
 }
 
-const perPackage = (label: string, compute: ComputedAction['compute']): ComputedAction => ({
-  label,
-  perPackage: true,
-  compute,
-})
-const once = (label: string, compute: ComputedAction['compute']): ComputedAction => ({
-  label,
-  perPackage: false,
-  compute,
-})
-
 /** Suggestions that a rule can name in place of items. */
 export const computedActions: Readonly<Record<string, ComputedAction>> = {
-  suggestChargers: perPackage('Chargers', suggestChargers),
-  suggestBatteries: perPackage('Monitor batteries', suggestBatteries),
-  suggestPowerCables: perPackage('Power cables', suggestPowerCables),
-  suggestMonitorCables: perPackage('Monitor cables and sun hoods', (context, catalog) => [
-    ...suggestMonitorCables(context, catalog),
-    ...suggestSunHoods(context),
-  ]),
-  suggestFizCables: perPackage('Lens control cables', suggestFizCables),
-  suggestPowerPlates: once('Battery plates for monitors', suggestPowerPlates),
-  suggestCameraSupport: once('Camera support', suggestCameraSupport),
-  suggestVideoDistributionMonitors: once('Monitors for video distribution', suggestVideoDistributionMonitors),
-  suggestFocusMonitor: once('Focus monitor', suggestFocusMonitor),
-  suggestMediaReaders: once('Card readers', suggestMediaReaders),
-  suggestVehicles: once('Vehicles', buildVehicleItems),
+  suggestChargers: {
+    label: 'Chargers',
+    about: 'Bays for all batteries at once',
+    perPackage: true,
+    reads: ['batteries', 'batteryCount', 'videoDistribution'],
+    compute: suggestChargers,
+  },
+  suggestBatteries: {
+    label: 'Monitor batteries',
+    about: '3 for a small monitor, 4 for a large one',
+    perPackage: true,
+    reads: ['videoDistribution', 'smallMonitorBattery', 'largeMonitorBattery'],
+    compute: suggestBatteries,
+  },
+  suggestPowerCables: {
+    label: 'Power cables',
+    about: 'One and a spare for each device on the camera',
+    perPackage: true,
+    reads: ['cameras', 'onboardMonitors', 'wireless', 'lensControl', 'batteries'],
+    compute: suggestPowerCables,
+  },
+  suggestMonitorCables: {
+    label: 'Monitor cables and sun hoods',
+    about: 'SDI or HDMI with a spare, and a hood for each monitor',
+    perPackage: true,
+    reads: ['cameras', 'onboardMonitors'],
+    compute: (context, catalog) => [...suggestMonitorCables(context, catalog), ...suggestSunHoods(context)],
+  },
+  suggestFizCables: {
+    label: 'Lens control cables',
+    about: 'From motor to motor, with a spare',
+    perPackage: true,
+    reads: ['cameras', 'lensControl'],
+    compute: suggestFizCables,
+  },
+  suggestPowerPlates: {
+    label: 'Battery plates for monitors',
+    about: 'For monitors away from the camera',
+    reads: [
+      'videoDistribution',
+      'lensControl',
+      'smallMonitorBattery',
+      'largeMonitorBattery',
+      'defaultFocusMonitor',
+    ],
+    compute: suggestPowerPlates,
+  },
+  suggestCameraSupport: {
+    label: 'Camera support',
+    about: 'Body rig, vest and tripod as asked for',
+    reads: ['cameraSupport', 'tripodHeads', 'tripodBowls', 'tripodTypes', 'spreaders'],
+    compute: suggestCameraSupport,
+  },
+  suggestVideoDistributionMonitors: {
+    label: 'Monitors for video distribution',
+    about: 'Monitor, receiver and cables for everybody who watches',
+    reads: ['videoDistribution', 'wireless', 'defaultSmallMonitor', 'defaultLargeMonitor', 'defaultIosVideo'],
+    compute: suggestVideoDistributionMonitors,
+  },
+  suggestFocusMonitor: {
+    label: 'Focus monitor',
+    about: 'Where focus is pulled by remote control',
+    reads: ['lensControl', 'wireless', 'defaultFocusMonitor', 'smallMonitorBattery'],
+    compute: suggestFocusMonitor,
+  },
+  suggestMediaReaders: {
+    label: 'Card readers',
+    about: 'Two for each kind of card',
+    reads: ['storageMediaTypes'],
+    compute: suggestMediaReaders,
+  },
+  suggestVehicles: {
+    label: 'Vehicles',
+    about: 'As the requirements list them',
+    reads: ['transportationCars'],
+    compute: buildVehicleItems,
+  },
 }
 
 export const findComputedAction = (name: unknown): ComputedAction | undefined =>

@@ -156,9 +156,8 @@ function projectFields(project: Project) {
   const requirements = project.projectRequirements
   const lenses = listOf(requirements?.lenses?.selectedLenses)
   const crew = [...listOf(project.crew), ...listOf(project.temporaryCrew)]
-  const cars = listOf(ownValue(project.transportation, 'cars'))
-  const transport = listOf(ownValue(requirements?.transportation, 'cars'))
-  const vehicles = [listOf(requirements?.vehicles), transport, cars].find((list) => list.length) ?? []
+  const cars = listOf(requirements?.transportation?.cars)
+  const vehicles = cars.length ? cars : listOf(requirements?.vehicles)
   const carts = listOf(project.cartsAccessories)
   const fieldOf = (list: unknown[], field: string) =>
     distinct(names(...list.flatMap((entry) => ownValue(entry, field))))

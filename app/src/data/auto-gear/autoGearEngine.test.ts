@@ -2,7 +2,6 @@ import { expect, it, vi } from 'vitest'
 import type { Project } from '@/types'
 import { buildProjectContext, computeShootingDays, emptyContext } from './autoGearContext'
 import { evaluateRules, expandPerCamera } from './autoGearEngine'
-import { lensSeriesLabel } from './autoGearEngineExtractors'
 import { type AutoGearTrigger, normalizeRules, normalizeTrigger } from './autoGearSchema'
 import { evaluateTriggerChain, matchTrigger } from './autoGearTriggerMatcher'
 import { evaluateCondition, findCatalogMatch, resolveRuleItem } from './catalogMatch'
@@ -93,14 +92,6 @@ it('names who supplies the gear', () => {
     hasRentalGear: true,
     hasOwnedGear: true,
   })
-})
-
-it.each([
-  ['ARRI', 'ARRI Signature Prime 12mm T1.8', 'Signature Prime'],
-  ['Canon', 'Canon CN-E 30-105 mm T2.8 L S (EF)', 'CN-E L S ()'],
-  ['Zeiss', 'zeiss CP.3 XD 25mm T2.1 PL', 'CP.3 XD'],
-])('finds the series of a lens by %s', (brand, name, series) => {
-  expect(lensSeriesLabel(brand, name)).toBe(series)
 })
 
 it.each([

@@ -1,4 +1,4 @@
-import { deviceNumber, deviceTable, deviceValue } from '@/data/devices'
+import { deviceNumber, deviceTable, deviceValue, lensSeriesOf } from '@/data/devices'
 import type { CatalogDevice } from '@/types'
 import {
   type Catalog,
@@ -65,30 +65,6 @@ function emptyLensMeasures(): LensMeasures {
 }
 
 const distinct = (values: readonly string[]): string[] => [...new Set(values.filter(Boolean))]
-const range = '\\d+(?:\\.\\d+)?(?:\\s*[-–]\\s*\\d+(?:\\.\\d+)?)?'
-
-/** In this order; what is left of a lens's name is its series. */
-const notOfSeries: readonly RegExp[] = [
-  new RegExp(`${range}\\s*mm`, 'gi'),
-  new RegExp(`T${range}`, 'gi'),
-  new RegExp(`f/${range}`, 'gi'),
-  / [-–]\d+(?=\s|$)/g,
-  /(?<![\w-])(?:PL|EF|E|RF|LPL)(?![\w-])/g,
-  /\bx\d+\b/g,
-]
-
-/** "Signature Prime" of "ARRI Signature Prime 12mm T1.8". */
-export function lensSeriesLabel(brand: string, lensName: string): string {
-  const name = lensName.trim()
-  const withoutBrand =
-    brand && name.toLowerCase().startsWith(brand.toLowerCase()) ? name.slice(brand.length).trimStart() : name
-  return notOfSeries
-    .reduce((text, pattern) => text.replace(pattern, ''), withoutBrand)
-    .replace(/\s+/g, ' ')
-    .trim()
-    .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N})]+$/gu, '')
-}
-
 const smallest = (values: number[]) => (values.length ? Math.min(...values) : 0)
 const largest = (values: number[]) => Math.max(0, ...values)
 const positive = (value: number | undefined): number[] => (value && value > 0 ? [value] : [])
@@ -120,7 +96,7 @@ export function extractLensMeasures(lenses: readonly string[], catalog: Catalog)
       const options = portTypes(device, 'mountOptions')
       return options.length ? options : portTypes(device, 'lensMount')
     }),
-    lensSeries: distinct(devices.map(({ name, device }) => lensSeriesLabel(trimmedText(device.brand), name))),
+    lensSeries: distinct(devices.map(({ name, device }) => lensSeriesOf(trimmedText(device.brand), name))),
   }
 }
 

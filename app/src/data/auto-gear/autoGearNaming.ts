@@ -51,6 +51,9 @@ export const filterPresetLabel = (t: Translate, collection: string, presetId: st
 export const computedActionLabel = (t: Translate, action: string): string =>
   t(`autoGear.computedActions.${action}`, findComputedAction(action)?.label ?? action)
 
+export const computedActionAbout = (t: Translate, action: string): string =>
+  t(`autoGear.computedAbout.${action}`, findComputedAction(action)?.about ?? '')
+
 const operatorWords: Partial<Record<string, string>> = { xor: 'XOR', or: 'OR', not: 'NOT' }
 export const operatorWord = (operator: string): string => operatorWords[operator] ?? 'AND'
 

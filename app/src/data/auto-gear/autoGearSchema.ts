@@ -70,6 +70,18 @@ export function normalizeTrigger(value: unknown): AutoGearTrigger {
   }
 }
 
+/** The start of a rule that a person makes. */
+export const newRule = (): AutoGearRule => ({
+  id: generateId(),
+  name: '',
+  enabled: true,
+  _schemaVersion: 2,
+  triggerCombinator: 'and',
+  triggers: [alwaysTrigger()],
+  action: 'add',
+  items: [],
+})
+
 const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 
 /** Whole units, also where a file from outside asks for nonsense. */

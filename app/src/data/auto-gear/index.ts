@@ -1,13 +1,61 @@
-export { insertByCategoryOrder } from '@/shared/utils/project/categoryOrder'
+export { defaultCategoryOrder, insertByCategoryOrder } from '@/shared/utils/project/categoryOrder'
 export { categoryOrder, writeCategoryOrder } from './autoGearCategoryOrder'
-export { computedActions, findComputedAction } from './autoGearComputed'
+export { buildMonitorKit, computedActions } from './autoGearComputed'
 export { type AutoGearContext, buildProjectContext } from './autoGearContext'
 export { getFactoryRules, isFactoryRule } from './autoGearDefaults'
+export {
+  buildBrandRigMap,
+  buildCameraFamilyAccessoryMap,
+  buildDeviceOptionLists,
+  listGimbalBodies,
+  listMonitorsBySize,
+} from './autoGearDeviceOptions'
 export { logicCollections, type RemovedRow } from './autoGearEngine'
-export { ruleName, ruleSearchFields } from './autoGearNaming'
-export { type AutoGearRule, normalizeRules } from './autoGearSchema'
-export { triggerFacts } from './autoGearTriggerMatcher'
+export {
+  autoRuleName,
+  collectionLabel,
+  computedActionAbout,
+  computedActionLabel,
+  describeTriggers,
+  filterPresetLabel,
+  inRunningOrder,
+  matchModeLabel,
+  operatorWord,
+  type RuleSection,
+  ruleName,
+  ruleSearchFields,
+  ruleSectionOf,
+  summarizeLogicBlock,
+  triggerLabel,
+} from './autoGearNaming'
+export {
+  type AutoGearRule,
+  type AutoGearTrigger,
+  alwaysTrigger,
+  type LogicOperator,
+  newRule,
+  normalizeRules,
+  normalizeTrigger,
+  type RuleItem,
+} from './autoGearSchema'
+export { type ContextFingerprint, changedFacts, concernsRule, fingerprintContext } from './contextFingerprint'
 export { type GearGeneration, type GearProposal, generateGear } from './generateGear'
 export { computeGlobalRulesHash, getGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
-export { createPreset, deletePreset, renamePreset } from './presetStore'
-export { VIDEO_DISTRIBUTION } from './videoDistribution'
+export {
+  builtInHardware,
+  type HardwareDefaults,
+} from './hardwareDefaults'
+export { defaultBatteries, filterPresets, type LogicBlock, type LogicSource } from './logicBlocks'
+export {
+  type AutoGearPreset,
+  createPreset,
+  deletePreset,
+  exportPresetToJson,
+  exportRuleToJson,
+  type ImportProblem,
+  presets,
+  readRuleFile,
+  renamePreset,
+} from './presetStore'
+export { numericTriggerTypes, TRIGGER_TYPES, type TriggerTypeKey } from './triggerTypes'
+export { readDistributedMonitor, VIDEO_DISTRIBUTION } from './videoDistribution'

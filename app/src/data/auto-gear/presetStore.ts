@@ -1,5 +1,6 @@
 import { reportError } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
+import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
 import { type AutoGearRule, normalizeRules } from './autoGearSchema'
 import { createUserSetting } from './userSetting'
@@ -75,7 +76,7 @@ export type ImportedFile =
   { type: 'preset'; name: string; rules: AutoGearRule[] } | { type: 'rule'; rule: AutoGearRule }
 
 /** In characters; the rules of a whole career are far below. */
-export const largestRuleFile = 2_000_000
+const largestRuleFile = 2_000_000
 const mostRules = 1000
 
 /** Why a file can't be used; screens look the words up by their text. */
@@ -117,4 +118,11 @@ export function parseImportedFile(text: string): ImportedFile {
   if (file.type !== 'autoGearRule') refuse('Unknown file type')
   const [rule] = isRecord(file.rule) ? normalizeRules([file.rule]) : []
   return rule ? { type: 'rule', rule } : refuse('missing rule object')
+}
+
+/** The same for a file, whose size is known before it is read. */
+export async function readRuleFile(file: Blob): Promise<ImportedFile> {
+  return file.size > largestRuleFile * 2
+    ? refuse('File too large')
+    : parseImportedFile(await readTextFile(file))
 }

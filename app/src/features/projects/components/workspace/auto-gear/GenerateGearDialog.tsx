@@ -1,6 +1,7 @@
 import { EyeOff } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { updateProject, useProject } from '@/core/projects'
+import { ruleName } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import {
   Button,
@@ -14,12 +15,13 @@ import {
 } from '@/shared/components'
 import { allCameraPackages } from '@/shared/utils/project/cameraLetters'
 import type { Project } from '@/types'
+import { excludeGear, exclusionsOf, includeGear } from '../../../hooks/auto-gear/exclusions'
+import type { ProposedRow } from '../../../hooks/auto-gear/proposedRows'
+import { useApplyGear } from '../../../hooks/auto-gear/useApplyGear'
+import { useAutoGearGeneration } from '../../../hooks/auto-gear/useAutoGearGeneration'
+import { useAutoGearRules } from '../../../hooks/auto-gear/useAutoGearRules'
+import { useProposal } from '../../../hooks/auto-gear/useProposal'
 import { camerasOf } from '../../../hooks/gear-list/cameraSlots'
-import { useAutoGearGeneration } from '../../../hooks/useAutoGearGeneration'
-import { useAutoGearRules } from '../../../hooks/useAutoGearRules'
-import { excludeGear, exclusionsOf, includeGear } from './exclusions'
-import type { ProposedRow } from './proposedRows'
-import { useProposal } from './useProposal'
 import './autoGear.css'
 
 interface GenerateGearDialogProps {
@@ -33,15 +35,19 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
   const project = useProject(projectId)
   const { rules } = useAutoGearRules(projectId)
   const generation = useAutoGearGeneration(projectId)
-  const proposal = useProposal(projectId, generation, rules)
-  const { rows, removed, off, chosen, leaving, choose } = proposal
+  const apply = useApplyGear(projectId)
+  const { rows, removed, off, chosen, leaving, choose } = useProposal(generation)
   const all = [...rows.map(({ key }) => key), ...removed.map(({ id }) => id)]
   const ticked = chosen.length + leaving.length
   const failed = generation?.evaluation.unfiredRules.filter(({ reason }) => reason === 'error') ?? []
+  const nameOf = (ruleId: string) => {
+    const rule = rules.find(({ id }) => id === ruleId)
+    return rule ? ruleName(rule, t) : ruleId
+  }
   if (!project) return null
   const submit = () => {
     if (!ticked) return
-    proposal.apply()
+    apply(rules, chosen, leaving)
     onClose()
   }
   return (
@@ -84,7 +90,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
         <Notice
           key={ruleId}
           tone="warning"
-          title={t('autoGear.generate.failed', '{rule} did not run', { rule: proposal.nameOfRule(ruleId) })}
+          title={t('autoGear.generate.failed', '{rule} did not run', { rule: nameOf(ruleId) })}
         >
           {errorMessage}
         </Notice>
@@ -185,11 +191,8 @@ function ProposedGear({ row, isOn, onChoose, onExclude }: ProposedGearProps) {
     <li>
       <Checkbox checked={isOn} onChange={onChoose}>
         <span className="grow">
-          <span className="line">
-            <span className="name">
-              <b>{row.quantity}×</b> {row.name}
-            </span>
-            <Tapes cameras={cameras.map(({ index }) => index)} />
+          <span className="name">
+            <b>{row.quantity}×</b> {row.name} <Tapes cameras={cameras.map(({ index }) => index)} />
           </span>
           {row.details && <small className="muted">{row.details}</small>}
         </span>

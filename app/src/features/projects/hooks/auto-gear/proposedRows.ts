@@ -1,9 +1,7 @@
 import { type GearProposal, insertByCategoryOrder } from '@/data/auto-gear'
-import { findCatalogDeviceId } from '@/data/devices'
-import { generateId } from '@/shared/utils/generateId'
-import type { CameraPackage, Category, DeviceCatalog, GearItem, Project } from '@/types'
-import { withSlots } from '../../../hooks/gear-list/cameraSlots'
-import { findOrCreateCategory } from '../../../utils'
+import type { CameraPackage, Category, GearItem, Project } from '@/types'
+import { findOrCreateCategory } from '../../utils'
+import { withSlots } from '../gear-list/cameraSlots'
 
 /** A row that rules would add: the same gear for several cameras is one row. */
 export interface ProposedRow {
@@ -60,21 +58,18 @@ export function proposeRows(items: readonly GearProposal[], categoryOrder: reado
 }
 
 interface AddOptions {
-  deviceCatalog: DeviceCatalog | null
+  /** A new row for gear that is only named. */
+  makeItem: (name: string, quantity: number) => GearItem
   categoryOrder: readonly string[]
   nameOfRule: (ruleId: string) => string
 }
 
-const toItem = (row: ProposedRow, { deviceCatalog, nameOfRule }: AddOptions): GearItem => {
+const toItem = (row: ProposedRow, { makeItem, nameOfRule }: AddOptions): GearItem => {
+  const made = makeItem(row.name, row.quantity)
   const item: GearItem = {
-    id: generateId(),
+    ...made,
     name: row.name,
-    quantity: row.quantity,
-    details: row.details,
-    notes: '',
-    status: 'needed',
-    deviceLibraryItemId: findCatalogDeviceId(deviceCatalog, row.name) ?? '',
-    providerAssignments: [],
+    details: row.details || made.details,
     addedByRuleId: row.ruleId,
     addedByRuleName: nameOfRule(row.ruleId),
   }

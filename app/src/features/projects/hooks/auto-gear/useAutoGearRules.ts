@@ -17,7 +17,7 @@ export function useGlobalRules() {
 }
 
 /** The rules that count in a project. */
-export function useAutoGearRules(projectId: string): EffectiveRules {
+export function useAutoGearRules(projectId: string | undefined): EffectiveRules {
   const { value, isLoaded } = useGlobalRules()
   const stored = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.autoGearRules)
   const own = useMemo(() => normalizeRules(stored), [stored])

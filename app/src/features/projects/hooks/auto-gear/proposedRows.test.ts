@@ -68,12 +68,13 @@ const project: Project = {
   },
 }
 
+let rowCount = 0
 const run = (current: Project, rules = getFactoryRules()) => {
   const generation = generateGear({ project: current, rules, deviceCatalog })
   const rows = proposeRows(generation.items, defaultCategoryOrder)
   const removed = new Set(generation.removedRows.map(({ item }) => item.id))
   const next = applyProposal(current, rows, removed, {
-    deviceCatalog,
+    makeItem: (name, quantity) => ({ id: `row-${++rowCount}`, name, quantity }),
     categoryOrder: defaultCategoryOrder,
     nameOfRule: (id) => `rule ${id}`,
   })
@@ -118,7 +119,6 @@ it('adds the gear that two cameras imply, and nothing at the second run', () => 
     },
   ])
   expect(next.categories.flatMap(({ items }) => items).find(({ name }) => name === 'One')).toMatchObject({
-    status: 'needed',
     addedByRuleId: 'factory-suggestMediaReaders',
     addedByRuleName: 'rule factory-suggestMediaReaders',
   })

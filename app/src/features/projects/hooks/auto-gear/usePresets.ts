@@ -1,0 +1,9 @@
+import { useEffect } from 'react'
+import { useStore } from 'zustand'
+import { type AutoGearPreset, presets } from '@/data/auto-gear'
+
+/** The user's saved sets of rules. */
+export function usePresets(): readonly AutoGearPreset[] {
+  useEffect(() => void presets.ensureLoaded(), [])
+  return useStore(presets.store, ({ value }) => value)
+}

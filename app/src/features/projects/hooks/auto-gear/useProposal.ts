@@ -1,0 +1,27 @@
+import { useMemo, useState } from 'react'
+import { useStore } from 'zustand'
+import { categoryOrder, type GearGeneration } from '@/data/auto-gear'
+import { proposeRows } from './proposedRows'
+
+/** What a run of the rules proposes, with a choice for each row. */
+export function useProposal(generation: GearGeneration | undefined) {
+  const order = useStore(categoryOrder.store, ({ value }) => value)
+  const rows = useMemo(() => proposeRows(generation?.items ?? [], order), [generation, order])
+  const removed = useMemo(() => generation?.removedRows.map(({ item }) => item) ?? [], [generation])
+  const [off, setOff] = useState<ReadonlySet<string>>(new Set())
+
+  const choose = (keys: readonly string[], isOn: boolean) =>
+    setOff((before) => {
+      const next = new Set(before)
+      for (const key of keys) isOn ? next.delete(key) : next.add(key)
+      return next
+    })
+  return {
+    rows,
+    removed,
+    off,
+    chosen: rows.filter(({ key }) => !off.has(key)),
+    leaving: removed.filter(({ id }) => !off.has(id)),
+    choose,
+  }
+}

@@ -1,0 +1,12 @@
+import type { SettingsSection } from '@/shared/contexts/registries'
+
+export const settingsSections: SettingsSection[] = [
+  {
+    id: 'auto-gear',
+    group: 'preferences',
+    order: 20,
+    titleKey: 'autoGear.title',
+    title: 'Auto Gear',
+    load: () => import('./components/workspace/auto-gear/SettingsAutoGear'),
+  },
+]
