@@ -60,11 +60,13 @@ export function newLens(catalog: Catalog, name: string): SelectedLens {
   }
 }
 
+const noCameras: readonly string[] = []
+
 /** The cameras that a lens is for; none means that all share it. */
 export const camerasOfLens = (
   { assignToPackages }: Pick<LensRequirements, 'assignToPackages'>,
   lens: SelectedLens,
-): readonly string[] => (assignToPackages ? (lens.cameraPackageIds ?? []) : [])
+): readonly string[] => (assignToPackages && lens.cameraPackageIds) || noCameras
 
 /** Changes the chosen lenses; whether they belong to cameras or days follows from what they say. */
 export function withLenses(
@@ -72,10 +74,11 @@ export function withLenses(
   update: (lens: SelectedLens[]) => SelectedLens[],
 ): LensRequirements {
   const selectedLenses = update(
-    (lenses.selectedLenses ?? []).map((lens) => ({
-      ...lens,
-      cameraPackageIds: [...camerasOfLens(lenses, lens)],
-    })),
+    (lenses.selectedLenses ?? []).map((lens) => {
+      const cameras = camerasOfLens(lenses, lens)
+      const isSame = cameras === lens.cameraPackageIds || lens.cameraPackageIds?.length === 0
+      return isSame ? lens : { ...lens, cameraPackageIds: [...cameras] }
+    }),
   )
   return {
     ...lenses,

@@ -8,7 +8,7 @@ interface LensDatesProps {
   lensName: string
   periods: readonly DatePeriod[] | undefined
   /** The shooting periods of the project: the first that is not there yet is proposed. */
-  shootingPeriods: readonly DatePeriod[]
+  shootingPeriods: readonly DatePeriod[] | undefined
   onChange: (periods: DatePeriod[]) => void
 }
 
@@ -16,19 +16,23 @@ interface LensDatesProps {
 export function LensDates({ lensName, periods = [], shootingPeriods, onChange }: LensDatesProps) {
   const { t } = useTranslation()
   const add = () => {
-    const next = shootingPeriods.find(({ start }) => !periods.some((period) => period.start === start))
+    const next = shootingPeriods?.find(({ start }) => !periods.some((period) => period.start === start))
     onChange([...periods, { start: next?.start ?? '', end: next?.end || (next?.start ?? '') }])
   }
   const label = t('project.requirements.lenses.dates', 'Days of {name}', { name: lensName })
-  const text = periods.map(({ start, end }) => formatDateSpan(start, end)).filter(Boolean)
+  const days = periods.flatMap(({ start, end }) => formatDateSpan(start, end) || []).join(', ')
   return (
     <Popover
       label={label}
       align="end"
       trigger={
-        <button type="button" className="ui-button quiet" aria-label={label}>
+        <button
+          type="button"
+          className="ui-button quiet days"
+          aria-label={days ? `${label}: ${days}` : label}
+        >
           <CalendarDays />
-          {text.length > 0 && <span>{text.join(', ')}</span>}
+          {days}
         </button>
       }
     >
@@ -41,6 +45,7 @@ export function LensDates({ lensName, periods = [], shootingPeriods, onChange }:
           // biome-ignore lint/suspicious/noArrayIndexKey: a period has no identity but its place
           <div key={index} className="line items-end">
             <TextField
+              className="grow"
               type="date"
               label={t('project.requirements.lenses.from', 'From')}
               value={period.start}
@@ -48,6 +53,7 @@ export function LensDates({ lensName, periods = [], shootingPeriods, onChange }:
               onChange={(start) => set({ start })}
             />
             <TextField
+              className="grow"
               type="date"
               label={t('project.requirements.lenses.until', 'Until')}
               value={period.end}

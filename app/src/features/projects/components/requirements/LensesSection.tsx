@@ -1,9 +1,9 @@
-import { memo, useMemo, useState } from 'react'
+import { memo, useCallback, useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Field, TypeaheadInput } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { rankMatches } from '@/shared/utils/searchUtils'
-import type { DatePeriod, LensRequirements, SelectedLens } from '@/types'
+import type { DatePeriod, LensRequirements } from '@/types'
 import { catalogLenses, newLens, withLenses } from '../../utils/lensChoices'
 import type { ProjectCamera } from './controls/CameraToggles'
 import { ChoiceGroup } from './controls/ChoiceGroup'
@@ -11,11 +11,12 @@ import { ChoiceSelect } from './controls/ChoiceSelect'
 import { FormSection } from './controls/FormSection'
 import { LensList } from './LensList'
 import { LensManufacturerSelect } from './LensManufacturerSelect'
+import type { ChangeLenses } from './LensRow'
 
 interface LensesSectionProps {
   lenses: LensRequirements
   cameras: readonly ProjectCamera[]
-  shootingPeriods: readonly DatePeriod[]
+  shootingPeriods: readonly DatePeriod[] | undefined
   change: (key: string, update: (lenses: LensRequirements) => LensRequirements) => void
 }
 
@@ -35,8 +36,10 @@ export const LensesSection = memo(function LensesSection({
   )
   const ofSeries = ofMaker.filter((lens) => lens.series === series)
   const chosenNames = selectedLenses.map(({ name = '' }) => name)
-  const changeList = (update: (list: SelectedLens[]) => SelectedLens[]) =>
-    change('lenses.selectedLenses', (before) => withLenses(before, update))
+  const changeList = useCallback<ChangeLenses>(
+    (update) => change('lenses.selectedLenses', (before) => withLenses(before, update)),
+    [change],
+  )
   const chooseOfSeries = (names: readonly string[]) =>
     changeList((list) => {
       const offered = new Set(ofSeries.map(({ name }) => name))

@@ -3,6 +3,7 @@ import { useProject } from '@/core/projects'
 import { projectVehicles, withVehicles } from '@/shared/utils/project/vehicles'
 import type { LensRequirements, ProjectCart, ProjectVehicle, TransportLeg } from '@/types'
 import type { RequirementsApi } from '../../hooks/data'
+import { readRequirements } from '../../utils/requirementRecord'
 import { CartsSection } from './CartsSection'
 import type { ProjectCamera } from './controls/CameraToggles'
 import { DeliverySection } from './DeliverySection'
@@ -18,7 +19,7 @@ interface ProductionFormProps {
 /** What the whole project needs. */
 export function ProductionForm({ projectId, cameras, api }: ProductionFormProps) {
   const project = useProject(projectId)
-  const { requirements, changeProject, changeRequirements, setRequirement } = api
+  const { changeProject, changeRequirements, setRequirement } = api
   const actions = useMemo(
     () => ({
       changeLenses: (key: string, update: (lenses: LensRequirements) => LensRequirements) =>
@@ -35,18 +36,20 @@ export function ProductionForm({ projectId, cameras, api }: ProductionFormProps)
     }),
     [changeProject, changeRequirements],
   )
-  const vehicles = useMemo(() => projectVehicles(requirements), [requirements])
+  const stored = project?.projectRequirements
+  const [specs, lenses, cars] = [stored?.cameraSpecs, stored?.lenses, stored?.transportation]
+  const storedVehicles = stored?.vehicles
+  const vehicles = useMemo(
+    () => projectVehicles({ vehicles: storedVehicles, transportation: cars }),
+    [storedVehicles, cars],
+  )
   return (
     <>
-      <DeliverySection
-        specs={requirements.cameraSpecs}
-        company={requirements.productionCompany?.name}
-        set={setRequirement}
-      />
+      <DeliverySection specs={specs} company={stored?.productionCompany?.name} set={setRequirement} />
       <LensesSection
-        lenses={requirements.lenses ?? {}}
+        lenses={useMemo(() => readRequirements({ lenses }).lenses ?? {}, [lenses])}
         cameras={cameras}
-        shootingPeriods={project?.shootSchedule?.shootingPeriods ?? []}
+        shootingPeriods={project?.shootSchedule?.shootingPeriods}
         change={actions.changeLenses}
       />
       <CartsSection carts={project?.cartsAccessories} onChange={actions.setCarts} />

@@ -38,8 +38,15 @@ export function useProjectRequirements(projectId: string | undefined) {
     ) =>
       changeProject(key, (project) => {
         const before = readRequirements(project.projectRequirements)
-        const projectRequirements = update(before)
-        return projectRequirements === before ? project : { ...project, projectRequirements }
+        const after = update(before)
+        // Only what changed: the other parts stay the same objects, so that their fields don't render again.
+        const changed = Object.entries(after).filter(([part, value]) => before[part] !== value)
+        return changed.length
+          ? {
+              ...project,
+              projectRequirements: { ...project.projectRequirements, ...Object.fromEntries(changed) },
+            }
+          : project
       })
     const changePackage = (
       packageId: string,
