@@ -12,7 +12,7 @@ export interface BackendClient {
     getSession(): Promise<{ data: { session: { user: BackendUser } | null } }>
   }
   from(table: string): {
-    insert(row: object): PromiseLike<{ error: { message: string } | null }>
+    insert(row: object): PromiseLike<{ error: { message: string; code?: string } | null }>
   }
   functions: {
     invoke<T>(name: string, options?: { body?: unknown }): Promise<{ data: T | null; error: Error | null }>

@@ -98,6 +98,7 @@ export {
   loadLevel,
   splitRuntime,
 } from './power/powerVerdicts'
+export { FeedbackError, type RuntimeFeedback, submitRuntimeFeedback } from './power/runtimeFeedback'
 export { schemaLoader } from './schemaLoader'
 export { OVERRIDABLE_FIELDS, readStockField } from './stockFields'
 export { accessorySubcategories, loadStockDevices, toLibraryItems } from './stockLibraryService'

@@ -10,6 +10,14 @@ export const projectTabs: ProjectTab[] = [
     load: () => import('./components/workspace/gear-tabs/CameraPackageTab'),
   },
   {
+    id: 'power-summary',
+    group: 'gear',
+    order: 30,
+    titleKey: 'powerSummary.heading',
+    title: 'Power Summary',
+    load: () => import('./components/workspace/gear-tabs/PowerSummaryTab'),
+  },
+  {
     id: 'project-requirements',
     group: 'gear',
     order: 40,

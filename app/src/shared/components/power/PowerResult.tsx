@@ -26,14 +26,14 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
       <div className="ui-card">
         <dl className="power-totals">
           <div>
-            <dt className="caps">{t('powerSummary.totalDrawLabel', 'Total draw')}</dt>
+            <dt className="caps">{t('powerSummary.totalDraw', 'Total Draw')}</dt>
             <dd>
               {formatWatts(totalWatts)}
               <small>W</small>
             </dd>
           </div>
           <div>
-            <dt className="caps">{t('powerSummary.runtimeLabel', 'Runtime')}</dt>
+            <dt className="caps">{t('powerSummary.metric.runtime', 'Runtime')}</dt>
             <dd>
               <RuntimeValue hours={runtimeHours} />
             </dd>
@@ -50,7 +50,7 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
       {batteriesNeeded !== undefined && runtimeHours !== undefined && (
         <section className="ui-card power-need">
           <div className="line">
-            <h3 className="caps grow">{t('powerSummary.batteriesLabel', 'Batteries (10h)')}</h3>
+            <h3 className="caps grow">{t('powerSummary.metric.batteryCount', 'Batteries (10h)')}</h3>
             {batteryNote && <span className="muted text-xs">{batteryNote}</span>}
           </div>
           <b>{batteriesNeeded}</b>

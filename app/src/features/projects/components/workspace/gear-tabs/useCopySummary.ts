@@ -1,0 +1,41 @@
+import { formatRuntime, formatWatts } from '@/data/devices'
+import { writeText } from '@/data/native'
+import { type Translate, useTranslation } from '@/i18n'
+import { powerStatuses } from '@/shared/components/power'
+import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import type { PoweredCamera } from './AllCamerasPower'
+
+/** A camera's power in a few lines, for a message to the rental house. */
+function summaryText(t: Translate, { name, cameraPackage, summary }: PoweredCamera): string {
+  const { totalWatts, runtimeHours, batteriesNeeded } = summary
+  const { camera, battery } = cameraPackage
+  const { pinStatus, dtapStatus, dtapAvailable } = powerStatuses(t, summary)
+  return [
+    t('powerSummary.heading', 'Power Summary'),
+    `${t('powerSummary.totalDraw', 'Total Draw')}: ${formatWatts(totalWatts)} W`,
+    runtimeHours && `${t('powerSummary.metric.runtime', 'Runtime')}: ${formatRuntime(runtimeHours)}`,
+    batteriesNeeded && `${t('powerSummary.metric.batteryCount', 'Batteries (10h)')}: ${batteriesNeeded}`,
+    `${name}: ${[camera, battery].filter(Boolean).join(', ')}`,
+    [pinStatus.text, dtapAvailable && dtapStatus.text].filter(Boolean).join(' '),
+  ]
+    .filter(Boolean)
+    .join('\n')
+}
+
+/** Copies a camera's power summary and says whether that worked. */
+export function useCopySummary() {
+  const { t } = useTranslation()
+  return async (camera: PoweredCamera): Promise<void> => {
+    try {
+      await writeText(summaryText(t, camera))
+      showToast({
+        type: 'success',
+        message: t('powerSummary.actions.copySuccess', 'Summary copied to clipboard.'),
+      })
+    } catch (error) {
+      reportError({ message: 'Copy to clipboard failed', error, source: 'PowerSummaryTab' })
+      showToast({ type: 'error', message: t('powerSummary.actions.copyError', 'Unable to copy summary.') })
+    }
+  }
+}
