@@ -66,14 +66,18 @@ test('two tabs that edit at once end up with the same data, and none of it is lo
 test('backing up, wiping the device and importing the backup gives the same state', () =>
   withStorage(async (open) => {
     const page = await open()
+    const folders = [{ id: 'series', name: 'Series', color: '#123456', createdAt: '' }]
+    await page.evaluate(`saveFolders(${JSON.stringify(folders)})`)
     const before = await page.evaluate<string>('readState()')
     const backup = await page.evaluate<number[]>('exportBytes()')
     await page.evaluate('wipe()')
     await page.waitForURL(/reset=\d+/)
     await page.evaluate('load()')
     expect(await page.evaluate('rowName(0)')).toBeUndefined()
+    expect(await page.evaluate('readFolders()')).toBeUndefined()
     expect(await page.evaluate(`importBytes(${JSON.stringify(backup)})`)).toEqual([])
     expect(JSON.parse(await page.evaluate<string>('readState()'))).toMatchObject(JSON.parse(before))
+    expect(await page.evaluate('readFolders()')).toEqual(folders)
   }))
 
 test('the application opens with the saved projects, also after a reload without a network', async ({

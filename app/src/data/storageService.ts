@@ -7,6 +7,7 @@ import { nowIso } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { migratePayload } from './migrate'
 import { compareStates } from './persistence'
+import { importUserSettings, restoreUserSettings } from './storage'
 import { createBackupSchedule } from './storage-service/backupSchedule'
 import { withBackupJobs } from './storage-service/backupWorker'
 import { type CloudBackups, uploadChangedProjects } from './storage-service/cloudBackups'
@@ -15,7 +16,7 @@ import { leaveWipedDevice, wipeDevice } from './storage-service/factoryReset'
 import { type ImportResult, importBackupFile } from './storage-service/importBackup'
 import { loadSavedState } from './storage-service/loadSavedState'
 import type { PendingDirty } from './storage-service/pendingDirty'
-import { buildProjectBackup } from './storage-service/projectBackups'
+import { buildProjectBackup, isProjectBackup } from './storage-service/projectBackups'
 import {
   findRestoreSource,
   listDeviceBackups,
@@ -204,9 +205,12 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
 
   async function importBackup(input: string | Uint8Array | ArrayBuffer, current: AppState) {
     await keepSafetyCopy('pre-import')
-    return importBackupFile(input, current, (archive) =>
+    const result = await importBackupFile(input, current, (archive) =>
       withBackupJobs((jobs) => jobs.unpackZip(archive, ports.receipts)),
     )
+    if (result.meta?.type === 'full-import' && !(await importUserSettings(result.meta.userSettings)))
+      result.warnings.push('settingsNotTaken')
+    return result
   }
 
   async function restoreFromBackup(storageKey?: string): Promise<LoadedState> {
@@ -225,6 +229,8 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       })
       return { state: current, source: null, warnings: ['restoreFailed'] }
     }
+    if (!isProjectBackup(payload) && !(await restoreUserSettings(payload.userSettings)))
+      warnings.push('settingsNotTaken')
     showToast({
       type: 'success',
       title: translate('status.backupRestored', 'Backup restored'),

@@ -1,5 +1,6 @@
 /// <reference types="vite/client" />
 import { freeze } from 'immer'
+import { getAppSetting, putAppSetting } from '@/data/storage'
 import { createStorageService } from '@/data/storageService'
 import type { AppState, Project } from '@/types'
 import { largeState } from '../../../test/sampleState'
@@ -93,6 +94,9 @@ async function importBytes(bytes: number[]): Promise<string[]> {
   return warnings
 }
 
+const saveFolders = (folders: unknown) => putAppSetting('projectFolders', folders)
+const readFolders = () => getAppSetting('projectFolders')
+
 const wipe = () => service.factoryReset()
 
 Object.assign(window, {
@@ -106,5 +110,7 @@ Object.assign(window, {
   exportZip,
   exportBytes,
   importBytes,
+  saveFolders,
+  readFolders,
   wipe,
 })

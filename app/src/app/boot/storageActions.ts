@@ -23,9 +23,9 @@ const warn = (warning: StorageWarning) =>
 
 /** Merges a backup file into the data; answers whether it could be read. */
 export async function importBackup(file: Blob): Promise<boolean> {
-  const { state, warnings } = await storageService.importBackup(await file.arrayBuffer(), getAppState())
+  const { state, warnings, meta } = await storageService.importBackup(await file.arrayBuffer(), getAppState())
   warnings.forEach(warn)
-  if (warnings.length) return false
+  if (!meta) return false
   installAppState(state)
   showToast({ type: 'success', message: translate('storage.imported', 'Backup imported') })
   return true

@@ -1,6 +1,6 @@
+import { createUserSetting } from '@/data/storage'
 import { defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
 import { trimmedText } from './deviceLookup'
-import { createUserSetting } from './userSetting'
 
 /** Each name once; the standard categories that are missing follow where they usually stand. */
 export function normalizeCategoryOrder(order: unknown): string[] {

@@ -1,6 +1,6 @@
+import { createUserSetting } from '@/data/storage'
 import { getFactoryRules } from './autoGearDefaults'
 import { type AutoGearRule, normalizeRules } from './autoGearSchema'
-import { createUserSetting } from './userSetting'
 
 /** The user's rules for all projects. Whoever never changed them has those of the current version. */
 export const globalRules = createUserSetting<readonly AutoGearRule[]>({

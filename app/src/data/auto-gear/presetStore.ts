@@ -1,9 +1,9 @@
+import { createUserSetting } from '@/data/storage'
 import { reportError } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
 import { type AutoGearRule, normalizeRules } from './autoGearSchema'
-import { createUserSetting } from './userSetting'
 
 /** A saved set of rules. */
 export interface AutoGearPreset {

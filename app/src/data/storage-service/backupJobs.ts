@@ -1,4 +1,5 @@
 import { readStoredState } from '@/data/persistence'
+import { readUserSettings } from '@/data/storage'
 import type { AppState, OpenRecord } from '@/types'
 import { backupText, buildZipBackup, extractZipBackup, type ReceiptStore } from './zipBackup'
 
@@ -19,7 +20,8 @@ interface ExportRequest {
 }
 
 async function readForExport({ replace, backupMeta }: ExportRequest): Promise<OpenRecord> {
-  return { ...(await readStoredState())?.state, ...replace, backupMeta }
+  const [stored, userSettings] = await Promise.all([readStoredState(), readUserSettings()])
+  return { ...stored?.state, ...replace, userSettings, backupMeta }
 }
 
 export async function exportJson(request: ExportRequest): Promise<Blob> {

@@ -1,4 +1,5 @@
 import { wrapInEnvelope } from '@/data/persistence'
+import { readUserSettings } from '@/data/storage'
 import { reportWarn } from '@/shared/services/logger'
 import { isNativePlatform } from '@/shared/services/native'
 import { storageNames } from '@/shared/services/storageNames'
@@ -79,8 +80,10 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
         context: problems,
         source: 'storageService.runBackupCycle',
       })
-    if (isNativePlatform() && stored)
-      await writeFullBackupToFilesystem(wrapInEnvelope({ ...stored, ...request.replace }, request.revision))
+    if (isNativePlatform() && stored) {
+      const backup = { ...stored, ...request.replace, userSettings: await readUserSettings() }
+      await writeFullBackupToFilesystem(wrapInEnvelope(backup, request.revision))
+    }
     await options.uploadToCloud()
   }
 

@@ -1,7 +1,9 @@
 import { strToU8, zipSync } from 'fflate'
 import { storageFactory } from 'opfs-mock'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { globalRules, writeGlobalRules } from '@/data/auto-gear'
 import { listBackupFiles } from '@/data/persistence'
+import { getAppSetting, putAppSetting } from '@/data/storage'
 import { createStorageService, type StorageService } from '@/data/storageService'
 import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
@@ -39,9 +41,10 @@ async function storedNames() {
 async function wipeDatabase() {
   await service.dispose()
   await closeAllDatabases()
-  await new Promise((resolve) => {
-    indexedDB.deleteDatabase(storageNames.databases.main).onsuccess = resolve
-  })
+  for (const name of [storageNames.databases.main, storageNames.databases.appSettings])
+    await new Promise((resolve) => {
+      indexedDB.deleteDatabase(name).onsuccess = resolve
+    })
 }
 const backupFile = (name: string) => `${storageNames.folders.backups}/${name}`
 
@@ -138,6 +141,48 @@ test('a backup file brings everything back on an empty device, images included',
   expect([names(merged), warnings, meta?.type]).toEqual([['a'], [], 'full-import'])
   expect(await (await readPrivateFile('images/a.webp'))?.text()).toBe('picture')
   expect(await readPrivateFile('backups/secret')).toBeNull()
+})
+
+test('a copy of everything holds the user settings: an import adds them, a restore puts them back', async () => {
+  const folder = (id: string, name = id) => ({ id, name })
+  const rule = (id: string) => expect.objectContaining({ id })
+  await save(project('a'))
+  await putAppSetting('projectFolders', [folder('a'), folder('b')])
+  await putAppSetting('unknown', 'of this device')
+  writeGlobalRules([{ id: 'saved' }])
+  const text = await (await service.exportBackup(state)).text()
+  expect(Object.keys(JSON.parse(text).userSettings).sort()).toEqual(['autoGearGlobalRules', 'projectFolders'])
+  expect(await (await service.exportProjectBackup(state, 'a'))?.text()).not.toContain('userSettings')
+
+  await putAppSetting('projectFolders', [folder('b', 'renamed'), folder('c')])
+  await putAppSetting('autoGearCategoryOrder', ['Media'])
+  writeGlobalRules([{ id: 'own' }])
+  const { state: merged } = await service.importBackup(text, state)
+  expect(merged).not.toHaveProperty('userSettings')
+  expect(await getAppSetting('projectFolders')).toEqual([folder('b', 'renamed'), folder('c'), folder('a')])
+  expect(globalRules.get()).toEqual([rule('own'), rule('saved')])
+
+  await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([text]))
+  const { state: restored, warnings } = await service.restoreFromBackup('opfs:latest')
+  expect([warnings, 'userSettings' in restored]).toEqual([[], false])
+  expect(await getAppSetting('projectFolders')).toEqual([folder('a'), folder('b')])
+  expect(await getAppSetting('autoGearCategoryOrder')).toBeUndefined()
+  expect(await getAppSetting('unknown')).toBe('of this device')
+  expect(globalRules.get()).toEqual([rule('saved')])
+
+  const before = (await service.listAutoBackups()).find((it) => it.source === 'deviceBackupBeforeRestore')
+  await service.restoreFromBackup(before?.storageKey)
+  expect(globalRules.get()).toEqual([rule('own'), rule('saved')])
+})
+
+test('settings of a backup that are none of ours change nothing, and the rest comes in', async () => {
+  await putAppSetting('projectFolders', [{ id: 'own' }])
+  const userSettings = { projectFolders: { id: 'x' }, autoGearGlobalRules: [{ name: 'no id' }], evil: [1] }
+  const backup = JSON.stringify({ projects: [project('a')], userSettings })
+  const { state: merged, warnings } = await service.importBackup(backup, state)
+  expect([names(merged), warnings]).toEqual([['a'], ['settingsNotTaken']])
+  expect(await getAppSetting('projectFolders')).toEqual([{ id: 'own' }])
+  expect(await getAppSetting('evil')).toBeUndefined()
 })
 
 const zip = (files: Record<string, string>) =>

@@ -8,6 +8,7 @@ import {
   wrapInEnvelope,
   writeCompressedOpfsFile,
 } from '@/data/persistence'
+import { readUserSettings } from '@/data/storage'
 import { storageNames } from '@/shared/services/storageNames'
 import type { AppState } from '@/types'
 import {
@@ -77,10 +78,14 @@ async function readForBackup({ state, replace }: Partial<BackupRequest> = {}): P
   return source ? { ...source, ...replace } : null
 }
 
+/** What a copy of everything holds: the state, and beside it the user's settings. */
+const wrapBackup = async (state: AppState, revision: number) =>
+  wrapInEnvelope({ ...state, userSettings: await readUserSettings() }, revision)
+
 /** Answers whether a backup was written. */
 export async function writeLatestBackup(request: BackupRequest): Promise<boolean> {
   const state = await readForBackup(request)
-  return state !== null && writeCompressedOpfsFile(latest, wrapInEnvelope(state, request.revision))
+  return state !== null && writeCompressedOpfsFile(latest, await wrapBackup(state, request.revision))
 }
 
 export interface CycleResult {
@@ -117,7 +122,7 @@ export async function runBackupCycle(
   const state = await readForBackup(request)
   if (!state) return { problems: [] }
   await rotateOpfsBackup()
-  await writeCompressedOpfsFile(latest, wrapInEnvelope(state, request.revision))
+  await writeCompressedOpfsFile(latest, await wrapBackup(state, request.revision))
   const problems: string[] = []
   const now = Date.now()
   const newest = await newestProjectBackups(now)
@@ -154,7 +159,7 @@ export async function writeSafetyCopy(reason: SafetyCopyReason): Promise<boolean
   const state = await readForBackup()
   if (!state) return false
   const now = Date.now()
-  const isWritten = await writeCompressedOpfsFile(safetyCopyName(reason, now), wrapInEnvelope(state, now))
+  const isWritten = await writeCompressedOpfsFile(safetyCopyName(reason, now), await wrapBackup(state, now))
   await Promise.all(safetyCopyReasons.map((family) => pruneSafetyCopies(family)))
   return isWritten
 }

@@ -11,11 +11,17 @@ import { importLimit } from './constants'
 import { mapContactReferences } from './contactReferences'
 import { copyDataManagementRecords } from './copyDataManagementRecords'
 import { createContactImport } from './importContacts'
-import type { BackupPayload } from './projectBackups'
+import { type BackupPayload, isProjectBackup, stateOf } from './projectBackups'
 
 /** Parts of a backup that live in stores of their own; the caller hands them on. */
 export type ImportMeta =
-  | { type: 'full-import'; allChecklists: unknown; dmtData: unknown; pdfWorkflows: unknown }
+  | {
+      type: 'full-import'
+      allChecklists: unknown
+      dmtData: unknown
+      pdfWorkflows: unknown
+      userSettings: unknown
+    }
   | {
       type: 'project-import'
       projectIds: string[]
@@ -23,12 +29,15 @@ export type ImportMeta =
       allChecklists: unknown
     }
 
-export type ImportWarning = 'importInvalid' | 'importValidationFailed' | 'importNewerVersion'
+/** After all but the last the data is as it was. */
+export type ImportWarning =
+  'importInvalid' | 'importValidationFailed' | 'importNewerVersion' | 'settingsNotTaken'
 
 export interface ImportResult {
   /** What the caller installs: the merged state, or the current one when nothing could be imported. */
   state: AppState
   warnings: ImportWarning[]
+  /** Only when something was imported. */
   meta?: ImportMeta
 }
 
@@ -43,10 +52,7 @@ export async function importBackupFile(
   const payload = await readBackup(input, unpackZip)
   const warning = payload ? findFault(payload) : 'importInvalid'
   if (!payload || warning) return { state: current, warnings: warning ? [warning] : [] }
-  const type = payload.backupMeta?.type
-  return type === 'project-export' || type === 'project-auto'
-    ? importProject(payload, current)
-    : importFullBackup(payload, current)
+  return isProjectBackup(payload) ? importProject(payload, current) : importFullBackup(payload, current)
 }
 
 async function readBackup(
@@ -78,20 +84,11 @@ function findFault(payload: BackupPayload): ImportWarning | null {
   return validatePayload({ projects: [], templates: [], ...payload }).valid ? null : 'importValidationFailed'
 }
 
-/** What travels in a backup file beside the state. */
-const beside = ['backupMeta', 'savedBy', 'allProjectChecklists', 'dmtData', 'pdfWorkflowsData'] as const
-
-function stateOf(payload: BackupPayload): AppState {
-  const state: OpenRecord = { ...payload }
-  for (const key of beside) delete state[key]
-  return state as AppState
-}
-
 function importFullBackup(payload: BackupPayload, current: AppState): ImportResult {
   // Older records have to be brought up to date before they stand among newer ones.
   const state = migratePayload(mergePayloads(current, migratePayload(stateOf(payload))))
   if (!validatePayload(state).valid) return { state: current, warnings: ['importValidationFailed'] }
-  const { allProjectChecklists = null, dmtData = null, pdfWorkflowsData = null } = payload
+  const { allProjectChecklists = null, dmtData = null, pdfWorkflowsData = null, userSettings } = payload
   return {
     state,
     warnings: [],
@@ -100,6 +97,7 @@ function importFullBackup(payload: BackupPayload, current: AppState): ImportResu
       allChecklists: allProjectChecklists,
       dmtData,
       pdfWorkflows: pdfWorkflowsData,
+      userSettings,
     },
   }
 }

@@ -7,6 +7,7 @@ import {
   type StoredState,
   UnknownLayoutError,
 } from '@/data/persistence'
+import { importUserSettings } from '@/data/storage'
 import { entityRegistry } from '@/data/sync'
 import { reportError } from '@/shared/services/logger'
 import type { AppState } from '@/types'
@@ -97,6 +98,9 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
   const backup = await (found ? loadDeviceBackup('opfs:latest') : findRestoreSource())
   const current = migratePayload(found?.state ?? null)
   const state = backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current
+  // They rest in a database of their own, which may have survived: what it holds stays.
+  const hasSettings = await importUserSettings(backup.payload?.userSettings)
+  const warnings: StorageWarning[] = isUnreadable ? ['databaseUnreadable'] : []
   // Sync sends data from before the main database as a whole, once.
   if (backup.source === 'legacyLocalBackup') state._migrationMeta = { wasLegacyImport: true }
   // A database that comes back may hold newer data than the backup: that is copied aside first.
@@ -106,7 +110,7 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
   return {
     state,
     source: backup.source,
-    warnings: isUnreadable ? ['databaseUnreadable'] : [],
+    warnings: hasSettings ? warnings : [...warnings, 'settingsNotTaken'],
     start: { stored: {}, revision: found?.revision ?? null, beforeFirstSave: copyFirst },
   }
 }

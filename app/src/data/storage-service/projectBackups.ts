@@ -9,9 +9,30 @@ export type BackupType = 'full' | 'project-export' | 'project-auto'
 export interface BackupPayload extends OpenRecord {
   backupMeta?: { type: BackupType; createdAt: string }
   lastSaved?: string
+  /** The values that exist once per user, in backups of the whole state. */
+  userSettings?: OpenRecord
   projects?: Project[]
   contacts?: Contact[]
 }
+
+/** What travels in a backup beside the state. */
+const beside = [
+  'backupMeta',
+  'savedBy',
+  'allProjectChecklists',
+  'dmtData',
+  'pdfWorkflowsData',
+  'userSettings',
+] as const
+
+export function stateOf(payload: BackupPayload): AppState {
+  const state: OpenRecord = { ...payload }
+  for (const key of beside) delete state[key]
+  return state as AppState
+}
+
+export const isProjectBackup = ({ backupMeta }: BackupPayload): boolean =>
+  backupMeta?.type === 'project-export' || backupMeta?.type === 'project-auto'
 
 const dayMs = 86_400_000
 const longestKeptMs = 90 * dayMs

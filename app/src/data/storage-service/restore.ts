@@ -7,7 +7,7 @@ import { withBackupJobs } from './backupWorker'
 import { type BackupSummary, type LoadedBackup, loadBackupFile, previewOf } from './deviceBackups'
 import { readFullBackupFromFilesystem } from './filesystemBackup'
 import { readLegacyBackup } from './legacyStorage'
-import type { BackupPayload } from './projectBackups'
+import { type BackupPayload, stateOf } from './projectBackups'
 
 const nothing: LoadedBackup = { payload: null, source: null }
 
@@ -101,7 +101,6 @@ export async function prepareRestore(
   current: AppState,
   decrypt: Decrypt | null,
 ): Promise<AppState> {
-  const { backupMeta, ...state } = await decryptBackup(payload, current, decrypt)
-  const migrated = migratePayload(state)
-  return backupMeta?.type === 'project-auto' ? restoreProjects(migrated, current) : migrated
+  const migrated = migratePayload(stateOf(await decryptBackup(payload, current, decrypt)))
+  return payload.backupMeta?.type === 'project-auto' ? restoreProjects(migrated, current) : migrated
 }

@@ -33,6 +33,28 @@ export async function getAppSetting<T = unknown>(id: string): Promise<T | undefi
   }
 }
 
+/** All values by id. Rejects when they cannot be read, so that a failure never looks like an empty store. */
+export async function readAppSettings(): Promise<Map<string, unknown>> {
+  const database = await appSettingsDb.open()
+  return new Map((await database.getAll('settings')).map(({ id, value }) => [id, value]))
+}
+
+/** Changes several values in one transaction; an undefined one is deleted. Rejects when nothing was changed. */
+export async function changeAppSettings(
+  decide: (saved: ReadonlyMap<string, unknown>) => ReadonlyMap<string, unknown>,
+): Promise<ReadonlyMap<string, unknown>> {
+  const database = await appSettingsDb.open()
+  const { store, done } = database.transaction('settings', 'readwrite')
+  const saved = new Map((await store.getAll()).map(({ id, value }) => [id, value]))
+  const changes = decide(saved)
+  const updatedAt = Date.now()
+  const writes = [...changes].map(([id, value]) =>
+    value === undefined ? store.delete(id) : store.put({ id, value, updatedAt }),
+  )
+  await Promise.all([...writes, done])
+  return changes
+}
+
 export type PutAppSettingResult = { ok: true; error: null } | { ok: false; error: Error }
 
 export async function putAppSetting(id: string, value: unknown): Promise<PutAppSettingResult> {

@@ -13,6 +13,8 @@ export interface EntityDefinition {
   hashIgnore?: readonly string[]
   /** Whether each field carries its own time of change. */
   fieldStamps?: boolean
+  /** Of a value in the app settings: the field that carries it when it syncs. Backups hold these values too. */
+  settingField?: string
   /** Answers the reason why a received record is refused, or null. */
   validator?: (record: unknown) => string | null
 }

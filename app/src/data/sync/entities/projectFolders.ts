@@ -1,3 +1,8 @@
 import type { EntityDefinition } from '../entityRegistry'
 
-export default { type: 'projectFolders', stateKey: null, shape: 'global' } satisfies EntityDefinition
+export default {
+  type: 'projectFolders',
+  stateKey: null,
+  shape: 'global',
+  settingField: 'folders',
+} satisfies EntityDefinition

@@ -10,6 +10,12 @@ export default [
     shape: 'global',
     validator: validateUserPreferences,
   },
-  { type: 'autoGearGlobalRules', stateKey: null, shape: 'global', validator: validateAutoGearRules },
+  {
+    type: 'autoGearGlobalRules',
+    stateKey: null,
+    shape: 'global',
+    settingField: 'rules',
+    validator: validateAutoGearRules,
+  },
   { type: 'shoppingCart', stateKey: null, shape: 'global', validator: validateShoppingCart },
 ] satisfies EntityDefinition[]

@@ -1,11 +1,6 @@
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
-import { createStore } from 'zustand/vanilla'
-import { getAppSetting, putAppSetting } from '@/data/storage'
-import { SYNC_EVENTS, syncEngine } from '@/data/sync'
-import { keyValueStore } from '@/shared/services/keyValueStore'
-import { reportError, reportWarn } from '@/shared/services/logger'
-import { appStorage, getSetting } from '@/shared/services/settings'
+import { createUserSetting } from '@/data/storage'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import { providerColors } from '@/shared/utils/project/providers'
@@ -19,79 +14,25 @@ export interface ProjectFolder {
   createdAt: string
 }
 
-/** Also the key under which older versions kept the list in local storage. */
-const settingId = 'projectFolders'
-const entityType = 'projectFolders'
-
 const [green, blue, purple, orange, teal, rose, olive, indigo] = providerColors
 export const folderColors: readonly string[] = [blue, orange, teal, purple, green, rose, olive, indigo]
-
-interface FolderList {
-  folders: readonly ProjectFolder[]
-  /** Before the saved list is there, a change would replace it. */
-  isLoaded: boolean
-}
-
-const store = createStore<FolderList>(() => ({ folders: [], isLoaded: false }))
 
 const isFolder = (value: unknown): value is ProjectFolder =>
   isRecord(value) && typeof value.id === 'string' && typeof value.name === 'string'
 
-const replace = (list: unknown) =>
-  store.setState({ folders: Array.isArray(list) ? list.filter(isFolder) : [], isLoaded: true })
+const setting = createUserSetting<readonly ProjectFolder[]>({
+  id: 'projectFolders',
+  field: 'folders',
+  initial: [],
+  read: (stored) => (Array.isArray(stored) ? stored.filter(isFolder) : undefined),
+  writeWarning: { message: '[Folders] IDB persist returned not-ok', source: 'useFolders.saveFolders' },
+  loadWarning: { message: '[Folders] The folders could not be loaded', source: 'useFolders' },
+})
 
-async function load(): Promise<void> {
-  const saved = await getAppSetting(settingId)
-  // Nothing also means "could not be read": what is known then stays.
-  if (saved === undefined && store.getState().isLoaded) return
-  replace(saved ?? getSetting<unknown>(settingId, []))
-}
-
-let loading: Promise<void> | undefined
-
-/** Starts with the first screen that shows folders; from then on follows other tabs and devices. */
-function ensureLoaded(): Promise<void> {
-  if (!loading) {
-    loading = load()
-    document.addEventListener('visibilitychange', () => {
-      if (document.visibilityState === 'visible') void load()
-    })
-    syncEngine.subscribe(SYNC_EVENTS.REMOTE_UPDATE, ({ detail }) => {
-      if (detail?.type === entityType) replace(detail.data?.folders)
-    })
-  }
-  return loading
-}
-
-export async function saveFolders(folders: readonly ProjectFolder[]): Promise<void> {
-  store.setState({ folders, isLoaded: true })
-  syncEngine.enqueueChange(entityType, 'global', { folders }).catch(() => {}) // Sync sends the next change.
-  const source = 'useFolders.saveFolders'
-  try {
-    const { ok, error } = await putAppSetting(settingId, folders)
-    if (!ok) {
-      reportWarn({ message: '[Folders] IDB persist returned not-ok', error, source })
-      return
-    }
-    appStorage.remove(settingId)
-    await keyValueStore.removeItem(settingId)
-  } catch (error) {
-    reportError({ message: '[Folders] Failed to persist folders to IDB', error, source })
-  }
-}
-
-function change(update: (folders: readonly ProjectFolder[]) => readonly ProjectFolder[]): void {
-  const apply = () => {
-    const { folders } = store.getState()
-    const next = update(folders)
-    if (next !== folders) void saveFolders(next)
-  }
-  if (store.getState().isLoaded) apply()
-  else void ensureLoaded().then(apply)
-}
+export const saveFolders = (folders: readonly ProjectFolder[]) => setting.write(folders)
 
 const changeOne = (id: string, fields: Partial<ProjectFolder>) =>
-  change((folders) => folders.map((folder) => (folder.id === id ? { ...folder, ...fields } : folder)))
+  setting.update((folders) => folders.map((folder) => (folder.id === id ? { ...folder, ...fields } : folder)))
 
 const actions = {
   /** Answers the new id, or nothing for an empty name. */
@@ -99,7 +40,7 @@ const actions = {
     const trimmed = name.trim()
     if (!trimmed) return undefined
     const id = generateId()
-    change((folders) => [
+    setting.update((folders) => [
       ...folders,
       {
         id,
@@ -115,11 +56,12 @@ const actions = {
   },
   updateFolderColor: (id: string, color: string): void => changeOne(id, { color }),
   /** Its projects stay, outside of any folder. */
-  deleteFolder: (id: string): void => change((folders) => folders.filter((folder) => folder.id !== id)),
+  deleteFolder: (id: string): void =>
+    setting.update((folders) => folders.filter((folder) => folder.id !== id)),
 }
 
 export function useFolders() {
-  const folders = useStore(store, (state) => state.folders)
-  useEffect(() => void ensureLoaded(), [])
+  const folders = useStore(setting.store, (state) => state.value)
+  useEffect(() => void setting.ensureLoaded(), [])
   return { folders, folderColors, ...actions }
 }

@@ -1,9 +1,10 @@
 import { createStore, type StoreApi } from 'zustand/vanilla'
-import { getAppSetting, putAppSetting } from '@/data/storage'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
+import { keyValueStore } from '@/shared/services/keyValueStore'
 import { reportWarn } from '@/shared/services/logger'
 import { appStorage, getSetting } from '@/shared/services/settings'
 import { ownValue } from '@/shared/utils/plain'
+import { getAppSetting, putAppSetting } from './appSettingsDb'
 
 export interface UserSettingState<T> {
   value: T
@@ -28,10 +29,17 @@ export interface UserSetting<T> {
   get: () => T
   /** Counts at once; the device's storage and other devices follow. */
   write: (value: T) => { ok: true; error: null }
+  /** Writes what follows from the saved value, after loading it where that is still to come. */
+  update: (change: (value: T) => T) => void
   hydrate: () => Promise<T>
   /** The same, once per session; from then on it follows other tabs and devices. */
   ensureLoaded: () => Promise<T>
 }
+
+const receivers = new Map<string, (stored: unknown) => void>()
+
+/** Shows a value that was stored by other means than the setting itself. */
+export const showStoredSetting = (id: string, stored: unknown): void => receivers.get(id)?.(stored)
 
 /** A value that exists once per user, kept in memory for screens. */
 export function createUserSetting<T>(options: UserSettingOptions<T>): UserSetting<T> {
@@ -52,8 +60,9 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
       reportWarn({ ...writeWarning, error })
       return
     }
-    appStorage.remove(id)
     if (write === writes) isSaved = true
+    appStorage.remove(id)
+    await keyValueStore.removeItem(id).catch(() => {}) // a copy that stays is never read
   }
 
   async function hydrate(): Promise<T> {
@@ -62,7 +71,9 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
       const saved = read(await getAppSetting(id))
       const older = saved === undefined ? read(getSetting<unknown>(id, null)) : undefined
       const isOvertaken = writes !== writesBefore || !isSaved
-      if (isOvertaken) store.setState({ isLoaded: true })
+      // Nothing also means "could not be read": what is known then stays.
+      const isMissing = saved === undefined && older === undefined && store.getState().isLoaded
+      if (isOvertaken || isMissing) store.setState({ isLoaded: true })
       else store.setState({ value: saved ?? older ?? initial, isLoaded: true })
       if (older !== undefined && !isOvertaken) await save(older)
     } catch (error) {
@@ -72,30 +83,43 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
     return get()
   }
 
-  return {
-    store,
-    get,
-    hydrate,
-    write(value) {
-      store.setState({ value, isLoaded: true })
-      save(value).catch((error) => reportWarn({ ...writeWarning, error }))
-      syncEngine.enqueueChange(id, 'global', { [field]: value }).catch(() => {}) // Sync sends the next change.
-      return { ok: true, error: null }
-    },
-    ensureLoaded() {
-      if (!loading) {
-        loading = hydrate()
-        document.addEventListener('visibilitychange', () => {
-          if (document.visibilityState === 'visible') void hydrate()
-        })
-        syncEngine.subscribe(SYNC_EVENTS.REMOTE_UPDATE, ({ detail }) => {
-          if (detail?.type !== id) return
-          const value = read(ownValue(detail.data, field)) ?? initial
-          store.setState({ value, isLoaded: true })
-          void save(value)
-        })
-      }
-      return loading
-    },
+  function write(value: T): { ok: true; error: null } {
+    store.setState({ value, isLoaded: true })
+    save(value).catch((error) => reportWarn({ ...writeWarning, error }))
+    syncEngine.enqueueChange(id, 'global', { [field]: value }).catch(() => {}) // Sync sends the next change.
+    return { ok: true, error: null }
   }
+
+  function ensureLoaded(): Promise<T> {
+    if (!loading) {
+      loading = hydrate()
+      document.addEventListener('visibilitychange', () => {
+        if (document.visibilityState === 'visible') void hydrate()
+      })
+      syncEngine.subscribe(SYNC_EVENTS.REMOTE_UPDATE, ({ detail }) => {
+        if (detail?.type !== id) return
+        const value = read(ownValue(detail.data, field)) ?? initial
+        store.setState({ value, isLoaded: true })
+        void save(value)
+      })
+    }
+    return loading
+  }
+
+  function update(change: (value: T) => T): void {
+    const apply = () => {
+      const next = change(get())
+      if (next !== get()) write(next)
+    }
+    if (store.getState().isLoaded) apply()
+    else void ensureLoaded().then(apply)
+  }
+
+  receivers.set(id, (stored) => {
+    writes += 1
+    isSaved = true
+    store.setState({ value: read(stored) ?? initial, isLoaded: true })
+  })
+
+  return { store, get, write, update, hydrate, ensureLoaded }
 }

@@ -1,0 +1,93 @@
+import { type EntityDefinition, entityRegistry, syncEngine } from '@/data/sync'
+import { reportWarn } from '@/shared/services/logger'
+import { isRecord, isSafeKey, ownValue } from '@/shared/utils/plain'
+import type { OpenRecord } from '@/types'
+import { changeAppSettings, readAppSettings } from './appSettingsDb'
+import { showStoredSetting } from './userSetting'
+
+/** What backups carry of the values that exist once per user: each one by its id. */
+
+type Setting = EntityDefinition & { settingField: string }
+const settings = entityRegistry.filter((entity): entity is Setting => entity.settingField !== undefined)
+
+/** In characters; the rules of a whole career are far below. */
+const largestSetting = 5_000_000
+
+/** Undefined when they cannot be read: a backup that says nothing of them changes none when it comes back. */
+export async function readUserSettings(): Promise<OpenRecord | undefined> {
+  try {
+    const saved = await readAppSettings()
+    return Object.fromEntries(
+      settings.flatMap(({ type }) => (saved.has(type) ? [[type, saved.get(type)]] : [])),
+    )
+  } catch (error) {
+    reportWarn({
+      message: 'The user settings are missing in a backup',
+      error,
+      source: 'storage.readUserSettings',
+    })
+    return undefined
+  }
+}
+
+/** The value as plain data of ours; throws for anything else. */
+function checkSetting({ type, settingField, validator }: Setting, value: unknown): unknown[] {
+  const text = JSON.stringify(value)
+  if (!Array.isArray(value) || text.length > largestSetting) throw new Error(`${type} is no list or too long`)
+  const list: unknown[] = JSON.parse(text, (key, entry) => (isSafeKey(key) ? entry : undefined))
+  const fault = validator?.({ [settingField]: list })
+  if (fault) throw new Error(fault)
+  return list
+}
+
+/** Adds the records that the device lacks. Of other lists, such as an order of names, its own stays. */
+function mergeLists(own: unknown, incoming: unknown[]): unknown {
+  if (!Array.isArray(own)) return incoming
+  const known = new Set(own.map((entry) => ownValue(entry, 'id')))
+  const added = incoming.filter((entry) => isRecord(entry) && !known.has(entry.id))
+  return added.length ? [...own, ...added] : own
+}
+
+type Decide = (own: unknown, incoming: unknown[] | undefined) => unknown
+
+/** Answers false when some of the settings could not be taken over; the device's own then stay. */
+async function takeSettings(backup: unknown, decide: Decide): Promise<boolean> {
+  if (backup === undefined) return true // made before backups held settings
+  const source = 'storage.takeSettings'
+  let isComplete = isRecord(backup)
+  const incoming = new Map<Setting, unknown[] | undefined>()
+  for (const setting of isRecord(backup) ? settings : []) {
+    const value = ownValue(backup, setting.type)
+    try {
+      incoming.set(setting, value === undefined ? undefined : checkSetting(setting, value))
+    } catch (error) {
+      isComplete = false
+      reportWarn({ message: `The backup's ${setting.type} cannot be used`, error, source })
+    }
+  }
+  try {
+    const changes = await changeAppSettings((saved) => {
+      const next = [...incoming].map(([{ type }, value]) => [type, decide(saved.get(type), value)] as const)
+      return new Map(next.filter(([type, value]) => value !== saved.get(type)))
+    })
+    for (const { type, settingField } of settings) {
+      if (!changes.has(type)) continue
+      const value = changes.get(type)
+      showStoredSetting(type, value)
+      const payload = value === undefined ? null : { [settingField]: value }
+      syncEngine.enqueueChange(type, 'global', payload, payload === null).catch(() => {}) // Sync sends the next change.
+    }
+  } catch (error) {
+    isComplete = false
+    reportWarn({ message: 'The settings of a backup could not be saved', error, source })
+  }
+  return isComplete
+}
+
+/** Adds what a backup holds to the user's settings. */
+export const importUserSettings = (backup: unknown): Promise<boolean> =>
+  takeSettings(backup, (own, incoming) => (incoming ? mergeLists(own, incoming) : own))
+
+/** Puts the user's settings back as they were; what was never set then is at its standard again. */
+export const restoreUserSettings = (backup: unknown): Promise<boolean> =>
+  takeSettings(backup, (_own, incoming) => incoming)
