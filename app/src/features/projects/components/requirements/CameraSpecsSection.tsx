@@ -1,11 +1,11 @@
 import { memo } from 'react'
-import { deviceValue, findDevice } from '@/data/devices'
+import { findDevice } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { ToggleSwitch } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
-import { isRecord } from '@/shared/utils/plain'
 import type { CameraPackage, RecordingSettings } from '@/types'
 import { resolveColorScience } from '../../utils/colorScience'
+import { recordingChoices, type SensorMode } from '../workspace/gear-tabs/recordingChoices'
 import { ASPECT_RATIOS, FRAME_RATES } from './choices'
 import { ChoiceGroup } from './controls/ChoiceGroup'
 import { ChoiceSelect } from './controls/ChoiceSelect'
@@ -13,30 +13,6 @@ import { FormSection } from './controls/FormSection'
 import { NumberField } from './controls/NumberField'
 import { SuggestField } from './controls/SuggestField'
 import type { PackageSectionProps } from './packageSection'
-
-const texts = (value: unknown): string[] =>
-  Array.isArray(value) ? value.filter((entry): entry is string => typeof entry === 'string') : []
-
-interface SensorMode {
-  name: string
-  /** "4448 × 3096" */
-  resolution: string
-}
-
-function useCamera(name: string | undefined) {
-  const { deviceCatalog } = useDeviceContext()
-  const camera = findDevice(deviceCatalog, 'cameras', name)
-  const modes = deviceValue(camera, 'sensorModes')
-  const sensorModes: SensorMode[] = (Array.isArray(modes) ? modes : []).filter(isRecord).map((mode) => ({
-    name: String(mode.name ?? ''),
-    resolution: String(mode.resolution ?? '').replace('x', ' × '),
-  }))
-  return {
-    sensorModes,
-    codecs: texts(deviceValue(camera, 'recordingCodecs')),
-    colorScience: resolveColorScience(camera),
-  }
-}
 
 interface RecordingFieldsProps {
   settings: RecordingSettings
@@ -87,7 +63,9 @@ export const CameraSpecsSection = memo(function CameraSpecsSection({
   change,
 }: PackageSectionProps) {
   const { t } = useTranslation()
-  const { sensorModes, codecs, colorScience } = useCamera(cameraPackage.camera)
+  const { deviceCatalog } = useDeviceContext()
+  const { modes: sensorModes, codecs } = recordingChoices(cameraPackage.camera, deviceCatalog)
+  const colorScience = resolveColorScience(findDevice(deviceCatalog, 'cameras', cameraPackage.camera))
   const { codec, gamma, colorSpace, aspectRatio, slowMotion = {} } = cameraPackage
   const set = (key: string, fields: Partial<CameraPackage>) =>
     change(`recording.${key}`, (before) => ({ ...before, ...fields }))

@@ -1,17 +1,14 @@
 import { Plus } from 'lucide-react'
-import { useId, useMemo, useState } from 'react'
-import { useProject } from '@/core/projects'
+import { useMemo, useState } from 'react'
 import { normalizeCameraPackage } from '@/data/normalizers'
 import { useTranslation } from '@/i18n'
-import { Button, cameraClass, TabBar, Tape } from '@/shared/components'
+import { Button } from '@/shared/components'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
-import {
-  allCameraPackages,
-  assignCameraPackageLetters,
-  cameraLabelOf,
-} from '@/shared/utils/project/cameraLetters'
 import { addCameraPackage } from '@/shared/utils/project/cameraPackages'
 import { useProjectRequirements } from '../../hooks/data'
+import { CameraTabs } from '../workspace/gear-tabs/CameraTabs'
+import { chooseCamera } from '../workspace/gear-tabs/chosenCamera'
+import { useProjectCameras } from '../workspace/gear-tabs/projectCameras'
 import { CameraForm } from './CameraForm'
 import { ProductionForm } from './ProductionForm'
 import { RequirementsResult } from './RequirementsResult'
@@ -27,53 +24,39 @@ interface RequirementsTabProps extends ProjectTabProps {
 /** What the shoot needs before any gear is picked: once for the production, and for every camera. */
 export default function ProjectRequirementsTab({ projectId, isReadOnly = false }: RequirementsTabProps) {
   const { t } = useTranslation()
-  const id = useId()
-  const settings = useProject(projectId)?.settings
   const api = useProjectRequirements(projectId)
+  const cameras = useProjectCameras(projectId)
   const [chosenId, setChosenId] = useState(production)
-  const cameras = useMemo(() => {
-    const letters = assignCameraPackageLetters({ settings })
-    return allCameraPackages({ settings }).map((cameraPackage, position) => ({
-      id: cameraPackage.id,
-      cameraPackage,
-      ...(letters.get(cameraPackage.id) ?? { index: position, letter: '' }),
-    }))
-  }, [settings])
-  const camera = cameras.find((entry) => entry.id === chosenId)
+  const camera = cameras.find(({ id }) => id === chosenId)
   const activeId = camera?.id ?? production
   const cameraPackage = useMemo(() => camera && normalizeCameraPackage(camera.cameraPackage), [camera])
 
+  const select = (id: string) => {
+    setChosenId(id)
+    if (id !== production) chooseCamera(projectId, id)
+  }
   const addCamera = () =>
     api.changeProject('cameraPackages', (project) => {
       const added = addCameraPackage(project)
-      setChosenId(added.cameraPackage.id)
+      select(added.cameraPackage.id)
       return added.project
     })
+  const addLabel = t('project.requirements.addCamera', 'Add Camera Package')
   return (
     <div className="requirements">
-      <div className="req-tabs">
-        <TabBar
-          label={t('project.requirements.parts', 'Production and cameras')}
-          idBase={id}
-          activeId={activeId}
-          onSelect={setChosenId}
-          tabs={[
-            { id: production, label: t('project.requirements.production', 'Production') },
-            ...cameras.map(({ id, cameraPackage, index, letter }) => ({
-              id,
-              label: cameraPackage.label || cameraLabelOf(letter),
-              icon: <Tape camera={index} letter={letter} size="md" decorative />,
-              cameraClass: cameraClass(index),
-            })),
-          ]}
-        />
+      <CameraTabs
+        cameras={cameras}
+        first={{ id: production, name: t('project.requirements.production', 'Production') }}
+        activeId={activeId}
+        onSelect={select}
+      >
         {!isReadOnly && (
-          <Button variant="quiet" icon={Plus} onClick={addCamera}>
-            {t('project.requirements.addCamera', 'Add Camera Package')}
+          <Button variant="quiet" icon={Plus} className="add" aria-label={addLabel} onClick={addCamera}>
+            <span className="desk">{addLabel}</span>
           </Button>
         )}
-      </div>
-      <div className="req-page" role="tabpanel" id={`${id}-panel`} aria-labelledby={`${id}-${activeId}`}>
+      </CameraTabs>
+      <div className="req-page" role="tabpanel" id="camera-panel" aria-labelledby={`camera-tab-${activeId}`}>
         <RequirementsResult projectId={projectId} letter={camera?.letter} />
         <fieldset className="ui-card req-form" disabled={isReadOnly}>
           {cameraPackage ? (

@@ -3,7 +3,7 @@ import { cameraClass } from '@/shared/components/Tape'
 import { classNames } from '@/shared/utils/classNames'
 import type { ProjectCamera } from './projectCameras'
 
-interface CameraPackageTabButtonProps {
+export interface CameraTabButtonProps {
   camera: ProjectCamera
   isActive: boolean
   tabIndex: number
@@ -21,7 +21,7 @@ export function CameraPackageTabButton({
   onSelect,
   handleRef,
   isDragging = false,
-}: CameraPackageTabButtonProps) {
+}: CameraTabButtonProps) {
   return (
     <button
       ref={handleRef}

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useTablistKeyboardNav } from '@/shared/hooks/ui/useTablistKeyboardNav'
-import { CameraPackageTabButton } from './CameraPackageTabButton'
+import { CameraPackageTabButton, type CameraTabButtonProps } from './CameraPackageTabButton'
 import type { ProjectCamera } from './projectCameras'
 import './gearTabs.css'
 
@@ -10,6 +10,8 @@ interface CameraTabsProps {
   cameras: readonly ProjectCamera[]
   activeId: string | undefined
   onSelect: (id: string) => void
+  /** A tab before the cameras, for what concerns all of them. */
+  first?: { id: string; name: string }
   /** Without it the tabs keep their order. */
   onReorder?: (from: number, to: number) => void
   /** Right of the tabs: what adds one, and other views. */
@@ -17,13 +19,23 @@ interface CameraTabsProps {
 }
 
 /** The cameras of a project as tabs, each in the colour of its tape. */
-export function CameraTabs({ cameras, activeId, onSelect, onReorder, children }: CameraTabsProps) {
+export function CameraTabs({ cameras, activeId, onSelect, first, onReorder, children }: CameraTabsProps) {
   const { t } = useTranslation()
   const { tablistRef, onKeyDown, getTabIndex } = useTablistKeyboardNav({
-    tabIds: cameras.map(({ id }) => id),
+    tabIds: [...(first ? [first.id] : []), ...cameras.map(({ id }) => id)],
     activeId: activeId ?? '',
     onSelect,
   })
+  const tabOf = (camera: ProjectCamera, drag?: Pick<CameraTabButtonProps, 'handleRef' | 'isDragging'>) => (
+    <CameraPackageTabButton
+      key={camera.id}
+      camera={camera}
+      isActive={camera.id === activeId}
+      tabIndex={getTabIndex(camera.id)}
+      onSelect={() => onSelect(camera.id)}
+      {...drag}
+    />
+  )
   return (
     <div className="camera-tabs">
       <SortableList
@@ -42,20 +54,30 @@ export function CameraTabs({ cameras, activeId, onSelect, onReorder, children }:
           className="tabs"
           onKeyDown={onKeyDown}
         >
-          {cameras.map((camera) => (
-            <SortableItem key={camera.id} id={camera.id} disabled={!onReorder}>
-              {({ listeners, isDragging }) => (
-                <CameraPackageTabButton
-                  camera={camera}
-                  isActive={camera.id === activeId}
-                  tabIndex={getTabIndex(camera.id)}
-                  onSelect={() => onSelect(camera.id)}
-                  handleRef={onReorder && listeners.ref}
-                  isDragging={isDragging}
-                />
-              )}
-            </SortableItem>
-          ))}
+          {first && (
+            <button
+              type="button"
+              role="tab"
+              id={`camera-tab-${first.id}`}
+              data-tab-id={first.id}
+              aria-selected={first.id === activeId}
+              aria-controls={first.id === activeId ? 'camera-panel' : undefined}
+              tabIndex={getTabIndex(first.id)}
+              className="camera-tab of-all"
+              onClick={() => onSelect(first.id)}
+            >
+              {first.name}
+            </button>
+          )}
+          {cameras.map((camera) =>
+            onReorder ? (
+              <SortableItem key={camera.id} id={camera.id}>
+                {({ listeners, isDragging }) => tabOf(camera, { handleRef: listeners.ref, isDragging })}
+              </SortableItem>
+            ) : (
+              tabOf(camera)
+            ),
+          )}
         </div>
       </SortableList>
       {children}
