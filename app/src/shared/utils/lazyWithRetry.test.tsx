@@ -39,11 +39,12 @@ test('a missing chunk reloads the page once; the second failure is shown', async
 test('a fault in the page itself is shown at once, and so is a missing chunk that no reload can bring', async () => {
   show(() => Promise.reject(new Error('failed to fetch')))
   expect(await screen.findByText('failed')).toBeInTheDocument()
-  vi.spyOn(sessionStorage, 'setItem').mockImplementation(() => {
-    throw new Error('blocked')
-  })
-  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
-    throw new Error('blocked')
+  // Not a spy on the real storage: that one would stay broken for the next test files.
+  vi.stubGlobal('sessionStorage', {
+    getItem: () => null,
+    setItem: () => {
+      throw new Error('blocked')
+    },
   })
   show(missingChunk)
   await vi.waitFor(() => expect(screen.getAllByText('failed')).toHaveLength(2))
