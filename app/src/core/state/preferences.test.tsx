@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { formatCurrency } from '@/shared/utils/currency'
-import { setPreferences } from '.'
+import { getAppState, getPlannerPreferences, setPlannerPreference, setPreferences } from '.'
 
 it('paints tapes and formats amounts as the user prefers', () => {
   const tapeOfA = () => document.documentElement.style.getPropertyValue('--v2-camera-a')
@@ -8,4 +8,18 @@ it('paints tapes and formats amounts as the user prefers', () => {
   expect([tapeOfA(), formatCurrency(5, null, { locale: 'en-US' })]).toEqual(['9 126 126', 'CHF\u00a05.00'])
   setPreferences({ cameraColors: { A: 'red' }, currency: null })
   expect([tapeOfA(), formatCurrency(5, null, { locale: 'en-US' })]).toEqual(['', '€5.00'])
+})
+
+it('keeps what exports need in one field, and offers it beside the other preferences', () => {
+  setPreferences({ showItemCounts: false, exportPreferences: { ofNewerVersion: 1 } })
+  setPlannerPreference('includeProjectNotes', false)
+  expect(getAppState().preferences.exportPreferences).toEqual({
+    ofNewerVersion: 1,
+    includeProjectNotes: false,
+  })
+  expect(getPlannerPreferences()).toMatchObject({
+    showItemCounts: false,
+    includeProjectNotes: false,
+    defaultFilenameFormat: '{projectName}_{date}',
+  })
 })

@@ -1,6 +1,6 @@
 import { ArrowDown, ArrowUp, Ellipsis, GripVertical, Plus } from 'lucide-react'
 import { type KeyboardEvent, memo } from 'react'
-import { useAppState } from '@/core/state'
+import { useAppState, usePlannerPreferences } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Badge, GroupHeader, IconButton, Menu } from '@/shared/components'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
@@ -20,6 +20,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
   const count = useAppState((state) =>
     group.categoryIds.reduce((sum, id) => sum + (findCategory(state, projectId, id)?.items.length ?? 0), 0),
   )
+  const { showItemCounts } = usePlannerPreferences()
   const isFolded = useGearListView(({ folded }) => folded.has(group.id))
   const isActive = useGearListView(
     ({ addingTo }) => addingTo !== null && group.categoryIds.includes(addingTo),
@@ -91,7 +92,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
     <div className="contents" onKeyDown={handleKey}>
       <GroupHeader
         name={<span data-category-id={firstId}>{name}</span>}
-        count={count}
+        count={showItemCounts ? count : undefined}
         detail={isTemporary && describePeriod(t, periodOf(category))}
         className={isActive ? 'is-active' : undefined}
         isOpen={!isFolded && !isReordering}
