@@ -81,6 +81,7 @@ export {
   type PackagePower,
   type PowerSummary,
   packagePower,
+  poweredTables,
   summarizePower,
 } from './power/powerArithmetic'
 export {

@@ -6,4 +6,9 @@ export const routes: FeatureRoute[] = [
     name: 'DeviceLibraryRoute',
     load: () => import('./DeviceLibraryRoute'),
   },
+  {
+    path: '/tools/power-calculator',
+    name: 'PowerCalculatorRoute',
+    load: () => import('./power-calculator/PowerCalculatorRoute'),
+  },
 ]

@@ -28,7 +28,7 @@ export function codecLoadFactor(codec: string | null | undefined): number {
 export interface DevicePower {
   name: string
   /** The field of the package that names it. */
-  field: keyof typeof tablesOf
+  field: keyof typeof poweredTables
   /** Absent when the catalogue has no figure. */
   watts?: number
   /** Set where the catalogue notes that the figure is not the maker's. */
@@ -41,7 +41,8 @@ export interface PackagePower {
   totalWatts: number
 }
 
-const tablesOf = {
+/** The tables of the catalogue that hold the devices of each field. */
+export const poweredTables = {
   camera: ['cameras'],
   monitor: ['monitors', 'directorMonitors', 'videoAssist'],
   wirelessTransmitter: ['video', 'iosVideo'],
@@ -67,7 +68,10 @@ const isEstimate = (device: CatalogDevice | undefined) =>
 /** What the devices of a package draw from its battery. */
 export function packagePower(cameraPackage: Partial<CameraPackage>, catalog: Catalog): PackagePower {
   const devices: DevicePower[] = []
-  for (const [field, tables] of Object.entries(tablesOf) as [DevicePower['field'], readonly string[]][]) {
+  for (const [field, tables] of Object.entries(poweredTables) as [
+    DevicePower['field'],
+    readonly string[],
+  ][]) {
     const chosen = cameraPackage[field]
     for (const name of Array.isArray(chosen) ? chosen : [chosen]) {
       if (typeof name !== 'string' || !name) continue
@@ -86,9 +90,12 @@ export function packagePower(cameraPackage: Partial<CameraPackage>, catalog: Cat
 }
 
 /** Batteries for the day; undefined while the draw or the battery's capacity is not known. */
-export function batteriesNeeded(cameraPackage: Partial<CameraPackage>, catalog: Catalog): number | undefined {
+export function batteriesNeeded(
+  cameraPackage: Partial<CameraPackage>,
+  catalog: Catalog,
+  totalWatts = packagePower(cameraPackage, catalog).totalWatts,
+): number | undefined {
   const capacity = deviceNumber(findDevice(catalog, 'batteries', cameraPackage.battery), 'capacity')
-  const { totalWatts } = packagePower(cameraPackage, catalog)
   if (!capacity || capacity < 0 || totalWatts <= 0) return undefined
   // Twelve digits are enough; without the cut 10 x 14.1 W would ask for one battery more.
   return Math.ceil(Number(((dayLength * totalWatts) / capacity).toPrecision(12)))
@@ -134,10 +141,15 @@ export interface PowerSummary extends PackagePower {
   hotswap?: Load
 }
 
-/** Everything that the power screens show of one package. */
-export function summarizePower(cameraPackage: Partial<CameraPackage>, catalog: Catalog): PowerSummary {
+/** Everything that the power screens show of one package; `otherWatts` is what else hangs on its battery. */
+export function summarizePower(
+  cameraPackage: Partial<CameraPackage>,
+  catalog: Catalog,
+  otherWatts = 0,
+): PowerSummary {
   const power = packagePower(cameraPackage, catalog)
-  const { devices, totalWatts } = power
+  const { devices } = power
+  const totalWatts = power.totalWatts + otherWatts
   const battery = findDevice(catalog, 'batteries', cameraPackage.battery)
   const hotswap = findDevice(catalog, 'batteryHotswaps', cameraPackage.batteryHotswap)
   const mount =
@@ -147,7 +159,8 @@ export function summarizePower(cameraPackage: Partial<CameraPackage>, catalog: C
   const cameraWatts = devices.find(({ field }) => field === 'camera')?.watts ?? 0
   const capacity = deviceNumber(battery, 'capacity') ?? 0
   return {
-    ...power,
+    devices,
+    totalWatts,
     unknownDraws: devices.filter(({ watts }) => watts === undefined).map(({ name }) => name),
     estimated: [
       ...devices.filter((device) => device.isEstimate).map(({ name }) => name),
@@ -155,7 +168,7 @@ export function summarizePower(cameraPackage: Partial<CameraPackage>, catalog: C
     ],
     mount,
     runtimeHours: capacity > 0 && totalWatts > 0 ? capacity / totalWatts : undefined,
-    batteriesNeeded: batteriesNeeded(cameraPackage, catalog),
+    batteriesNeeded: batteriesNeeded(cameraPackage, catalog, totalWatts),
     pins: { current: totalWatts / volts, limit: deviceNumber(battery, 'pinA') },
     dtap:
       mount === 'V-Mount' || mount === 'Gold-Mount'

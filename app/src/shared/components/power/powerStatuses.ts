@@ -25,19 +25,27 @@ export interface PowerStatuses {
 }
 
 /** What a package's currents mean for its battery, as `PowerCompatibility` shows it. */
-export function powerStatuses(t: Translate, { pins, dtap, hotswap, mount }: PowerSummary): PowerStatuses {
-  const dtapText = describeDtapLoad(t, {
-    ...dtap,
-    allowed: Boolean(dtap),
-    hasRating: Boolean(mount),
-    bMountCam: mount === 'B-Mount',
-  })
+export function powerStatuses(
+  t: Translate,
+  { totalWatts, pins, dtap, hotswap, mount }: PowerSummary,
+): PowerStatuses {
+  // Before a battery or a plate is chosen nobody knows whether there is a D-Tap.
+  const isOpen = !dtap && !mount
+  const dtapText =
+    isOpen && totalWatts > 0
+      ? t('powerSummary.dtapOpen', 'Choose a battery to see what its D-Tap carries.')
+      : describeDtapLoad(t, {
+          ...dtap,
+          allowed: Boolean(dtap) || isOpen,
+          hasRating: Boolean(mount),
+          bMountCam: mount === 'B-Mount',
+        })
+  const dtapLevel = dtap ? loadLevel(dtap) : isOpen && totalWatts === 0 ? 'none' : undefined
   return {
     pinStatus: { text: describePinLoad(t, pins), level: loadLevel(pins), load: pins },
-    dtapStatus: { text: dtapText, level: dtap && loadLevel(dtap), load: dtap },
+    dtapStatus: { text: dtapText, level: dtapLevel, load: dtap },
     hotswapStatus: hotswap ? describeHotswapLoad(t, hotswap) : { text: '' },
-    // Before a plate is chosen nobody knows.
-    dtapAvailable: Boolean(dtap) || !mount,
+    dtapAvailable: Boolean(dtap) || isOpen,
   }
 }
 
