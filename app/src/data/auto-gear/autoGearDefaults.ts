@@ -1,5 +1,5 @@
 import { computedActions } from './autoGearComputed'
-import { type AutoGearRule, alwaysTrigger } from './autoGearSchema'
+import { type AutoGearRule, newRule } from './autoGearSchema'
 
 const idPrefix = 'factory-'
 
@@ -19,16 +19,11 @@ const factoryActions = [
 
 /** The rules that everybody starts with: each always runs and computes one kind of gear. */
 export const getFactoryRules = (): AutoGearRule[] =>
-  factoryActions.map((action) => ({
-    id: idPrefix + action,
-    name: computedActions[action]?.label ?? '',
-    enabled: true,
-    _schemaVersion: 2,
-    triggerCombinator: 'and',
-    triggers: [alwaysTrigger()],
-    action: 'add',
-    items: [],
-    computedAction: action,
+  factoryActions.map((computedAction) => ({
+    ...newRule(),
+    id: idPrefix + computedAction,
+    name: computedActions[computedAction]?.label ?? '',
+    computedAction,
   }))
 
 export const isFactoryRule = ({ id }: AutoGearRule): boolean => id.startsWith(idPrefix)

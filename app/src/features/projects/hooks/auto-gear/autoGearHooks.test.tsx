@@ -1,0 +1,55 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
+import { getFactoryRules, normalizeRules } from '@/data/auto-gear'
+import type { Project } from '@/types'
+import { useAutoGearStaleRules } from './useAutoGearStaleRules'
+import { searchRules } from './useRuleSearch'
+
+it('finds rules in which every word occurs, the best first', () => {
+  const rules = normalizeRules([
+    { id: 'value', name: 'Tent', triggers: [{ type: 'scenario', values: ['Rain'] }] },
+    { id: 'other', name: 'Sun', triggers: [{ type: 'always' }] },
+    { id: 'name', name: 'Rain', items: [{ name: 'Tent' }] },
+  ])
+  const found = (query: string) => searchRules(rules, query).map(({ id }) => id)
+  expect(found('rain tent')).toEqual(['value', 'name'])
+  expect(found('rain zebra')).toEqual([])
+  expect(found(' ')).toEqual(['value', 'other', 'name'])
+})
+
+it('tells which rules a change of the project concerns, and when the shared rules changed', () => {
+  const project = (cameraPackage: object, hash?: string): Project => ({
+    id: 'p',
+    name: '',
+    categories: [],
+    temporaryGear: [],
+    settings: { cameraPackages: [{ id: 'a', camera: 'Body', ...cameraPackage }] },
+    autoGearMeta: { other: 1, lastSeenGlobalRulesHash: hash },
+  })
+  const onUpdateProject = vi.fn()
+  const options = {
+    onUpdateProject,
+    deviceCatalog: {},
+    effectiveRules: getFactoryRules(),
+    currentGlobalHash: 'new',
+  }
+  const { result, rerender } = renderHook(useAutoGearStaleRules, {
+    initialProps: { ...options, activeProject: project({}) },
+  })
+  expect(result.current).toMatchObject({ staleRuleIds: [], hasGlobalChanges: false })
+
+  rerender({ ...options, activeProject: project({ storageMedia: [{ mediaType: 'SD' }] }, 'old') })
+  expect(result.current).toMatchObject({
+    staleRuleIds: ['factory-suggestMediaReaders'],
+    hasGlobalChanges: true,
+  })
+  act(() => {
+    result.current.dismissStaleWarning()
+    result.current.dismissGlobalChanges()
+  })
+  expect(result.current.staleRuleIds).toEqual([])
+  expect(onUpdateProject.mock.calls[0]?.[0](project({}, 'old')).autoGearMeta).toEqual({
+    other: 1,
+    lastSeenGlobalRulesHash: 'new',
+  })
+})
