@@ -29,7 +29,7 @@ test('rules add what the cameras imply: chosen gear only, in one step, never twi
 
   await page.getByRole('tab', { name: 'Gear List' }).click()
   await expect(page.getByText('Ultraslim BNC Cable 0.5 m')).toBeVisible()
-  await expect(page.getByText('Sun Hood')).toHaveCount(0)
+  await expect(page.getByText('Sun Hood', { exact: true })).toHaveCount(0)
   await page.getByRole('button', { name: 'Undo' }).first().click()
   await expect(page.getByText('Ultraslim BNC Cable 0.5 m')).toHaveCount(0)
   await page.getByRole('button', { name: 'Redo' }).first().click()

@@ -1,5 +1,5 @@
 import { createUserSetting } from '@/data/storage'
-import { defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
+import { applyCategoryOrder, defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
 import { trimmedText } from './deviceLookup'
 
 /** Each name once; the standard categories that are missing follow where they usually stand. */
@@ -32,6 +32,8 @@ export const categoryOrder = createUserSetting<readonly string[]>({
     source: 'autoGearCategoryOrder',
   },
 })
+
+categoryOrder.store.subscribe(({ value }) => applyCategoryOrder(value))
 
 export const writeCategoryOrder = (order: readonly string[]) =>
   categoryOrder.write(normalizeCategoryOrder(order))

@@ -187,7 +187,7 @@ it('counts devices for quantities, and goes on after a rule that fails', () => {
     id: 'b',
     sources: [{ collection: 'monitors', multiplier: 3, filter: small }, { collection: 'cameras' }],
     divisor: 4,
-    target: { kind: 'fixed', name: 'Charger', category: 'Chargers' },
+    target: { kind: 'catalogMatch', category: 'chargers', properties: { slots: 4 } },
   }
   const rules = normalizeRules([
     { id: 'newer', ...always, computedAction: 'suggestTomorrow' },
@@ -197,7 +197,7 @@ it('counts devices for quantities, and goes on after a rule that fails', () => {
   ])
   const context = { ...emptyContext(), monitors: ['Small', 'Small', 'Large'], cameras: ['Body'] }
   const { items, evaluation } = evaluateRules({ rules, context, deviceCatalog: catalog })
-  expect(items).toMatchObject([{ name: 'Charger', qty: 2, _addedByRule: 'count' }])
+  expect(items).toMatchObject([{ name: 'Quad', qty: 2, category: 'Chargers', _addedByRule: 'count' }])
   expect(evaluation.unfiredRules).toEqual([
     { ruleId: 'newer', reason: 'error', errorMessage: 'Unknown action "suggestTomorrow"' },
     { ruleId: 'never', reason: 'noMatch' },

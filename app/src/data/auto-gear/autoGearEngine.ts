@@ -1,6 +1,8 @@
+import { gearListPlaceOf } from '@/data/devices'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { isRecord } from '@/shared/utils/plain'
 import { cameraLabelOf, letterOf } from '@/shared/utils/project/cameraLetters'
+import { defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
 import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { GearItem } from '@/types'
 import { findComputedAction } from './autoGearComputed'
@@ -76,33 +78,16 @@ function countDevices({ sources }: LogicBlock, context: AutoGearContext, catalog
   return sum
 }
 
-/** What logic blocks call by the catalogue's name stands under another one on a gear list. */
-const gearCategories = new Map(
-  Object.entries({
-    cameras: 'Camera',
-    lenses: 'Lenses',
-    monitors: 'Monitoring',
-    directorMonitors: 'Monitoring',
-    video: 'Monitoring',
-    wirelessReceivers: 'Monitoring',
-    batteries: 'Camera Batteries',
-    chargers: 'Chargers',
-    media: 'Media',
-    cardReaders: 'Media',
-    motors: 'FIZ',
-    controllers: 'FIZ',
-    batteryPlates: 'Power',
-    power: 'Power',
-  }),
-)
-
 function runLogicBlock(block: LogicBlock, context: AutoGearContext, catalog: Catalog): Suggestion[] {
   const target = resolveRuleItem(block.target, catalog)
   const count = countDevices(block, context, catalog) / (positive(block.divisor) || 1)
   const round = roundings[block.rounding ?? 'ceil'] ?? Math.ceil
   const qty = round(Number(count.toPrecision(12)))
   if (!target || !(qty > 0)) return []
-  return [{ ...target, category: gearCategories.get(target.category) ?? target.category, qty, notes: '' }]
+  // What a block looks up in the catalogue has the name of its table in place of a gear list's category.
+  const isTable = block.target.kind === 'catalogMatch' && !defaultCategoryOrder.includes(target.category)
+  const category = isTable ? gearListPlaceOf(target).name : target.category
+  return [{ ...target, category, qty, notes: '' }]
 }
 
 export interface EvaluationInput {

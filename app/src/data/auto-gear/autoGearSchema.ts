@@ -162,12 +162,25 @@ const convertLegacyRule = (rule: OpenRecord): AutoGearRule =>
 const isLegacy = (rule: OpenRecord): boolean =>
   rule._schemaVersion !== 2 && (Array.isArray(rule.addItems) || Array.isArray(rule.computedActions))
 
+/** Rules are never changed in place: what was brought into shape once gives the same objects again. */
+const inShape = new WeakMap<object, AutoGearRule[]>()
+
+function shape(rule: OpenRecord): AutoGearRule[] {
+  let rules = inShape.get(rule)
+  if (!rules) {
+    rules = isLegacy(rule) ? computedActionsToRules(rule, convertLegacyRule) : [toRule(rule)]
+    inShape.set(rule, rules)
+    for (const result of rules) inShape.set(result, [result])
+  }
+  return rules
+}
+
 /** Rules of any age and source in the current form; what is no rule is left out, and no id comes twice. */
 export function normalizeRules(rules: unknown): AutoGearRule[] {
   const seen = new Set<string>()
   return list(rules)
     .filter(isRecord)
-    .flatMap((rule) => (isLegacy(rule) ? computedActionsToRules(rule, convertLegacyRule) : [toRule(rule)]))
+    .flatMap(shape)
     .map((rule) => {
       const next = seen.has(rule.id) ? { ...rule, id: generateId() } : rule
       seen.add(next.id)

@@ -59,6 +59,7 @@ export {
 } from './deviceTemplateService'
 export { deviceNumber, deviceValue } from './deviceValue'
 export { ensureLibraryDevicesForItems, remapDeviceLibraryItemId } from './ensureLibraryDevices'
+export { gearListPlaceOf } from './gearListPlace'
 export {
   classifyGearCategory,
   classifyLightType,

@@ -38,6 +38,11 @@ export default function WorkspaceRoute() {
     return () => openHistory(null)
   }, [id])
 
+  useEffect(() => {
+    // Packages make categories on every tab; until the user's order is there, they stand in the usual one.
+    import('@/data/auto-gear').then(({ categoryOrder }) => categoryOrder.ensureLoaded()).catch(() => {})
+  }, [])
+
   if (!id) {
     if (!isLoaded) return null
     return (

@@ -25,7 +25,9 @@ export function SortableList<Item extends { id: string }>({
   children,
 }: SortableListProps<Item>) {
   const sorting = useSortableList({ items, onReorder, withoutKeys })
-  const order = useMemo(() => new Map(items.map((item, index) => [item.id, index])), [items])
+  // Entries render again when the order changes, not with every edit of one of them.
+  const ids = JSON.stringify(items.map(({ id }) => id))
+  const order = useMemo(() => new Map((JSON.parse(ids) as string[]).map((id, index) => [id, index])), [ids])
   const { DragDropProvider } = sorting
   return (
     <DragDropProvider

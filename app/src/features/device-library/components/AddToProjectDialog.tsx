@@ -2,13 +2,14 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { updateProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
+import { gearListPlaceOf } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, Dialog, Stepper } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useRecentProjects } from '@/shared/hooks/projects/useRecentProjects'
 import { showToast } from '@/shared/services/showToast'
 import type { LibraryItem } from '@/types'
-import { gearListPlaceOf, withDevices } from '../logic/gearListCategory'
+import { withDevices } from '../logic/gearListCategory'
 
 interface AddToProjectDialogProps {
   devices: readonly LibraryItem[]

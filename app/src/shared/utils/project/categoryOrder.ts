@@ -21,6 +21,13 @@ export const defaultCategoryOrder: readonly string[] = [
   'Vehicles',
 ]
 
+let ownOrder = defaultCategoryOrder
+
+/** From now on the user's order counts wherever categories are made. */
+export function applyCategoryOrder(order: readonly string[]): void {
+  ownOrder = order
+}
+
 /**
  * Puts new categories at their places and leaves the others as the user arranged them. The categories of one
  * dated card stay together.
@@ -28,7 +35,7 @@ export const defaultCategoryOrder: readonly string[] = [
 export function insertByCategoryOrder(
   categories: readonly Category[],
   newCategories: readonly Category[],
-  order: readonly string[] = defaultCategoryOrder,
+  order: readonly string[] = ownOrder,
 ): Category[] {
   const list = Array.isArray(categories) ? [...categories] : []
   const placeOf = ({ name }: Category) => {

@@ -14,6 +14,9 @@ export interface RuleOutcome {
   errorMessage?: string
 }
 
+export const isSameOutcome = (a: RuleOutcome | undefined, b: RuleOutcome | undefined): boolean =>
+  a === b || JSON.stringify(a) === JSON.stringify(b)
+
 /** Each device once, with all its units. */
 export function sumGear(items: readonly { name: string; qty: number }[]): GearCount[] {
   const sums = new Map<string, number>()

@@ -1,5 +1,5 @@
 import { ArrowRight, Check, Ellipsis, GripVertical, TriangleAlert, WandSparkles } from 'lucide-react'
-import { useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import {
   type AutoGearRule,
   computedActionAbout,
@@ -8,10 +8,10 @@ import {
   summarizeLogicBlock,
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
-import { Badge, IconButton, Menu, type MenuItem, ToggleSwitch } from '@/shared/components'
+import { Badge, IconButton, ToggleSwitch } from '@/shared/components'
 import { SortableItem } from '@/shared/components/SortableItem'
 import { classNames } from '@/shared/utils/classNames'
-import { type RuleOutcome, sumGear } from '../../../hooks/auto-gear/ruleOutcomes'
+import { isSameOutcome, type RuleOutcome, sumGear } from '../../../hooks/auto-gear/ruleOutcomes'
 
 interface AutoGearRuleCardProps {
   rule: AutoGearRule
@@ -21,22 +21,29 @@ interface AutoGearRuleCardProps {
   outcome?: RuleOutcome
   /** While the list shows only matches, their order means nothing. */
   canMove: boolean
-  menu: readonly MenuItem[]
-  onToggle: () => void
-  onEdit: () => void
+  onToggle: (rule: AutoGearRule) => void
+  onEdit: (rule: AutoGearRule) => void
+  /** Opens the menu of the rule at its button. */
+  onMenu: (rule: AutoGearRule, anchor: Element) => void
 }
+
+/** Every change runs all rules again; most of them still ask for the same. */
+const isSame = (before: AutoGearRuleCardProps, after: AutoGearRuleCardProps): boolean =>
+  (Object.keys(after) as (keyof AutoGearRuleCardProps)[]).every((key) =>
+    key === 'outcome' ? isSameOutcome(before.outcome, after.outcome) : before[key] === after[key],
+  )
 
 const shownGear = 6
 
 /** A rule as one line: where it stands, when it runs, what it adds, and whether it is on. */
-export function AutoGearRuleCard({
+export const AutoGearRuleCard = memo(function AutoGearRuleCard({
   rule,
   position,
   outcome,
   canMove,
-  menu,
   onToggle,
   onEdit,
+  onMenu,
 }: AutoGearRuleCardProps) {
   const { t } = useTranslation()
   const name = ruleName(rule, t)
@@ -56,7 +63,7 @@ export function AutoGearRuleCard({
           <span className="ui-position">{position}</span>
           <div className="when">
             <div>
-              <button type="button" className="name" onClick={onEdit}>
+              <button type="button" className="name" onClick={() => onEdit(rule)}>
                 {name}
               </button>{' '}
               {rule.computedAction && (
@@ -71,22 +78,19 @@ export function AutoGearRuleCard({
           <ArrowRight className="arrow" aria-hidden="true" />
           <Effect rule={rule} outcome={outcome} />
           <State outcome={rule.enabled ? outcome : undefined} />
-          <ToggleSwitch checked={rule.enabled} onChange={onToggle} aria-label={name} />
-          <Menu
-            items={menu}
-            trigger={
-              <IconButton
-                icon={Ellipsis}
-                size="sm"
-                label={t('autoGear.rules.actions', 'Actions for {name}', { name })}
-              />
-            }
+          <ToggleSwitch checked={rule.enabled} onChange={() => onToggle(rule)} aria-label={name} />
+          <IconButton
+            icon={Ellipsis}
+            size="sm"
+            aria-haspopup="menu"
+            label={t('autoGear.rules.actions', 'Actions for {name}', { name })}
+            onClick={(event) => onMenu(rule, event.currentTarget)}
           />
         </>
       )}
     </SortableItem>
   )
-}
+}, isSame)
 
 function Triggers({ rule }: { rule: AutoGearRule }) {
   const { t } = useTranslation()

@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp, Copy, FileDown, Pencil, Play, Plus, Trash2 } from 'lucide-react'
-import { lazy, type ReactNode, Suspense, useState } from 'react'
+import { lazy, type ReactNode, Suspense, useCallback, useState } from 'react'
 import {
   type AutoGearRule,
   exportRuleToJson,
@@ -10,7 +10,7 @@ import {
   ruleSectionOf,
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, type MenuItem, SearchField } from '@/shared/components'
+import { AnchoredMenu, Button, EmptyState, type MenuItem, SearchField } from '@/shared/components'
 import { SortableList } from '@/shared/components/SortableItem'
 import type { RuleOutcome } from '../../../hooks/auto-gear/ruleOutcomes'
 import { saveRuleFile } from '../../../hooks/auto-gear/saveRuleFile'
@@ -43,6 +43,8 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
   const onCount = rules.filter(({ enabled }) => enabled).length
   const values = { count: rules.length, on: onCount }
 
+  const [menu, setMenu] = useState<{ rule: AutoGearRule; anchor: Element } | null>(null)
+  const openMenu = useCallback((rule: AutoGearRule, anchor: Element) => setMenu({ rule, anchor }), [])
   const newLabel = t('autoGear.rules.new', 'New rule')
 
   const menuOf = (rule: AutoGearRule): MenuItem[] => {
@@ -100,9 +102,9 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
       position={rules.indexOf(rule) + 1}
       outcome={outcomes?.get(rule.id)}
       canMove={!isFiltering}
-      menu={menuOf(rule)}
-      onToggle={() => manager.toggle(rule)}
-      onEdit={() => setEdited(rule)}
+      onToggle={manager.toggle}
+      onEdit={setEdited}
+      onMenu={openMenu}
     />
   )
   const sections = new Map<RuleSection, AutoGearRule[]>()
@@ -160,6 +162,12 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
           action={{ label: t('autoGear.clearSearch', 'Clear search'), onClick: clearSearch }}
         />
       )}
+      <AnchoredMenu
+        anchor={menu?.anchor ?? null}
+        align="end"
+        items={menu ? menuOf(menu.rule) : []}
+        onClose={() => setMenu(null)}
+      />
       {edited && (
         <Suspense fallback={null}>
           <AutoGearRuleEditor

@@ -1,5 +1,6 @@
 import { Camera, Trash2 } from 'lucide-react'
 import type { RuleItem } from '@/data/auto-gear'
+import { gearListPlaceOf } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { IconButton, Stepper, TextField, TypeaheadInput } from '@/shared/components'
 import type { useNewRows } from '../../../hooks/gear-list/useNewRows'
@@ -34,7 +35,9 @@ export function RuleItemFields({ item, isNameOnly, suggest, onChange, onRemove }
         value={item.name}
         onChange={(name) => onChange({ ...item, name })}
         suggestions={suggest(item.name)}
-        onSelect={({ name }) => onChange({ ...item, name })}
+        onSelect={({ name, device }) =>
+          onChange({ ...item, name, ...(device && { category: gearListPlaceOf(device).name }) })
+        }
       />
       {!isNameOnly && (
         <>

@@ -1,0 +1,40 @@
+import type { Category } from '@/types'
+import {
+  type ClassifiedGear,
+  classifyGearCategory,
+  GEAR_CATEGORIES,
+  type GearDepartment,
+} from './gearTaxonomy'
+
+export type GearListPlace = Pick<Category, 'name' | 'department'>
+
+const placeOfDepartment: Record<GearDepartment, GearListPlace> = {
+  camera: { name: 'Camera' },
+  lenses: { name: 'Lenses' },
+  lensControl: { name: 'FIZ' },
+  monitoring: { name: 'Monitoring' },
+  power: { name: 'Power' },
+  support: { name: 'Camera Support' },
+  lighting: { name: 'Lights', department: 'lighting' },
+  audio: { name: 'Audio', department: 'audio' },
+  general: { name: 'Camera Accessories' },
+}
+const nameOfCategory: Readonly<Record<string, string>> = {
+  media: 'Media',
+  matteboxes: 'Mattebox + Filter',
+  filters: 'Mattebox + Filter',
+  video_cables: 'Video Cables',
+  chargers: 'Chargers',
+  batteries: 'Camera Batteries',
+  rigging: 'Rigging',
+  consumables: 'Consumables',
+}
+
+const departments = new Map(GEAR_CATEGORIES.map(({ slug, department }) => [slug, department]))
+
+/** The section of a gear list to which a device belongs. */
+export function gearListPlaceOf(device: ClassifiedGear): GearListPlace {
+  const slug = classifyGearCategory(device)
+  const place = placeOfDepartment[departments.get(slug) ?? 'general']
+  return Object.hasOwn(nameOfCategory, slug) ? { name: nameOfCategory[slug] as string } : place
+}
