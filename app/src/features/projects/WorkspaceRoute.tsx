@@ -1,4 +1,12 @@
-import { type ComponentType, type LazyExoticComponent, lazy, Suspense, useEffect } from 'react'
+import {
+  type ComponentType,
+  type LazyExoticComponent,
+  lazy,
+  type ReactNode,
+  Suspense,
+  useEffect,
+  useId,
+} from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { openHistory } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
@@ -6,9 +14,15 @@ import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
+import { TopLineActions } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { GearListExport } from './components/workspace/export/GearListExport'
+import { TrashNotice } from './components/workspace/TrashNotice'
 import { WorkspaceHeader } from './components/workspace/WorkspaceHeader'
+import { WorkspaceMenu } from './components/workspace/WorkspaceMenu'
 import { WorkspaceTabs } from './components/workspace/WorkspaceTabs'
+import './components/workspace/workspace.css'
 
 type TabComponent = LazyExoticComponent<ComponentType<ProjectTabProps>>
 const loaded = new Map<string, TabComponent>()
@@ -23,7 +37,6 @@ function componentOf(tab: ProjectTab): TabComponent {
 
 export default function WorkspaceRoute() {
   const { t } = useTranslation()
-  const navigate = useNavigate()
   const { projectId, slug } = useParams()
   const isLoaded = useIsStateLoaded()
   const id = useAppState(
@@ -43,35 +56,71 @@ export default function WorkspaceRoute() {
     import('@/data/auto-gear').then(({ categoryOrder }) => categoryOrder.ensureLoaded()).catch(() => {})
   }, [])
 
-  if (!id) {
-    if (!isLoaded) return null
-    return (
-      <EmptyState
-        title={t('workspace.missing.title', 'This project is not on this device')}
-        description={t(
-          'workspace.missing.text',
-          'It may have been deleted, or it was made on another device.',
-        )}
-        action={{
-          label: t('errors.notFound.actions.dashboard', 'Go to dashboard'),
-          onClick: () => navigate('/'),
-        }}
-      />
-    )
-  }
+  if (!id) return isLoaded ? <MissingProject /> : null
   const Tab = tab && componentOf(tab)
   return (
-    <>
+    <div className="workspace">
       <SeoHead title={name || t('project.untitled', 'Untitled project')} />
-      <WorkspaceHeader projectId={id} />
-      <WorkspaceTabs />
-      {Tab && (
-        <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>
-          <Suspense fallback={null}>
-            <Tab projectId={id} />
-          </Suspense>
-        </SectionErrorBoundary>
+      <Frame projectId={id}>
+        <TrashNotice projectId={id} />
+        {Tab && (
+          <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>
+            <Suspense fallback={null}>
+              {/* Another project begins anew: nothing half typed may land in it. */}
+              <Tab key={id} projectId={id} />
+            </Suspense>
+          </SectionErrorBoundary>
+        )}
+      </Frame>
+      <GearListExport key={id} projectId={id} />
+    </div>
+  )
+}
+
+/** Slate and tabs above the page. Phones have both in the lines of the frame; tablets the slate. */
+function Frame({ projectId, children }: { projectId: string; children: ReactNode }) {
+  const idBase = useId()
+  const activeId = useActiveProjectTab()?.id
+  const hasSlate = useMediaQuery('(min-width: 1024px)')
+  const hasTabs = useMediaQuery('(min-width: 768px)')
+  return (
+    <>
+      {!hasSlate && (
+        <TopLineActions>
+          <WorkspaceMenu projectId={projectId} isWhole />
+        </TopLineActions>
       )}
+      {hasTabs && (
+        <div className="workspace-head">
+          {hasSlate && <WorkspaceHeader projectId={projectId} />}
+          <WorkspaceTabs idBase={idBase} />
+        </div>
+      )}
+      <div
+        className="workspace-page"
+        {...(hasTabs && {
+          role: 'tabpanel',
+          id: `${idBase}-panel`,
+          'aria-labelledby': `${idBase}-${activeId}`,
+        })}
+      >
+        {children}
+      </div>
     </>
+  )
+}
+
+function MissingProject() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  return (
+    <EmptyState
+      title={t('workspace.missing.title', 'This project is not on this device')}
+      description={t('workspace.missing.text', 'It may have been deleted, or it was made on another device.')}
+      action={{
+        label: t('errors.notFound.actions.dashboard', 'Go to dashboard'),
+        onClick: () => navigate('/'),
+      }}
+    />
   )
 }

@@ -2,6 +2,14 @@ import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
   {
+    id: 'general',
+    group: 'general',
+    order: 10,
+    titleKey: 'project.general.title',
+    title: 'General',
+    load: () => import('./components/workspace/general/GeneralTab'),
+  },
+  {
     id: 'camera-package',
     group: 'gear',
     order: 20,

@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { findProject, saveAsTemplate, updateProject } from '@/core/projects'
+import { findProject, updateProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, PromptModal } from '@/shared/components'
 import { useViewModelsContext } from '@/shared/contexts/appContexts'
 import { useFolders } from '@/shared/hooks/projects/useFolders'
-import { showToast } from '@/shared/services/showToast'
+import { SaveTemplateDialog } from '../components/shared/SaveTemplateDialog'
 import { type BoardDialog, useBoard } from './boardContext'
 import { moveTo } from './projectActions'
 
@@ -34,26 +34,7 @@ export default function BoardDialogs({ dialog }: { dialog: BoardDialog }) {
         />
       )
     case 'template':
-      return (
-        <PromptModal
-          isOpen
-          title={t('dashboard.template.title', 'Save as template')}
-          message={t(
-            'dashboard.template.text',
-            'Keeps the gear list, cameras and requirements for new projects, without client and dates.',
-          )}
-          label={t('dashboard.form.name', 'Name')}
-          initialValue={findProject(dialog.id)?.name}
-          onCancel={close}
-          onConfirm={save((name) => {
-            if (saveAsTemplate(dialog.id, name))
-              showToast({
-                type: 'success',
-                message: t('dashboard.template.saved', '{name} saved as a template', { name }),
-              })
-          })}
-        />
-      )
+      return <SaveTemplateDialog projectId={dialog.id} onClose={close} />
     case 'new-folder':
       return (
         <PromptModal

@@ -1,27 +1,119 @@
-import { Redo2, Undo2 } from 'lucide-react'
-import { redo, undo, useCanRedo, useCanUndo, useProject } from '@/core/projects'
+import { FileDown, Redo2, Undo2 } from 'lucide-react'
+import type { CSSProperties } from 'react'
+import { Link } from 'react-router'
+import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
-import { IconButton } from '@/shared/components'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
+import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
+import { sendWindowEvent } from '@/shared/services/windowEvents'
+import { toIsoDay } from '@/shared/utils/dates'
+import { projectColorValue } from '@/shared/utils/project/projectColors'
+import type { Project } from '@/types'
+import { type ProjectSummary, stripOf, summaryOf } from '../../dashboard/projectSummary'
+import { useProjectChanges } from '../../hooks/workspace/useProjectChanges'
+import { WorkspaceMenu } from './WorkspaceMenu'
 
-/** Name, client and the steps back and forth. Phones show the name in the top line. */
+/** The project's slate: what it is, where the shoot stands, and what can be done with all of it. */
 export function WorkspaceHeader({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
   const project = useProject(projectId)
-  const canUndo = useCanUndo()
-  const canRedo = useCanRedo()
-  const isPhone = useMediaQuery('(max-width: 1023px)')
-  if (isPhone) return null
+  const { undo, redo, canUndo, canRedo } = useUndoRedo()
+  if (!project) return null
   return (
-    <header className="line h-15 border-b border-line bg-card px-4">
-      <div className="grow">
-        <h1 className="clip text-xl font-semibold">
-          {project?.name || t('project.untitled', 'Untitled project')}
-        </h1>
-        {project?.client && <p className="muted clip text-xs">{project.client}</p>}
+    <header className="workspace-slate">
+      <Title project={project} />
+      <Facts summary={summaryOf(project)} projectId={projectId} />
+      <div className="line actions">
+        <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={undo} />
+        <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={redo} />
+        <WorkspaceMenu projectId={projectId} />
+        <Button icon={FileDown} variant="primary" onClick={() => sendWindowEvent('project:export-pdf')}>
+          {t('workspace.exportPdf', 'Export PDF')}
+        </Button>
       </div>
-      <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={() => undo()} />
-      <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={() => redo()} />
     </header>
+  )
+}
+
+function Title({ project }: { project: Project }) {
+  const { t } = useTranslation()
+  const name = project.name || t('project.untitled', 'Untitled project')
+  return (
+    <div className="title" style={{ '--p': projectColorValue(project.color) } as CSSProperties}>
+      <h1 className="clip" title={name}>
+        {name}
+      </h1>
+      {project.client && <p className="clip muted">{project.client}</p>}
+    </div>
+  )
+}
+
+function Facts({ summary, projectId }: { summary: ProjectSummary; projectId: string }) {
+  const { t, tPlural } = useTranslation()
+  const { shootingDays, cameras, dateText } = summary
+  const today = toIsoDay()
+  const shootDay = shootingDays.indexOf(today) + 1
+  const total = shootingDays.length
+  return (
+    <Slate>
+      <SlateCell
+        className="days"
+        caption={
+          <>
+            <span>{t('dashboard.facts.shootDay', 'Shoot day')}</span>
+            <span className="dates">{dateText}</span>
+          </>
+        }
+      >
+        {shootDay > 0 && (
+          <>
+            {shootDay} <small>{t('dashboard.facts.of', 'of {total}', { total })}</small>
+          </>
+        )}
+        {shootDay === 0 && total > 0 && (
+          <span className="planned">
+            {tPlural('dashboard.facts.days', total, { one: '{count} day', other: '{count} days' })}
+          </span>
+        )}
+        {dateText ? (
+          <ScheduleStrip {...stripOf(summary, today)} />
+        ) : (
+          <Link to="?tab=general" className="ui-button link">
+            {t('workspace.addDates', 'Add dates')}
+          </Link>
+        )}
+      </SlateCell>
+      {cameras.length > 0 && (
+        <SlateCell caption={t('dashboard.facts.cameras', 'Cameras')}>
+          <Tapes cameras={cameras} />
+        </SlateCell>
+      )}
+      <Changes projectId={projectId} />
+    </Slate>
+  )
+}
+
+/** Apart from the rest: it follows an edit as soon as there is time. */
+function Changes({ projectId }: { projectId: string }) {
+  const { t } = useTranslation()
+  const changes = useProjectChanges(projectId)
+  if (!changes) return null
+  const { added, modified, removed } = changes.diff.summary
+  const counts = [
+    { sign: '+', tone: 'text-success', count: added, label: t('workspace.changes.added', 'added') },
+    { sign: '~', tone: 'text-info', count: modified, label: t('workspace.changes.modified', 'changed') },
+    { sign: '−', tone: 'text-error', count: removed, label: t('workspace.changes.removed', 'removed') },
+  ].filter(({ count }) => count > 0)
+  return (
+    <SlateCell caption={t('workspace.since', 'Since v{version}', { version: changes.version })}>
+      {counts.map(({ sign, tone, count, label }) => (
+        <span key={sign} className={`change ${tone}`} title={`${count} ${label}`}>
+          {sign}
+          {count}
+          <span className="sr-only"> {label}</span>
+        </span>
+      ))}
+      {!counts.length && <span className="planned">{t('workspace.changes.none', 'No changes')}</span>}
+    </SlateCell>
   )
 }

@@ -3,23 +3,21 @@ import { useTranslation } from '@/i18n'
 import { TabBar } from '@/shared/components'
 import { useProjectTabs } from '@/shared/contexts/registries'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 
 /** The project's sections. Phones switch them in the bottom bar. */
-export function WorkspaceTabs() {
+export function WorkspaceTabs({ idBase }: { idBase: string }) {
   const { t } = useTranslation()
   const tabs = useProjectTabs()
   const active = useActiveProjectTab()
   const [, setSearch] = useSearchParams()
-  const isPhone = useMediaQuery('(max-width: 767px)')
-  if (isPhone || !active) return null
+  if (!active) return null
   return (
     <TabBar
-      className="bg-card border-b border-line"
       label={t('workspace.tabs', 'Project sections')}
       tabs={tabs.map(({ id, group, titleKey, title }) => ({ id, group, label: t(titleKey, title) }))}
       activeId={active.id}
       onSelect={(id) => setSearch({ tab: id })}
+      idBase={idBase}
     />
   )
 }

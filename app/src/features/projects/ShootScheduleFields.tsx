@@ -1,0 +1,172 @@
+import { Plus, X } from 'lucide-react'
+import { normalizeShootSchedule } from '@/data/normalizers'
+import type { Translate } from '@/i18n'
+import { IconButton } from '@/shared/components'
+import { classNames } from '@/shared/utils/classNames'
+import type { SchedulePeriod, ShootSchedule } from '@/types'
+import { DayField } from './components/workspace/general/DayField'
+
+type ListKey = 'prepPeriods' | 'shootingPeriods' | 'returnDays'
+
+interface Collaborator {
+  uid: string
+  displayName?: string
+}
+
+interface Collaboration {
+  readOnly?: boolean
+  /** Who works in which field: "project.shootSchedule.shoot:<period id>.start" to a user id. */
+  remoteFocus?: Readonly<Record<string, string>>
+  presence?: readonly Collaborator[]
+}
+
+interface ShootScheduleFieldsProps extends Collaboration {
+  t: Translate
+  schedule: ShootSchedule | undefined
+  onChange: (schedule: ShootSchedule) => void
+  className?: string
+}
+
+/** When gear is prepared, used and given back. Every change answers the whole schedule. */
+export function ShootScheduleFields({
+  t,
+  schedule,
+  onChange,
+  className,
+  ...collaboration
+}: ShootScheduleFieldsProps) {
+  const periods = normalizeShootSchedule(schedule)
+  const groups: { key: ListKey; label: string }[] = [
+    { key: 'prepPeriods', label: t('project.fields.prepPeriod', 'Prep period') },
+    { key: 'shootingPeriods', label: t('project.fields.shootingPeriod', 'Shooting period') },
+    { key: 'returnDays', label: t('project.fields.returnDay', 'Return day') },
+  ]
+  return (
+    <div className={classNames('shoot-schedule', className)} data-tour="project-dates">
+      {groups.map(({ key, label }) => (
+        <PeriodGroup
+          key={key}
+          t={t}
+          label={label}
+          listKey={key}
+          periods={periods[key]}
+          onChange={(list) => onChange({ ...periods, [key]: list })}
+          {...collaboration}
+        />
+      ))}
+    </div>
+  )
+}
+
+const newPeriod = (): SchedulePeriod => ({
+  id: `period_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`,
+  start: '',
+  end: '',
+})
+
+interface PeriodGroupProps extends Collaboration {
+  t: Translate
+  label: string
+  listKey: ListKey
+  periods: readonly SchedulePeriod[]
+  onChange: (periods: SchedulePeriod[]) => void
+}
+
+function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }: PeriodGroupProps) {
+  const { readOnly = false } = collaboration
+  const add = t('project.shootSchedule.actions.add', 'Add period')
+  return (
+    <fieldset>
+      <legend>{label}</legend>
+      {periods.map((period, position) => (
+        <PeriodRow
+          key={period.id ?? `${listKey}-${position}`}
+          t={t}
+          label={label}
+          listKey={listKey}
+          period={period}
+          // An empty row is where the next date goes: there is always one to type into.
+          isRemovable={!readOnly && (periods.length > 1 || Boolean(period.start))}
+          onChange={(fields) => onChange(periods.with(position, { ...period, ...fields }))}
+          onRemove={() => onChange(periods.toSpliced(position, 1))}
+          {...collaboration}
+        />
+      ))}
+      {!readOnly && (
+        <IconButton
+          icon={Plus}
+          size="sm"
+          label={`${add}: ${label}`}
+          onClick={() => onChange([...periods, newPeriod()])}
+        />
+      )}
+    </fieldset>
+  )
+}
+
+const fieldNames: Record<ListKey, string> = {
+  prepPeriods: 'prep',
+  shootingPeriods: 'shoot',
+  returnDays: 'return',
+}
+
+interface PeriodRowProps extends Collaboration {
+  t: Translate
+  label: string
+  listKey: ListKey
+  period: SchedulePeriod
+  isRemovable: boolean
+  onChange: (fields: Partial<SchedulePeriod>) => void
+  onRemove: () => void
+}
+
+function PeriodRow({
+  t,
+  label,
+  listKey,
+  period,
+  isRemovable,
+  onChange,
+  onRemove,
+  readOnly,
+  remoteFocus = {},
+  presence = [],
+}: PeriodRowProps) {
+  const { id, start, end } = period
+  const editorOf = (field: 'start' | 'end') => {
+    const uid = remoteFocus[`project.shootSchedule.${fieldNames[listKey]}:${id}.${field}`]
+    return uid && (presence.find((person) => person.uid === uid)?.displayName || uid)
+  }
+  const endsEarly = Boolean(start && end && end < start)
+  return (
+    <div className="period">
+      <DayField
+        aria-label={`${label}: ${t('project.shootSchedule.fields.start', 'Start')}`}
+        value={start}
+        onChange={(next) => onChange({ start: next })}
+        readOnly={readOnly}
+        lockedBy={editorOf('start')}
+      />
+      <span className="muted" aria-hidden="true">
+        –
+      </span>
+      <DayField
+        aria-label={`${label}: ${t('project.shootSchedule.fields.end', 'End')}`}
+        value={end}
+        min={start}
+        onChange={(next) => onChange({ end: next })}
+        error={endsEarly && t('project.shootSchedule.endsEarly', 'This is before the start.')}
+        readOnly={readOnly}
+        lockedBy={editorOf('end')}
+      />
+      {isRemovable && (
+        <IconButton
+          icon={X}
+          size="sm"
+          label={t('project.shootSchedule.actions.remove', 'Remove period')}
+          onClick={onRemove}
+        />
+      )}
+    </div>
+  )
+}

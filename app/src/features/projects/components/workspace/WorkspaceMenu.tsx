@@ -1,0 +1,126 @@
+import {
+  Archive,
+  ArchiveRestore,
+  Copy,
+  Ellipsis,
+  EllipsisVertical,
+  FileDown,
+  FilePlus2,
+  FileSpreadsheet,
+  HardDriveDownload,
+  Redo2,
+  Trash2,
+  Undo2,
+} from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useAppState } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { IconButton, Menu } from '@/shared/components'
+import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
+import { sendWindowEvent } from '@/shared/services/windowEvents'
+import { archive, duplicate, moveToTrash, unarchive } from '../../dashboard/projectActions'
+import { useProjectFiles } from '../../hooks/workspace/useProjectFiles'
+import { SaveTemplateDialog } from '../shared/SaveTemplateDialog'
+
+interface WorkspaceMenuProps {
+  projectId: string
+  /** Also offers what the slate shows as buttons, where there is no slate. */
+  isWhole?: boolean
+}
+
+/** Everything that can be done with the whole project. */
+export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const isArchived = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.archived)
+  const { undo, redo, canUndo, canRedo } = useUndoRedo()
+  const { saveTable, saveBackup } = useProjectFiles(projectId)
+  const [isNamingTemplate, setIsNamingTemplate] = useState(false)
+
+  return (
+    <>
+      <Menu
+        trigger={
+          <IconButton
+            icon={isWhole ? EllipsisVertical : Ellipsis}
+            label={t('workspace.menu.label', 'Project actions')}
+            className={isWhole ? 'order-last' : undefined}
+          />
+        }
+        items={[
+          ...(isWhole
+            ? [
+                {
+                  label: t('actions.undo', 'Undo'),
+                  icon: Undo2,
+                  disabled: !canUndo,
+                  onSelect: undo,
+                },
+                {
+                  label: t('actions.redo', 'Redo'),
+                  icon: Redo2,
+                  disabled: !canRedo,
+                  onSelect: redo,
+                },
+                'line' as const,
+                {
+                  label: t('workspace.exportPdf', 'Export PDF'),
+                  icon: FileDown,
+                  onSelect: () => sendWindowEvent('project:export-pdf'),
+                },
+              ]
+            : []),
+          {
+            label: t('workspace.menu.table', 'Export table (CSV)'),
+            icon: FileSpreadsheet,
+            onSelect: () => void saveTable(),
+          },
+          {
+            label: t('workspace.menu.backup', 'Download backup'),
+            icon: HardDriveDownload,
+            onSelect: () => void saveBackup(),
+          },
+          'line',
+          {
+            label: t('dashboard.menu.duplicate', 'Duplicate'),
+            icon: Copy,
+            onSelect: () => {
+              const copy = duplicate(projectId)
+              if (copy) void navigate(`/project/${copy.id}?tab=general`)
+            },
+          },
+          {
+            label: t('dashboard.menu.template', 'Save as template'),
+            icon: FilePlus2,
+            onSelect: () => setIsNamingTemplate(true),
+          },
+          isArchived
+            ? {
+                label: t('dashboard.menu.unarchive', 'Make active'),
+                icon: ArchiveRestore,
+                onSelect: () => unarchive([projectId]),
+              }
+            : {
+                label: t('dashboard.menu.archive', 'Archive'),
+                icon: Archive,
+                onSelect: () => archive([projectId]),
+              },
+          {
+            label: t('dashboard.menu.delete', 'Delete'),
+            icon: Trash2,
+            danger: true,
+            asksFirst: true,
+            onSelect: () => {
+              moveToTrash([projectId])
+              void navigate('/')
+            },
+          },
+        ]}
+      />
+      {isNamingTemplate && (
+        <SaveTemplateDialog projectId={projectId} onClose={() => setIsNamingTemplate(false)} />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,195 @@
+import { FileDown } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import { useProject } from '@/core/projects'
+import { useAppState, usePreference } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, Dialog, InlineErrorMessage, TextField } from '@/shared/components'
+import { useToast } from '@/shared/contexts/ToastContext'
+import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import { computeDiff } from '@/shared/utils/project/projectDiff'
+import type { Project } from '@/types'
+import { usePdfPreview } from '../../../hooks/usePdfPreview'
+import { useExportSources } from '../../../hooks/workspace/useExportSources'
+import { useGearListExport } from '../../../hooks/workspace/useGearListExport'
+import { ExportProgress } from './ExportProgress'
+import { PdfPreview } from './PdfPreview'
+import { countRows, listSuppliers, withoutSuppliers } from './providerFilter'
+import { SupplierChoice } from './SupplierChoice'
+import './export.css'
+
+interface ExportDialogProps {
+  projectId: string
+  onClose: () => void
+}
+
+export default function ExportDialog({ projectId, onClose }: ExportDialogProps) {
+  const project = useProject(projectId)
+  return project ? <ExportForm project={project} onClose={onClose} /> : null
+}
+
+/** What the person chose last time, on this device. */
+const usualColumns = { providers: true, status: true, changes: true }
+
+function ExportForm({ project, onClose }: { project: Project; onClose: () => void }) {
+  const { t, tPlural, locale } = useTranslation()
+  const toast = useToast()
+  const { preferences, providerNames, fileNameOf } = useExportSources()
+  const [fileName, setFileName] = useState(() => fileNameOf(project))
+  const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
+  const [columns, setColumns] = usePersistedState('gear-list-export', usualColumns)
+  const [hasNotes, setHasNotes] = useState(preferences.includeProjectNotes ?? true)
+  const [wantsVersion, setWantsVersion] = useState<boolean | null>(null)
+  const [error, setError] = useState('')
+  const { progress, run, cancel } = useGearListExport()
+
+  const { currentUserUid } = providerNames
+  const suppliers = listSuppliers(project, { ...providerNames, t })
+  const printed = useMemo(
+    () => withoutSuppliers(project, hidden, currentUserUid),
+    [project, hidden, currentUserUid],
+  )
+  const { baseline, version = 1 } = project
+  // A part of the list for one house is no version: the next house shall see the same changes.
+  const keepsVersion = wantsVersion ?? hidden.size === 0
+  const options = {
+    diff: useMemo(
+      () =>
+        baseline && columns.changes
+          ? computeDiff(withoutSuppliers(baseline.snapshot, hidden, currentUserUid), printed)
+          : undefined,
+      [baseline, columns.changes, hidden, currentUserUid, printed],
+    ),
+    baselineVersion: baseline?.version,
+    showProviders: columns.providers,
+    showStatus: columns.status,
+    includeProjectNotes: hasNotes,
+    showItemCounts: usePreference('showItemCounts', true),
+    cameraColors: usePreference<unknown>('cameraColors', undefined),
+    ownedGear: useAppState((state) => state.ownedGear),
+    providerNames,
+    filenameFormat: fileName,
+  }
+  const preview = usePdfPreview(printed, locale, t, undefined, options)
+
+  const total = countRows(project)
+  const count = countRows(printed)
+  const isBusy = progress !== null
+
+  const submit = async () => {
+    if (isBusy || count === 0) return
+    setError('')
+    try {
+      const result = await run({ project, printed, options, keepVersion: keepsVersion })
+      if (result === 'cancelled') return
+      if (result === 'download') toast.success(t('workspace.export.done', 'Gear list exported'))
+      else
+        toast.info(
+          t(
+            'workspace.export.printed',
+            'This device could not make the PDF. The list was sent to the printer.',
+          ),
+        )
+      onClose()
+    } catch {
+      // The service has logged it.
+      setError(t('workspace.export.failed', 'The PDF was not made. Try again.'))
+    }
+  }
+
+  const choices: [keyof typeof usualColumns, string][] = [
+    ['providers', t('workspace.export.providerColumn', 'Provider column')],
+    ['status', t('workspace.export.statusColumn', 'Status column')],
+  ]
+  if (baseline)
+    choices.push([
+      'changes',
+      t('workspace.export.changes', 'Changes since v{version}', { version: baseline.version }),
+    ])
+
+  return (
+    <Dialog
+      isOpen
+      onClose={onClose}
+      keepOpenOutside={isBusy}
+      title={
+        preview.showPreview
+          ? t('workspace.export.preview', 'Preview')
+          : t('workspace.export.title', 'Export gear list')
+      }
+      width={preview.showPreview ? 860 : undefined}
+      onSubmit={() => void submit()}
+      summary={
+        isBusy ? (
+          <ExportProgress value={progress} />
+        ) : (
+          <>
+            {tPlural(
+              'workspace.export.items',
+              total,
+              { one: '{shown} of {count} item', other: '{shown} of {count} items' },
+              { shown: count },
+            )}
+            {!preview.showPreview && count > 0 && (
+              <Button variant="link" className="ml-2" onClick={() => void preview.openPreview()}>
+                {t('workspace.export.preview', 'Preview')}
+              </Button>
+            )}
+          </>
+        )
+      }
+      actions={
+        <>
+          {preview.showPreview && !isBusy ? (
+            <Button onClick={preview.closePreview}>{t('workspace.export.back', 'Back')}</Button>
+          ) : (
+            <Button onClick={isBusy ? cancel : onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          )}
+          <Button type="submit" variant="primary" icon={FileDown} busy={isBusy} disabled={count === 0}>
+            {t('workspace.exportPdf', 'Export PDF')}
+          </Button>
+        </>
+      }
+    >
+      {preview.showPreview ? (
+        <PdfPreview preview={preview} />
+      ) : (
+        <>
+          <TextField
+            label={t('workspace.export.fileName', 'File name')}
+            value={fileName}
+            onChange={setFileName}
+            suffix=".pdf"
+            autoComplete="off"
+          />
+          {suppliers.length > 1 && (
+            <SupplierChoice suppliers={suppliers} hidden={hidden} onChange={setHidden} />
+          )}
+          <fieldset className="export-choice">
+            <legend>{t('workspace.export.show', 'Show')}</legend>
+            {choices.map(([key, label]) => (
+              <Checkbox
+                key={key}
+                checked={columns[key]}
+                onChange={(checked) => setColumns({ ...columns, [key]: checked })}
+              >
+                {label}
+              </Checkbox>
+            ))}
+            <Checkbox checked={hasNotes} onChange={setHasNotes}>
+              {t('workspace.export.notes', 'Project notes')}
+            </Checkbox>
+          </fieldset>
+          <div>
+            <Checkbox checked={keepsVersion} onChange={setWantsVersion}>
+              {t('workspace.export.keepVersion', 'Keep as version {version}', { version })}
+            </Checkbox>
+            <p className="export-hint muted">
+              {t('workspace.export.keepVersionText', 'Later changes are shown against it.')}
+            </p>
+          </div>
+          <InlineErrorMessage message={error} />
+        </>
+      )}
+    </Dialog>
+  )
+}

@@ -1,0 +1,17 @@
+import { Suspense, useEffect, useState } from 'react'
+import { onWindowEvent } from '@/shared/services/windowEvents'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+
+const ExportDialog = lazyWithRetry(() => import('./ExportDialog'), { componentName: 'ExportDialog' })
+
+/** Answers the project's buttons and the shortcut for a PDF on every tab. */
+export function GearListExport({ projectId }: { projectId: string }) {
+  const [isOpen, setIsOpen] = useState(false)
+  useEffect(() => onWindowEvent('project:export-pdf', () => setIsOpen(true)), [])
+  if (!isOpen) return null
+  return (
+    <Suspense fallback={null}>
+      <ExportDialog projectId={projectId} onClose={() => setIsOpen(false)} />
+    </Suspense>
+  )
+}

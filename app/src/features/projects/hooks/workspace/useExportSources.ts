@@ -1,0 +1,44 @@
+import { useAppState, usePreference } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { formatExportFilename } from '@/shared/utils/formatExportFilename'
+import { resolveProviderDisplayName } from '@/shared/utils/project/providers'
+import type { Project } from '@/types'
+
+interface ExportPreferences {
+  includeProjectNotes?: boolean
+  defaultFilenameFormat?: string
+}
+
+const noPreferences: ExportPreferences = {}
+
+/** What every exported file needs to know beyond the project: who supplies gear, and how files are named. */
+export function useExportSources() {
+  const { t } = useTranslation()
+  const preferences = usePreference<ExportPreferences>('exportPreferences', noPreferences)
+  const providerNames = {
+    contacts: useAppState((state) => state.contacts),
+    rentalHouses: useAppState((state) => state.userRentalHouses),
+    currentUserUid: useAuthContext().auth.user?.uid,
+  }
+
+  return {
+    preferences,
+    providerNames,
+    fileNameOf: (project: Pick<Project, 'name'>) =>
+      formatExportFilename(preferences.defaultFilenameFormat, project),
+    /** A copy whose rows name their suppliers as text, for formats that know no records. */
+    nameProviders: (project: Project): Project => ({
+      ...project,
+      categories: project.categories.map((category) => ({
+        ...category,
+        items: category.items.map((item) => {
+          const names = item.providerAssignments?.map((assignment) =>
+            resolveProviderDisplayName(assignment, { ...providerNames, project, t }),
+          )
+          return { ...item, provider: item.provider || names?.join(', ') }
+        }),
+      })),
+    }),
+  }
+}
