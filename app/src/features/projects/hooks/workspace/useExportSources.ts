@@ -1,21 +1,14 @@
-import { useAppState, usePreference } from '@/core/state'
+import { useAppState, usePlannerPreferences } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { formatExportFilename } from '@/shared/utils/formatExportFilename'
 import { resolveProviderDisplayName } from '@/shared/utils/project/providers'
 import type { Project } from '@/types'
 
-interface ExportPreferences {
-  includeProjectNotes?: boolean
-  defaultFilenameFormat?: string
-}
-
-const noPreferences: ExportPreferences = {}
-
 /** What every exported file needs to know beyond the project: who supplies gear, and how files are named. */
 export function useExportSources() {
   const { t } = useTranslation()
-  const preferences = usePreference<ExportPreferences>('exportPreferences', noPreferences)
+  const preferences = usePlannerPreferences()
   const providerNames = {
     contacts: useAppState((state) => state.contacts),
     rentalHouses: useAppState((state) => state.userRentalHouses),

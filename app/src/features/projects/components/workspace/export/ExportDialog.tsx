@@ -1,7 +1,7 @@
 import { FileDown } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useProject } from '@/core/projects'
-import { useAppState, usePreference } from '@/core/state'
+import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, InlineErrorMessage, TextField } from '@/shared/components'
 import { useToast } from '@/shared/contexts/ToastContext'
@@ -37,7 +37,7 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
   const [fileName, setFileName] = useState(() => fileNameOf(project))
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
   const [columns, setColumns] = usePersistedState('gear-list-export', usualColumns)
-  const [hasNotes, setHasNotes] = useState(preferences.includeProjectNotes ?? true)
+  const [hasNotes, setHasNotes] = useState(preferences.includeProjectNotes)
   const [wantsVersion, setWantsVersion] = useState<boolean | null>(null)
   const [error, setError] = useState('')
   const { progress, run, cancel } = useGearListExport()
@@ -63,8 +63,8 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
     showProviders: columns.providers,
     showStatus: columns.status,
     includeProjectNotes: hasNotes,
-    showItemCounts: usePreference('showItemCounts', true),
-    cameraColors: usePreference<unknown>('cameraColors', undefined),
+    showItemCounts: preferences.showItemCounts,
+    cameraColors: preferences.cameraColors,
     ownedGear: useAppState((state) => state.ownedGear),
     providerNames,
     filenameFormat: fileName,
