@@ -191,15 +191,22 @@ export const useCanRedo = (): boolean => useStore(history, ({ future }) => futur
 export const useProject = (id: string | undefined): Project | undefined =>
   useAppState((state) => state.projects.find((project) => project.id === id))
 
+/** Projects are frozen: the rows that were indexed for one hold as long as the project itself. */
+const itemsById = new WeakMap<Project, ReadonlyMap<string, GearItem>>()
+
+function itemsOf(project: Project): ReadonlyMap<string, GearItem> {
+  let items = itemsById.get(project)
+  if (!items) {
+    const all = [...project.categories, ...project.temporaryGear].flatMap((category) => category.items)
+    items = new Map(all.map((item) => [item.id, item]))
+    itemsById.set(project, items)
+  }
+  return items
+}
+
 /** Reads one row wherever it stands; other rows' edits do not render it again. */
 export const useGearItem = (projectId: string, itemId: string): GearItem | undefined =>
-  useAppState((state) => {
-    const project = state.projects.find(({ id }) => id === projectId)
-    if (!project) return undefined
-    for (const list of [project.categories, project.temporaryGear])
-      for (const category of list) {
-        const item = category.items.find(({ id }) => id === itemId)
-        if (item) return item
-      }
-    return undefined
+  useAppState(({ projects }) => {
+    const project = projects.find(({ id }) => id === projectId)
+    return project && itemsOf(project).get(itemId)
   })

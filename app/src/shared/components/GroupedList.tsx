@@ -40,6 +40,8 @@ interface GroupedListProps<Row extends { id: string }> {
   /** Heights before a row was measured. */
   rowHeight?: number
   headerHeight?: number
+  /** Rows that are exactly `rowHeight` high: they need no measuring, which makes long lists scroll easier. */
+  isExact?: (row: Row) => boolean
   rowClassName?: (row: Row) => string | undefined
   selectedIds?: ReadonlySet<string>
   className?: string
@@ -71,6 +73,7 @@ export function GroupedList<Row extends { id: string }>({
   onRowKeyDown,
   rowHeight = 34,
   headerHeight = 34,
+  isExact,
   rowClassName,
   selectedIds,
   className,
@@ -208,6 +211,7 @@ export function GroupedList<Row extends { id: string }>({
                 <div
                   key={entry.key}
                   {...common}
+                  ref={isExact?.(row) ? undefined : common.ref}
                   role="row"
                   data-row-id={row.id}
                   aria-selected={selectedIds?.has(row.id)}

@@ -1,14 +1,16 @@
-import { Check, Ellipsis, GripVertical, Plus, TriangleAlert } from 'lucide-react'
+import { TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
+import { useShallow } from 'zustand/react/shallow'
 import { useGearItem } from '@/core/projects'
 import { useAppState } from '@/core/state'
-import { useTranslation } from '@/i18n'
-import { Provider, Status, Tape } from '@/shared/components'
+import { type Translate, useTranslation } from '@/i18n'
+import { cameraClass, Provider, Status } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import type { GearItem } from '@/types'
 import { camerasOf } from '../../hooks/gear-list/cameraSlots'
+import { ownedIdOf } from '../../hooks/gear-list/gearGroups'
 import { useGearList, useGearListView } from '../../hooks/gear-list/gearListView'
-import { useRowChange } from '../../hooks/gear-list/rowChange'
+import { type RowChange, useRowChange } from '../../hooks/gear-list/rowChange'
 import { providerColorOf, useProviderName } from '../provider/providerLook'
 import { ComponentSubList } from './ComponentSubList'
 import { issueText, statusLevels, statusName } from './gearWords'
@@ -20,7 +22,10 @@ interface GearRowProps {
   categoryId: string
 }
 
-/** One line of the gear list. It reads its own item, so that an edit renders this row alone. */
+/**
+ * One line of the gear list. It reads its own item, so that an edit renders this row alone. Dozens of them appear
+ * in one frame while somebody scrolls: the parts are functions instead of components, and listen as little as they can.
+ */
 export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProps) {
   const { projectId } = useGearList()
   const item = useGearItem(projectId, itemId)
@@ -28,46 +33,47 @@ export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProp
   if (!item) return null
   // Only where time is tracked such a row can be changed.
   if (item._ttSyncKey) return <TimeTrackingGearRow item={item} readOnly t={t} />
+  const ownedId = ownedIdOf(item)
   return (
     <>
-      <RowContent item={item} categoryId={categoryId} />
-      <Components item={item} />
+      <RowContent item={item} categoryId={categoryId} t={t} />
+      {ownedId && <Components ownedId={ownedId} name={item.name} t={t} />}
     </>
   )
 })
 
 /** The parts of the owned gear that supplies the row. */
-function Components({ item }: { item: GearItem }) {
-  const { t } = useTranslation()
-  const ownedId =
-    item._ownedGearId ??
-    item.providerAssignments?.find(({ ownedGearItemId }) => ownedGearItemId)?.ownedGearItemId
-  const components = useAppState(
-    ({ ownedGear }) => ownedId && ownedGear.find(({ id }) => id === ownedId)?.components,
-  )
-  return Array.isArray(components) && components.length > 0 ? (
-    <ComponentSubList components={components} itemName={item.name} t={t} />
-  ) : null
+function Components({ ownedId, name, t }: { ownedId: string; name: string; t: Translate }) {
+  const components = useAppState(({ ownedGear }) => ownedGear.find(({ id }) => id === ownedId)?.components)
+  return Array.isArray(components) ? <ComponentSubList components={components} itemName={name} t={t} /> : null
 }
 
-function RowContent({ item, categoryId }: { item: GearItem; categoryId: string }) {
-  const { t } = useTranslation()
-  const editing = useGearListView(({ editing }) => (editing?.itemId === item.id ? editing : null))
-  const state = useGearListView(({ armedId, highlightedItemId }) =>
-    armedId === item.id ? 'is-armed' : highlightedItemId === item.id ? 'is-linked' : '',
+function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: string; t: Translate }) {
+  const [editing, isArmed, isLinked, warning] = useGearListView(
+    useShallow((view) => [
+      view.editing?.itemId === item.id ? view.editing : null,
+      view.armedId === item.id,
+      view.highlightedItemId === item.id,
+      view.issues.find(({ sourceItem }) => sourceItem.id === item.id),
+    ]),
   )
-  const warning = useGearListView(({ issues }) => issues.find(({ sourceItem }) => sourceItem.id === item.id))
+  const nameOf = useProviderName()
   const change = useRowChange(item, categoryId)
   const status = item.status ?? 'needed'
-
+  const className = classNames(
+    'gear-row',
+    status,
+    change?.type,
+    editing && 'is-edited',
+    isArmed && 'is-armed',
+    isLinked && 'is-linked',
+  )
   return (
-    <div id={`item-row-${item.id}`} className={classNames('gear-row', status, change?.type, state)}>
+    <div id={`item-row-${item.id}`} className={className}>
       <span className="sel">
-        {change && <ChangeMark type={change.type} />}
-        <GripVertical className="grip" data-part="grip" aria-hidden="true" />
-        <i className="ui-check" data-part="select" aria-hidden="true">
-          <Check />
-        </i>
+        {change && changeMark(change, t)}
+        <i className="grip" data-part="grip" aria-hidden="true" />
+        <i className="ui-check" data-part="select" aria-hidden="true" />
       </span>
       {editing ? (
         <RowFields item={item} categoryId={categoryId} field={editing.field} text={editing.text} />
@@ -78,7 +84,7 @@ function RowContent({ item, categoryId }: { item: GearItem; categoryId: string }
         </span>
       )}
       <button type="button" className="cams" tabIndex={-1} data-part="cameras">
-        <RowTapes item={item} />
+        {tapes(item, t)}
       </button>
       {!editing && (
         <span className="main">
@@ -87,21 +93,15 @@ function RowContent({ item, categoryId }: { item: GearItem; categoryId: string }
           </span>
           {warning && <TriangleAlert className="warning" aria-label={issueText(t, warning)} role="img" />}
           <span className="det" data-part="details">
-            {[
-              item.details,
-              change?.oldQuantity !== undefined &&
-                t('gearList.oldQuantity', 'was {quantity}×', { quantity: change.oldQuantity }),
-            ]
-              .filter(Boolean)
-              .join(' · ')}
+            {detailsOf(item, change, t)}
           </span>
         </span>
       )}
-      {state === 'is-armed' ? (
+      {isArmed ? (
         <span className="armed">{t('gearList.confirmDelete', 'Delete?')}</span>
       ) : (
         <button type="button" className="provs" tabIndex={-1} data-part="provider">
-          <RowProviders item={item} />
+          {providers(item, nameOf, t)}
         </button>
       )}
       <button type="button" className="stat" tabIndex={-1} data-part="status">
@@ -113,15 +113,18 @@ function RowContent({ item, categoryId }: { item: GearItem; categoryId: string }
         tabIndex={-1}
         data-part="row"
         aria-label={t('gearList.rowMenu', 'Actions for {name}', { name: item.name })}
-      >
-        <Ellipsis />
-      </button>
+      />
     </div>
   )
 }
 
-function ChangeMark({ type }: { type: 'added' | 'modified' }) {
-  const { t } = useTranslation()
+function detailsOf({ details = '' }: GearItem, change: RowChange | undefined, t: Translate): string {
+  if (change?.oldQuantity === undefined) return details
+  const before = t('gearList.oldQuantity', 'was {quantity}×', { quantity: change.oldQuantity })
+  return details ? `${details} · ${before}` : before
+}
+
+function changeMark({ type }: RowChange, t: Translate) {
   const words =
     type === 'added'
       ? t('gearList.change.added', 'Added since the last export')
@@ -137,37 +140,38 @@ function ChangeMark({ type }: { type: 'added' | 'modified' }) {
 // As many as the column holds; a fourth would push the name.
 const mostTapes = 3
 
-function RowTapes({ item }: { item: GearItem }) {
+function tapes(item: GearItem, t: Translate) {
   const cameras = camerasOf(item)
+  if (!cameras.length)
+    return <span className="ui-tape none" role="img" aria-label={t('ui.tape.none', 'No camera')} />
   const shown = cameras.length > mostTapes ? cameras.slice(0, mostTapes - 1) : cameras
-  if (!cameras.length) return <Tape camera={null} />
   return (
     <span className="tapes">
       {shown.map(({ index, letter }) => (
-        <Tape key={letter} camera={index} letter={letter} />
+        <span
+          key={letter}
+          className={`ui-tape ${cameraClass(index)}`}
+          role="img"
+          aria-label={t('ui.tape.camera', '{letter} Cam', { letter })}
+        >
+          {letter}
+        </span>
       ))}
       {cameras.length > shown.length && <small className="muted">+{cameras.length - shown.length}</small>}
     </span>
   )
 }
 
-function RowProviders({ item }: { item: GearItem }) {
-  const { t } = useTranslation()
-  const nameOf = useProviderName()
+function providers(item: GearItem, nameOf: ReturnType<typeof useProviderName>, t: Translate) {
   const assignments = item.providerAssignments ?? []
-  if (!assignments.length)
-    return (
-      <span className="offer muted">
-        <Plus />
-        {t('provider.add', 'Provider')}
-      </span>
-    )
+  if (!assignments.length) return <span className="offer muted">+ {t('provider.add', 'Provider')}</span>
+  const isSplit = assignments.length > 1 || Number(assignments[0]?.quantity) < item.quantity
   return assignments.map((assignment, index) => (
     <Provider
       key={assignment.id}
       name={nameOf(assignment)}
       color={providerColorOf(assignment)}
-      count={assignments.length > 1 ? (assignment.quantity ?? 1) : undefined}
+      count={isSplit ? (assignment.quantity ?? 1) : undefined}
       short={index > 0}
     />
   ))

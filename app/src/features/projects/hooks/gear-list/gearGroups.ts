@@ -11,9 +11,16 @@ export const sectionOf = (category: Category): GearSection =>
     ? 'special-setup'
     : category.department || 'camera'
 
-/** One line of the list: only ids, so that an edit of a row changes no list. */
+/** The owned gear behind a row. */
+export const ownedIdOf = ({ _ownedGearId, providerAssignments }: GearItem): string | undefined =>
+  _ownedGearId ?? providerAssignments?.find(({ ownedGearItemId }) => ownedGearItemId)?.ownedGearItemId
+
+/**
+ * One line of the list: only ids, so that an edit of a row changes no list. A plain item is exactly as high as a
+ * row; others may list their parts.
+ */
 export type GearLine =
-  | { kind: 'item'; id: string; categoryId: string }
+  | { kind: 'item'; id: string; categoryId: string; isPlain: boolean }
   | { kind: 'set'; id: string; categoryId: string; setId: string; itemIds: readonly string[] }
   | { kind: 'removed'; id: string; categoryId: string; itemId: string }
   /** Heads one category of a card. */
@@ -48,7 +55,12 @@ function linesOf(category: Category, isShown: (item: GearItem) => boolean): Gear
     if (!isShown(item)) continue
     const setId = item._gearSetId
     if (!setId) {
-      lines.push({ kind: 'item', id: item.id, categoryId: category.id })
+      lines.push({
+        kind: 'item',
+        id: item.id,
+        categoryId: category.id,
+        isPlain: !item._ttSyncKey && !ownedIdOf(item),
+      })
       continue
     }
     const known = sets.get(setId)
@@ -127,6 +139,7 @@ const sameList = <T>(a: readonly T[], b: readonly T[]) =>
 
 function sameLine(a: GearLine, b: GearLine): boolean {
   if (a.id !== b.id || a.kind !== b.kind || a.categoryId !== b.categoryId) return false
+  if (a.kind === 'item') return a.isPlain === (b as typeof a).isPlain
   return a.kind !== 'set' || sameList(a.itemIds, (b as typeof a).itemIds)
 }
 

@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react'
 import { changedFields } from '@/shared/utils/project/projectDiff'
 import type { GearItem, ProjectSnapshot } from '@/types'
-import { useGearListView } from './gearListView'
+import { useGearList } from './gearListView'
 
 interface Place {
   item: GearItem
@@ -38,7 +38,8 @@ export interface RowChange {
 /** What happened to a row since the last export; undefined for nothing. */
 export function useRowChange(item: GearItem, categoryId: string): RowChange | undefined {
   const { rows, hasTemporary } = useContext(ExportedRowsContext)
-  const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
+  const { view } = useGearList()
+  const isTemporary = view.getState().viewMode === 'temporary'
   // Older exports did not keep the temporary gear: nothing can be said about it.
   if (!rows || (isTemporary && !hasTemporary)) return undefined
   const before = rows.get(item.id)

@@ -1,4 +1,4 @@
-import { memo, useMemo, useRef } from 'react'
+import { memo, useDeferredValue, useMemo, useRef } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
@@ -18,6 +18,7 @@ import { CategoryHeader } from './CategoryHeader'
 import { FloatingBulkBar } from './FloatingBulkBar'
 import { NewCategory } from './NewCategory'
 
+const isPlain = (line: GearLine) => line.kind === 'item' && line.isPlain
 const renderRow = (line: GearLine) => <GearLineView line={line} />
 
 export const GearListBody = memo(function GearListBody() {
@@ -26,9 +27,11 @@ export const GearListBody = memo(function GearListBody() {
   const selected = useGearListView((view) => view.selected)
   const addingTo = useGearListView((view) => view.addingTo)
   const isReordering = useGearListView((view) => view.isReordering)
-  const isSearching = useGearListView(({ query }) => query.trim() !== '')
+  // The search that the rows on screen answer.
+  const query = useDeferredValue(useGearListView((view) => view.query)).trim()
   // There the composer takes its place.
   const isPhone = useMediaQuery('(max-width: 767px)')
+  const isCoarse = useMediaQuery('(pointer: coarse)')
   const events = useRowEvents(groups)
   const drag = useDragAndDrop(groups)
   const list = useRef<GroupedListHandle>(null)
@@ -51,7 +54,7 @@ export const GearListBody = memo(function GearListBody() {
     [groups, addingTo, isReordering, isPhone],
   )
   return (
-    <div className="list">
+    <div className="list" data-query={query}>
       {groups.length > 0 && (
         <div className="ui-card" {...events} {...drag}>
           <GroupedList
@@ -59,13 +62,16 @@ export const GearListBody = memo(function GearListBody() {
             label={t('gearList.title', 'Gear List')}
             groups={shown}
             renderRow={renderRow}
+            isExact={isPlain}
+            rowHeight={isPhone ? 58 : isCoarse ? 52 : 34}
+            headerHeight={isPhone || isCoarse ? 44 : 34}
             selectedIds={selected}
           />
           <RowMenu />
           <FloatingBulkBar selectedItems={selected} />
         </div>
       )}
-      {isSearching ? groups.length === 0 && <NothingFound /> : <NewCategory />}
+      {query ? groups.length === 0 && <NothingFound /> : <NewCategory />}
     </div>
   )
 })

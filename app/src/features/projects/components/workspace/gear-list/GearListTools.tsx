@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, Segmented } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { classNames } from '@/shared/utils/classNames'
 import { gearSections, sectionOf } from '../../../hooks/gear-list/gearGroups'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import { GearViewToggle } from '../../category-item/GearViewToggle'
@@ -81,7 +82,7 @@ function PhoneTools() {
     view.setState({ query: '' })
   }
   return (
-    <div className="tools">
+    <div className={classNames('tools', isSearching && 'is-searching')}>
       <TopLineActions>
         <IconButton
           icon={Search}

@@ -1,0 +1,102 @@
+import type { Page } from '@playwright/test'
+import { seedState } from '../e2e/support/seed'
+import { largeState } from '../test/sampleState'
+import { address, type Figure, median, withBuiltApp } from './support/serve'
+
+const rows = 2000
+
+/** Scrolls through the whole list, eight screens a second, and answers how long each frame took. */
+const scrollThrough = (page: Page): Promise<number[]> =>
+  page.evaluate(async () => {
+    const nextFrame = () => new Promise<number>((resolve) => requestAnimationFrame(resolve))
+    const frames: number[] = []
+    const steps = (document.documentElement.scrollHeight - window.innerHeight) / 120
+    let before = await nextFrame()
+    for (let step = 0; step < steps; step++) {
+      window.scrollBy(0, 120)
+      const now = await nextFrame()
+      frames.push(now - before)
+      before = now
+    }
+    return frames
+  })
+
+interface Sign {
+  selector: string
+  /** The value of a field, or what `data-query` says. */
+  text: string
+}
+
+/** From a press of a key to the painted frame in which the page shows what it did. */
+async function timeKey(page: Page, key: string, sign: Sign): Promise<number> {
+  // A handle, so that the page listens before the key is pressed.
+  const timing = await page.evaluateHandle(({ selector, text }) => {
+    const isShown = () => {
+      const element = document.querySelector<HTMLElement>(selector)
+      return (element instanceof HTMLInputElement ? element.value : element?.dataset.query) === text
+    }
+    const shown = new Promise<number>((resolve) => {
+      const listen = ({ timeStamp }: KeyboardEvent) => {
+        const look = () => {
+          if (!isShown()) requestAnimationFrame(look)
+          // By the next task the frame is painted.
+          else setTimeout(() => resolve(performance.now() - timeStamp))
+        }
+        requestAnimationFrame(look)
+      }
+      window.addEventListener('keydown', listen, { capture: true, once: true })
+    })
+    return { shown }
+  }, sign)
+  await page.keyboard.press(key)
+  return timing.evaluate(({ shown }) => shown)
+}
+
+export const run = (): Promise<Figure[]> =>
+  withBuiltApp(async (browser) => {
+    const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })
+    await seedState(page, largeState(1, rows))
+    await page.goto('/project/kaltes-ufer?tab=gear-list')
+    await page.locator('.gear-row').first().waitFor()
+    await page.waitForTimeout(1500)
+
+    const dropped: number[] = []
+    for (let round = 0; round < 3; round++) {
+      const frames = await scrollThrough(page)
+      dropped.push(frames.filter((time) => time > 25).length)
+      await page.evaluate(() => window.scrollTo(0, 0))
+    }
+
+    const quantities: number[] = []
+    await page.locator('[data-row-id]').first().focus()
+    for (const quantity of [7, 8, 9, 6, 5, 4, 3]) {
+      await page.keyboard.press('Enter')
+      quantities.push(
+        await timeKey(page, String(quantity), { selector: 'input.qty', text: String(quantity) }),
+      )
+      await page.keyboard.press('Enter')
+    }
+
+    const keystrokes: number[] = []
+    await page.locator('.gear-search input').focus()
+    for (const [index, letter] of [...'item 7.19'].entries()) {
+      const text = 'item 7.19'.slice(0, index + 1)
+      keystrokes.push(
+        await timeKey(page, letter === ' ' ? 'Space' : letter, {
+          selector: '[data-query]',
+          text: text.trim(),
+        }),
+      )
+      await page.waitForTimeout(200)
+    }
+    return [
+      {
+        name: `dropped frames, scrolling ${rows} rows`,
+        value: median(dropped),
+        unit: 'frames',
+        target: 0,
+      },
+      { name: 'edited quantity shown', value: median(quantities), unit: 'ms', target: 17 },
+      { name: 'search result shown, slowest key', value: Math.max(...keystrokes), unit: 'ms', target: 50 },
+    ]
+  })
