@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
+import { findRoute } from './routes/routeTable'
 
 const announceAfter = 100
 
@@ -17,6 +18,12 @@ function showSamePage(before: string, after: string): boolean {
   return rest(before) === rest(after)
 }
 
+/** What an optional part of the address names is shown within the page, such as a device beside the list. */
+const pageOf = (pathname: string): string => {
+  const path = findRoute(pathname)?.path
+  return path?.endsWith('?') ? path : pathname
+}
+
 /** A new page begins at its top, and its title is read out. Another tab of the same page keeps its place. */
 export function ScrollToTop() {
   const { pathname, search } = useLocation()
@@ -27,7 +34,7 @@ export function ScrollToTop() {
     const before = previous.current
     previous.current = { pathname, search }
     if (new URLSearchParams(search).has('focus')) return
-    if (before?.pathname === pathname && showSamePage(before.search, search)) return
+    if (before && pageOf(before.pathname) === pageOf(pathname) && showSamePage(before.search, search)) return
     window.scrollTo(0, 0)
     const timer = setTimeout(() => setTitle(document.title || 'Page loaded'), announceAfter)
     return () => clearTimeout(timer)

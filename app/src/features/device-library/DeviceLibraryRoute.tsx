@@ -97,7 +97,7 @@ export default function DeviceLibraryRoute() {
                   devices={filteredDevices}
                   currentId={library.deviceId}
                   selectedIds={selection.selectedIdSet}
-                  onOpen={({ id }) => library.open(id)}
+                  onOpen={library.open}
                   onSelect={selection.toggleSelection}
                 />
               </LibraryListContext>

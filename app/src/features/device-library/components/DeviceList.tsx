@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type Ref, useMemo } from 'react'
+import { type KeyboardEvent, memo, type Ref, useMemo } from 'react'
 import { groupDevices } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
@@ -11,14 +11,22 @@ interface DeviceListProps {
   devices: readonly LibraryItem[]
   currentId: string | undefined
   selectedIds: ReadonlySet<string>
-  onOpen: (device: LibraryItem) => void
+  onOpen: (id: string) => void
   onSelect: (id: string, event: { shiftKey: boolean }) => void
   ref?: Ref<GroupedListHandle>
 }
 
 const renderRow = (device: LibraryItem) => <DeviceRow device={device} />
 
-export function DeviceList({ devices, currentId, selectedIds, onOpen, onSelect, ref }: DeviceListProps) {
+/** Drawn again only when it shows something else: typing goes on above it. */
+export const DeviceList = memo(function DeviceList({
+  devices,
+  currentId,
+  selectedIds,
+  onOpen,
+  onSelect,
+  ref,
+}: DeviceListProps) {
   const { t } = useTranslation()
   const isTouch = useMediaQuery('(pointer: coarse)')
   const groups = useMemo(
@@ -31,7 +39,7 @@ export function DeviceList({ devices, currentId, selectedIds, onOpen, onSelect, 
     [devices],
   )
   const handleKey = (event: KeyboardEvent, device: LibraryItem) => {
-    if (event.key === 'Enter') onOpen(device)
+    if (event.key === 'Enter') onOpen(device.id)
     else if (event.key === ' ') onSelect(device.id, event)
     else return
     event.preventDefault()
@@ -49,4 +57,4 @@ export function DeviceList({ devices, currentId, selectedIds, onOpen, onSelect, 
       rowClassName={(device) => (device.id === currentId ? 'is-current' : undefined)}
     />
   )
-}
+})

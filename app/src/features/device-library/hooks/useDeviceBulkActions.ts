@@ -12,7 +12,7 @@ const ownDevices = (ids: readonly string[]): LibraryItem[] => {
 
 /** What can be done with several devices at once. Stock devices are neither removed nor moved. */
 export function useDeviceBulkActions(filteredDevices: readonly LibraryItem[]) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const offerUndo = (message: string, onUndo: () => void) =>
     showToast({ message, action: { label: t('common.undo', 'Undo'), onClick: onUndo } })
 
@@ -21,16 +21,22 @@ export function useDeviceBulkActions(filteredDevices: readonly LibraryItem[]) {
       const removed = ownDevices(ids)
       if (removed.length === 0) return
       removeCustomDevices(removed.map(({ id }) => id))
-      offerUndo(t('status.bulkDeleted', '{count} devices deleted.', { count: removed.length }), () =>
-        putCustomDevices(removed),
-      )
+      const message =
+        removed.length === 1
+          ? t('library.deleted', '{name} deleted', { name: removed[0]?.name })
+          : t('status.bulkDeleted', '{count} devices deleted.', { count: removed.length })
+      offerUndo(message, () => putCustomDevices(removed))
     },
     handleBulkMove(ids: readonly string[], category: string) {
       const moved = ownDevices(ids)
       if (moved.length === 0) return
       putCustomDevices(moved.map((device) => ({ ...device, category, subcategory: undefined })))
-      offerUndo(t('library.bulk.moved', '{count} devices moved.', { count: moved.length }), () =>
-        putCustomDevices(moved),
+      offerUndo(
+        tPlural('library.bulk.moved', moved.length, {
+          one: '{count} device moved',
+          other: '{count} devices moved',
+        }),
+        () => putCustomDevices(moved),
       )
     },
     handleBulkDuplicate(ids: readonly string[]) {
@@ -42,8 +48,12 @@ export function useDeviceBulkActions(filteredDevices: readonly LibraryItem[]) {
       })
       if (copies.length === 0) return
       putCustomDevices(copies)
-      offerUndo(t('library.bulk.duplicated', '{count} devices duplicated.', { count: copies.length }), () =>
-        removeCustomDevices(copies.map(({ id }) => id)),
+      offerUndo(
+        tPlural('library.bulk.duplicated', copies.length, {
+          one: '{count} device duplicated',
+          other: '{count} devices duplicated',
+        }),
+        () => removeCustomDevices(copies.map(({ id }) => id)),
       )
     },
   }

@@ -3,7 +3,8 @@ import { useNavigate, useParams } from 'react-router'
 import { catalogRows, groupDevices } from '@/data/devices'
 import type { GroupedListHandle } from '@/shared/components/GroupedList'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
-import { useLibraryDevices, useOwnedDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { deviceSearchOf, useLibraryDevices, useOwnedDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { whenIdle } from '@/shared/utils/whenIdle'
 import type { LibraryItem } from '@/types'
 import type { LibraryList } from '../components/libraryContext'
 import { type DeviceView, wholeLibrary } from '../logic/filterDevices'
@@ -37,6 +38,9 @@ export function useDeviceLibrary() {
     favoriteIds: favorites.favoriteIds,
     sortDevices: sorting.sortDevices,
   })
+
+  // The first keystroke finds its texts prepared.
+  useEffect(() => whenIdle(() => deviceSearchOf(devices)), [devices])
 
   const { setVisibleOrder, toggleSelection } = selection
   useEffect(

@@ -1,0 +1,120 @@
+import type { Page } from '@playwright/test'
+import { address, type Figure, median, withBuiltApp } from './support/serve'
+
+const copies = 3 // about 5,000 devices
+const query = 'smallhd cine 7'
+
+/** The device library with 5,000 devices: searching, filtering, scrolling. */
+export const run = (): Promise<Figure[]> =>
+  withBuiltApp(async (browser) => {
+    // Otherwise the service worker would answer with the catalogue as it is.
+    const context = await browser.newContext({ baseURL: address, locale: 'en-US', serviceWorkers: 'block' })
+    const page = await context.newPage()
+    await page.route('**/data/device-catalog.json', async (route) => {
+      const catalog = await (await route.fetch()).json()
+      await route.fulfill({ json: multiply(catalog) })
+    })
+    await page.goto('/device-library')
+    await page.getByRole('row', { name: 'ALEXA 35' }).first().waitFor()
+    await page.waitForTimeout(1000)
+
+    const search = page.getByRole('searchbox')
+    const keystrokes: number[] = []
+    for (let round = 0; round < 3; round++) {
+      await search.fill('')
+      await page.waitForTimeout(300)
+      for (const letter of query) keystrokes.push(await measureChange(page, () => page.keyboard.type(letter)))
+    }
+    // A typing error is looked for among all words.
+    await search.fill('smalhd cin')
+    const mistyped = await measureChange(page, () => page.keyboard.type('e'))
+    await search.fill('')
+
+    const category = page.getByRole('navigation', { name: 'Categories' }).getByRole('button')
+    const filters: number[] = []
+    for (const name of ['Lenses', 'All devices', 'Monitors', 'All devices'])
+      filters.push(await measureChange(page, () => category.filter({ hasText: name }).first().click()))
+    const frames = await scroll(page)
+    const slowFrame = frames.toSorted((a, b) => a - b)[Math.floor(frames.length * 0.95)] ?? 0
+    return [
+      { name: 'a keystroke shows its result', value: median(keystrokes), unit: 'ms', target: 50 },
+      { name: 'the slowest keystroke', value: Math.max(...keystrokes), unit: 'ms', target: 100 },
+      { name: 'a mistyped word shows its result', value: mistyped, unit: 'ms', target: 100 },
+      { name: 'another category is shown', value: median(filters), unit: 'ms', target: 100 },
+      { name: 'work for one frame while scrolling', value: median(frames), unit: 'ms' },
+      { name: 'the same for 95 of 100 frames', value: slowFrame, unit: 'ms', target: 16 },
+    ]
+  })
+
+type Table = Record<string, unknown>
+const isTable = (value: unknown): value is Table =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** The same devices several times, under other names and ids. */
+function multiply(table: Table): Table {
+  const result: Table = {}
+  for (const [key, value] of Object.entries(table)) {
+    if (!isTable(value) || typeof value.id !== 'string') {
+      result[key] = isTable(value) ? multiply(value) : value
+      continue
+    }
+    for (let copy = 0; copy < copies; copy++) {
+      const name = copy ? `${key} Mk ${copy + 1}` : key
+      result[name] = { ...value, name, id: `${value.id}-${copy}` }
+    }
+  }
+  return result
+}
+
+/** From the first event of an action until the list has changed for the last time and was painted. */
+async function measureChange(page: Page, act: () => Promise<void>): Promise<number> {
+  await page.evaluate(() => {
+    const state = { start: 0, end: 0 }
+    Object.assign(window, { change: state })
+    const begin = (event: Event) => {
+      state.start ||= event.timeStamp
+    }
+    for (const type of ['keydown', 'click']) addEventListener(type, begin, { capture: true, once: true })
+    const observer = new MutationObserver(() => {
+      requestAnimationFrame(() => {
+        const channel = new MessageChannel()
+        channel.port1.onmessage = () => {
+          state.end = performance.now()
+        }
+        channel.port2.postMessage(null)
+      })
+    })
+    observer.observe(document.querySelector('main') ?? document.body, {
+      subtree: true,
+      childList: true,
+      characterData: true,
+    })
+    setTimeout(() => observer.disconnect(), 600)
+  })
+  await act()
+  await page.waitForTimeout(700)
+  return page.evaluate(() => {
+    const { start, end } = (window as unknown as { change: { start: number; end: number } }).change
+    return Math.max(0, end - start)
+  })
+}
+
+/** How long the page works for each frame of a quick scroll through the whole list. */
+const scroll = (page: Page): Promise<number[]> =>
+  page.evaluate(async () => {
+    const times: number[] = []
+    for (let frame = 0; frame < 120; frame++)
+      await new Promise<void>((resolve) => {
+        requestAnimationFrame(() => {
+          const start = performance.now()
+          scrollBy(0, 240)
+          const channel = new MessageChannel()
+          channel.port1.onmessage = () => {
+            times.push(performance.now() - start)
+            resolve()
+          }
+          channel.port2.postMessage(null)
+        })
+      })
+    return times
+  })

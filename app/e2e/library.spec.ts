@@ -1,0 +1,114 @@
+import { expect, type Page, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
+import { seedState } from './support/seed'
+
+async function openLibrary(page: Page) {
+  await seedState(page, {
+    ...sampleState(2),
+    ownedGear: [{ id: 'owned-1', name: 'SmallHD Cine 7', quantity: 3 }],
+    deviceLibrary: {
+      items: [{ id: 'own', name: 'alexa mini lf', brand: 'ARRI', category: 'cameras' }],
+      favoriteIds: ['cameras-arri-alexa-65'],
+    },
+  })
+  await page.goto('/device-library')
+  await expect(page.getByRole('row').nth(1)).toContainText('ALEXA 65') // the favourite
+}
+
+const rowOf = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name }).first()
+
+test('a device is found, opened, starred and corrected by keyboard', async ({ page }) => {
+  await openLibrary(page)
+  await expectAccessible(page)
+  await page.getByRole('searchbox').focus()
+  await page.keyboard.type('smallhd cine 7')
+  await expect(page.getByRole('row').nth(1)).toContainText('3 owned')
+  for (let step = 0; step < 3; step++) await page.keyboard.press('Tab') // past Clear and the order
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/monitors-smallhd-cine-7$/)
+  const panel = page.getByRole('complementary', { name: 'SmallHD Cine 7' })
+  await expect(panel).toContainText('3G-SDI')
+  await expectAccessible(page)
+
+  await panel.getByRole('button', { name: /^Star/ }).press('Enter')
+  await panel.getByRole('button', { name: 'Edit' }).press('Enter')
+  await expectAccessible(page)
+  await page.getByRole('textbox', { name: 'Power Draw' }).fill('23,5')
+  await page.keyboard.press('Enter')
+  await expect(panel).toContainText('Draw23.5W')
+  await expect(rowOf(page, 'Cine 7')).toContainText('23.5 W')
+  await panel.getByRole('button', { name: 'More actions' }).press('Enter')
+  await page.getByRole('menuitem', { name: 'Show as in the catalog' }).press('Enter')
+  await expect(panel).toContainText('Draw21W')
+  await expect(page.getByRole('button', { name: /^Favorites/ })).toContainText('2')
+})
+
+test('own devices are described, merged, deleted and brought back, also offline', async ({
+  page,
+  context,
+}) => {
+  await openLibrary(page)
+  await page.evaluate(() => navigator.serviceWorker.ready)
+  await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated')
+  await context.setOffline(true)
+  await page.reload()
+
+  await page.getByRole('button', { name: 'New device' }).click()
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Give the device a name.')).toBeVisible()
+  await page.getByLabel('Name').fill('Eigenbau V200')
+  await page.getByRole('combobox', { name: 'Template' }).click()
+  await page.getByRole('option', { name: 'V-Mount battery' }).click()
+  await page.getByRole('textbox', { name: 'Capacity' }).fill('200')
+  await page.getByRole('button', { name: 'Save' }).click()
+  // The list moves to where it stands.
+  await expect(rowOf(page, 'Eigenbau V200')).toBeFocused()
+  await expect(rowOf(page, 'Eigenbau V200')).toContainText('200 Wh')
+
+  await rowOf(page, 'Eigenbau V200').locator('xpath=preceding-sibling::*[1]').click()
+  await expect(page).toHaveURL(/batteries-/)
+  await expect(rowOf(page, 'Eigenbau V200')).toBeInViewport()
+
+  await page.getByRole('button', { name: 'Custom devices' }).click()
+  await rowOf(page, 'alexa mini lf').click()
+  const panel = page.getByRole('complementary', { name: 'alexa mini lf' })
+  await panel.getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Merge' }).click()
+  await expect(page.getByRole('combobox', { name: 'Is the same as' })).toHaveValue('ARRI ALEXA Mini LF')
+  await page.getByRole('button', { name: 'Merge', exact: true }).click()
+  await expect(page).toHaveURL(/cameras-arri-alexa-mini-lf$/)
+
+  await page.getByRole('button', { name: 'Custom devices' }).click()
+  await expect(page.getByRole('row')).toHaveCount(2)
+  await rowOf(page, 'Eigenbau V200').press('Space')
+  const remove = page.getByRole('toolbar').getByRole('button', { name: 'Delete' })
+  await remove.click()
+  await remove.click()
+  await expect(rowOf(page, 'Eigenbau V200')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Undo' }).last().click()
+  await expect(rowOf(page, 'Eigenbau V200')).toBeVisible()
+  await page.reload()
+  await page.getByRole('searchbox').fill('v200')
+  await expect(rowOf(page, 'Eigenbau V200')).toContainText('200 Wh')
+})
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+
+  test('a device goes from the library onto a gear list', async ({ page }) => {
+    await openLibrary(page)
+    await expectAccessible(page)
+    await page.getByRole('button', { name: /^Monitors/ }).tap()
+    await page.getByRole('searchbox').fill('cine 7')
+    await rowOf(page, 'Cine 7').tap()
+    const sheet = page.getByRole('dialog')
+    await expect(sheet).toContainText('3 owned')
+    await expectAccessible(page)
+    await sheet.getByRole('button', { name: 'Add to project' }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: 'One more' }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: 'Add', exact: true }).tap()
+    await page.getByRole('button', { name: 'Show', exact: true }).tap()
+    await expect(page).toHaveURL(/\/project\/kaltes-ufer\?tab=gear-list/)
+  })
+})

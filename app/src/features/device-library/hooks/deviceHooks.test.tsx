@@ -1,0 +1,68 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { getAppState, replaceAppState } from '@/core/state'
+import type { LibraryItem } from '@/types'
+import { mergeDevice } from './mergeDevice'
+import { useDeviceSelection } from './useDeviceSelection'
+import { useDeviceSort } from './useDeviceSort'
+
+const device = (id: string, more: Partial<LibraryItem> = {}): LibraryItem => ({ id, name: id, ...more })
+
+it('selects from the last plain click to a click with Shift, and keeps what was selected', () => {
+  const { result } = renderHook(() => useDeviceSelection())
+  const click = (id: string, shiftKey = false) => act(() => result.current.toggleSelection(id, { shiftKey }))
+  result.current.setVisibleOrder(['a', 'b', 'c', 'd', 'e'])
+  click('a')
+  click('d')
+  click('b', true)
+  expect(result.current.selectedIds.toSorted()).toEqual(['a', 'b', 'c', 'd'])
+  // The anchor is out of sight: only the pressed one changes.
+  act(() => result.current.setVisibleOrder(['a', 'b']))
+  click('b', true)
+  expect(result.current.selectedIds.toSorted()).toEqual(['a', 'c', 'd'])
+})
+
+it('sorts both ways with favourites first', () => {
+  const favorites = new Set(['b'])
+  const { result } = renderHook(() => useDeviceSort(favorites))
+  const devices = [
+    device('a', { dateAdded: '2026-03-01' }),
+    device('b'),
+    device('c', { dateAdded: '2026-01-01' }),
+  ]
+  const order = () => result.current.sortDevices(devices).map(({ id }) => id)
+  expect(order()).toEqual(['b', 'a', 'c'])
+  act(() => result.current.handleSortToggle('name'))
+  expect(order()).toEqual(['b', 'c', 'a'])
+  act(() => result.current.handleSortToggle('date'))
+  expect(order()).toEqual(['b', 'c', 'a'])
+  act(() => result.current.handleSortToggle('date'))
+  expect(order()).toEqual(['b', 'a', 'c'])
+})
+
+it('lets gear lists, own gear and the star follow a merged device, and undoes it', () => {
+  const row = (id: string) => ({ id, name: id, quantity: 1, deviceLibraryItemId: 'mine' })
+  const before = {
+    ...getAppState(),
+    projects: [
+      {
+        id: 'p',
+        name: 'P',
+        categories: [{ id: 'c', name: 'Camera', items: [row('r1')] }],
+        temporaryGear: [{ id: 't', name: 'Camera', items: [{ ...row('r2'), subItems: [row('r3')] }] }],
+      },
+    ],
+    ownedGear: [{ id: 'o', device_library_item_id: 'mine' }],
+    deviceLibrary: { items: [device('mine')], favoriteIds: ['mine'] },
+  } as unknown as ReturnType<typeof getAppState>
+  replaceAppState(before)
+  const undo = mergeDevice(device('mine'), device('stock', { isStock: true }))
+  const { projects, ownedGear, deviceLibrary } = getAppState()
+  expect(JSON.stringify([projects, ownedGear]).match(/"stock"/g)).toHaveLength(4)
+  expect(JSON.stringify([projects, ownedGear, deviceLibrary.items])).not.toContain('mine')
+  expect(deviceLibrary.favoriteIds).toContain('stock')
+  undo()
+  expect(getAppState().projects).toEqual(before.projects)
+  expect(getAppState().ownedGear).toEqual(before.ownedGear)
+  expect(getAppState().deviceLibrary).toMatchObject({ items: [{ id: 'mine' }], favoriteIds: ['mine'] })
+})

@@ -1,0 +1,66 @@
+import { expect, it } from 'vitest'
+import type { DeviceAttribute, LibraryItem } from '@/types'
+import { attributeNameOf, faultOf, fromDraft, toDraft } from './deviceDraft'
+
+const attribute = (name: string, value: unknown, sortOrder = 0): DeviceAttribute => ({
+  id: `attr-${name}`,
+  name,
+  displayName: name,
+  type: typeof value === 'number' ? 'number' : 'string',
+  value,
+  sortOrder,
+})
+const monitor: LibraryItem = {
+  id: 'm',
+  name: 'Cine 7',
+  category: 'monitors',
+  attributes: [
+    attribute('powerDrawWatts', 21),
+    attribute('videoInputs', [{ type: 'HDMI', locking: true }]),
+    attribute('aliases', ['Seven', 'C7']),
+  ],
+}
+
+function edit(device: LibraryItem, texts: Record<string, string>) {
+  const draft = toDraft(device)
+  return {
+    ...draft,
+    attributes: draft.attributes.map((entry) => ({
+      ...entry,
+      draft: texts[entry.attribute.name] ?? entry.draft,
+    })),
+  }
+}
+const valuesOf = ({ attributes }: LibraryItem) =>
+  Object.fromEntries((attributes ?? []).map(({ name, value }) => [name, value]))
+
+it('keeps what nobody edited, and reads figures and lists as they are written', () => {
+  expect(valuesOf(fromDraft(toDraft(monitor)))).toEqual(valuesOf(monitor))
+  const edited = fromDraft(edit(monitor, { powerDrawWatts: '22,5', aliases: 'Seven,  ,Nr. 7' }))
+  expect(valuesOf(edited)).toMatchObject({ powerDrawWatts: 22.5, aliases: ['Seven', 'Nr. 7'] })
+})
+
+it('drops an emptied attribute of an own device, and hides that of the catalog', () => {
+  const texts = { powerDrawWatts: '' }
+  expect(valuesOf(fromDraft(edit(monitor, texts)))).not.toHaveProperty('powerDrawWatts')
+  expect(valuesOf(fromDraft(edit({ ...monitor, isStock: true }, texts)))).toMatchObject(texts)
+})
+
+it.each([
+  [{ ...monitor, name: ' ' }, {}, 'noName'],
+  [{ ...monitor, name: 'constructor' }, {}, 'badName'],
+  [{ ...monitor, category: 'fiz' }, {}, 'noGroup'],
+  [monitor, { powerDrawWatts: 'much' }, 'badNumber'],
+  [monitor, {}, undefined],
+])('says what keeps a device from being saved', (device, texts, fault) => {
+  expect(faultOf(edit(device, texts as Record<string, string>))).toBe(fault)
+})
+
+it('makes keys of names that users type', () => {
+  expect(['Rain cover', 'Größe (cm)', '__proto__', '!'].map(attributeNameOf)).toEqual([
+    'rainCover',
+    'großeCm',
+    'proto',
+    undefined,
+  ])
+})
