@@ -38,7 +38,7 @@ export function DeviceBulkBar({
   return (
     <BulkBar count={selected.length} onClear={onClear}>
       <Button size="sm" icon={Plus} onClick={then(() => onAddToProject(selected))}>
-        {t('library.bulk.toProject', 'To project')}
+        {t('library.toProject', 'Add to project')}
       </Button>
       {canCompare && (
         <Button size="sm" icon={Columns3} onClick={() => onCompare(selected)}>

@@ -20,6 +20,12 @@ export const shortLabel = (t: Translate, name: string): string => {
       return t('library.columns.mount', 'Mount')
     case 'frontDiameterMm':
       return t('library.columns.front', 'Front')
+    case 'capacity':
+    case 'capacityGB':
+      return t('library.columns.capacity', 'Capacity')
+    case 'supportedMedia':
+      return t('library.columns.media', 'Media')
+    case 'connectors':
     case 'fizConnectors':
       return t('library.columns.ports', 'Ports')
     default:
