@@ -2,6 +2,7 @@ import { useStore } from 'zustand'
 import { categoryOrder } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 
 interface CategoryFieldProps {
   value: string
@@ -20,7 +21,7 @@ export function CategoryField({ value, onChange }: CategoryFieldProps) {
       placeholder={t('autoGear.editor.category', 'Category')}
       value={value || null}
       onChange={onChange}
-      options={names.map((name) => ({ value: name, label: name }))}
+      options={names.map((name) => ({ value: name, label: categoryDisplayName(t, name) }))}
     />
   )
 }

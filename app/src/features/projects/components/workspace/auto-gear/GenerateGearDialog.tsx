@@ -14,6 +14,7 @@ import {
   Tapes,
 } from '@/shared/components'
 import { allCameraPackages } from '@/shared/utils/project/cameraLetters'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { Project } from '@/types'
 import { excludeGear, exclusionsOf, includeGear } from '../../../hooks/auto-gear/exclusions'
 import type { ProposedRow } from '../../../hooks/auto-gear/proposedRows'
@@ -157,6 +158,7 @@ function Groups({
   rows: readonly ProposedRow[]
   children: (row: ProposedRow) => ReactNode
 }) {
+  const { t } = useTranslation()
   const groups = new Map<string, ProposedRow[]>()
   for (const row of rows) {
     const key = JSON.stringify([row.category, row.packageCardId])
@@ -168,7 +170,7 @@ function Groups({
     return (
       <section key={key}>
         <h3>
-          {category}
+          {categoryDisplayName(t, category)}
           {card && <span className="muted">{card.label}</span>}
         </h3>
         <ul>{members.map(children)}</ul>

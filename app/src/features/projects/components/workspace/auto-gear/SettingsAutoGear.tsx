@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { SortableList } from '@/shared/components/SortableItem'
 import { SortableOrderRow } from '@/shared/components/SortableOrderRow'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import { useRuleManager } from '../../../hooks/auto-gear/useRuleManager'
 import { HardwareDefaultsFields } from './HardwareDefaultsFields'
 import { PresetMenu } from './PresetMenu'
@@ -54,7 +55,12 @@ function CategoryOrder() {
       <SortableList items={items} onReorder={(next) => writeCategoryOrder(next.map(({ id }) => id))}>
         <div className="ui-card order">
           {order.map((name, place) => (
-            <SortableOrderRow key={name} id={name} label={name} position={place + 1} />
+            <SortableOrderRow
+              key={name}
+              id={name}
+              label={categoryDisplayName(t, name)}
+              position={place + 1}
+            />
           ))}
         </div>
       </SortableList>

@@ -10,6 +10,7 @@ import { gearSections, sectionOf } from '../../../hooks/gear-list/gearGroups'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import { GearViewToggle } from '../../category-item/GearViewToggle'
 import { sectionName } from '../../category-item/gearWords'
+import { GenerateGear } from '../auto-gear/GenerateGear'
 import { CategorySearchToolbar } from './CategorySearchToolbar'
 import { ReorderModeToggle } from './ReorderModeToggle'
 
@@ -35,7 +36,8 @@ export const GearListTools = memo(function GearListTools() {
 
 function DeskTools() {
   const { t } = useTranslation()
-  const { view } = useGearList()
+  const { projectId, view } = useGearList()
+  const isWide = useMediaQuery('(min-width: 1400px)')
   const counts = useRowCounts()
   const section = useGearListView((state) => state.section)
   const viewMode = useGearListView((state) => state.viewMode)
@@ -61,6 +63,7 @@ function DeskTools() {
         temporaryCount={counts.temporary}
       />
       <span className="grow" />
+      <GenerateGear projectId={projectId} isCompact={!isWide} />
       <CategorySearchToolbar />
       <ReorderModeToggle
         active={isReordering}
@@ -72,7 +75,7 @@ function DeskTools() {
 
 function PhoneTools() {
   const { t } = useTranslation()
-  const { view } = useGearList()
+  const { projectId, view } = useGearList()
   const counts = useRowCounts()
   const section = useGearListView((state) => state.section)
   const viewMode = useGearListView((state) => state.viewMode)
@@ -84,6 +87,7 @@ function PhoneTools() {
   return (
     <div className={classNames('tools', isSearching && 'is-searching')}>
       <TopLineActions>
+        <GenerateGear projectId={projectId} isCompact />
         <IconButton
           icon={Search}
           label={t('gearList.search.label', 'Search gear list')}
