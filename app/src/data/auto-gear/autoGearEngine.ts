@@ -152,13 +152,16 @@ const isFromRule = (row: GearItem): boolean => {
   return parseAddedByRuleMarker(copy, 'details') || parseAddedByRuleMarker(copy, 'notes')
 }
 
+/** Two rules may want the same gear for one reason, which is one need, or for several. */
+const needOf = (item: GeneratedItem): string => `${dedupeKey(item)}::${item.notes}`
+
 /** Runs rules one after the other. A rule that fails is reported, and the others go on. */
 export function evaluateRules(input: EvaluationInput): EvaluationOutput {
   const { rules, existingItems = [], exclusions } = input
   const rows = indexRows(existingItems)
   const excluded = excludedNames(exclusions)
   const firedAt = Date.now()
-  const skipKeys = new Set<string>()
+  const needs = new Set<string>()
   const removedRows: RemovedRow[] = []
   const fired: string[] = []
   const unfiredRules: RuleEvaluationResult['unfiredRules'] = []
@@ -179,7 +182,7 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
         removedRows.push({ item, ruleId })
     const kept = items.filter((item) => !isMeant(item))
     const count = items.length - kept.length + removedRows.length - rowsBefore
-    for (const item of items) if (isMeant(item)) skipKeys.delete(dedupeKey(item))
+    for (const item of items) if (isMeant(item)) needs.delete(needOf(item))
     items = kept
     return count
   }
@@ -200,8 +203,8 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
           ...(cameraAssignment && { cameraAssignment }),
           _addedByRule: rule.id,
         }))
-        const result = dedupeAgainst(produced, rows, skipKeys, excluded)
-        for (const item of result.deduped) skipKeys.add(dedupeKey(item))
+        const result = dedupeAgainst(produced, rows, excluded, (item) => needs.has(needOf(item)))
+        for (const item of result.deduped) needs.add(needOf(item))
         items.push(...result.deduped)
         trace.addedCount = result.deduped.length
         trace.presentCount = result.removedCount + result.duplicateCount

@@ -59,17 +59,16 @@ export const excludedNames = (exclusions: readonly unknown[] = []): ReadonlySet<
 export function dedupeAgainst<T extends Suggestion>(
   suggestions: readonly T[],
   rows: RowIndex,
-  skipKeys: ReadonlySet<string>,
   excluded: ReadonlySet<string>,
+  isRepeated: (suggestion: T) => boolean,
 ): DedupeResult<T> {
   const result: DedupeResult<T> = { deduped: [], duplicateCount: 0, removedCount: 0, excludedCount: 0 }
   for (const suggestion of suggestions) {
     if (!isRecord(suggestion)) continue
     const name = normalizeName(suggestion.name)
-    const key = dedupeKey(suggestion)
-    if (rows.keys.has(key) || rows.shared.has(name)) result.removedCount++
+    if (rows.keys.has(dedupeKey(suggestion)) || rows.shared.has(name)) result.removedCount++
     else if (excluded.has(name)) result.excludedCount++
-    else if (skipKeys.has(key)) result.duplicateCount++
+    else if (isRepeated(suggestion)) result.duplicateCount++
     else result.deduped.push(suggestion)
   }
   return result
@@ -81,4 +80,7 @@ export const dedupeSuggestions = <T extends Suggestion>(
   existing: readonly (GearItem | Suggestion)[] = [],
   skipKeys: ReadonlySet<string> = new Set(),
   exclusions: readonly unknown[] = [],
-): DedupeResult<T> => dedupeAgainst(suggestions, indexRows(existing), skipKeys, excludedNames(exclusions))
+): DedupeResult<T> =>
+  dedupeAgainst(suggestions, indexRows(existing), excludedNames(exclusions), (suggestion) =>
+    skipKeys.has(dedupeKey(suggestion)),
+  )

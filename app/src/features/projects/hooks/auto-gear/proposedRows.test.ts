@@ -50,7 +50,8 @@ const project: Project = {
         monitor: 'Onboard',
         battery: 'B 200',
         batteryCount: 7,
-        monitoring: { videoDistribution: ['Director Monitor 17"'] },
+        fizMotors: ['Motor'],
+        monitoring: { videoDistribution: ['Director Monitor 17"', 'DoP Monitor 7" handheld'] },
         storageMedia: [{ mediaType: 'CFast 2.0' }],
       },
       { id: 'b', camera: 'Small', monitor: 'Onboard', battery: 'V 98', batteryCount: 6 },
@@ -92,17 +93,22 @@ it('adds the gear that two cameras imply, and nothing at the second run', () => 
     ]),
   )
   expect(listed).toMatchObject({
-    // Four batteries of the large monitor go on V-Mount chargers, whatever the camera carries.
+    // The batteries of the monitors go on V-Mount chargers, whatever the camera carries.
     Chargers: [
       '1 B-Mount charger 4 A Cam',
       '1 B-Mount charger 2 A Cam',
       '1 B-Mount charger 1 A Cam',
       '2 V-Mount charger 4 A Cam B Cam',
-      '1 V-Mount charger 2 B Cam',
+      '2 V-Mount charger 2 A Cam B Cam',
+      '1 V-Mount charger 1 A Cam',
     ],
     Power: expect.arrayContaining(['2 LEMO cable A Cam', '2 D-Tap cable B Cam']),
     'Monitoring Support': expect.arrayContaining(['4 Ultraslim BNC Cable 0.5 m A Cam B Cam']),
-    'Monitoring Batteries': ['4 Bebob V290RM-Cine (V-Mount) A Cam'],
+    'Monitoring Batteries': [
+      '3 Bebob V98micro (V-Mount)',
+      '4 Bebob V290RM-Cine (V-Mount) A Cam',
+      '3 Bebob V98micro (V-Mount) A Cam',
+    ],
     Media: ['2 One'],
     // A hood that a person entered for nobody in particular serves all cameras.
     Rigging: ['9 Sun Hood'],
@@ -123,6 +129,16 @@ it('adds the gear that two cameras imply, and nothing at the second run', () => 
     addedByRuleName: 'rule factory-suggestMediaReaders',
   })
   expect(run(next).rows).toEqual([])
+})
+
+it('sums what several rules want for different reasons, and not what they want for one', () => {
+  const rule = (id: string, notes: string) => ({
+    id,
+    triggers: [{ type: 'always' }],
+    items: [{ name: 'Cable', qty: 2, category: 'Power', notes }],
+  })
+  const { rows } = run(project, normalizeRules([rule('1', 'for A'), rule('2', 'for B'), rule('3', 'for B')]))
+  expect(rows).toMatchObject([{ name: 'Cable', quantity: 4, details: 'for A, B', ruleId: '1' }])
 })
 
 it('takes off the list only what rules added', () => {

@@ -3,7 +3,7 @@ import type { CameraPackage, Category, GearItem, Project } from '@/types'
 import { findOrCreateCategory } from '../../utils'
 import { withSlots } from '../gear-list/cameraSlots'
 
-/** A row that rules would add: the same gear for several cameras is one row. */
+/** A row that rules would add: the same gear for several cameras or reasons is one row. */
 export interface ProposedRow {
   key: string
   name: string
@@ -12,6 +12,7 @@ export interface ProposedRow {
   details: string
   /** The camera of each unit, as rows store it; empty for gear of the whole shoot. */
   slots: string[]
+  /** The first rule that asked for it. */
   ruleId: string
   /** The temporary package for whose dates it is needed. */
   packageCardId?: string
@@ -21,7 +22,7 @@ const fallbackCategory = 'Camera Accessories'
 
 /** "Power for SmallHD Cine 7, Teradek Bolt": what the notes have in common is said once. */
 function joinNotes(notes: readonly string[]): string {
-  const start = /^.*? for /.exec(notes[0] ?? '')?.[0]
+  const start = /^(?:.*? )?for /.exec(notes[0] ?? '')?.[0]
   const isShared = start !== undefined && notes.every((note) => note.startsWith(start))
   return isShared ? start + notes.map((note) => note.slice(start.length)).join(', ') : notes.join(', ')
 }
@@ -31,7 +32,8 @@ export function proposeRows(items: readonly GearProposal[], categoryOrder: reado
   const rows = new Map<string, ProposedRow & { notes: Set<string> }>()
   for (const { name, qty, category, notes, cameraAssignment, _addedByRule, packageCardId } of items) {
     const place = category || fallbackCategory
-    const key = JSON.stringify([packageCardId ?? '', _addedByRule, place, name.toLowerCase()])
+    // Gear of the whole shoot keeps a row of its own, by which the next run finds it.
+    const key = JSON.stringify([packageCardId ?? '', place, name.toLowerCase(), !cameraAssignment])
     const row = rows.get(key) ?? {
       key,
       name,
