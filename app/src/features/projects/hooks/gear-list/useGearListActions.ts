@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { findProject, rememberItem, updateCategory, updateProject } from '@/core/projects'
 import { getAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
+import type { PickedDevice } from '@/shared/components/DevicePicker'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import { colorForKey } from '@/shared/utils/project/providers'
@@ -10,6 +11,7 @@ import { type BookingPeriod, duplicateTempGearCategory, gearSetToGearListRows } 
 import { useGearListOperations } from '../data'
 import type { GearSection } from './gearGroups'
 import type { GearListStore } from './gearListView'
+import { makeRow } from './makeRow'
 import {
   addRows,
   changeRows,
@@ -23,6 +25,7 @@ import {
   stepRow,
   syncSetRows,
 } from './rowEdits'
+import { useRowOwner } from './useNewRows'
 
 export type GearListActions = ReturnType<typeof useGearListActions>
 
@@ -30,13 +33,41 @@ export type GearListActions = ReturnType<typeof useGearListActions>
 export function useGearListActions(projectId: string, view: GearListStore) {
   const { t, tPlural } = useTranslation()
   const operations = useGearListOperations()
+  const owner = useRowOwner()
   return useMemo(() => {
     const change = (actionDescription: string, update: (project: Project) => Project) =>
       updateProject(projectId, update, { actionDescription })
     const editLabel = t('gearList.undo.edit', 'Edit item')
     const moveLabel = t('gearList.undo.move', 'Move items')
 
+    const add = (categoryId: string, items: readonly GearItem[]) => {
+      change(
+        tPlural('gearList.undo.add', items.length, { one: 'Add item', other: 'Add {count} items' }),
+        (project) => addRows(project, categoryId, items),
+      )
+      const project = findProject(projectId)
+      const category = [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].find(
+        ({ id }) => id === categoryId,
+      )
+      for (const item of items) rememberItem(item, category)
+    }
+
     const actions = {
+      add,
+
+      /** Adds what was chosen in the device picker. */
+      addDevices: (categoryId: string, devices: readonly PickedDevice[]) =>
+        add(
+          categoryId,
+          devices.map(({ name, quantity, device, device_library_item_id, ownedGear }) =>
+            makeRow(
+              { name, quantity, device, deviceId: device_library_item_id, ownedGear },
+              owner,
+              getAppState().ownedGear,
+            ),
+          ),
+        ),
+
       setField: (categoryId: string, itemId: string, field: string, value: unknown) =>
         operations.updateGearItemField(projectId, categoryId, itemId, field, value),
 
@@ -52,18 +83,6 @@ export function useGearListActions(projectId: string, view: GearListStore) {
         const project = findProject(projectId)
         for (const category of [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])])
           for (const item of category.items) if (item.id === itemId) rememberItem(item, category)
-      },
-
-      add(categoryId: string, items: readonly GearItem[]) {
-        change(
-          tPlural('gearList.undo.add', items.length, { one: 'Add item', other: 'Add {count} items' }),
-          (project) => addRows(project, categoryId, items),
-        )
-        const project = findProject(projectId)
-        const category = [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].find(
-          ({ id }) => id === categoryId,
-        )
-        for (const item of items) rememberItem(item, category)
       },
 
       remove(ids: readonly string[]) {
@@ -224,5 +243,5 @@ export function useGearListActions(projectId: string, view: GearListStore) {
         operations.ungroupGearSet(projectId, { categoryId, setId }),
     }
     return actions
-  }, [projectId, view, operations, t, tPlural])
+  }, [projectId, view, operations, owner, t, tPlural])
 }

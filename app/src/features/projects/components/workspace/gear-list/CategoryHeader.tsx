@@ -9,6 +9,7 @@ import type { GearGroup } from '../../../hooks/gear-list/gearGroups'
 import { toggled, useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import { findCategory } from '../../../hooks/gear-list/useGearGroups'
 import { useCategoryMenu } from '../../category-item/useCategoryMenu'
+import { AddDevicesButton } from './AddDevicesButton'
 import { ScanToAddButton } from './ScanToAddButton'
 
 /** Heads a category, or a dated card of the temporary gear. */
@@ -49,6 +50,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
             label={t('gearList.addItem', 'Add item')}
             onClick={startAdding}
           />
+          <AddDevicesButton categoryId={firstId} onAddDevices={actions.addDevices} t={t} />
           <ScanToAddButton
             categoryId={firstId}
             onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })}

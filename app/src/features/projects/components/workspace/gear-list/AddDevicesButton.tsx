@@ -1,0 +1,48 @@
+import { ListPlus } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import type { Translate } from '@/i18n'
+import type { PickedDevice } from '@/shared/components/DevicePicker'
+
+const DevicePicker = lazy(async () => {
+  const { DevicePickerModal } = await import('@/shared/components/DevicePicker')
+  return { default: DevicePickerModal }
+})
+
+interface AddDevicesButtonProps {
+  categoryId: string
+  onAddDevices: (categoryId: string, devices: PickedDevice[]) => void
+  t: Translate
+}
+
+/** Adds several devices of the library in one go. */
+export function AddDevicesButton({ categoryId, onAddDevices, t }: AddDevicesButtonProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  const label = t('categories.actions.addDevices', 'Add multiple')
+  return (
+    <>
+      <button
+        type="button"
+        className="ui-button quiet sm multi"
+        aria-label={label}
+        title={label}
+        data-testid={`add-devices-button-${categoryId}`}
+        onClick={() => setIsOpen(true)}
+      >
+        <ListPlus />
+        <span>{label}</span>
+      </button>
+      {isOpen && (
+        <Suspense fallback={null}>
+          <DevicePicker
+            title={label}
+            onClose={() => setIsOpen(false)}
+            onPick={(devices) => {
+              setIsOpen(false)
+              onAddDevices(categoryId, devices)
+            }}
+          />
+        </Suspense>
+      )}
+    </>
+  )
+}
