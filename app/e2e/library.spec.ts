@@ -29,6 +29,11 @@ test('a device is found, opened, starred and corrected by keyboard', async ({ pa
   await expect(page).toHaveURL(/monitors-smallhd-cine-7$/)
   const panel = page.getByRole('complementary', { name: 'SmallHD Cine 7' })
   await expect(panel).toContainText('3G-SDI')
+  await expect(panel).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(panel).toHaveCount(0)
+  await expect(rowOf(page, 'Cine 7')).toBeFocused()
+  await page.keyboard.press('Enter')
   await expectAccessible(page)
 
   await panel.getByRole('button', { name: /^Star/ }).press('Enter')

@@ -107,7 +107,7 @@ export default function DeviceLibraryRoute() {
               <NothingFound
                 query={query}
                 foundCount={library.foundCount}
-                isFavorites={view.favoritesOnly}
+                view={view}
                 onShowAll={() => library.setView(wholeLibrary)}
                 onCreate={() => create(query.trim())}
               />
@@ -118,6 +118,7 @@ export default function DeviceLibraryRoute() {
           <DevicePanel
             device={device}
             isLoading={library.isLoading}
+            takesFocus={library.isByKey}
             row={list.rowOf(library.deviceId)}
             unitsOwned={list.unitsOwned(library.deviceId)}
             isFavorite={favorites.isFavorite}

@@ -11,7 +11,7 @@ interface DeviceListProps {
   devices: readonly LibraryItem[]
   currentId: string | undefined
   selectedIds: ReadonlySet<string>
-  onOpen: (id: string) => void
+  onOpen: (id: string, options: { byKey: boolean }) => void
   onSelect: (id: string, event: { shiftKey: boolean }) => void
   ref?: Ref<GroupedListHandle>
 }
@@ -39,7 +39,7 @@ export const DeviceList = memo(function DeviceList({
     [devices],
   )
   const handleKey = (event: KeyboardEvent, device: LibraryItem) => {
-    if (event.key === 'Enter') onOpen(device.id)
+    if (event.key === 'Enter') onOpen(device.id, { byKey: true })
     else if (event.key === ' ') onSelect(device.id, event)
     else return
     event.preventDefault()

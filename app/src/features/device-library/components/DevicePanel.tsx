@@ -1,3 +1,4 @@
+import { type KeyboardEvent, useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Modal, Skeleton } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -7,10 +8,12 @@ interface DevicePanelProps extends Omit<DeviceDetailProps, 'device'> {
   /** Undefined when the address names none that the library has. */
   device: DeviceDetailProps['device'] | undefined
   isLoading: boolean
+  /** The panel beside the list gets the focus, as drawers and sheets do anyway. */
+  takesFocus: boolean
 }
 
 /** The open device: beside the list, on tablets a drawer, on phones a sheet. */
-export function DevicePanel({ device, isLoading, ...detail }: DevicePanelProps) {
+export function DevicePanel({ device, isLoading, takesFocus, ...detail }: DevicePanelProps) {
   const { t } = useTranslation()
   const isWide = useMediaQuery('(min-width: 1024px)')
   const isPhone = useMediaQuery('(max-width: 767px)')
@@ -20,8 +23,17 @@ export function DevicePanel({ device, isLoading, ...detail }: DevicePanelProps) 
   ) : (
     <MissingDevice isLoading={isLoading} onClose={detail.onClose} />
   )
+  const panel = useRef<HTMLElement>(null)
+  const id = device?.id
+  useEffect(() => {
+    if (takesFocus && id) panel.current?.focus({ preventScroll: true })
+  }, [takesFocus, id])
+  const handleKey = ({ key, target, currentTarget, defaultPrevented }: KeyboardEvent) => {
+    // Keys of an open menu arrive here as well.
+    if (key === 'Escape' && !defaultPrevented && currentTarget.contains(target as Node)) detail.onClose()
+  }
   return isWide ? (
-    <aside className="panel ui-card" aria-label={label}>
+    <aside ref={panel} tabIndex={-1} className="panel ui-card" aria-label={label} onKeyDown={handleKey}>
       {content}
     </aside>
   ) : (

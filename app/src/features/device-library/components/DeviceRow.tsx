@@ -40,6 +40,7 @@ export function DeviceRow({ device }: { device: LibraryItem }) {
           isFavorite={list.isFavorite}
           onToggle={list.toggleFavorite}
           t={t}
+          tabIndex={-1}
         />
       </span>
       <span className="name">

@@ -1,18 +1,19 @@
 import { Plus } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import type { DeviceView } from '../logic/filterDevices'
 
 interface NothingFoundProps {
   query: string
   /** How many the search found in the whole library. */
   foundCount: number
-  isFavorites: boolean
+  view: DeviceView
   onShowAll: () => void
   onCreate: () => void
 }
 
 /** Says why the list is empty, and leads on. */
-export function NothingFound({ query, foundCount, isFavorites, onShowAll, onCreate }: NothingFoundProps) {
+export function NothingFound({ query, foundCount, view, onShowAll, onCreate }: NothingFoundProps) {
   const { t, tPlural } = useTranslation()
   if (query.trim() && foundCount > 0)
     return (
@@ -37,7 +38,7 @@ export function NothingFound({ query, foundCount, isFavorites, onShowAll, onCrea
         action={{ label: t('library.newDevice', 'New device'), icon: Plus, onClick: onCreate }}
       />
     )
-  if (isFavorites)
+  if (view.favoritesOnly)
     return (
       <EmptyState
         title={t('library.empty.noFavorites', 'No favorites yet')}
@@ -46,6 +47,15 @@ export function NothingFound({ query, foundCount, isFavorites, onShowAll, onCrea
           'Press the star of a device, and every list offers it first.',
         )}
         action={{ label: t('library.empty.browse', 'Show all devices'), onClick: onShowAll }}
+      />
+    )
+  if (view.ownOnly)
+    return (
+      <EmptyState
+        illustration="case"
+        title={t('library.empty.noOwn', 'No custom devices yet')}
+        description={t('library.empty.create', 'Describe it once, and every gear list knows it.')}
+        action={{ label: t('library.newDevice', 'New device'), icon: Plus, onClick: onCreate }}
       />
     )
   return (

@@ -52,16 +52,23 @@ export function useDeviceLibrary() {
   const rows = useMemo(() => (deviceCatalog ? catalogRows(deviceCatalog) : undefined), [deviceCatalog])
   const device = useMemo(() => devices.find(({ id }) => id === deviceId), [devices, deviceId])
   const isOpen = deviceId !== undefined
+  const rowList = useRef<GroupedListHandle>(null)
+  /** Somebody who opens a device by key goes on in its panel. */
+  const [isByKey, setIsByKey] = useState(false)
   const open = useCallback(
-    // One press on Back leads from any device to the list.
-    (id: string) =>
-      void navigate(`${address}/${encodeURIComponent(id)}`, { replace: isOpen, preventScrollReset: true }),
+    (id: string, { byKey = false } = {}) => {
+      setIsByKey(byKey)
+      // One press on Back leads from any device to the list.
+      void navigate(`${address}/${encodeURIComponent(id)}`, { replace: isOpen })
+    },
     [navigate, isOpen],
   )
-  const close = useCallback(() => void navigate(address, { preventScrollReset: true }), [navigate])
+  const close = useCallback(() => {
+    void navigate(address)
+    if (deviceId) rowList.current?.focusRow(deviceId)
+  }, [navigate, deviceId])
 
   // A device that was just described is shown in the list too, wherever it stands.
-  const rowList = useRef<GroupedListHandle>(null)
   const [revealedId, setRevealedId] = useState<string | null>(null)
   const reveal = (id: string) => {
     open(id)
@@ -120,6 +127,7 @@ export function useDeviceLibrary() {
     deviceId,
     device,
     open,
+    isByKey,
     close,
     rowList,
     reveal,

@@ -12,10 +12,20 @@ interface FavoriteStarProps {
   /** The id under which a device counts as favourite, where that is not its name. */
   resolveId?: (value: string) => string | null
   readOnly?: boolean
+  /** -1 in the rows of a list, whose keys move from row to row. */
+  tabIndex?: number
 }
 
 /** Marks a device as one of the user's favourites, which every list offers first. */
-export function FavoriteStar({ value, isFavorite, onToggle, t, resolveId, readOnly }: FavoriteStarProps) {
+export function FavoriteStar({
+  value,
+  isFavorite,
+  onToggle,
+  t,
+  resolveId,
+  readOnly,
+  tabIndex,
+}: FavoriteStarProps) {
   if (!value || readOnly)
     return (
       <span className="ui-star is-faint" aria-hidden="true">
@@ -29,6 +39,7 @@ export function FavoriteStar({ value, isFavorite, onToggle, t, resolveId, readOn
   return (
     <button
       type="button"
+      tabIndex={tabIndex}
       className={classNames('ui-field-button ui-star', marked.length > 0 && 'is-on')}
       title={title}
       aria-label={`${title}: ${value}`}
