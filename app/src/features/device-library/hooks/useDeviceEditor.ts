@@ -48,12 +48,11 @@ export function useDeviceEditor(device: LibraryItem) {
     set: (fields: Partial<LibraryItem>) =>
       change((before) => ({ ...before, device: { ...before.device, ...fields } })),
     setStockValue: (stockValue: string) => change((before) => ({ ...before, stockValue })),
-    setCategory: (category: string, subcategory = '') =>
-      change((before) => ({
-        ...before,
-        device: { ...before.device, category, subcategory: subcategory || undefined },
-        attributes: withCategoryAttributes(before.attributes, category),
-      })),
+    setCategory: (category: string, subcategory?: string) =>
+      change((before) => {
+        const moved = { ...before.device, category, subcategory }
+        return { ...before, device: moved, attributes: withCategoryAttributes(before.attributes, moved) }
+      }),
     /** Begins again with a template, and keeps the words that were typed. */
     useTemplate: (id: string | null) => {
       setTemplateId(id)

@@ -43,7 +43,10 @@ it('keeps what nobody edited, and reads figures and lists as they are written', 
 it('drops an emptied attribute of an own device, and hides that of the catalog', () => {
   const texts = { powerDrawWatts: '' }
   expect(valuesOf(fromDraft(edit(monitor, texts)))).not.toHaveProperty('powerDrawWatts')
-  expect(valuesOf(fromDraft(edit({ ...monitor, isStock: true }, texts)))).toMatchObject(texts)
+  const cleared = fromDraft(edit({ ...monitor, isStock: true }, { ...texts, aliases: '' }))
+  expect(valuesOf(cleared)).toMatchObject({ ...texts, aliases: '' })
+  // Also when something else is edited later.
+  expect(valuesOf(fromDraft(toDraft(cleared)))).toEqual(valuesOf(cleared))
 })
 
 it.each([

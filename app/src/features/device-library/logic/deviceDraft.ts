@@ -62,13 +62,24 @@ export function emptyAttribute(name: string, displayName?: string): DeviceAttrib
 
 const isEmpty = ({ draft }: DraftAttribute) => draft.length === 0
 
+/** Whether an emptied attribute has to stay, as it hides what the catalogue says there. */
+export const hidesCatalog = (
+  { isStock, stockDeviceId }: LibraryItem,
+  { attribute }: DraftAttribute,
+): boolean => Boolean(isStock || stockDeviceId) && 'sortOrder' in attribute
+
 /** Adds what is worth knowing of the category and drops the empty attributes of the one before. */
 export function withCategoryAttributes(
   attributes: readonly DraftAttribute[],
-  category: string,
+  device: LibraryItem,
 ): DraftAttribute[] {
-  const common = schemaLoader.getCommonAttributes(category).filter((name) => name !== 'brand')
-  const kept = attributes.filter((entry) => !isEmpty(entry) || common.includes(entry.attribute.name))
+  const { category = '', subcategory = '' } = device
+  // Some groups, such as chargers, have attributes of their own.
+  const known = schemaLoader.getCategorySchema(subcategory) ? subcategory : category
+  const common = schemaLoader.getCommonAttributes(known).filter((name) => name !== 'brand')
+  const kept = attributes.filter(
+    (entry) => !isEmpty(entry) || common.includes(entry.attribute.name) || hidesCatalog(device, entry),
+  )
   const names = new Set(kept.map(({ attribute }) => attribute.name))
   const missing = common.filter((name) => !names.has(name))
   return [...kept, ...missing.map((name) => draftAttribute(emptyAttribute(name)))]
@@ -76,10 +87,7 @@ export function withCategoryAttributes(
 
 export const toDraft = (device: LibraryItem): DeviceDraft => ({
   device,
-  attributes: withCategoryAttributes(
-    (device.attributes ?? []).map(draftAttribute),
-    device.subcategory === 'chargers' ? 'chargers' : (device.category ?? ''),
-  ),
+  attributes: withCategoryAttributes((device.attributes ?? []).map(draftAttribute), device),
   stockValue: device.stockValue === null || device.stockValue === undefined ? '' : String(device.stockValue),
 })
 
@@ -117,12 +125,6 @@ export function faultOf({ device, attributes, stockValue }: DeviceDraft): DraftF
     return 'badNumber'
   return undefined
 }
-
-/** Whether an emptied attribute has to stay, as it hides what the catalogue says there. */
-export const hidesCatalog = (
-  { isStock, stockDeviceId }: LibraryItem,
-  { attribute }: DraftAttribute,
-): boolean => Boolean(isStock || stockDeviceId) && 'sortOrder' in attribute
 
 /** The device as it was edited. */
 export function fromDraft({ device, attributes, stockValue }: DeviceDraft): LibraryItem {
