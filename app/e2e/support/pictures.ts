@@ -22,6 +22,13 @@ const screens: Record<string, Screen> = {
   requirements: workspace('project-requirements'),
   rules: workspace('auto-gear'),
   workspace: workspace('gear-list'),
+  dialog: {
+    ...workspace('gear-list'),
+    prepare: async (page) => {
+      await page.keyboard.press('Control+e')
+      await page.getByRole('dialog').waitFor()
+    },
+  },
   library: { path: '/device-library' },
   calculator: { path: '/tools/power-calculator' },
   templates: { path: '/templates' },
@@ -57,7 +64,7 @@ export const takePictures = (folder: string, wanted: string[]): Promise<number> 
           deviceScaleFactor: isPhone ? 2 : 1,
           reducedMotion: 'reduce',
         })
-        await context.addInitScript((value) => localStorage.setItem('kvr-theme', value), theme)
+        await context.addInitScript((value) => localStorage.setItem('rigsheet-theme', value), theme)
         const page = await context.newPage()
         let seeded = -1
         for (const name of names) {

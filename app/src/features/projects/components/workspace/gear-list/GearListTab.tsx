@@ -1,4 +1,6 @@
 import { useMemo, useState } from 'react'
+import { useLocation } from 'react-router'
+import { findProject } from '@/core/projects'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import {
@@ -9,6 +11,7 @@ import {
 } from '../../../hooks/gear-list/gearListView'
 import { useCompatibilityCheck } from '../../../hooks/gear-list/useCompatibilityCheck'
 import { useGearListActions } from '../../../hooks/gear-list/useGearListActions'
+import { useFocusDeepLink } from '../../../hooks/workspace/useFocusDeepLink'
 import { Composer } from './Composer'
 import { GearListBody } from './GearListBody'
 import { GearListDialogs } from './GearListDialogs'
@@ -21,6 +24,20 @@ import './gearList.css'
 function CompatibilityCheck() {
   const { projectId, view } = useGearList()
   useCompatibilityCheck(projectId, view)
+  return null
+}
+
+/** A link of another screen leads to a row or a category. */
+function FocusLink() {
+  const { projectId, view } = useGearList()
+  const { search } = useLocation()
+  useFocusDeepLink({
+    activeProject: findProject(projectId),
+    locationSearch: search,
+    // The list finds a row by itself, also in the temporary gear, and fades its tint.
+    setHighlightedItemId: (id) => id && view.setState({ wantedItemId: id }),
+    setCategoryJumpId: (id) => view.setState(({ wantedItemId }) => ({ wantedItemId: wantedItemId ?? id })),
+  })
   return null
 }
 
@@ -40,6 +57,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
     <GearListContext value={context}>
       <RowFacts projectId={projectId}>
         <CompatibilityCheck />
+        <FocusLink />
         <div className="gear-list">
           <GearListTools />
           <div className="body">

@@ -40,7 +40,8 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
             label={t('dashboard.form.name', 'Name')}
             value={project.name}
             placeholder={t('project.untitled', 'Untitled project')}
-            onChange={(name) => set({ name }, t('project.general.named', 'Rename project'))}
+            // A name of blanks would look like none, and not count as none.
+            onChange={(name) => set({ name: name.trimStart() }, t('project.general.named', 'Rename project'))}
             autoComplete="off"
           />
           <ClientField
