@@ -1,0 +1,65 @@
+import { expect, it } from 'vitest'
+import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
+import { countRows, listSuppliers, noProvider, withoutSuppliers } from './providerFilter'
+
+const uid = 'me'
+const from = (type: string, quantity: number, fields: Partial<ProviderAssignment> = {}) =>
+  ({ id: `${type}${quantity}`, type, quantity, ...fields }) as ProviderAssignment
+const house = (id: string, quantity: number) => from('rental', quantity, { rentalHouseIds: [id] })
+const row = (name: string, quantity: number, ...providerAssignments: ProviderAssignment[]): GearItem => ({
+  id: name,
+  name,
+  quantity,
+  providerAssignments,
+})
+const category = (name: string, ...items: GearItem[]): Category => ({ id: name, name, items })
+
+const project: Project = {
+  id: 'p',
+  name: '',
+  categories: [
+    category(
+      'Camera',
+      row('shared by three', 6, house('a', 2), house('b', 1), from('owned_user', 2)),
+      row('all from one house', 3, house('a', 1)), // its share is from before more units were needed
+      row('stamped', 1, from('owned_user', 1, { ownerUid: uid })),
+    ),
+    category('Grip', row('open', 1)),
+  ],
+  temporaryGear: [category('Day 3', row('for a day', 1, house('b', 1)))],
+}
+const t = (_: string, text: string) => text
+
+it('lists every supplier once, and what nobody supplies yet', () => {
+  const suppliers = listSuppliers(project, {
+    rentalHouses: [
+      { id: 'a', name: 'Kranich' },
+      { id: 'b', name: 'Halde' },
+    ],
+    currentUserUid: uid,
+    t,
+  })
+  expect(suppliers.map(({ name, count }) => `${name} ${count}`)).toEqual([
+    'Kranich 2',
+    'Halde 2',
+    'Owned 2',
+    'No provider 2',
+  ])
+})
+
+const keys = ['rental_a', 'rental_b', 'owned_user', noProvider]
+
+it.each([
+  ['rental_a', ['2 shared by three', '3 all from one house']],
+  ['rental_b', ['1 shared by three', '1 for a day']],
+  ['owned_user', ['2 shared by three', '1 stamped']],
+  [noProvider, ['1 shared by three', '1 open']],
+])('leaves of a list only what %s supplies', (key, rows) => {
+  const part = withoutSuppliers(project, new Set(keys.filter((other) => other !== key)), uid)
+  const shown = [...part.categories, ...part.temporaryGear].flatMap(({ items }) => {
+    expect(items).not.toEqual([])
+    return items.map(({ quantity, name }) => `${quantity} ${name}`)
+  })
+  expect(shown).toEqual(rows)
+  expect(countRows(part)).toBe(rows.length)
+})
