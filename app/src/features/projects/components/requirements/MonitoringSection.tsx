@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { VIDEO_DISTRIBUTION } from '@/data/auto-gear'
 import { type Monitoring, type MonitorSurfaceSettings, normalizeMonitoring } from '@/data/normalizers'
 import { useTranslation } from '@/i18n'
 import { Checkbox } from '@/shared/components'
@@ -100,6 +101,14 @@ export const MonitoringSection = memo(function MonitoringSection({
           </fieldset>
         ))}
       </div>
+      <ChoiceGroup
+        label={t('project.requirements.videoDistribution', 'Who gets the picture')}
+        options={VIDEO_DISTRIBUTION}
+        value={monitoring.videoDistribution}
+        onChange={(videoDistribution) =>
+          changeMonitoring('videoDistribution', (before) => ({ ...before, videoDistribution }))
+        }
+      />
     </FormSection>
   )
 })

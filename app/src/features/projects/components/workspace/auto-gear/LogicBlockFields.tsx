@@ -60,7 +60,7 @@ export function LogicBlockFields({ block, suggest, onChange, onRemove }: LogicBl
       : [{ value: own, label: `${collectionLabel(t, source.collection)} *` }, ...known]
   }
   return (
-    <li className="block">
+    <li className="counted">
       <div className="line">
         <TypeaheadInput
           className="name"
