@@ -1,6 +1,6 @@
 import { Combobox as Base } from '@base-ui/react/combobox'
 import { Check, ChevronDown, X } from 'lucide-react'
-import { type ReactNode, useDeferredValue, useMemo, useRef, useState } from 'react'
+import { type ReactNode, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { rankMatches } from '@/shared/utils/searchUtils'
@@ -41,14 +41,14 @@ export function Combobox<Value extends string | number = string>({
   const chosen = options.find((option) => option.value === value) ?? null
   // Only what somebody types narrows the list, not the name of the chosen option.
   const [query, setQuery] = useState('')
-  const settledQuery = useDeferredValue(query)
+  // Not deferred: Enter has to take what fits the last letter too.
   const fitting = useMemo(
-    () => rankMatches(options, settledQuery, (option) => [option.label, option.keywords]),
-    [options, settledQuery],
+    () => rankMatches(options, query, (option) => [option.label, option.keywords]),
+    [options, query],
   )
   const shown = fitting.slice(0, shownAtOnce)
   // The chosen one is always at hand, also far down a long list.
-  if (chosen && !settledQuery && fitting.indexOf(chosen) >= shownAtOnce) shown.unshift(chosen)
+  if (chosen && !query && fitting.indexOf(chosen) >= shownAtOnce) shown.unshift(chosen)
   const hidden = fitting.length - shown.length
   // Typing replaces the chosen name, however the field got focus; a second click sets the caret.
   const wasFocused = useRef(false)

@@ -54,7 +54,7 @@ export default function PowerCalculatorRoute() {
         />
       </TopLineActions>
       <div className="columns">
-        <aside>
+        <aside aria-label={t('powerSummary.result', 'Result')}>
           <PowerResult summary={power} anchor="power-calculator">
             {share !== undefined && share > 0 && (
               <section className="ui-card day-share">

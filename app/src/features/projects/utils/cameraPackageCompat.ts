@@ -1,4 +1,10 @@
-import { checkSignalCompatibility, deviceNumber, deviceValue, findDevice } from '@/data/devices'
+import {
+  checkSignalCompatibility,
+  deviceNumber,
+  deviceValue,
+  findDevice,
+  resolveBatteryOptions,
+} from '@/data/devices'
 import { isRecord } from '@/shared/utils/plain'
 import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
 
@@ -52,6 +58,13 @@ export function checkPackageCompatibility(
   checkVideo(wirelessTransmitter, find('video', wirelessTransmitter))
   if (wirelessTransmitter && deviceValue(screen, 'wirelessTx') === true)
     warn('twoTransmitters', 'info', { monitor, transmitter: wirelessTransmitter })
+
+  const { battery = '', batteryPlate } = cameraPackage
+  if (find('batteries', battery)) {
+    const fitting = resolveBatteryOptions({ devices: catalog, cameraName: camera, plateValue: batteryPlate })
+    if (!fitting.batteryOptions.includes(battery))
+      warn('batteryMount', 'error', { battery, plate: fitting.resolvedPlate })
+  }
 
   const controllers = fizControllers.filter((name) => find('fiz.controllers', name))
   const knowsControllers = fizControllers.every(

@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react'
 import { describeFigures, formatWatts, type PowerSummary } from '@/data/devices'
 import { useTranslation } from '@/i18n'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { BatteryStrip } from '../BatteryStrip'
+import { Skeleton } from '../Skeleton'
 import { PowerCompatibility } from './PowerCompatibility'
 import { powerStatuses } from './powerStatuses'
 import { RuntimeValue } from './RuntimeValue'
@@ -19,6 +21,16 @@ interface PowerResultProps {
 /** What a package draws, how long its battery lasts, and whether that battery can carry it. */
 export function PowerResult({ summary, batteryNote, anchor, children }: PowerResultProps) {
   const { t } = useTranslation()
+  const { deviceCatalog } = useDeviceContext()
+  // Before the catalogue is read every device would seem to draw nothing.
+  if (!deviceCatalog)
+    return (
+      <div className="power-result" aria-busy="true">
+        <Skeleton height={74} />
+        <Skeleton height={120} />
+        <Skeleton height={120} />
+      </div>
+    )
   const { totalWatts, runtimeHours, batteriesNeeded } = summary
   const figures = describeFigures(t, summary)
   return (
@@ -50,7 +62,7 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
       {batteriesNeeded !== undefined && runtimeHours !== undefined && (
         <section className="ui-card power-need">
           <div className="line">
-            <h3 className="caps grow">{t('powerSummary.metric.batteryCount', 'Batteries (10h)')}</h3>
+            <h2 className="caps grow">{t('powerSummary.metric.batteryCount', 'Batteries (10h)')}</h2>
             {batteryNote && <span className="muted text-xs">{batteryNote}</span>}
           </div>
           <b>{batteriesNeeded}</b>

@@ -30,8 +30,8 @@ import {
   cameraLabelOf,
 } from '@/shared/utils/project/cameraLetters'
 import type { CameraPackage, ProjectSettings } from '@/types'
-import { camerasOf } from '../../../hooks/gear-list/cameraSlots'
 import { useGearList } from '../../../hooks/gear-list/gearListView'
+import { useBatteriesOnList } from '../../../hooks/gear-list/useBatteriesOnList'
 import { CompatibilityWarnings } from './CompatibilityWarnings'
 
 const noSettings: ProjectSettings = {}
@@ -106,30 +106,12 @@ function linesOf(devices: readonly DevicePower[]) {
   return [...lines]
 }
 
-const batteryCategory = 'Camera Batteries'
-
-/** How many batteries the list holds for a camera. */
-function useBatteriesOnList(letter: string, battery: string | undefined): number {
-  const { projectId } = useGearList()
-  return useAppState(({ projects }) => {
-    const project = projects.find(({ id }) => id === projectId)
-    let count = 0
-    for (const category of project?.categories ?? [])
-      for (const item of category.items) {
-        const isForCamera =
-          category.name === batteryCategory && camerasOf(item).some((camera) => camera.letter === letter)
-        if (item.status !== 'canceled' && (isForCamera || (battery && item.name === battery)))
-          count += Number(item.quantity) || 0
-      }
-    return count
-  })
-}
-
 function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; letter: string }) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const power = useMemo(() => summarizePower(cameraPackage, deviceCatalog), [cameraPackage, deviceCatalog])
-  const onList = useBatteriesOnList(letter, cameraPackage.battery)
+  const { projectId } = useGearList()
+  const onList = useBatteriesOnList(projectId, { letter, battery: cameraPackage.battery })
   // Before the catalogue is read every device would seem to draw nothing.
   if (!deviceCatalog) return <div className="loading" />
   return (

@@ -18,7 +18,7 @@ export function CameraPackageCompatibilityWarnings({ cameraPackage }: { cameraPa
   if (!warnings.length) return null
   return (
     <section className="ui-card camera-warnings">
-      <h3>{t('powerSummary.compat.heading', 'Compatibility warnings')}</h3>
+      <h2>{t('powerSummary.compat.heading', 'Compatibility warnings')}</h2>
       <ul>
         {warnings.map(({ key, level, variables }) => {
           const Icon = icons[level]

@@ -46,9 +46,11 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
         onSelect={(id) => chooseCamera(projectId, id)}
         onReorder={(from, to) => actions.reorder(isTemporary, from, to)}
       >
-        <Button variant="quiet" icon={Plus} className="add" aria-label={addLabel} onClick={add}>
-          <span className="desk">{addLabel}</span>
-        </Button>
+        {camera && (
+          <Button variant="quiet" icon={Plus} className="add" aria-label={addLabel} onClick={add}>
+            <span className="desk">{addLabel}</span>
+          </Button>
+        )}
         <Segmented<View>
           className={temporaryCount || isTemporary ? 'views' : 'views desk'}
           label={t('cameraPackage.period', 'Period')}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { useTranslation } from '@/i18n'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useTablistKeyboardNav } from '@/shared/hooks/ui/useTablistKeyboardNav'
@@ -36,6 +36,11 @@ export function CameraTabs({ cameras, activeId, onSelect, first, onReorder, chil
       {...drag}
     />
   )
+  // A tab chosen elsewhere, or just added, may stand outside of what is seen.
+  useEffect(() => {
+    const tab = activeId && tablistRef.current?.querySelector(`[data-tab-id="${CSS.escape(activeId)}"]`)
+    if (tab) tab.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }, [activeId, tablistRef])
   return (
     <div className="camera-tabs">
       <SortableList

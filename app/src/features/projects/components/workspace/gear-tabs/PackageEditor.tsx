@@ -9,7 +9,8 @@ import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useHasPage } from '@/shared/contexts/registries'
 import { encodeToolState } from '@/shared/hooks/ui/useToolUrlSync'
 import { showToast } from '@/shared/services/showToast'
-import type { CameraPackage, Category } from '@/types'
+import type { CameraPackage } from '@/types'
+import { useBatteriesOnList } from '../../../hooks/gear-list/useBatteriesOnList'
 import { depthOfFieldInput } from '../../../utils'
 import { CameraPackageCompatibilityWarnings } from './CameraPackageCompatibilityWarnings'
 import { CameraPackageLabelField } from './CameraPackageLabelField'
@@ -30,26 +31,19 @@ interface PackageEditorProps {
 
 const simulator = '/tools/dof-simulator'
 
-const countOnList = (categories: readonly Category[] = [], name: string | undefined) =>
-  categories.reduce(
-    (sum, { items }) => items.reduce((units, item) => units + (item.name === name ? item.quantity : 0), sum),
-    0,
-  )
-
 /** One camera package: the result first, then all that it is built of. */
 export function PackageEditor({ projectId, projectName, camera, actions }: PackageEditorProps) {
   const { t } = useTranslation()
   const { id, index, letter, name, isTemporary, cameraPackage } = camera
   const summary = usePackagePower(cameraPackage)
-  const onList = useProject(projectId)
-  const units = countOnList(isTemporary ? onList?.temporaryGear : onList?.categories, cameraPackage.battery)
+  const units = useBatteriesOnList(projectId, { letter, isTemporary, battery: cameraPackage.battery })
   const change = useMemo(
     () => (key: string, update: (before: CameraPackage) => CameraPackage) => actions.change(id, key, update),
     [actions, id],
   )
   return (
     <>
-      <aside className="result">
+      <aside className="result" aria-label={t('powerSummary.result', 'Result')}>
         <PowerResult
           summary={summary}
           anchor="camera-package"

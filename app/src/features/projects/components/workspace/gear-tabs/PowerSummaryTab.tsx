@@ -61,7 +61,7 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
         </TopLineActions>
       </CameraTabs>
       <div role="tabpanel" id="camera-panel" aria-labelledby={`camera-tab-${id}`} className="package">
-        <aside className="result">
+        <aside className="result" aria-label={t('powerSummary.result', 'Result')}>
           <PowerResult summary={summary} anchor="power-summary">
             <CameraPackageCompatibilityWarnings cameraPackage={cameraPackage} />
           </PowerResult>

@@ -16,6 +16,12 @@ import { chooseCamera } from './chosenCamera'
 
 export type PackageActions = ReturnType<typeof usePackageActions>
 
+/** Papers show the connection diagram once there is a camera to connect. */
+const withDiagram = (before: CameraPackage, after: CameraPackage): CameraPackage =>
+  after === before || Boolean(after.camera) === Boolean(after.diagramAvailable)
+    ? after
+    : { ...after, diagramAvailable: Boolean(after.camera) }
+
 /** Changes of a project's cameras. Each one brings the gear list in line in the same undo step. */
 export function usePackageActions(projectId: string) {
   const { t } = useTranslation()
@@ -30,7 +36,13 @@ export function usePackageActions(projectId: string) {
       change: (packageId: string, key: string, update: (before: CameraPackage) => CameraPackage) => {
         write(
           changeText,
-          (project) => updateCameraPackage({ project, packageId, deviceCatalog, update }),
+          (project) =>
+            updateCameraPackage({
+              project,
+              packageId,
+              deviceCatalog,
+              update: (before) => withDiagram(before, update(before)),
+            }),
           `package:${packageId}:${key}`,
         )
       },
