@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test'
+import { seedState } from '../e2e/support/seed'
+import { sampleState } from '../test/sampleState'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 const copies = 3 // about 5,000 devices
@@ -36,6 +38,7 @@ export const run = (): Promise<Figure[]> =>
       filters.push(await measureChange(page, () => category.filter({ hasText: name }).first().click()))
     const frames = await scroll(page)
     const slowFrame = frames.toSorted((a, b) => a - b)[Math.floor(frames.length * 0.95)] ?? 0
+    const openings = await openPicker(page)
     return [
       { name: 'a keystroke shows its result', value: median(keystrokes), unit: 'ms', target: 50 },
       { name: 'the slowest keystroke', value: Math.max(...keystrokes), unit: 'ms', target: 100 },
@@ -43,8 +46,32 @@ export const run = (): Promise<Figure[]> =>
       { name: 'another category is shown', value: median(filters), unit: 'ms', target: 100 },
       { name: 'work for one frame while scrolling', value: median(frames), unit: 'ms' },
       { name: 'the same for 95 of 100 frames', value: slowFrame, unit: 'ms', target: 16 },
+      { name: 'the dialog for picking opens', value: median(openings), unit: 'ms', target: 100 },
     ]
   })
+
+/** From the press on a gear list until the first devices are there. */
+async function openPicker(page: Page): Promise<number[]> {
+  await seedState(page, sampleState(1))
+  await page.goto('/project/kaltes-ufer?tab=gear-list')
+  const button = page.getByRole('button', { name: 'Add multiple' }).first()
+  await button.waitFor()
+  await page.waitForTimeout(2000) // the catalogue is read when the page has nothing better to do
+  const times: number[] = []
+  for (let round = 0; round < 6; round++) {
+    const time = await button.evaluate(async (element: HTMLElement) => {
+      const start = performance.now()
+      element.click()
+      while (!document.querySelector('.device-picker .row')) await new Promise(requestAnimationFrame)
+      return performance.now() - start
+    })
+    // The first press also fetches the dialog's code.
+    if (round > 0) times.push(time)
+    await page.keyboard.press('Escape')
+    await page.waitForTimeout(300)
+  }
+  return times
+}
 
 type Table = Record<string, unknown>
 const isTable = (value: unknown): value is Table =>
