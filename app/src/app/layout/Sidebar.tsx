@@ -3,9 +3,8 @@ import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { LocalSaveIndicator } from '@/shared/components/LocalSaveIndicator'
 import { useUiContext } from '@/shared/contexts/appContexts'
-import { isApplePlatform } from '@/shared/utils/isApplePlatform'
+import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
 import { Brand } from './Brand'
-
 import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
 import { useSyncMark } from './SyncStatus'
 import { useSearchOffer } from './useSearchOffer'
@@ -21,6 +20,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
   const { t } = useTranslation()
   const { setSidebarCollapsed } = useUiContext()
   const openSearch = useSearchOffer()
+  const searchKeys = useShortcutText('quick-search')
   const searchLabel = t('navigation.pages.search', 'Search')
   const switchLabel = isRail
     ? t('navigation.expandSidebar', 'Expand sidebar')
@@ -57,7 +57,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         >
           <Search size={16} />
           <span className="grow">{searchLabel}</span>
-          {!isRail && <kbd>{isApplePlatform() ? '⌘K' : 'Ctrl K'}</kbd>}
+          {!isRail && <kbd>{searchKeys}</kbd>}
         </button>
       )}
       <nav className="entries" aria-label={t('navigation.main', 'Main')}>

@@ -120,7 +120,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     if (isControl && letter === 'a') view.setState({ selected: new Set(itemIdsOf(groups)) })
     else if ((isControl && letter === 'd') || (letter === 'd' && !isControl && !altKey && !followsG))
       duplicate(itemId)
-    else if ((isControl && letter === 'i') || (letter === 'a' && !isControl && !altKey && !followsG))
+    else if (letter === 'a' && !isControl && !altKey && !followsG)
       view.setState({ addingTo: categoryOf(itemId) ?? null })
     else if (isControl || altKey) return false
     else if (key === 'Enter') view.setState({ editing: { itemId, field: 'quantity' } })

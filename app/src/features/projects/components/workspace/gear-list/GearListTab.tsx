@@ -12,6 +12,7 @@ import {
 import { useCompatibilityCheck } from '../../../hooks/gear-list/useCompatibilityCheck'
 import { useGearListActions } from '../../../hooks/gear-list/useGearListActions'
 import { useFocusDeepLink } from '../../../hooks/workspace/useFocusDeepLink'
+import { AddItemRequest } from './AddItemRequest'
 import { Composer } from './Composer'
 import { GearListBody } from './GearListBody'
 import { GearListDialogs } from './GearListDialogs'
@@ -58,6 +59,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
       <RowFacts projectId={projectId}>
         <CompatibilityCheck />
         <FocusLink />
+        <AddItemRequest />
         <div className="gear-list">
           <GearListTools />
           <div className="body">
