@@ -1,3 +1,4 @@
+import { proxy } from 'comlink'
 import { translate } from '@/i18n'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
@@ -14,6 +15,7 @@ import { type CloudBackups, uploadChangedProjects } from './storage-service/clou
 import type { BackupSource, BackupSummary } from './storage-service/deviceBackups'
 import { leaveWipedDevice, wipeDevice } from './storage-service/factoryReset'
 import { type ImportResult, importBackupFile } from './storage-service/importBackup'
+import { type ImportPreview, previewImport } from './storage-service/importPreview'
 import { loadSavedState } from './storage-service/loadSavedState'
 import type { PendingDirty } from './storage-service/pendingDirty'
 import { buildProjectBackup, isProjectBackup } from './storage-service/projectBackups'
@@ -26,9 +28,10 @@ import {
 import { createStateKeeper, type SaveStatus, type StorageEvent } from './storage-service/stateKeeper'
 import type { StorageWarning } from './storage-service/storageTexts'
 import { createWriteQueue } from './storage-service/writeQueue'
-import type { ReceiptStore } from './storage-service/zipBackup'
+import type { ReceiptStore, ZipProgress } from './storage-service/zipBackup'
 
 export type { BackupSummary } from './storage-service/deviceBackups'
+export type { ImportPreview } from './storage-service/importPreview'
 export type { SaveStatus, StorageEvent } from './storage-service/stateKeeper'
 
 /** Encrypts what leaves the main database. */
@@ -59,6 +62,13 @@ export interface ExportOptions {
   format?: 'json' | 'zip'
 }
 
+export interface FullExportOptions extends ExportOptions {
+  /** Aborting it stops the export, which then rejects with the signal's reason. */
+  signal?: AbortSignal
+  /** Called while pictures are packed. */
+  onProgress?: ZipProgress
+}
+
 export interface StorageService {
   /** Rejects when a newer version of the application has saved the data: only an update can read it. */
   loadState(): Promise<LoadedState>
@@ -67,10 +77,16 @@ export interface StorageService {
   /** Settles once the state is written; rejects when it could not be. */
   saveNow(state: AppState): Promise<void>
   /** A ZIP holds the images as well. */
-  exportBackup(state: AppState, options?: ExportOptions): Promise<File>
+  exportBackup(state: AppState, options?: FullExportOptions): Promise<File>
   /** Null when the state lacks the project. */
   exportProjectBackup(state: AppState, projectId: string, options?: ExportOptions): Promise<File | null>
   importBackup(input: string | Uint8Array | ArrayBuffer, current: AppState): Promise<ImportResult>
+  /** What an import would bring; nothing is written. Rejects with the signal's reason once that is aborted. */
+  previewImport(
+    input: string | Uint8Array | ArrayBuffer,
+    current: AppState,
+    signal?: AbortSignal,
+  ): Promise<ImportPreview>
   listAutoBackups(): Promise<BackupSummary[]>
   /** Restores the newest backup of this device, or the one that a summary of `listAutoBackups` names. */
   restoreFromBackup(storageKey?: string): Promise<LoadedState>
@@ -173,7 +189,10 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     return result
   }
 
-  async function exportBackup(state: AppState, { format = 'json' }: ExportOptions = {}) {
+  async function exportBackup(
+    state: AppState,
+    { format = 'json', signal, onProgress }: FullExportOptions = {},
+  ) {
     // The worker reads what is stored. Only a state that differs from it has to travel there whole.
     await keeper.settleAll().catch(() => {}) // reported there
     const isSaved = !compareStates(keeper.getStored() ?? {}, state).length
@@ -182,8 +201,12 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       replace: isSaved ? readable : { ...state, ...readable },
       backupMeta: { type: 'full', createdAt: nowIso() },
     }
-    const content = await withBackupJobs((jobs) =>
-      format === 'zip' ? jobs.exportZip(request, ports.receipts) : jobs.exportJson(request),
+    const content = await withBackupJobs(
+      (jobs) =>
+        format === 'zip'
+          ? jobs.exportZip(request, ports.receipts, onProgress && proxy(onProgress))
+          : jobs.exportJson(request),
+      signal,
     )
     return new File([content], `kelvora-backup_${toIsoDay()}.${format}`, { type: content.type })
   }
@@ -273,6 +296,10 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     exportBackup,
     exportProjectBackup,
     importBackup,
+    previewImport: (input, current, signal) =>
+      previewImport(input, current, (archive) =>
+        withBackupJobs((jobs) => jobs.unpackZipState(archive), signal),
+      ),
     listAutoBackups: listDeviceBackups,
     restoreFromBackup,
     factoryReset,

@@ -1,25 +1,60 @@
 import { getAppState, installAppState } from '@/core/state'
+import { backendClient } from '@/data/backendClient'
+import { buildDiagnosticExport, type RepairOptions, repairDataIntegrity } from '@/data/integrity'
 import { type StorageWarning, storageText } from '@/data/storage-service'
+import type { FullExportOptions } from '@/data/storageService'
+import { personalDataFileName, requestPersonalDataExport } from '@/data/user'
 import { translate } from '@/i18n'
+import { appVersion } from '@/shared/services/config'
 import { showToast } from '@/shared/services/showToast'
+import { toIsoDay } from '@/shared/utils/dates'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { storageService } from './loadAppState'
 
+const save = async (file: Blob, name: string) => (await saveFile(file, name)).status === 'saved'
+
 /** Saves everything as a file; answers false when the user cancelled that. */
-export async function downloadBackup(): Promise<boolean> {
-  const file = await storageService.exportBackup(getAppState(), { format: 'zip' })
-  return (await saveFile(file, file.name)).status === 'saved'
+export async function downloadBackup(
+  options?: Pick<FullExportOptions, 'signal' | 'onProgress'>,
+): Promise<boolean> {
+  const file = await storageService.exportBackup(getAppState(), { ...options, format: 'zip' })
+  return save(file, file.name)
+}
+
+/** Of a signed-in user the backend knows more than this device; without one this is all there is. */
+export async function downloadPersonalData(): Promise<boolean> {
+  const session = (await backendClient?.auth.getSession())?.data.session
+  const { blob, filename } = session
+    ? await requestPersonalDataExport()
+    : { blob: await storageService.exportBackup(getAppState()), filename: personalDataFileName }
+  return save(blob, filename)
+}
+
+/** Mends what can be mended without removing a record; answers what was done. */
+export async function cleanUpData(options?: RepairOptions) {
+  const result = repairDataIntegrity(getAppState(), options)
+  if (result.repairedState && result.repairsMade) installAppState(result.repairedState)
+  return result
+}
+
+export async function downloadDiagnostics(): Promise<boolean> {
+  const content = JSON.stringify(buildDiagnosticExport(getAppState(), { appVersion }), null, 2)
+  const file = new Blob([content], { type: 'application/json' })
+  return save(file, `kelvora-diagnostics_${toIsoDay()}.json`)
 }
 
 async function downloadProject(projectId: string, format: 'json' | 'zip'): Promise<boolean> {
   const file = await storageService.exportProjectBackup(getAppState(), projectId, { format })
-  return file !== null && (await saveFile(file, file.name)).status === 'saved'
+  return file !== null && save(file, file.name)
 }
 export const exportProject = (projectId: string) => downloadProject(projectId, 'json')
 export const exportProjectBackupAsZip = (projectId: string) => downloadProject(projectId, 'zip')
 
 const warn = (warning: StorageWarning) =>
   showToast({ type: 'warning', message: storageText(warning), duration: 8000 })
+
+export const previewBackup = async (file: Blob, signal?: AbortSignal) =>
+  storageService.previewImport(await file.arrayBuffer(), getAppState(), signal)
 
 /** Merges a backup file into the data; answers whether it could be read. */
 export async function importBackup(file: Blob): Promise<boolean> {

@@ -1,17 +1,21 @@
 import { useMemo, useRef } from 'react'
 import * as projectsApi from '@/core/projects'
-import { getAppState, installAppState, useAppState, useIsStateLoaded } from '@/core/state'
-import { repairDataIntegrity, verifyDataIntegrity } from '@/data/integrity'
+import { getAppState, useAppState, useIsStateLoaded } from '@/core/state'
+import { verifyDataIntegrity } from '@/data/integrity'
 import { useTranslation } from '@/i18n'
 import type { AppContextValue, StorageActionsSlice } from '@/shared/contexts/appContexts'
 import { useFactoryReset } from '@/shared/hooks/storage/useFactoryReset'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { storageService } from '../boot/loadAppState'
 import {
+  cleanUpData,
   downloadBackup,
+  downloadDiagnostics,
+  downloadPersonalData,
   exportProject,
   exportProjectBackupAsZip,
   importBackup,
+  previewBackup,
   restoreFromDeviceBackup,
 } from '../boot/storageActions'
 import {
@@ -27,20 +31,16 @@ import { useStorageUsedPercent } from './useStorageUsedPercent'
 import { useUiState } from './useUiState'
 import { useDashboardViewModel, useDataManagementViewModel, useFactoryResetViewModel } from './viewModels'
 
-/** Mends what can be mended without removing anything; answers what was done. */
-async function cleanUpData() {
-  const result = repairDataIntegrity(getAppState())
-  if (result.repairedState && result.repairsMade) installAppState(result.repairedState)
-  return result
-}
-
 const storageActions: Omit<StorageActionsSlice, 'storageService' | 'dataStats'> = {
   downloadBackup,
+  previewBackup,
   importBackup,
   restoreFromDeviceBackup,
   handleFactoryReset: () => sendWindowEvent('factory-reset:open'),
   onDataCleanup: cleanUpData,
-  onDataVerify: async () => verifyDataIntegrity(getAppState()),
+  onDataVerify: async (options) => verifyDataIntegrity(getAppState(), options),
+  downloadDiagnostics,
+  downloadPersonalData,
   exportPdf: () => sendWindowEvent('project:export-pdf'),
   exportProject,
   exportProjectBackupAsZip,

@@ -18,9 +18,8 @@ export function TopLine() {
   const project = useOpenProject()
   const tab = useActiveProjectTab()
   const pageTitle = usePageTitle()
-  const { title, subtitle } = useTopLineValue()
+  const { title, subtitle, parent = parentOf(pathname) } = useTopLineValue()
   const sync = useSyncMark()
-  const parent = parentOf(pathname)
   const schedule = useAppState(({ projects }) => projects.find(({ id }) => id === project?.id)?.shootSchedule)
   const shootDay = useMemo(() => findShootDay(schedule), [schedule])
   const details = project && [

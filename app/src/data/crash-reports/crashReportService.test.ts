@@ -5,7 +5,7 @@ import { createCrashReportService } from '.'
 
 const rows: Record<string, unknown>[] = []
 const answers: ({ message: string } | null)[] = []
-const client: BackendClient = {
+const client = {
   auth: {
     getSession: async () => ({
       data: {
@@ -14,13 +14,13 @@ const client: BackendClient = {
     }),
   },
   from: () => ({
-    insert: async (row) => {
+    insert: async (row: object) => {
       rows.push(row as Record<string, unknown>)
       return { error: answers.shift() ?? null }
     },
   }),
   functions: { invoke: async () => ({ data: null, error: null }) },
-}
+} as unknown as BackendClient
 
 beforeEach(() => {
   rows.length = 0

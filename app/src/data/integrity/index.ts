@@ -1,10 +1,12 @@
 export * from './dataIntegrityService'
 export {
+  askForPersistentStorage,
   type PersistenceAnswer,
   requestPersistentStorage,
   retryPersistentStorage,
 } from './persistentStoragePromoter'
 export { assessStoragePersistence, detectPrivateMode, trackSession } from './privacyModeDetector'
+export type { ReferenceOptions } from './referenceExamination'
 export {
   getStorageHealth,
   getStorageQuota,

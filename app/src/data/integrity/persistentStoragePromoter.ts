@@ -74,6 +74,16 @@ export function requestPersistentStorage(): Promise<PersistenceAnswer> {
   return first
 }
 
+/** For a person who presses the button for it: neither an earlier answer nor the pause between requests counts. */
+export async function askForPersistentStorage(): Promise<PersistenceAnswer> {
+  const obstacle = findObstacle()
+  if (obstacle) return obstacle
+  const isThere = await isPersisted().catch(() => false)
+  const answer = isThere ? withoutRequest('already-persisted', true) : await ask('persist() on request')
+  if (answer.granted) first = Promise.resolve(answer)
+  return answer
+}
+
 /** Asks again after a sign that the user means to stay, such as the installation. */
 export async function retryPersistentStorage(trigger = 'engagement'): Promise<PersistenceAnswer> {
   const obstacle = findObstacle()

@@ -1,7 +1,14 @@
 import { readStoredState } from '@/data/persistence'
 import { readUserSettings } from '@/data/storage'
 import type { AppState, OpenRecord } from '@/types'
-import { backupText, buildZipBackup, extractZipBackup, type ReceiptStore } from './zipBackup'
+import {
+  backupText,
+  buildZipBackup,
+  extractZipBackup,
+  type ReceiptStore,
+  readZipState,
+  type ZipProgress,
+} from './zipBackup'
 
 /** What the page leaves to a worker: everything that copies, compresses or unpacks the whole state. */
 
@@ -28,11 +35,17 @@ export async function exportJson(request: ExportRequest): Promise<Blob> {
   return new Blob([backupText(await readForExport(request))], { type: 'application/json' })
 }
 
-export async function exportZip(request: ExportRequest, receipts?: ReceiptStore): Promise<Blob> {
-  return (await buildZipBackup(await readForExport(request), receipts)).blob
+export async function exportZip(
+  request: ExportRequest,
+  receipts?: ReceiptStore,
+  onProgress?: ZipProgress,
+): Promise<Blob> {
+  return (await buildZipBackup(await readForExport(request), receipts, onProgress)).blob
 }
 
 export const zipProject = async (backup: OpenRecord, receipts?: ReceiptStore): Promise<Blob> =>
   (await buildZipBackup(backup, receipts)).blob
 
 export const unpackZip = extractZipBackup
+
+export const unpackZipState = async (archive: Uint8Array) => ({ json: readZipState(archive) })

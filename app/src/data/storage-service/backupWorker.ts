@@ -6,15 +6,20 @@ const repeat = { error: reportError, warn: reportWarn, info: reportInfo }
 
 /**
  * Runs work on backups in a worker of its own, which ends with it and gives its memory back. Where there are
- * no workers it runs on the page.
+ * no workers it runs on the page. Aborting ends the worker; the promise then rejects with the signal's reason.
  */
-export async function withBackupJobs<T>(use: (jobs: Remote<Jobs> | Jobs) => Promise<T>): Promise<T> {
+export async function withBackupJobs<T>(
+  use: (jobs: Remote<Jobs> | Jobs) => Promise<T>,
+  signal?: AbortSignal,
+): Promise<T> {
+  signal?.throwIfAborted()
   if (typeof Worker === 'undefined') return use(await import('./backupJobs'))
   const worker = new Worker(new URL('./backup.worker.ts', import.meta.url), { type: 'module' })
   const jobs = wrap<Jobs & { getErrorReports: () => LogEntry[] }>(worker)
   // A worker that does not start answers no call, so its failure has to end the waiting.
   const failed = new Promise<never>((_resolve, reject) => {
     worker.onerror = (event) => reject(new Error(event.message || 'The backup worker could not start'))
+    signal?.addEventListener('abort', () => reject(signal.reason), { once: true })
   })
   try {
     const result = await Promise.race([use(jobs), failed])

@@ -260,6 +260,14 @@ export async function deleteDeviceBackup(storageKey: string): Promise<boolean> {
   return Boolean(isKnown) && deleteBackupFile(fileName)
 }
 
+/** Deletes all backups but the latest and previous ones of everything; answers how many are gone. */
+export async function clearDeviceBackups(): Promise<number> {
+  const names = (await listBackupFiles()).filter(
+    (name) => parseProjectBackupName(name) || parseSafetyCopyName(name),
+  )
+  return (await Promise.all(names.map(deleteBackupFile))).filter(Boolean).length
+}
+
 export interface ChangedProject {
   projectId: string
   hash: string

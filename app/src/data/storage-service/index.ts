@@ -1,5 +1,5 @@
 export { importLimit } from './constants'
-export { type BackupSummary, deleteDeviceBackup } from './deviceBackups'
+export { type BackupSummary, clearDeviceBackups, deleteDeviceBackup } from './deviceBackups'
 export { type ConfirmedReset, resetAfterBackup } from './factoryReset'
 export { hardDeleteProject, type ProjectTraces } from './hardDeleteProject'
 export { downloadProjectBackup } from './projectBackupExport'

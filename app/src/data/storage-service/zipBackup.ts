@@ -62,13 +62,20 @@ export function backupText(payload: OpenRecord): string {
   return text.length > importLimit ? JSON.stringify(payload) : text
 }
 
+/** Gets how many of the pictures are packed, and how many there are. */
+export type ZipProgress = (done: number, total: number) => void
+
+const filesBetweenReports = 10
+
 /** The state with its images and receipts in one archive. A file that cannot be read is left out. */
-export async function buildZipBackup(state: OpenRecord, receipts?: ReceiptStore) {
+export async function buildZipBackup(state: OpenRecord, receipts?: ReceiptStore, onProgress?: ZipProgress) {
   const archive = createArchive()
   let imageCount = 0
   let receiptCount = 0
   archive.add(jsonName, new TextEncoder().encode(backupText(state)))
-  for (const reference of collectOpfsReferences(state)) {
+  const references = [...collectOpfsReferences(state)]
+  for (const [index, reference] of references.entries()) {
+    if (index % filesBetweenReports === 0) onProgress?.(index, references.length)
     try {
       const { buffer, fileName } = await readOpfsPath(reference)
       archive.add(imagePrefix + fileName, new Uint8Array(buffer))
@@ -120,14 +127,19 @@ function listEntries(archive: Uint8Array): UnzipFileInfo[] {
   return entries
 }
 
+/** The state in an archive; its other files stay where they are. */
+export function readZipState(archive: Uint8Array): string {
+  const packed = unpack(archive, jsonName, longestJson)
+  if (!packed) throw new Error(`ZIP backup does not contain ${jsonName}`)
+  return strFromU8(packed)
+}
+
 /**
  * Reads the state out of an archive and puts its files back: images only where the archive's own state refers
  * to them, so that no entry can write elsewhere.
  */
 export async function extractZipBackup(archive: Uint8Array, receipts?: ReceiptStore) {
-  const packed = unpack(archive, jsonName, longestJson)
-  if (!packed) throw new Error(`ZIP backup does not contain ${jsonName}`)
-  const json = strFromU8(packed)
+  const json = readZipState(archive)
   const state = parse(json)
   const named = new Set([...collectOpfsReferences(state)].map(pathOfReference))
   const types = new Map(attachmentsOf(state).map(({ blobKey, mimeType }) => [blobKey, mimeType]))

@@ -1,3 +1,4 @@
+import { WandSparkles } from 'lucide-react'
 import type { SettingsSection } from '@/shared/contexts/registries'
 
 export const settingsSections: SettingsSection[] = [
@@ -7,6 +8,7 @@ export const settingsSections: SettingsSection[] = [
     order: 20,
     titleKey: 'autoGear.title',
     title: 'Auto Gear',
+    icon: WandSparkles,
     load: () => import('./components/workspace/auto-gear/SettingsAutoGear'),
   },
 ]

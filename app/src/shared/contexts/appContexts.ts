@@ -6,6 +6,8 @@ import {
   type SetStateAction,
   useContext,
 } from 'react'
+import type { IntegrityReport, ReferenceOptions, RepairOptions, RepairResult } from '@/data/integrity'
+import type { FullExportOptions, ImportPreview } from '@/data/storageService'
 import type { Locale, Translate, TranslatePlural } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import type {
@@ -166,15 +168,23 @@ export interface DataStats {
 }
 
 export interface StorageActionsSlice {
-  downloadBackup: () => Promise<unknown>
+  /** Answers false when the user cancelled it; rejects when the file could not be made. */
+  downloadBackup: (options?: Pick<FullExportOptions, 'signal' | 'onProgress'>) => Promise<boolean>
+  /** What a backup file would bring; nothing changes. */
+  previewBackup: (file: Blob, signal?: AbortSignal) => Promise<ImportPreview>
   /** Merges a backup file into the data; answers whether it could be read. */
   importBackup: (file: Blob) => Promise<boolean>
   restoreFromDeviceBackup: (storageKey?: string) => Promise<unknown>
   handleFactoryReset: () => void
   storageService: unknown
   dataStats: DataStats
-  onDataCleanup: () => Promise<unknown>
-  onDataVerify: () => Promise<unknown>
+  /** Mends what can be mended without removing a record. */
+  onDataCleanup: (options?: RepairOptions) => Promise<RepairResult>
+  onDataVerify: (options?: ReferenceOptions) => Promise<IntegrityReport>
+  /** For support: the data with what is wrong with it. This and the next answer false when cancelled. */
+  downloadDiagnostics: () => Promise<boolean>
+  /** Everything that is known about the user, to read. */
+  downloadPersonalData: () => Promise<boolean>
   exportPdf: () => void
   exportProject: (projectId: string) => Promise<unknown>
   exportProjectBackupAsZip: (projectId: string) => Promise<unknown>

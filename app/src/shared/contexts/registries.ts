@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react'
 import { type ComponentType, createContext, useContext } from 'react'
 
 /** A page of a feature, found in `features/<feature>/routes.ts`. */
@@ -17,7 +18,17 @@ export interface SettingsSection {
   titleKey: string
   /** English title, used where the dictionary has none. */
   title: string
+  icon?: LucideIcon
+  /** The cards of a long section, in their order: the address "/settings#<id>" opens one. */
+  parts?: readonly SettingsPart[]
   load: () => Promise<{ default: ComponentType }>
+}
+
+export interface SettingsPart {
+  /** Also the id of its element. */
+  id: string
+  titleKey: string
+  title: string
 }
 
 export interface ProjectTabProps {

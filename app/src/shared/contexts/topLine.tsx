@@ -6,6 +6,8 @@ import { createStore } from 'zustand/vanilla'
 export interface TopLineText {
   title?: string
   subtitle?: string
+  /** Where its back arrow leads, on a page whose address alone does not tell. */
+  parent?: string
 }
 
 interface TopLineValue extends TopLineText {
@@ -23,11 +25,11 @@ export const setTopLineSlot = (slot: HTMLElement | null) => store.setState({ slo
  * Names the page in the line above it, which phones and tablets show in place of the page's own title.
  * Without it the line carries the name of the page's address. In a project it keeps the project's name.
  */
-export function useTopLine({ title, subtitle }: TopLineText): void {
+export function useTopLine({ title, subtitle, parent }: TopLineText): void {
   useEffect(() => {
-    store.setState({ title, subtitle })
-    return () => store.setState({ title: undefined, subtitle: undefined })
-  }, [title, subtitle])
+    store.setState({ title, subtitle, parent })
+    return () => store.setState({ title: undefined, subtitle: undefined, parent: undefined })
+  }, [title, subtitle, parent])
 }
 
 /** One or two icon buttons at the end of that line. They are not shown where there is no such line. */

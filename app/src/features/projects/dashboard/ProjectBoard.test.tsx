@@ -2,11 +2,11 @@ import { act, render, screen } from '@testing-library/react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { expect, it, vi } from 'vitest'
 import { createProject, updateProject } from '@/core/projects'
+import { ageText } from '@/shared/components/ageText'
 import { type AppContextValue, appContexts } from '@/shared/contexts/appContexts'
-import { ageText } from './ageText'
 import { ProjectBoard } from './ProjectBoard'
 
-vi.mock('./ageText', () => ({ ageText: vi.fn(() => '') })) // called once for each card that renders
+vi.mock('@/shared/components/ageText', () => ({ ageText: vi.fn(() => '') })) // called once for each card that renders
 
 it('renders one card again when one project changes', async () => {
   const [first] = Array.from({ length: 40 }, (_, index) => createProject({ name: `Folge ${index + 1}` }))

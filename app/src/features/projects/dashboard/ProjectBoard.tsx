@@ -20,7 +20,9 @@ import { useScrollMemory } from './useScrollMemory'
 import './dashboard.css'
 
 const SelectionBar = lazyWithRetry(() => import('./SelectionBar'), { componentName: 'SelectionBar' })
-const AutoBackups = lazyWithRetry(() => import('./AutoBackups'), { componentName: 'AutoBackups' })
+const DeviceBackups = lazyWithRetry(() => import('@/shared/components/DeviceBackups'), {
+  componentName: 'DeviceBackups',
+})
 const BoardDialogs = lazyWithRetry(() => import('./BoardDialogs'), { componentName: 'BoardDialogs' })
 
 /** Fills the first screen; the other cards follow while somebody already reads. */
@@ -67,9 +69,14 @@ export function ProjectBoard({ view }: { view: BoardView }) {
             <NoProjects {...state} onCreate={createProject} />
           )}
           {view === 'active' && showAutoBackups && (
-            <Suspense fallback={null}>
-              <AutoBackups />
-            </Suspense>
+            <section className="mt-8 max-w-195">
+              <h2 className="mb-2 text-base font-semibold">
+                {t('deviceBackups.title', 'Automatic backups')}
+              </h2>
+              <Suspense fallback={null}>
+                <DeviceBackups />
+              </Suspense>
+            </section>
           )}
           {view === 'active' && !isSelecting && state.projects.length > 0 && (
             <button

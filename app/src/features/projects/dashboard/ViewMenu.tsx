@@ -49,7 +49,7 @@ export default function ViewMenu({
         })),
         'line',
         {
-          label: t('dashboard.backups.title', 'Automatic backups'),
+          label: t('deviceBackups.title', 'Automatic backups'),
           checked: showAutoBackups,
           closes: true,
           onSelect: () => setShowAutoBackups(!showAutoBackups),

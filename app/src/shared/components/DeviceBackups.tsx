@@ -8,24 +8,32 @@ import {
   storageText,
 } from '@/data/storage-service'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, ConfirmDialog, Dialog, IconButton, InlineErrorMessage, Skeleton } from '@/shared/components'
 import { useStorageActionsContext } from '@/shared/contexts/appContexts'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { classNames } from '@/shared/utils/classNames'
+import { formatDate, toDatetimeLocalValue } from '@/shared/utils/dates'
+import { Button, ConfirmDialog, Dialog, IconButton, InlineErrorMessage, Skeleton } from '.'
 import { ageText } from './ageText'
 
 const shownAtOnce = 10
 /** Written anew all the time; deleting one would change nothing. */
 const lasting = ['opfs:latest', 'opfs:previous', 'legacy:local']
 
-const timeText = ({ timestamp }: BackupSummary) => (timestamp ? new Date(timestamp).toLocaleString() : '–')
+const timeText = ({ timestamp }: BackupSummary) =>
+  timestamp ? `${formatDate(timestamp)}, ${toDatetimeLocalValue(timestamp).slice(11)}` : '–'
 
 function nameOf(t: Translate, { type, preview }: BackupSummary): string {
-  return type === 'full' ? t('dashboard.backups.all', 'Everything') : (preview.projectNames[0] ?? '')
+  return type === 'full' ? t('deviceBackups.all', 'Everything') : (preview.projectNames[0] ?? '')
 }
 
-/** What the device kept by itself, to look into, restore or delete. */
-export default function AutoBackups() {
+/** What the device kept by itself, to look into, restore or delete. Import it lazily, by its own path. */
+interface DeviceBackupsProps {
+  /** Stands in a card already. */
+  plain?: boolean
+}
+
+export default function DeviceBackups({ plain = false }: DeviceBackupsProps) {
   const { t } = useTranslation()
   const [backups, setBackups] = useState<readonly BackupSummary[] | null>(null)
   const [hasFailed, setHasFailed] = useState(false)
@@ -36,7 +44,7 @@ export default function AutoBackups() {
 
   const load = () =>
     listDeviceBackups().then(setBackups, (error: unknown) => {
-      reportWarn({ message: 'The backups could not be listed', error, source: 'AutoBackups' })
+      reportWarn({ message: 'The backups could not be listed', error, source: 'DeviceBackups' })
       setHasFailed(true)
     })
   // biome-ignore lint/correctness/useExhaustiveDependencies: once; a restore reads them again
@@ -49,36 +57,32 @@ export default function AutoBackups() {
     else
       showToast({
         type: 'error',
-        message: t('dashboard.backups.notDeleted', 'The backup was not deleted. Try again.'),
+        message: t('deviceBackups.notDeleted', 'The backup was not deleted. Try again.'),
       })
   }
 
   return (
-    <section className="mt-8 max-w-195">
-      <h2 className="mb-2 text-base font-semibold">{t('dashboard.backups.title', 'Automatic backups')}</h2>
+    <>
       {hasFailed && (
         <InlineErrorMessage
-          message={t(
-            'dashboard.backups.failed',
-            'The backups could not be read. Reload the page to try again.',
-          )}
+          message={t('deviceBackups.failed', 'The backups could not be read. Reload the page to try again.')}
         />
       )}
       {!backups && !hasFailed && <Skeleton lines={3} />}
       {backups?.length === 0 && (
         <p className="muted">
-          {t(
-            'dashboard.backups.none',
-            'None yet. The first one follows a few seconds after your first change.',
-          )}
+          {t('deviceBackups.none', 'None yet. The first one follows a few seconds after your first change.')}
         </p>
       )}
       {backups && backups.length > 0 && (
-        <ul className="ui-card">
+        <ul className={plain ? undefined : 'ui-card'}>
           {backups.slice(0, limit).map((backup) => (
             <li
               key={backup.storageKey}
-              className="line border-line-subtle py-1 pr-1.5 pl-3.5 not-first:border-t text-sm"
+              className={classNames(
+                'line border-line-subtle py-1 text-sm',
+                plain ? 'border-t' : 'pr-1.5 pl-3.5 not-first:border-t',
+              )}
             >
               <div className="grow">
                 <p className="clip font-medium">{nameOf(t, backup)}</p>
@@ -89,20 +93,20 @@ export default function AutoBackups() {
               </div>
               <IconButton
                 icon={Eye}
-                label={t('dashboard.backups.preview', 'Look inside')}
+                label={t('deviceBackups.preview', 'Look inside')}
                 onClick={() => setPreviewed(backup)}
               />
               <IconButton
                 icon={RotateCcw}
-                label={t('dashboard.backups.restore', 'Restore')}
+                label={t('deviceBackups.restore', 'Restore')}
                 onClick={() => setToRestore(backup)}
               />
               <IconButton
                 icon={Trash2}
-                label={t('dashboard.menu.delete', 'Delete')}
+                label={t('deviceBackups.delete', 'Delete backup')}
                 disabledReason={
                   lasting.includes(backup.storageKey)
-                    ? t('dashboard.backups.lasting', 'This one is replaced by itself')
+                    ? t('deviceBackups.lasting', 'This one is replaced by itself')
                     : undefined
                 }
                 onClick={() => setToDelete(backup)}
@@ -113,7 +117,7 @@ export default function AutoBackups() {
       )}
       {backups && backups.length > limit && (
         <Button variant="quiet" className="mt-2" onClick={() => setLimit(limit + 10 * shownAtOnce)}>
-          {t('dashboard.backups.more', 'Show older ones')}
+          {t('deviceBackups.more', 'Show older ones')}
         </Button>
       )}
       {previewed && <Preview backup={previewed} onClose={() => setPreviewed(null)} />}
@@ -129,13 +133,13 @@ export default function AutoBackups() {
       <ConfirmDialog
         isOpen={toDelete !== null}
         isDestructive
-        title={t('dashboard.backups.deleteTitle', 'Delete this backup?')}
+        title={t('deviceBackups.deleteTitle', 'Delete this backup?')}
         message={toDelete && `${nameOf(t, toDelete)}, ${timeText(toDelete)}`}
-        confirmText={t('dashboard.backups.delete', 'Delete backup')}
+        confirmText={t('deviceBackups.delete', 'Delete backup')}
         onConfirm={() => toDelete && void remove(toDelete)}
         onCancel={() => setToDelete(null)}
       />
-    </section>
+    </>
   )
 }
 
@@ -145,7 +149,7 @@ interface BackupDialogProps {
 }
 
 function Preview({ backup, onClose }: BackupDialogProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const { projectNames, projects, contacts } = backup.preview
   const others = projects - projectNames.length
   return (
@@ -155,8 +159,22 @@ function Preview({ backup, onClose }: BackupDialogProps) {
           // biome-ignore lint/suspicious/noArrayIndexKey: names can be the same, and never move
           <li key={index}>{name || t('project.untitled', 'Untitled project')}</li>
         ))}
-        {others > 0 && <li>{t('dashboard.backups.others', '{count} more projects', { count: others })}</li>}
-        {contacts > 0 && <li>{t('dashboard.backups.contacts', '{count} contacts', { count: contacts })}</li>}
+        {others > 0 && (
+          <li>
+            {tPlural('deviceBackups.others', others, {
+              one: '{count} more project',
+              other: '{count} more projects',
+            })}
+          </li>
+        )}
+        {contacts > 0 && (
+          <li>
+            {tPlural('deviceBackups.contacts', contacts, {
+              one: '{count} contact',
+              other: '{count} contacts',
+            })}
+          </li>
+        )}
       </ul>
     </Dialog>
   )
@@ -176,25 +194,25 @@ function RestoreDialog({ backup, onClose }: BackupDialogProps) {
     <ConfirmDialog
       isOpen
       busy={isBusy}
-      title={t('dashboard.backups.restoreTitle', 'Restore {name}?', { name: nameOf(t, backup) })}
+      title={t('deviceBackups.restoreTitle', 'Restore {name}?', { name: nameOf(t, backup) })}
       message={
         backup.type === 'full'
           ? t(
-              'dashboard.backups.restoreAll',
+              'deviceBackups.restoreAll',
               'Everything goes back to {time}. A copy of how it is now is kept here.',
               { time: timeText(backup) },
             )
           : isThere
             ? t(
-                'dashboard.backups.restoreProject',
+                'deviceBackups.restoreProject',
                 'The project goes back to {time}. A copy of how it is now is kept here.',
                 { time: timeText(backup) },
               )
-            : t('dashboard.backups.restoreGone', 'The project comes back as it was at {time}.', {
+            : t('deviceBackups.restoreGone', 'The project comes back as it was at {time}.', {
                 time: timeText(backup),
               })
       }
-      confirmText={t('dashboard.backups.restore', 'Restore')}
+      confirmText={t('deviceBackups.restore', 'Restore')}
       onConfirm={() => void restore()}
       onCancel={onClose}
     />

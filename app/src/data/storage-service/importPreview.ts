@@ -1,0 +1,72 @@
+import { entityRegistry } from '@/data/sync'
+import { isRecord } from '@/shared/utils/plain'
+import type { AppState, EntityRecord, OpenRecord } from '@/types'
+import { type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
+
+export interface ImportedKind {
+  /** As in the state: "projects", "contacts" … */
+  stateKey: string
+  /** Records that are not here yet. */
+  added: number
+  /** Records that are newer in the backup and take the place of those here. */
+  updated: number
+}
+
+export interface ImportPreview {
+  /** Why nothing can be imported. */
+  warnings: ImportWarning[]
+  kinds: ImportedKind[]
+  /** Names of the projects that come in or change, the first few. */
+  projectNames: string[]
+}
+
+const namesShown = 5
+
+const records = (value: unknown): EntityRecord[] =>
+  Array.isArray(value) ? value.filter((entry): entry is EntityRecord => isRecord(entry)) : []
+
+const stampOf = ({ updated_at, updatedAt, lastEdited }: OpenRecord) => updated_at || updatedAt || lastEdited
+
+/** Of a record in both, the merged state may hold the backup's copy although they say the same. */
+function hasChanged(before: EntityRecord, after: EntityRecord): boolean {
+  if (before === after) return false
+  const stamp = stampOf(before)
+  return stamp || stampOf(after) ? stamp !== stampOf(after) : JSON.stringify(before) !== JSON.stringify(after)
+}
+
+function compare(before: unknown, after: unknown) {
+  const known = new Map(records(before).map((record) => [record.id, record]))
+  const added: EntityRecord[] = []
+  const updated: EntityRecord[] = []
+  for (const record of records(after)) {
+    const own = known.get(record.id)
+    if (!own) added.push(record)
+    else if (hasChanged(own, record)) updated.push(record)
+  }
+  return { added, updated }
+}
+
+const listKeys = entityRegistry.flatMap(({ shape, stateKey }) =>
+  shape === 'list' && stateKey ? [stateKey] : [],
+)
+
+export async function previewImport(
+  input: string | Uint8Array | ArrayBuffer,
+  current: AppState,
+  readZip: UnpackZip,
+): Promise<ImportPreview> {
+  const { state, warnings } = await importBackupFile(input, current, readZip)
+  const kinds: ImportedKind[] = []
+  const projectNames: string[] = []
+  const note = (stateKey: string, before: unknown, after: unknown) => {
+    const { added, updated } = compare(before, after)
+    if (added.length || updated.length) kinds.push({ stateKey, added: added.length, updated: updated.length })
+    if (stateKey === 'projects')
+      projectNames.push(...[...added, ...updated].slice(0, namesShown).map(({ name }) => String(name ?? '')))
+  }
+  if (!warnings.length) {
+    for (const key of listKeys) note(key, current[key], state[key])
+    note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
+  }
+  return { warnings, kinds, projectNames }
+}

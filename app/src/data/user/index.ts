@@ -1,0 +1,2 @@
+export { countContactInvoiceBankLinks } from './countContactInvoiceBankLinks'
+export { personalDataFileName, requestPersonalDataExport } from './personalDataExport'

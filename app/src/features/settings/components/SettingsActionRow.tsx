@@ -1,0 +1,54 @@
+import { ArrowRight } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, type ButtonVariant, type IconComponent } from '@/shared/components'
+import { SettingsRow } from './SettingsCard'
+
+interface SettingsActionRowProps {
+  title: string
+  description?: ReactNode
+  isLoading?: boolean
+  onClick: () => void
+  loadingLabel?: string
+  actionLabel: string
+  icon?: IconComponent
+  variant?: ButtonVariant
+  /** Why it can't be done now. */
+  disabledReason?: string
+  /** Stops what is running; offered while it runs. */
+  onCancel?: () => void
+}
+
+/** Something to do, with the button that does it. */
+export function SettingsActionRow({
+  title,
+  description,
+  isLoading = false,
+  onClick,
+  loadingLabel,
+  actionLabel,
+  icon = ArrowRight,
+  variant,
+  disabledReason,
+  onCancel,
+}: SettingsActionRowProps) {
+  const { t } = useTranslation()
+  return (
+    <SettingsRow title={title} description={description}>
+      {isLoading && onCancel && (
+        <Button variant="quiet" onClick={onCancel}>
+          {t('ui.cancel', 'Cancel')}
+        </Button>
+      )}
+      <Button
+        icon={icon}
+        variant={variant}
+        busy={isLoading}
+        disabledReason={disabledReason}
+        onClick={onClick}
+      >
+        {isLoading && loadingLabel ? loadingLabel : actionLabel}
+      </Button>
+    </SettingsRow>
+  )
+}

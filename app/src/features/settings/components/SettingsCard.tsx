@@ -1,0 +1,40 @@
+import { type ReactNode, useId } from 'react'
+
+interface SettingsCardProps {
+  /** For links to the card. */
+  id?: string
+  title: string
+  text?: ReactNode
+  /** Rows, or anything else. */
+  children?: ReactNode
+}
+
+export function SettingsCard({ id, title, text, children }: SettingsCardProps) {
+  const headingId = useId()
+  return (
+    <section id={id} className="ui-card settings-card" aria-labelledby={headingId}>
+      <h2 id={headingId}>{title}</h2>
+      {text && <p className="lead">{text}</p>}
+      {children}
+    </section>
+  )
+}
+
+interface SettingsRowProps {
+  title: ReactNode
+  description?: ReactNode
+  /** The control at the end. */
+  children?: ReactNode
+}
+
+export function SettingsRow({ title, description, children }: SettingsRowProps) {
+  return (
+    <div className="settings-row">
+      <div className="grow">
+        <p>{title}</p>
+        {description && <div className="muted">{description}</div>}
+      </div>
+      {children}
+    </div>
+  )
+}

@@ -1,0 +1,76 @@
+import { ChevronRight, Settings } from 'lucide-react'
+import { Link } from 'react-router'
+import { useTranslation } from '@/i18n'
+import type { SettingsSection } from '@/shared/contexts/registries'
+import { useActiveSectionId } from '../hooks/useActiveSectionId'
+
+const noIds: readonly string[] = []
+const idsOfParts = new WeakMap<SettingsSection, readonly string[]>()
+
+/** The same list each time, since a new one starts the watching anew. */
+function partIds(section: SettingsSection): readonly string[] {
+  const known = idsOfParts.get(section)
+  if (known) return known
+  const ids = section.parts?.map(({ id }) => id) ?? noIds
+  idsOfParts.set(section, ids)
+  return ids
+}
+
+interface SettingsNavProps {
+  sections: readonly SettingsSection[]
+  active: SettingsSection
+  /** Its cards are on the page. */
+  isShown: boolean
+}
+
+/** The sections, with the cards of the open one below it. */
+export function SettingsNav({ sections, active, isShown }: SettingsNavProps) {
+  const { t } = useTranslation()
+  const activePart = useActiveSectionId(isShown ? partIds(active) : noIds)
+  return (
+    <nav aria-label={t('settings.nav', 'Settings sections')}>
+      {sections.map((section) => {
+        const { id, titleKey, title, icon: Icon = Settings, parts = [] } = section
+        const isActive = section === active
+        return (
+          <div key={id}>
+            <Link to={`?section=${id}`} className="nav-item" aria-current={isActive ? 'page' : undefined}>
+              <Icon />
+              <span className="clip">{t(titleKey, title)}</span>
+            </Link>
+            {isActive && parts.length > 0 && (
+              <ul>
+                {parts.map((part) => (
+                  <li key={part.id}>
+                    <Link
+                      to={`?section=${id}#${part.id}`}
+                      aria-current={part.id === activePart ? 'location' : undefined}
+                    >
+                      {t(part.titleKey, part.title)}
+                    </Link>
+                  </li>
+                ))}
+              </ul>
+            )}
+          </div>
+        )
+      })}
+    </nav>
+  )
+}
+
+/** The sections alone, for phones. */
+export function SettingsList({ sections }: { sections: readonly SettingsSection[] }) {
+  const { t } = useTranslation()
+  return (
+    <nav className="ui-card list" aria-label={t('settings.nav', 'Settings sections')}>
+      {sections.map(({ id, titleKey, title, icon: Icon = Settings }) => (
+        <Link key={id} to={`?section=${id}`}>
+          <Icon />
+          <span className="grow">{t(titleKey, title)}</span>
+          <ChevronRight />
+        </Link>
+      ))}
+    </nav>
+  )
+}

@@ -1,0 +1,44 @@
+import type { Locale, Translate } from '@/i18n'
+
+/** What holds until somebody chooses. */
+export const defaultRegion = 'de-by'
+
+const germanStates: Readonly<Record<string, string>> = {
+  bw: 'Baden-Württemberg',
+  by: 'Bavaria',
+  be: 'Berlin',
+  bb: 'Brandenburg',
+  hb: 'Bremen',
+  hh: 'Hamburg',
+  he: 'Hesse',
+  mv: 'Mecklenburg-Western Pomerania',
+  ni: 'Lower Saxony',
+  nw: 'North Rhine-Westphalia',
+  rp: 'Rhineland-Palatinate',
+  sl: 'Saarland',
+  sn: 'Saxony',
+  st: 'Saxony-Anhalt',
+  sh: 'Schleswig-Holstein',
+  th: 'Thuringia',
+}
+const otherCountries = ['at', 'ch', 'it', 'fr', 'uk', 'es', 'us']
+
+/** The regions whose holidays are known, the German states first. */
+export function calendarRegions(t: Translate, locale: Locale) {
+  const names = new Intl.DisplayNames(locale, { type: 'region' })
+  // The code for holidays is the everyday one; the standard's is "GB".
+  const countryName = (code: string) => names.of(code === 'uk' ? 'GB' : code.toUpperCase()) ?? code
+  const germany = countryName('de')
+  const states = Object.entries(germanStates)
+    .map(([state, name]) => ({
+      value: `de-${state}`,
+      label: t(`settings.region.states.${state}`, name),
+      keywords: germany,
+    }))
+    .sort((a, b) => a.label.localeCompare(b.label, locale))
+  return [
+    ...states,
+    { value: 'de', label: t('settings.region.national', 'Germany, national holidays only') },
+    ...otherCountries.map((code) => ({ value: code, label: countryName(code) })),
+  ]
+}

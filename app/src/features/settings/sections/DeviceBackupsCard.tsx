@@ -1,0 +1,49 @@
+import { Suspense } from 'react'
+import { useTranslation } from '@/i18n'
+import { Select, Skeleton } from '@/shared/components'
+import { useUiContext } from '@/shared/contexts/appContexts'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { SettingsCard, SettingsRow } from '../components/SettingsCard'
+
+const DeviceBackups = lazyWithRetry(() => import('@/shared/components/DeviceBackups'), {
+  componentName: 'DeviceBackups',
+})
+
+const days = [1, 3, 7, 14, 30]
+
+export function DeviceBackupsCard() {
+  const { t, tPlural } = useTranslation()
+  const { autoBackupRetentionHours, setAutoBackupRetentionHours } = useUiContext()
+  const label = t('settings.deviceBackups.keep', 'Keep every backup for')
+  return (
+    <SettingsCard
+      id="device-backups"
+      title={t('settings.deviceBackups.title', 'Automatic backups')}
+      text={t(
+        'settings.deviceBackups.text',
+        'Kelvora backs up by itself on this device, to undo a mistake or an import.',
+      )}
+    >
+      <SettingsRow
+        title={label}
+        description={t('settings.deviceBackups.after', 'After that one a day stays, for 90 days.')}
+      >
+        <Select
+          aria-label={label}
+          value={autoBackupRetentionHours}
+          onChange={setAutoBackupRetentionHours}
+          options={days.map((count) => ({
+            value: count * 24,
+            label: tPlural('settings.deviceBackups.days', count, {
+              one: '{count} day',
+              other: '{count} days',
+            }),
+          }))}
+        />
+      </SettingsRow>
+      <Suspense fallback={<Skeleton lines={3} />}>
+        <DeviceBackups plain />
+      </Suspense>
+    </SettingsCard>
+  )
+}

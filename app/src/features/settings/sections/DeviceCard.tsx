@@ -1,0 +1,140 @@
+import { Copy, Download, RefreshCw } from 'lucide-react'
+import { useState } from 'react'
+import { isBackendConfigured } from '@/data/backendClient'
+import { writeText } from '@/data/native'
+import { isOfflineCachingOn, setOfflineCaching } from '@/data/offline'
+import { SYNC_STATUS, syncEngineState } from '@/data/sync'
+import { type Translate, useTranslation } from '@/i18n'
+import { ConfirmDialog, IconButton, ToggleSwitch } from '@/shared/components'
+import { useSyncContext, useUiContext } from '@/shared/contexts/appContexts'
+import { usePwaInstall } from '@/shared/hooks/device/usePwaInstall'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { appVersion } from '@/shared/services/config'
+import { SettingsActionRow } from '../components/SettingsActionRow'
+import { SettingsCard, SettingsRow } from '../components/SettingsCard'
+
+/** What holds for this device alone. */
+export function DeviceCard() {
+  const { t } = useTranslation()
+  const { syncStatus } = useSyncContext()
+  return (
+    <SettingsCard title={t('settings.device.title', 'This device')}>
+      <InstallAppRow t={t} />
+      <OfflineRow />
+      {/* Without a backend nothing syncs, and no other device knows this one. */}
+      <SyncStatusSection t={t} syncStatus={isBackendConfigured() ? syncStatus : null} />
+      {syncEngineState.deviceId && <DeviceIdSection t={t} deviceId={syncEngineState.deviceId} />}
+      <VersionRow />
+    </SettingsCard>
+  )
+}
+
+export function InstallAppRow({ t }: { t: Translate }) {
+  const { isInstallable, openModal } = usePwaInstall()
+  if (!isInstallable) return null
+  return (
+    <SettingsActionRow
+      title={t('settings.installApp.title', 'Install app')}
+      description={t(
+        'settings.installApp.description',
+        'Install Kelvora to your device for offline access and to better protect your local data from being cleared.',
+      )}
+      icon={Download}
+      actionLabel={t('settings.installApp.action', 'Install')}
+      onClick={openModal}
+    />
+  )
+}
+
+const syncTexts: Readonly<Record<string, string>> = {
+  [SYNC_STATUS.SYNCED]: 'Synced',
+  [SYNC_STATUS.SYNCING]: 'Syncing...',
+  [SYNC_STATUS.ERROR]: 'Sync error',
+  [SYNC_STATUS.OFFLINE]: 'Offline',
+}
+
+/** Shown only when there is a status. */
+export function SyncStatusSection({ t, syncStatus }: { t: Translate; syncStatus?: string | null }) {
+  if (!syncStatus) return null
+  const text = syncTexts[syncStatus]
+  return (
+    <SettingsRow title={t('sidebar.profile.sync.label', 'Sync Status')}>
+      <span className="line" data-walkthrough="sync-toggle">
+        <i className="sync-dot" data-status={text ? syncStatus : undefined} aria-hidden="true" />
+        {text && t(`sidebar.profile.sync.${syncStatus}`, text)}
+      </span>
+    </SettingsRow>
+  )
+}
+
+export function DeviceIdSection({ t, deviceId }: { t: Translate; deviceId: string }) {
+  return (
+    <SettingsRow title={t('settings.deviceId.title', 'Device ID')}>
+      <code className="clip">{deviceId}</code>
+      <IconButton
+        icon={Copy}
+        label={t('general.copy', 'Copy')}
+        // The text can also be selected by hand.
+        onClick={() => void writeText(deviceId).catch(() => {})}
+      />
+    </SettingsRow>
+  )
+}
+
+function OfflineRow() {
+  const { t } = useTranslation()
+  const [isOn, setIsOn] = useState(isOfflineCachingOn)
+  const [isAsking, setIsAsking] = useState(false)
+  const change = (next: boolean) => {
+    setIsAsking(false)
+    setIsOn(next)
+    void setOfflineCaching(next)
+  }
+  return (
+    <div className="settings-row">
+      <ToggleSwitch
+        label={
+          <>
+            {t('settings.offline.title', 'Open without a network')}
+            <small className="muted">
+              {isOn
+                ? t('settings.offline.on', 'The whole application is kept on this device.')
+                : t('settings.offline.off', 'Kelvora opens only with a network. Your data stays here.')}
+            </small>
+          </>
+        }
+        checked={isOn}
+        onChange={() => (isOn ? setIsAsking(true) : change(true))}
+      />
+      <ConfirmDialog
+        isOpen={isAsking}
+        isDestructive
+        title={t('settings.offline.confirmTitle', 'Remove the offline copy?')}
+        message={t(
+          'settings.offline.confirmText',
+          'Kelvora then opens only with a network, and the automatic backups on this device are deleted. Your projects stay.',
+        )}
+        confirmText={t('settings.offline.confirm', 'Remove')}
+        onConfirm={() => change(false)}
+        onCancel={() => setIsAsking(false)}
+      />
+    </div>
+  )
+}
+
+function VersionRow() {
+  const { t } = useTranslation()
+  const { handleHardRefresh } = useUiContext()
+  const isOnline = useOnlineStatus()
+  return (
+    <SettingsActionRow
+      title={t('settings.version.title', 'Version {version}', { version: appVersion })}
+      icon={RefreshCw}
+      actionLabel={t('settings.version.renew', 'Load the newest')}
+      disabledReason={
+        isOnline ? undefined : t('settings.version.offline', 'You are offline: this needs a network')
+      }
+      onClick={handleHardRefresh}
+    />
+  )
+}

@@ -1,0 +1,91 @@
+import { useRef } from 'react'
+import type { ImportPreview } from '@/data/storageService'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog } from '@/shared/components'
+import { useStorageActionsContext } from '@/shared/contexts/appContexts'
+import { formatFileSize } from '@/shared/utils/fileSize'
+import { useLongTask } from '../hooks/useLongTask'
+import { summariseImport } from '../logic/summariseImport'
+
+interface ImportDialogProps {
+  file: File
+  preview: ImportPreview
+  onClose: () => void
+}
+
+/** Shows what a backup brings before it does. */
+export function ImportDialog({ file, preview, onClose }: ImportDialogProps) {
+  const { t, locale } = useTranslation()
+  const { importBackup } = useStorageActionsContext()
+  const { isRunning, run } = useLongTask('settings.importBackup')
+  const action = useRef<HTMLButtonElement>(null)
+  const rows = summariseImport(preview)
+  const others = (rows[0]?.kind === 'projects' ? rows[0].total : 0) - preview.projectNames.length
+
+  const start = async () => {
+    await run(
+      () => importBackup(file), // says itself how it went
+      t('settings.import.failed', 'The backup was not imported. Your data is as it was.'),
+    )
+    onClose()
+  }
+  return (
+    <Dialog
+      isOpen
+      onClose={() => !isRunning && onClose()}
+      width={480}
+      initialFocus={action}
+      title={t('settings.import.dialog', 'Import backup')}
+      description={`${file.name}, ${formatFileSize(file.size, locale)}`}
+      actions={
+        <>
+          <Button onClick={onClose} disabled={isRunning}>
+            {t('ui.cancel', 'Cancel')}
+          </Button>
+          <Button ref={action} variant="primary" busy={isRunning} onClick={() => void start()}>
+            {isRunning ? t('settings.import.running', 'Importing…') : t('settings.import.confirm', 'Import')}
+          </Button>
+        </>
+      }
+    >
+      {rows.length > 0 ? (
+        <table className="import-preview">
+          <thead>
+            <tr>
+              <td />
+              <th scope="col">{t('settings.import.new', 'New')}</th>
+              <th scope="col">{t('settings.import.newer', 'Newer')}</th>
+            </tr>
+          </thead>
+          <tbody>
+            {rows.map(({ kind, name, added, updated }) => (
+              <tr key={kind}>
+                <th scope="row">
+                  {t(`settings.import.kinds.${kind}`, name)}
+                  {kind === 'projects' && (
+                    <small className="muted">
+                      {preview.projectNames
+                        .map((project) => project || t('project.untitled', 'Untitled project'))
+                        .join(', ')}
+                      {others > 0 && ` + ${others}`}
+                    </small>
+                  )}
+                </th>
+                <td>{added || '–'}</td>
+                <td>{updated || '–'}</td>
+              </tr>
+            ))}
+          </tbody>
+        </table>
+      ) : (
+        <p>{t('settings.import.nothingNew', 'Everything in this backup is here already.')}</p>
+      )}
+      <p className="muted">
+        {t(
+          'settings.import.safe',
+          'Nothing is removed. A copy of how everything is now stays among the automatic backups.',
+        )}
+      </p>
+    </Dialog>
+  )
+}
