@@ -45,7 +45,7 @@ beforeEach(() => {
 
 describe('exportPdf', () => {
   it('saves what the worker made, under the name of the project', async () => {
-    await stubPdfWorker()
+    stubPdfWorker()
     const { written, names } = stubSaveDialogue('saves')
     const progress: number[] = []
     expect(await run({ filenameFormat: '../{projectName}', onProgress: (done) => progress.push(done) })).toBe(
@@ -58,7 +58,7 @@ describe('exportPdf', () => {
   })
 
   it('answers "cancelled" when the user leaves the save dialogue', async () => {
-    await stubPdfWorker()
+    stubPdfWorker()
     stubSaveDialogue('leaves')
     expect(await run()).toBe('cancelled')
   })
@@ -76,7 +76,7 @@ describe('exportPdf', () => {
   })
 
   it('tells when neither a PDF nor a printed page can be made', async () => {
-    await stubPdfWorker()
+    stubPdfWorker()
     const { names } = stubSaveDialogue('saves')
     await expect(run({ shots: [brokenShot] })).rejects.toThrow('print-unavailable')
     expect(names).toEqual([])

@@ -9,10 +9,10 @@ const translate = (_key: string, text = '') => text
 const project = gearListProject()
 const show = () => renderHook(() => usePdfPreview(project, 'en', translate, 'light'))
 
-beforeEach(async () => {
+beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  await stubPdfWorker()
+  stubPdfWorker()
 })
 
 it('opens the document and releases it when it is replaced, closed or left', async () => {
