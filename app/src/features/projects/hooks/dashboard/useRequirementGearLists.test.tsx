@@ -5,6 +5,7 @@ import { createProject, findProject, updateProject } from '@/core/projects'
 import { getPreference, replaceAppState } from '@/core/state'
 import { createEmptyState } from '@/data/migrate'
 import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
+import '../../utils/migrateRequirementGearLists' // loaded on demand, which a busy machine takes seconds for
 import { useRequirementGearLists } from './useRequirementGearLists'
 
 const devices = { deviceCatalog: { cameras: { Body: {} } } } as unknown as DevicesSlice
