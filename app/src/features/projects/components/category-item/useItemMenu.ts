@@ -9,7 +9,7 @@ import type { GearItem, GearStatus } from '@/types'
 import { camerasOf, toggleCamera } from '../../hooks/gear-list/cameraSlots'
 import { gearSections, sectionOf } from '../../hooks/gear-list/gearGroups'
 import { useGearList } from '../../hooks/gear-list/gearListView'
-import { gearStatuses, sectionName, statusLevels, statusName } from './gearWords'
+import { gearStatuses, sectionName, statusLevels, statusName } from '../../hooks/gear-list/gearWords'
 
 /** What the menus of one row, and of all selected ones, offer. */
 export function useItemMenu() {

@@ -31,6 +31,8 @@ export interface GearListView {
   /** The category for which a label is being read. */
   scanningFor: string | null
   isReordering: boolean
+  /** Null until the person opens or closes the panel beside the list. */
+  isPanelOpen: boolean | null
   /** A row or category to which the list still has to scroll. */
   wantedItemId: string | null
   highlightedItemId: string | null
@@ -55,6 +57,7 @@ export const createGearListStore = (): GearListStore =>
     ungrouping: null,
     scanningFor: null,
     isReordering: false,
+    isPanelOpen: null,
     wantedItemId: null,
     highlightedItemId: null,
     issues: [],

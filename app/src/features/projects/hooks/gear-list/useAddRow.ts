@@ -3,8 +3,9 @@ import { useGearList } from './gearListView'
 import type { GearSuggestion } from './gearSuggestions'
 import { useNewRows } from './useNewRows'
 
-/** What the row for adding and the phone's composer share: name, quantity, suggestions, and the way onto the list. */
-export function useAddRow(categoryId: string | undefined) {
+/** What the row for adding and the phone's composer share: name, quantity, suggestions, and the way onto the
+ * list. A function as target makes the category of the first item. */
+export function useAddRow(target: string | (() => string) | undefined) {
   const { actions } = useGearList()
   const rows = useNewRows()
   const [name, setName] = useState('')
@@ -17,8 +18,9 @@ export function useAddRow(categoryId: string | undefined) {
 
   const add = (suggestion?: GearSuggestion) => {
     const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
-    if (!categoryId || (!chosen && !name.trim())) return
+    if (!target || (!chosen && !name.trim())) return
     const options = { quantity: Math.max(1, Math.trunc(Number(quantity)) || 1), camera }
+    const categoryId = typeof target === 'string' ? target : target()
     actions.add(categoryId, [chosen ? rows.fromSuggestion(chosen, options) : rows.fromText(name, options)])
     taken.current = null
     setName('')

@@ -2,7 +2,7 @@ import { OctagonAlert, TriangleAlert, X } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
-import { issueText } from '../../category-item/gearWords'
+import { issueText } from '../../../hooks/gear-list/gearWords'
 
 /** What on the list does not fit together. The rows show a mark of their own. */
 export function CompatibilityWarnings() {

@@ -4,8 +4,9 @@ import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { IconButton, TypeaheadInput } from '@/shared/components'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
-import { useGearList } from '../../../hooks/gear-list/gearListView'
+import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import { useAddRow } from '../../../hooks/gear-list/useAddRow'
+import { useFirstCategory } from '../../../hooks/gear-list/useFirstCategory'
 import { findCategory } from '../../../hooks/gear-list/useGearGroups'
 import { useGroupInView } from '../../../hooks/gear-list/useGroupInView'
 import { useKeyboardInset } from '../../../hooks/gear-list/useKeyboardInset'
@@ -25,11 +26,17 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
   const category = useAppState((state) =>
     categoryId ? findCategory(state, projectId, categoryId)?.name : undefined,
   )
-  const row = useAddRow(categoryId)
+  const addCategory = useFirstCategory()
+  const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
+  const row = useAddRow(category === undefined ? addCategory : categoryId)
   const suggestions = useShownSuggestions(row.suggestions, row.query)
   const nameField = useRef<HTMLInputElement>(null)
-  if (!categoryId || category === undefined) return null
-  const label = t('gearList.add.to', 'Add to {category}', { category: categoryDisplayName(t, category) })
+  // A dated card needs its days first.
+  if (category === undefined && isTemporary) return null
+  const label =
+    category === undefined
+      ? t('gearList.addItem', 'Add item')
+      : t('gearList.add.to', 'Add to {category}', { category: categoryDisplayName(t, category) })
   return (
     <div className="composer" style={keyboard ? { bottom: keyboard } : undefined}>
       <span className="field">
@@ -56,7 +63,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
           onSubmit={() => row.add()}
         />
       </span>
-      <ScanToAddButton categoryId={categoryId} onScanRequested={onScanRequested} t={t} />
+      {categoryId && <ScanToAddButton categoryId={categoryId} onScanRequested={onScanRequested} t={t} />}
       <IconButton
         icon={Plus}
         variant="primary"

@@ -15,6 +15,7 @@ import { GearLineView } from '../../category-item/GearLineView'
 import { RowMenu } from '../../category-item/RowMenu'
 import { AddRow } from './AddRow'
 import { CategoryHeader } from './CategoryHeader'
+import { EmptyList } from './EmptyList'
 import { FloatingBulkBar } from './FloatingBulkBar'
 import { NewCategory } from './NewCategory'
 
@@ -71,7 +72,8 @@ export const GearListBody = memo(function GearListBody() {
           <FloatingBulkBar selectedItems={selected} />
         </div>
       )}
-      {query ? groups.length === 0 && <NothingFound /> : <NewCategory />}
+      {groups.length === 0 && (query ? <NothingFound /> : <EmptyList />)}
+      {!query && <NewCategory />}
     </div>
   )
 })

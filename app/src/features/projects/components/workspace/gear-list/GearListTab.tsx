@@ -11,6 +11,7 @@ import {
 } from '../../../hooks/gear-list/gearListView'
 import { useCompatibilityCheck } from '../../../hooks/gear-list/useCompatibilityCheck'
 import { useGearListActions } from '../../../hooks/gear-list/useGearListActions'
+import { useSummaryPanel } from '../../../hooks/gear-list/useSummaryPanel'
 import { useFocusDeepLink } from '../../../hooks/workspace/useFocusDeepLink'
 import { AddItemRequest } from './AddItemRequest'
 import { Composer } from './Composer'
@@ -42,6 +43,10 @@ function FocusLink() {
   return null
 }
 
+function SidePanel() {
+  return useSummaryPanel().isOpen && <SummaryPanel />
+}
+
 function PhoneComposer() {
   const { view } = useGearList()
   const isPhone = useMediaQuery('(max-width: 767px)')
@@ -64,7 +69,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
           <GearListTools />
           <div className="body">
             <GearListBody />
-            <SummaryPanel />
+            <SidePanel />
           </div>
           <PhoneComposer />
           <GearListDialogs />

@@ -1,4 +1,4 @@
-import { Search } from 'lucide-react'
+import { PanelRight, Search } from 'lucide-react'
 import { memo, useState } from 'react'
 import { useAppStateShallow } from '@/core/state'
 import { useTranslation } from '@/i18n'
@@ -8,8 +8,9 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { gearSections, sectionOf } from '../../../hooks/gear-list/gearGroups'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
+import { sectionName } from '../../../hooks/gear-list/gearWords'
+import { useSummaryPanel } from '../../../hooks/gear-list/useSummaryPanel'
 import { GearViewToggle } from '../../category-item/GearViewToggle'
-import { sectionName } from '../../category-item/gearWords'
 import { GenerateGear } from '../auto-gear/GenerateGear'
 import { CategorySearchToolbar } from './CategorySearchToolbar'
 import { ReorderModeToggle } from './ReorderModeToggle'
@@ -30,14 +31,16 @@ function useRowCounts(): Record<string, number> {
 }
 
 export const GearListTools = memo(function GearListTools() {
-  const isPhone = useMediaQuery('(max-width: 767px)')
-  return isPhone ? <PhoneTools /> : <DeskTools />
+  // There the line above the page takes the buttons.
+  const hasTopLine = useMediaQuery('(max-width: 1023px)')
+  return hasTopLine ? <CompactTools /> : <DeskTools />
 })
 
 function DeskTools() {
   const { t } = useTranslation()
   const { projectId, view } = useGearList()
   const isWide = useMediaQuery('(min-width: 1400px)')
+  const panel = useSummaryPanel()
   const counts = useRowCounts()
   const section = useGearListView((state) => state.section)
   const viewMode = useGearListView((state) => state.viewMode)
@@ -69,11 +72,19 @@ function DeskTools() {
         active={isReordering}
         onToggle={(active) => view.setState({ isReordering: active, addingTo: null })}
       />
+      {panel.canClose && (
+        <IconButton
+          icon={PanelRight}
+          label={t('gearList.summary.panel', 'Draw and warnings')}
+          pressed={panel.isOpen}
+          onClick={panel.toggle}
+        />
+      )}
     </div>
   )
 }
 
-function PhoneTools() {
+function CompactTools() {
   const { t } = useTranslation()
   const { projectId, view } = useGearList()
   const counts = useRowCounts()

@@ -19,6 +19,7 @@ export function ReorderModeToggle({ active, onToggle, disabled = false }: Reorde
       )
   return (
     <Button
+      className="reorder"
       icon={ArrowUpDown}
       aria-pressed={active}
       aria-label={title}
@@ -26,7 +27,7 @@ export function ReorderModeToggle({ active, onToggle, disabled = false }: Reorde
       disabled={disabled}
       onClick={() => onToggle(!active)}
     >
-      {t('temporaryItems.viewToggle.reorderMode', 'Reorder')}
+      <span>{t('temporaryItems.viewToggle.reorderMode', 'Reorder')}</span>
     </Button>
   )
 }

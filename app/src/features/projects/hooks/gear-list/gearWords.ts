@@ -2,7 +2,7 @@ import type { CompatibilityIssue } from '@/data/devices'
 import type { Translate } from '@/i18n'
 import type { StatusLevel } from '@/shared/components'
 import type { GearStatus } from '@/types'
-import type { GearSection } from '../../hooks/gear-list/gearGroups'
+import type { GearSection } from './gearGroups'
 
 export const gearStatuses: readonly GearStatus[] = ['needed', 'requested', 'approved', 'canceled']
 
