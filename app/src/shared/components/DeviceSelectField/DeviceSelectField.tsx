@@ -61,7 +61,11 @@ export function DeviceSelectField({
     }))
     // A device that the list does not know, or not yet, is chosen all the same.
     const isKnown = !value || options.some((option) => option.value === value)
-    return [{ value: '', label: noneLabel }, ...(isKnown ? [] : [{ value, label: value }]), ...devices]
+    return [
+      ...(value ? [{ value: '', label: noneLabel }] : []),
+      ...(isKnown ? [] : [{ value, label: value }]),
+      ...devices,
+    ]
   }, [options, value, noneLabel, t])
   return (
     <Combobox

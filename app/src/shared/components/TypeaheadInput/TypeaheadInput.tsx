@@ -170,6 +170,8 @@ export function TypeaheadInput<Entry extends Suggestion>({
               top: position?.top ?? 0,
               left: position?.anchorRect.left ?? 0,
               minWidth: position?.anchorRect.width,
+              // Long names are cut, not the panel: it begins at the field, wherever that is.
+              maxWidth: `min(420px, calc(100vw - ${(position?.anchorRect.left ?? 0) + 8}px))`,
               visibility: position ? undefined : 'hidden',
             }}
           >

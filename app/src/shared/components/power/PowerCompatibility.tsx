@@ -39,6 +39,7 @@ export function PowerCompatibility({
       role="group"
       aria-label={t('powerSummary.compatibility.heading', 'Power compatibility')}
       className="power-tiles"
+      aria-live="polite"
       {...anchorOf()}
     >
       <div {...anchorOf('pins')}>

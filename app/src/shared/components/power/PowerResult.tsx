@@ -34,7 +34,7 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
   const { totalWatts, runtimeHours, batteriesNeeded } = summary
   const figures = describeFigures(t, summary)
   return (
-    <div className="power-result" aria-live="polite">
+    <div className="power-result">
       <div className="ui-card">
         <dl className="power-totals">
           <div>

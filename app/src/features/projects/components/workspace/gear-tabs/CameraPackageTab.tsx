@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Segmented } from '@/shared/components'
@@ -32,10 +32,20 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
     setEmptyView(first ? null : view)
     if (first) chooseCamera(projectId, first.id)
   }
+  const panel = useRef<HTMLDivElement>(null)
+  const newId = useRef<string>(undefined)
   const add = () => {
     setEmptyView(null)
-    actions.add(isTemporary)
+    newId.current = actions.add(isTemporary)
   }
+  // Whoever adds a camera says next which one it is. A phone would open its keyboard over the page.
+  const shownId = camera?.id
+  useEffect(() => {
+    if (!shownId || shownId !== newId.current) return
+    newId.current = undefined
+    if (matchMedia('(pointer: fine)').matches)
+      panel.current?.querySelector<HTMLElement>('.package-fields input')?.focus()
+  }, [shownId])
   const addLabel = t('cameraPackage.add', 'Add Camera Package')
 
   return (
@@ -68,6 +78,7 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
       </CameraTabs>
       {camera ? (
         <div
+          ref={panel}
           role="tabpanel"
           id="camera-panel"
           aria-labelledby={`camera-tab-${camera.id}`}

@@ -23,7 +23,14 @@ function countNames(names: readonly string[]): [string, number][] {
 }
 
 /** Several devices of one kind, such as the motors on a lens. */
-export function DeviceListField({ value = [], onChange, tables, addLabel, ...field }: DeviceListFieldProps) {
+export function DeviceListField({
+  value: stored,
+  onChange,
+  tables,
+  addLabel,
+  ...field
+}: DeviceListFieldProps) {
+  const value = Array.isArray(stored) ? (stored as string[]) : []
   const { t } = useTranslation()
   const options = useDeviceOptions(tables)
   const entries = countNames(value)

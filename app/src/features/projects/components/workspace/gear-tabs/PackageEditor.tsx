@@ -34,7 +34,7 @@ const simulator = '/tools/dof-simulator'
 /** One camera package: the result first, then all that it is built of. */
 export function PackageEditor({ projectId, projectName, camera, actions }: PackageEditorProps) {
   const { t } = useTranslation()
-  const { id, index, letter, name, isTemporary, cameraPackage } = camera
+  const { id, index, letter, isTemporary, cameraPackage } = camera
   const summary = usePackagePower(cameraPackage)
   const units = useBatteriesOnList(projectId, { letter, isTemporary, battery: cameraPackage.battery })
   const change = useMemo(
@@ -63,7 +63,7 @@ export function PackageEditor({ projectId, projectName, camera, actions }: Packa
               onChange={(label) => change('label', (before) => ({ ...before, label }))}
             />
             <span className="grow" />
-            <PackageMenu {...{ projectId, camera, actions, name }} />
+            <PackageMenu {...{ projectId, camera, actions }} />
           </header>
           {isTemporary && (
             <div className="dates">
@@ -90,14 +90,13 @@ function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'p
   const navigate = useNavigate()
   const { deviceCatalog } = useDeviceContext()
   const hasSimulator = useHasPage(simulator)
-  const settings = useProject(projectId)?.settings
-  const requirements = useProject(projectId)?.projectRequirements
+  const { settings, projectRequirements } = useProject(projectId) ?? {}
   const { id, name, isTemporary, cameraPackage } = camera
   const list = (isTemporary ? settings?.temporaryCameraPackages : settings?.cameraPackages) ?? []
   const position = list.findIndex((other) => other?.id === id)
 
   const openSimulator = () => {
-    const state = encodeToolState(depthOfFieldInput(cameraPackage, requirements, deviceCatalog))
+    const state = encodeToolState(depthOfFieldInput(cameraPackage, projectRequirements, deviceCatalog))
     void navigate(state ? `${simulator}?state=${state}` : simulator)
   }
   const move = {

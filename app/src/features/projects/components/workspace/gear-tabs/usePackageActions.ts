@@ -50,6 +50,7 @@ export function usePackageActions(projectId: string) {
       changeProject: (update: (project: Project) => Project, historyKey?: string) => {
         write(changeText, update, historyKey)
       },
+      /** Answers the id of the new package. */
       add: (isTemporary: boolean) => {
         let added: string | undefined
         write(t('cameraPackage.undo.add', 'Add camera package'), (project) => {
@@ -58,6 +59,7 @@ export function usePackageActions(projectId: string) {
           return next.project
         })
         choose(added)
+        return added
       },
       duplicate: (packageId: string) => {
         let added: string | undefined
