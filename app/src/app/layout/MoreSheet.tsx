@@ -25,7 +25,7 @@ import { useSearchOffer } from './useSearchOffer'
 const tabIcons: Readonly<Record<string, LucideIcon>> = {
   general: SlidersHorizontal,
   'power-summary': BatteryFull,
-  requirements: ListPlus,
+  'project-requirements': ListPlus,
   'auto-gear': WandSparkles,
   calendar: Calendar,
   crew: Users,

@@ -1,5 +1,6 @@
 import { useLocation } from 'react-router'
 import { useAppState } from '@/core/state'
+import { useTranslation } from '@/i18n'
 
 const projectAddress = /^\/(?:p|project)\/([^/]+)\/?$/
 
@@ -10,7 +11,10 @@ export function useOpenProject(): { id: string; name: string } | null {
   // Two texts, so that an edit of the gear list renders no frame.
   const id = useAppState(({ projects }) => projects.find((p) => p.slug === wanted || p.id === wanted)?.id)
   const name = useAppState(({ projects }) => projects.find((p) => p.id === id)?.name)
-  return wanted !== undefined && id !== undefined ? { id, name: name ?? '' } : null
+  const { t } = useTranslation()
+  return wanted !== undefined && id !== undefined
+    ? { id, name: name || t('project.untitled', 'Untitled project') }
+    : null
 }
 
 function safeDecode(text: string): string {

@@ -1,28 +1,29 @@
 import { FileDown, Redo2, Undo2 } from 'lucide-react'
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useDeferredValue } from 'react'
 import { Link } from 'react-router'
 import { useProject } from '@/core/projects'
+import { useAppStateShallow } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { toIsoDay } from '@/shared/utils/dates'
 import { projectColorValue } from '@/shared/utils/project/projectColors'
-import type { Project } from '@/types'
-import { type ProjectSummary, stripOf, summaryOf } from '../../dashboard/projectSummary'
+import { stripOf, summaryOf } from '../../dashboard/projectSummary'
 import { useProjectChanges } from '../../hooks/workspace/useProjectChanges'
 import { WorkspaceMenu } from './WorkspaceMenu'
 
 /** The project's slate: what it is, where the shoot stands, and what can be done with all of it. */
 export function WorkspaceHeader({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
-  const project = useProject(projectId)
   const { undo, redo, canUndo, canRedo } = useUndoRedo()
-  if (!project) return null
   return (
     <header className="workspace-slate">
-      <Title project={project} />
-      <Facts summary={summaryOf(project)} projectId={projectId} />
+      <Title projectId={projectId} />
+      <Slate>
+        <Facts projectId={projectId} />
+        <Changes projectId={projectId} />
+      </Slate>
       <div className="line actions">
         <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={undo} />
         <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={redo} />
@@ -35,27 +36,35 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
   )
 }
 
-function Title({ project }: { project: Project }) {
+function Title({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
+  const { color, client, ...project } = useAppStateShallow(({ projects }) => {
+    const { name, client, color } = projects.find(({ id }) => id === projectId) ?? {}
+    return { name, client, color }
+  })
   const name = project.name || t('project.untitled', 'Untitled project')
   return (
-    <div className="title" style={{ '--p': projectColorValue(project.color) } as CSSProperties}>
+    <div className="title" style={{ '--p': projectColorValue(color) } as CSSProperties}>
       <h1 className="clip" title={name}>
         {name}
       </h1>
-      {project.client && <p className="clip muted">{project.client}</p>}
+      {client && <p className="clip muted">{client}</p>}
     </div>
   )
 }
 
-function Facts({ summary, projectId }: { summary: ProjectSummary; projectId: string }) {
+/** These follow an edit as soon as there is time; typing never waits for them. */
+function Facts({ projectId }: { projectId: string }) {
   const { t, tPlural } = useTranslation()
+  const project = useDeferredValue(useProject(projectId))
+  if (!project) return null
+  const summary = summaryOf(project)
   const { shootingDays, cameras, dateText } = summary
   const today = toIsoDay()
   const shootDay = shootingDays.indexOf(today) + 1
   const total = shootingDays.length
   return (
-    <Slate>
+    <>
       <SlateCell
         className="days"
         caption={
@@ -88,12 +97,10 @@ function Facts({ summary, projectId }: { summary: ProjectSummary; projectId: str
           <Tapes cameras={cameras} />
         </SlateCell>
       )}
-      <Changes projectId={projectId} />
-    </Slate>
+    </>
   )
 }
 
-/** Apart from the rest: it follows an edit as soon as there is time. */
 function Changes({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
   const changes = useProjectChanges(projectId)

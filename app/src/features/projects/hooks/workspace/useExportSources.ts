@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { useAppState, usePlannerPreferences } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -9,11 +10,13 @@ import type { Project } from '@/types'
 export function useExportSources() {
   const { t } = useTranslation()
   const preferences = usePlannerPreferences()
-  const providerNames = {
-    contacts: useAppState((state) => state.contacts),
-    rentalHouses: useAppState((state) => state.userRentalHouses),
-    currentUserUid: useAuthContext().auth.user?.uid,
-  }
+  const contacts = useAppState((state) => state.contacts)
+  const rentalHouses = useAppState((state) => state.userRentalHouses)
+  const currentUserUid = useAuthContext().auth.user?.uid
+  const providerNames = useMemo(
+    () => ({ contacts, rentalHouses, currentUserUid }),
+    [contacts, rentalHouses, currentUserUid],
+  )
 
   return {
     preferences,

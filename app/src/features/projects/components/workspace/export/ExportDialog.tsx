@@ -1,5 +1,5 @@
 import { FileDown } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { useProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
@@ -12,8 +12,8 @@ import { usePdfPreview } from '../../../hooks/usePdfPreview'
 import { useExportSources } from '../../../hooks/workspace/useExportSources'
 import { useGearListExport } from '../../../hooks/workspace/useGearListExport'
 import { ExportProgress } from './ExportProgress'
+import { countRows, type GearLists, listSuppliers, withDisplayNames, withoutSuppliers } from './gearListPart'
 import { PdfPreview } from './PdfPreview'
-import { countRows, listSuppliers, withoutSuppliers } from './providerFilter'
 import { SupplierChoice } from './SupplierChoice'
 import './export.css'
 
@@ -43,21 +43,23 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
   const { progress, run, cancel } = useGearListExport()
 
   const { currentUserUid } = providerNames
-  const suppliers = listSuppliers(project, { ...providerNames, t })
-  const printed = useMemo(
-    () => withoutSuppliers(project, hidden, currentUserUid),
-    [project, hidden, currentUserUid],
+  const suppliers = useMemo(
+    () => listSuppliers(project, { ...providerNames, t }),
+    [project, providerNames, t],
   )
+  /** The part of a list that is printed, with categories called as on screen. */
+  const part = useCallback(
+    <T extends GearLists>(lists: T) => withDisplayNames(withoutSuppliers(lists, hidden, currentUserUid), t),
+    [hidden, currentUserUid, t],
+  )
+  const printed = useMemo(() => part(project), [part, project])
   const { baseline, version = 1 } = project
   // A part of the list for one house is no version: the next house shall see the same changes.
   const keepsVersion = wantsVersion ?? hidden.size === 0
   const options = {
     diff: useMemo(
-      () =>
-        baseline && columns.changes
-          ? computeDiff(withoutSuppliers(baseline.snapshot, hidden, currentUserUid), printed)
-          : undefined,
-      [baseline, columns.changes, hidden, currentUserUid, printed],
+      () => (baseline && columns.changes ? computeDiff(part(baseline.snapshot), printed) : undefined),
+      [baseline, columns.changes, part, printed],
     ),
     baselineVersion: baseline?.version,
     showProviders: columns.providers,

@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { Checkbox, Provider } from '@/shared/components'
 import { providerColors } from '@/shared/utils/project/providers'
-import { noProvider, type Supplier } from './providerFilter'
+import { noProvider, type Supplier } from './gearListPart'
 
 interface SupplierChoiceProps {
   suppliers: readonly Supplier[]

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
-import { countRows, listSuppliers, noProvider, withoutSuppliers } from './providerFilter'
+import { countRows, listSuppliers, noProvider, withoutSuppliers } from './gearListPart'
 
 const uid = 'me'
 const from = (type: string, quantity: number, fields: Partial<ProviderAssignment> = {}) =>

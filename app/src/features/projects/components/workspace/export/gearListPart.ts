@@ -1,3 +1,5 @@
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
+import type { LookUpText } from '@/shared/utils/project/projectNaming'
 import { type ProviderNameContext, providerAssignmentKey } from '@/shared/utils/project/providers'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 import { buildProviderLegend } from '../../../utils'
@@ -63,7 +65,7 @@ export function listSuppliers(project: Project, names: Omit<ProviderNameContext,
   return [...suppliers.values()]
 }
 
-type GearLists = { categories?: Category[]; temporaryGear?: Category[] }
+export type GearLists = { categories?: Category[]; temporaryGear?: Category[] }
 
 /**
  * The list without what these suppliers bring: rows keep the units of the others, and categories that lose
@@ -94,6 +96,13 @@ export function withoutSuppliers<T extends GearLists>(
       return items.length ? [{ ...category, items }] : []
     })
   return { ...lists, categories: keep(lists.categories), temporaryGear: keep(lists.temporaryGear) }
+}
+
+/** Standard categories are stored in English; paper calls them as the screen does. */
+export function withDisplayNames<T extends GearLists>(lists: T, t: LookUpText): T {
+  const name = (categories: Category[] | undefined) =>
+    categories?.map((category) => ({ ...category, name: categoryDisplayName(t, category.name) }))
+  return { ...lists, categories: name(lists.categories), temporaryGear: name(lists.temporaryGear) }
 }
 
 export const countRows = ({ categories = [], temporaryGear = [] }: GearLists): number =>
