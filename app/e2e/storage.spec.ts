@@ -103,7 +103,7 @@ test('a factory reset saves a backup first, and wipes only after the typed word'
   await page.goto('/')
   await expect(page.getByRole('main')).toBeVisible()
   await page.evaluate(() => window.dispatchEvent(new Event('factory-reset:open')))
-  const dialog = page.getByRole('dialog')
+  const dialog = page.getByRole('alertdialog')
   await dialog.getByRole('button', { name: 'Continue' }).click()
   await expect(dialog.getByRole('button', { name: 'Confirm' })).toBeDisabled()
   await dialog.getByRole('textbox').fill('reset')

@@ -71,6 +71,7 @@ export function mergePayloads(current: AppState, imported: AppState): AppState {
   merged.preferences = { ...imported.preferences, ...current.preferences }
   merged.history = mergeHistories(current.history, imported.history)
   // Invoice numbers are never given twice.
-  merged.invoiceCounter = Math.max(Number(current.invoiceCounter) || 0, Number(imported.invoiceCounter) || 0)
+  const counter = Math.max(Number(current.invoiceCounter) || 0, Number(imported.invoiceCounter) || 0)
+  if (counter) merged.invoiceCounter = counter
   return merged
 }

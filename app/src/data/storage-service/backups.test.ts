@@ -5,7 +5,7 @@ import { globalRules, writeGlobalRules } from '@/data/auto-gear'
 import { listBackupFiles } from '@/data/persistence'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { createStorageService, type StorageService } from '@/data/storageService'
-import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { deletePrivateFile, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
 import type { AppState, Project } from '@/types'
 import { parseProjectBackupName, projectBackupName } from './backupFiles'
@@ -141,6 +141,27 @@ test('a backup file brings everything back on an empty device, images included',
   expect([names(merged), warnings, meta?.type]).toEqual([['a'], [], 'full-import'])
   expect(await (await readPrivateFile('images/a.webp'))?.text()).toBe('picture')
   expect(await readPrivateFile('backups/secret')).toBeNull()
+})
+
+test('a backup file shows what it would bring, and nothing changes by that', async () => {
+  const edited = (name: string, lastEdited: string, photo?: string) => project(name, { lastEdited, photo })
+  await writePrivateFile('images/a.webp', new Blob(['picture']))
+  await save(edited('a', '2026-02-02', '{OPFS}:images/a.webp'), edited('b', '2026-02-01'), project('c'))
+  const backup = await (await service.exportBackup(state, { format: 'zip' })).arrayBuffer()
+  await deletePrivateFile('images/a.webp')
+  await save(edited('a', '2026-02-01'), edited('b', '2026-02-01'))
+
+  expect(await service.previewImport(backup, state)).toEqual({
+    warnings: [],
+    kinds: [{ stateKey: 'projects', added: 1, updated: 1 }],
+    projectNames: ['c', 'a'],
+  })
+  expect(await readPrivateFile('images/a.webp')).toBeNull()
+  expect(await listBackupFiles()).toEqual([])
+  expect(await service.previewImport('{"version": 1e9, "projects": []}', state)).toMatchObject({
+    warnings: ['importNewerVersion'],
+    kinds: [],
+  })
 })
 
 test('a copy of everything holds the user settings: an import adds them, a restore puts them back', async () => {

@@ -1,5 +1,6 @@
 import { ChevronRight, Settings } from 'lucide-react'
-import { Link } from 'react-router'
+import { useSyncExternalStore } from 'react'
+import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import type { SettingsSection } from '@/shared/contexts/registries'
 import { useActiveSectionId } from '../hooks/useActiveSectionId'
@@ -16,6 +17,21 @@ function partIds(section: SettingsSection): readonly string[] {
   return ids
 }
 
+const isAtEnd = () => window.scrollY + window.innerHeight >= document.documentElement.scrollHeight - 2
+
+function subscribeToScroll(listener: () => void) {
+  window.addEventListener('scroll', listener, { passive: true })
+  return () => window.removeEventListener('scroll', listener)
+}
+
+function usePartInView(ids: readonly string[]): string | null {
+  const inView = useActiveSectionId(ids)
+  const followed = useLocation().hash.slice(1)
+  // The last cards never reach the upper part of the window: there the link that somebody followed counts.
+  const isLinkMeant = useSyncExternalStore(subscribeToScroll, isAtEnd)
+  return isLinkMeant && ids.indexOf(followed) > ids.indexOf(inView ?? '') ? followed : inView
+}
+
 interface SettingsNavProps {
   sections: readonly SettingsSection[]
   active: SettingsSection
@@ -26,7 +42,7 @@ interface SettingsNavProps {
 /** The sections, with the cards of the open one below it. */
 export function SettingsNav({ sections, active, isShown }: SettingsNavProps) {
   const { t } = useTranslation()
-  const activePart = useActiveSectionId(isShown ? partIds(active) : noIds)
+  const activePart = usePartInView(isShown ? partIds(active) : noIds)
   return (
     <nav aria-label={t('settings.nav', 'Settings sections')}>
       {sections.map((section) => {

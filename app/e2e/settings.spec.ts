@@ -1,0 +1,157 @@
+import { readFile } from 'node:fs/promises'
+import AxeBuilder from '@axe-core/playwright'
+import { type Download, expect, type Page, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { seedState } from './support/seed'
+
+// Here the picker answers every save as cancelled; without it the file is downloaded.
+test.beforeEach(({ page }) => page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker')))
+
+async function openSettings(page: Page, section: string, projects = 2) {
+  await seedState(page, { ...sampleState(projects), preferences: { cameraColors: { A: 'teal', G: 'red' } } })
+  await page.goto(`/settings?section=${section}`)
+  await expect(page.locator('html[data-mounted="true"]')).toBeVisible()
+}
+
+async function expectAccessible(page: Page) {
+  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
+  const { violations } = await new AxeBuilder({ page }).analyze()
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([])
+}
+
+async function download(
+  page: Page,
+  button: string | RegExp,
+  within = page.getByRole('main'),
+): Promise<Download> {
+  const saved = page.waitForEvent('download')
+  await within.getByRole('button', { name: button }).click()
+  return saved
+}
+
+/** Everything that the device holds, without the times of writing. */
+async function readEverything(page: Page) {
+  const file = await download(page, 'Save file', page.locator('#your-data'))
+  const { backupMeta, lastSaved, savedBy, ...state } = JSON.parse(await readFile(await file.path(), 'utf8'))
+  return state
+}
+
+const chooseBackup = (page: Page, name: string, content: string | Buffer) =>
+  page
+    .getByLabel('Import a backup')
+    .setInputFiles({ name, mimeType: 'application/octet-stream', buffer: Buffer.from(content) })
+
+test('language and look change at once and stay', async ({ page }) => {
+  await openSettings(page, 'general')
+  await expectAccessible(page)
+  await page.getByRole('radio', { name: 'English' }).focus()
+  await page.keyboard.press('ArrowRight')
+  await expect(page.getByRole('heading', { name: 'Einstellungen' })).toBeVisible()
+  await page.getByRole('link', { name: 'Darstellung' }).click()
+  await page.getByRole('radio', { name: 'Dunkel' }).check()
+  await expect(page.locator('html')).toHaveAttribute('data-theme', 'dark')
+  await expectAccessible(page)
+  await page.reload()
+  await expect(page.getByRole('radio', { name: 'Dunkel' })).toBeChecked()
+  await expect(page.locator('html')).toHaveAttribute('data-theme', 'dark')
+})
+
+test('a camera gets another tape, and an action other keys, all by keyboard', async ({ page }) => {
+  await openSettings(page, 'appearance')
+  await page.getByRole('button', { name: 'B Cam Blue' }).press('Enter')
+  await page.getByRole('menuitemcheckbox', { name: 'Green' }).press('Enter')
+  await expect(page.getByRole('button', { name: 'B Cam Green' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'C Cam Blue' })).toBeVisible()
+
+  await page.goto('/settings?section=keyboard')
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Add item: Ctrl I' }).press('Enter')
+  await page.keyboard.press('Control+s')
+  await expect(page.getByRole('alert')).toContainText('Ctrl S stands for "Save" already')
+  await page.keyboard.press('Control+j')
+  await expect(page.getByRole('button', { name: 'Add item: Ctrl J' })).toBeFocused()
+
+  await page.goto('/project/kaltes-ufer?tab=general')
+  await expect(page.getByRole('tab', { name: 'General' })).toBeVisible()
+  await page.keyboard.press('Control+j')
+  await expect(page.getByRole('combobox', { name: /^Add to/ })).toBeFocused()
+  await expect(page).toHaveURL(/\?tab=gear-list$/)
+})
+
+test('a backup brings everything back after the device was wiped', async ({ page }) => {
+  await openSettings(page, 'backup')
+  await expectAccessible(page)
+  const before = await readEverything(page)
+  const backup = await readFile(await (await download(page, 'Save backup')).path())
+  await expect(page.getByText('Backup saved')).toBeVisible()
+
+  await page.getByRole('button', { name: 'Run factory reset' }).click()
+  const dialog = page.getByRole('alertdialog')
+  await expectAccessible(page)
+  await dialog.getByRole('button', { name: 'Continue' }).click()
+  await page.keyboard.type('reset')
+  await page.keyboard.press('Enter')
+  await page.waitForURL(/reset=\d+/)
+  await page.goto('/')
+  await expect(page.getByText('Kaltes Ufer')).toHaveCount(0)
+
+  await page.goto('/settings#backup-file')
+  await chooseBackup(page, 'backup.zip', backup)
+  const preview = page.getByRole('dialog')
+  await expect(preview.getByRole('row', { name: /^Projects/ })).toContainText('Kaltes Ufer')
+  await expectAccessible(page)
+  await preview.getByRole('button', { name: 'Import' }).click()
+  await expect(page.getByText('Backup imported')).toBeVisible()
+  expect(await readEverything(page)).toEqual(before)
+
+  await chooseBackup(page, 'backup.zip', backup)
+  await expect(preview).toContainText('Everything in this backup is here already')
+})
+
+test('a file that cannot be imported says why and changes nothing', async ({ page }) => {
+  await openSettings(page, 'backup')
+  const before = await readEverything(page)
+  const message = page.locator('#backup-file').getByRole('alert')
+  await chooseBackup(page, 'cut.zip', 'PK\u0003\u0004 and nothing else')
+  await expect(message).toContainText('cut.zip: This file is not a Kelvora backup, or it is damaged')
+  await chooseBackup(page, 'new.json', JSON.stringify({ ...before, version: 100_000 }))
+  await expect(message).toContainText('new.json: This backup was made with a newer version')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await readEverything(page)).toEqual(before)
+})
+
+test('damage is found, explained and repaired', async ({ page }) => {
+  const state = sampleState(1)
+  const [project] = state.projects ?? []
+  await seedState(page, {
+    ...state,
+    projects: project ? [{ ...project, crew: [{ id: 'm', name: 'Mia', contactId: 'gone' }] }] : [],
+  })
+  await page.goto('/settings#data-check')
+  const card = page.locator('#data-check')
+  await expect(card).toBeInViewport()
+  await card.getByRole('button', { name: 'Check' }).click()
+  await card.getByText('Links that lead nowhere (1)').click()
+  await expect(card).toContainText('Crew member "Mia"')
+  await expectAccessible(page)
+  await card.getByRole('button', { name: 'Repair' }).click()
+  await expect(card).toContainText('All in order')
+})
+
+test.describe('on a German phone', () => {
+  test.use({ locale: 'de-DE', viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+
+  test('the sections are a list, and the arrow leads back to it', async ({ page }) => {
+    await openSettings(page, '')
+    await expectAccessible(page)
+    await page.getByRole('link', { name: 'Backup & Daten' }).tap()
+    await expect(page.getByRole('heading', { level: 1 })).toHaveText('Backup & Daten')
+    await expectAccessible(page)
+    const width = await page.evaluate(() => document.documentElement.scrollWidth)
+    expect(width).toBe(390)
+    await page.getByRole('link', { name: 'Zurück' }).tap()
+    await page.getByRole('link', { name: 'Darstellung' }).tap()
+    await page.getByText('Pink', { exact: true }).first().tap()
+    await expect(page.locator('html')).toHaveAttribute('data-theme', 'pink')
+  })
+})
