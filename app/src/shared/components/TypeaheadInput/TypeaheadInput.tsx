@@ -45,6 +45,10 @@ interface TypeaheadInputProps<Entry extends Suggestion> extends InputProps {
   ref?: Ref<HTMLInputElement>
 }
 
+/** Suggestions belong to the page's main part; above a dialog only the body is free. */
+const layerFor = (input: Element | null): Element =>
+  (!input?.closest('[role="dialog"]') && input?.closest('main')) || document.body
+
 /** A text field that offers what the text may mean; any other text is fine too. */
 export function TypeaheadInput<Entry extends Suggestion>({
   value,
@@ -197,7 +201,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
             </div>
             {footer && <div className="foot">{footer}</div>}
           </div>,
-          document.body,
+          layerFor(input.current),
         )}
     </>
   )

@@ -60,6 +60,8 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
   const nameOf = useProviderName()
   const change = useRowChange(item, categoryId)
   const status = item.status ?? 'needed'
+  const cameras = camerasOf(item)
+  const isSupplied = !!item.providerAssignments?.length
   const className = classNames(
     'gear-row',
     status,
@@ -83,8 +85,13 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
           <i>×</i>
         </span>
       )}
-      <button type="button" className="cams" tabIndex={-1} data-part="cameras">
-        {tapes(item, t)}
+      <button
+        type="button"
+        className={cameras.length ? 'cams' : 'cams is-empty'}
+        tabIndex={-1}
+        data-part="cameras"
+      >
+        {tapes(cameras, t)}
       </button>
       {!editing && (
         <span className="main">
@@ -100,7 +107,12 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
       {isArmed ? (
         <span className="armed">{t('gearList.confirmDelete', 'Delete?')}</span>
       ) : (
-        <button type="button" className="provs" tabIndex={-1} data-part="provider">
+        <button
+          type="button"
+          className={isSupplied ? 'provs' : 'provs is-empty'}
+          tabIndex={-1}
+          data-part="provider"
+        >
           {providers(item, nameOf, t)}
         </button>
       )}
@@ -140,8 +152,7 @@ function changeMark({ type }: RowChange, t: Translate) {
 // As many as the column holds; a fourth would push the name.
 const mostTapes = 3
 
-function tapes(item: GearItem, t: Translate) {
-  const cameras = camerasOf(item)
+function tapes(cameras: ReturnType<typeof camerasOf>, t: Translate) {
   if (!cameras.length)
     return <span className="ui-tape none" role="img" aria-label={t('ui.tape.none', 'No camera')} />
   const shown = cameras.length > mostTapes ? cameras.slice(0, mostTapes - 1) : cameras

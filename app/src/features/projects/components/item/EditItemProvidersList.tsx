@@ -72,32 +72,36 @@ function ProviderEntry({
   onRemoveAssignment,
   t,
 }: ProviderEntryProps) {
+  const content = (
+    <>
+      <Provider className="grow" name={name} color={providerColorOf(assignment)} />
+      <ProviderQuantityStepper
+        value={assignment.quantity ?? item.quantity}
+        onChange={(quantity) => onSetAssignmentQuantity(assignment.id, quantity)}
+        t={t}
+      />
+      <IconButton
+        size="sm"
+        icon={X}
+        label={t('provider.remove', 'Remove {name}', { name })}
+        onClick={() => onRemoveAssignment(assignment.id)}
+      />
+    </>
+  )
+  if (!canSort) return <div className="line">{content}</div>
   return (
-    <SortableItem id={assignment.id} disabled={!canSort} className="line">
+    <SortableItem id={assignment.id} className="line">
       {({ listeners }) => (
         <>
-          {canSort && (
-            <button
-              {...listeners}
-              type="button"
-              className="ui-button quiet icon sm grip"
-              aria-label={t('provider.sort', 'Move {name}', { name })}
-            >
-              <GripVertical />
-            </button>
-          )}
-          <Provider className="grow" name={name} color={providerColorOf(assignment)} />
-          <ProviderQuantityStepper
-            value={assignment.quantity ?? item.quantity}
-            onChange={(quantity) => onSetAssignmentQuantity(assignment.id, quantity)}
-            t={t}
-          />
-          <IconButton
-            size="sm"
-            icon={X}
-            label={t('provider.remove', 'Remove {name}', { name })}
-            onClick={() => onRemoveAssignment(assignment.id)}
-          />
+          <button
+            {...listeners}
+            type="button"
+            className="ui-button quiet icon sm grip"
+            aria-label={t('provider.sort', 'Move {name}', { name })}
+          >
+            <GripVertical />
+          </button>
+          {content}
         </>
       )}
     </SortableItem>

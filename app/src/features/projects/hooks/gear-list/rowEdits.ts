@@ -206,7 +206,9 @@ export function stepCategories(project: Project, ids: readonly string[], step: 1
   if (before?.[0]) return moveCategories(project, ids, before[0])
   // Behind the last one of the department, which need not be the last of the list.
   const list = project[isTemporary ? 'temporaryGear' : 'categories']
-  const next = list[list.findIndex(({ id }) => id === neighbour.at(-1)) + 1]
+  const next = list
+    .slice(list.findIndex(({ id }) => id === neighbour.at(-1)) + 1)
+    .find(({ id }) => !ids.includes(id))
   return moveCategories(project, ids, next?.id ?? null)
 }
 

@@ -1,0 +1,126 @@
+import AxeBuilder from '@axe-core/playwright'
+import { expect, type Locator, type Page, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { seedState } from './support/seed'
+
+async function openList(page: Page) {
+  await seedState(page, sampleState(1))
+  await page.goto('/project/kaltes-ufer?tab=gear-list')
+  await expect(row(page, 'ARRI ALEXA Mini LF')).toBeVisible()
+}
+
+const row = (page: Page, name: string): Locator =>
+  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
+
+const names = (page: Page) => page.locator('.gear-row .name').allTextContents()
+
+async function expectAccessible(page: Page) {
+  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
+  const { violations } = await new AxeBuilder({ page }).analyze()
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([])
+}
+
+test('ten items with quantities go onto the list without the mouse, and stay there', async ({ page }) => {
+  await openList(page)
+  await expectAccessible(page)
+  await row(page, 'Codex Compact Drive Reader').focus()
+  await page.keyboard.press('a')
+  for (let index = 1; index <= 9; index++) {
+    await page.keyboard.type(`Cable no. ${index}`)
+    await page.keyboard.press('Tab')
+    await page.keyboard.type(String(index + 1))
+    await page.keyboard.press('Enter')
+  }
+  // The tenth is one of the library, of which five are on the shelf.
+  await page.keyboard.type('bolt 750 rx')
+  await expect(page.getByRole('option', { name: /Teradek Bolt 6 LT 750 RX/ })).toContainText('5 owned')
+  await expectAccessible(page)
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Escape')
+  await expect(row(page, 'Teradek Bolt 6 LT 750 RX')).toBeFocused()
+  await expect(row(page, 'Teradek Bolt 6 LT 750 RX')).toContainText('Owned')
+  await expect(row(page, 'Cable no. 9')).toContainText('10×')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(row(page, 'Cable no. 1')).toContainText('2×')
+  expect((await names(page)).slice(4, 14)).toHaveLength(10)
+})
+
+test('rows are edited, moved, selected and deleted by keys, and everything comes back', async ({ page }) => {
+  await openList(page)
+  const camera = row(page, 'ARRI ALEXA Mini LF')
+  await camera.focus()
+  await page.keyboard.press('4')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('Body')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Escape')
+  await expect(row(page, 'Body')).toContainText('4×')
+  await row(page, 'Body').focus()
+  await page.keyboard.press('Alt+ArrowDown')
+  await expect.poll(async () => (await names(page)).slice(0, 2)).toEqual(['RED KOMODO-X 6K', 'Body'])
+  await expect(row(page, 'Body')).toBeFocused()
+
+  await page.keyboard.press('Space')
+  await page.keyboard.press('Shift+ArrowDown')
+  await expect(page.getByRole('region', { name: 'Bulk actions' })).toContainText('2 selected')
+  await expectAccessible(page)
+  await page.keyboard.press('Delete')
+  await expect(page.getByText('Delete?')).toBeVisible()
+  await page.keyboard.press('Delete')
+  await expect(row(page, 'Body')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Undo', exact: true }).last().click()
+  await expect
+    .poll(async () => (await names(page)).slice(0, 3))
+    .toEqual(['RED KOMODO-X 6K', 'Body', 'Codex Compact Drive 2TB'])
+})
+
+test('the search finds rows of all departments, and a row is dragged to another category', async ({
+  page,
+}) => {
+  await openList(page)
+  await page.keyboard.press('Control+/')
+  await page.keyboard.type('panel')
+  await expect.poll(() => names(page)).toEqual(['Soft panel, bicolour'])
+  await page.keyboard.press('Escape')
+
+  const reader = row(page, 'Codex Compact Drive Reader')
+  await reader.hover()
+  await reader.locator('[data-part="grip"]').hover()
+  await page.mouse.down()
+  const target = await row(page, 'Signature Zoom 45–135 mm').boundingBox()
+  if (!target) throw new Error('The row is not on screen')
+  await page.mouse.move(target.x + 300, target.y + 60, { steps: 4 })
+  await page.mouse.move(target.x + 300, target.y + 4, { steps: 4 })
+  await page.mouse.up()
+  await expect
+    .poll(async () => (await names(page)).slice(3, 6))
+    .toEqual(['Signature Prime set, 9 lenses', 'Codex Compact Drive Reader', 'Signature Zoom 45–135 mm'])
+})
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+
+  test('items are added at the thumb, edited in a sheet and supplied by somebody', async ({ page }) => {
+    await openList(page)
+    const field = page.getByRole('combobox', { name: 'Add to Camera' })
+    await field.fill('Sandbag')
+    await page.getByRole('button', { name: 'Add item' }).tap()
+    await expect(page.getByText('Sandbag')).toBeVisible()
+    await expectAccessible(page)
+
+    await page.getByText('Sandbag').tap()
+    const sheet = page.getByRole('dialog', { name: 'Edit item' })
+    await sheet.getByRole('button', { name: 'One more' }).first().tap()
+    await sheet.getByRole('button', { name: 'Add provider' }).tap()
+    await page.getByRole('button', { name: /^Halde Optik/ }).tap()
+    await expectAccessible(page)
+    await sheet.getByRole('button', { name: 'Done' }).tap()
+    await expect(row(page, 'Sandbag')).toContainText('2×')
+    await expect(row(page, 'Sandbag')).toContainText('Halde Optik')
+    await row(page, 'Sandbag').locator('.stat').tap()
+    await page.getByRole('menuitem', { name: 'Approved' }).tap()
+    await expect(row(page, 'Sandbag')).toContainText('Approved')
+  })
+})
