@@ -8,7 +8,8 @@ import { seedState } from './support/seed'
 async function openProject(page: Page, tab: string) {
   // The headless browser answers the picker at once as if it was cancelled.
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
-  await seedState(page, sampleState(1))
+  const contact = { id: 'nuri', name: 'Nuri Aydin', role: '1st AC', phone: '+49 170 1234567' }
+  await seedState(page, { ...sampleState(1), contacts: [contact] })
   await page.goto(`/project/kaltes-ufer?tab=${tab}`)
   await expect(page.locator('html[data-mounted="true"]')).toBeVisible()
 }
@@ -46,9 +47,9 @@ test('names a project, plans its days and its crew, and takes steps back', async
   await expect(slate).toContainText('6 days')
 
   await page.getByRole('button', { name: 'Add person' }).press('Enter')
-  await page.keyboard.type('Nuri Aydin')
-  await page.keyboard.press('Tab')
-  await page.keyboard.type('1st AC')
+  await page.keyboard.type('nur')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter') // the contact, with role and number
   await page.keyboard.press('Enter') // the next person
   await page.keyboard.type('Tilda')
   await expectAccessible(page)

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useAppState } from '@/core/state'
+import { useAppState, useAppStateShallow } from '@/core/state'
 import { normalizeText } from '@/shared/utils/project/projectNaming'
 import type { CrewMember } from '@/types'
 
@@ -8,10 +8,13 @@ export interface KnownPerson extends Required<Pick<CrewMember, 'name' | 'role' |
   contactId?: string
 }
 
-/** Contacts and the crews of all projects, each name once, to take over with role and numbers. */
-export function useKnownPeople(): KnownPerson[] {
+/** Contacts and the crews of other projects, each name once, to take over with role and numbers. */
+export function useKnownPeople(projectId: string): KnownPerson[] {
   const contacts = useAppState((state) => state.contacts)
-  const projects = useAppState((state) => state.projects)
+  // The lists themselves, so that an edit of a project changes nothing here.
+  const crews = useAppStateShallow(({ projects }) =>
+    projects.flatMap(({ id, crew }) => (id !== projectId && crew?.length ? [crew] : [])),
+  )
   return useMemo(() => {
     const people = new Map<string, KnownPerson>()
     const add = (source: Partial<CrewMember>, contactId?: string) => {
@@ -29,8 +32,7 @@ export function useKnownPeople(): KnownPerson[] {
       })
     }
     for (const contact of contacts) add(contact, contact.id)
-    for (const { crew } of projects.toReversed())
-      for (const member of crew ?? []) add(member, member.contactId)
+    for (const member of crews.toReversed().flat()) add(member, member.contactId)
     return [...people.values()]
-  }, [contacts, projects])
+  }, [contacts, crews])
 }

@@ -1,5 +1,5 @@
 import { UserPlus } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useId, useRef } from 'react'
+import { type KeyboardEvent, memo, useEffect, useId, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, TextField, TypeaheadInput } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
@@ -18,7 +18,7 @@ interface CrewFieldsProps {
 export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
   const { t } = useTranslation()
   const { crew, add, edit, remove } = useCrewDraft(projectId)
-  const people = useKnownPeople()
+  const people = useKnownPeople(projectId)
   const roles = [...new Set(people.map(({ role }) => role).filter(Boolean))].sort()
   const rolesId = useId()
   const newId = useRef<string>(null)
@@ -39,7 +39,8 @@ export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
   }
 
   return (
-    <div className="crew" ref={list}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: Enter in any of the fields bubbles up here
+    <div className="crew" ref={list} onKeyDown={handleKey}>
       {crew.length > 0 && (
         <div className="crew-row head muted desk" aria-hidden="true">
           <span>{t('project.crew.name', 'Name')}</span>
@@ -55,9 +56,8 @@ export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
           people={people}
           rolesId={rolesId}
           isHighlighted={member.id === highlightedId}
-          onChange={(fields) => edit(member.id, fields)}
-          onKeyDown={handleKey}
-          onRemove={() => remove(member.id)}
+          onEdit={edit}
+          onRemove={remove}
         />
       ))}
       <datalist id={rolesId}>
@@ -78,28 +78,34 @@ interface CrewRowProps {
   /** The list of usual roles. */
   rolesId: string
   isHighlighted: boolean
-  onChange: (fields: Partial<CrewMember>) => void
-  onKeyDown: (event: KeyboardEvent) => void
-  onRemove: () => void
+  onEdit: (id: string, fields: Partial<CrewMember>) => void
+  onRemove: (id: string) => void
 }
 
-function CrewRow({ member, people, rolesId, isHighlighted, onChange, onKeyDown, onRemove }: CrewRowProps) {
+const CrewRow = memo(function CrewRow({
+  member,
+  people,
+  rolesId,
+  isHighlighted,
+  onEdit,
+  onRemove,
+}: CrewRowProps) {
   const { t } = useTranslation()
+  const onChange = (fields: Partial<CrewMember>) => onEdit(member.id, fields)
   const { name = '', role = '', phone = '', email = '' } = member
   const label = (field: string) => (name ? `${field}: ${name}` : field)
-  const suggestions = name.trim() ? rankMatches(people, name, (person) => [person.name]).slice(0, 6) : []
+  const [isNaming, setIsNaming] = useState(false)
+  const suggestions =
+    isNaming && name.trim() ? rankMatches(people, name, (person) => [person.name]).slice(0, 6) : []
   const isKnown = suggestions.some((person) => person.name === name)
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: Enter in any of its fields bubbles up here
-    <div
-      id={`crew-row-${member.id}`}
-      className={classNames('crew-row', isHighlighted && 'is-highlighted')}
-      onKeyDown={onKeyDown}
-    >
+    <div id={`crew-row-${member.id}`} className={classNames('crew-row', isHighlighted && 'is-highlighted')}>
       <TypeaheadInput
         aria-label={label(t('project.crew.name', 'Name'))}
         placeholder={t('project.crew.name', 'Name')}
         value={name}
+        onFocus={() => setIsNaming(true)}
+        onBlur={() => setIsNaming(false)}
         onChange={(next) => onChange({ name: next })}
         suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
         onSelect={(person) =>
@@ -142,8 +148,8 @@ function CrewRow({ member, people, rolesId, isHighlighted, onChange, onKeyDown, 
         label={t('project.crew.remove', 'Remove {name}', {
           name: name || t('project.crew.person', 'this person'),
         })}
-        onDelete={onRemove}
+        onDelete={() => onRemove(member.id)}
       />
     </div>
   )
-}
+})
