@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 async function openLibrary(page: Page) {
   await seedState(page, {
@@ -54,8 +55,7 @@ test('own devices are described, merged, deleted and brought back, also offline'
   context,
 }) => {
   await openLibrary(page)
-  await page.evaluate(() => navigator.serviceWorker.ready)
-  await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated')
+  await waitForServiceWorker(page)
   await context.setOffline(true)
   await page.reload()
 

@@ -1,5 +1,6 @@
 import AxeBuilder from '@axe-core/playwright'
 import { expect, type Page, test } from '@playwright/test'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 const phone = { width: 390, height: 844 }
 
@@ -12,8 +13,7 @@ async function findSeriousFaults(page: Page) {
 
 test('opens without a network after the first visit, at any address', async ({ page, context }) => {
   await page.goto('/')
-  await page.evaluate(() => navigator.serviceWorker.ready)
-  await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated')
+  await waitForServiceWorker(page)
   await context.setOffline(true)
   await page.goto('/accounting/expenses/some-expense?from=link')
   await expect(page.getByRole('heading', { level: 1 })).toContainText('Expense')

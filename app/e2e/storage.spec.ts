@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import { withBenchPage } from '../bench/support/benchPage'
 import { sampleState } from '../test/sampleState'
 import { seedState } from './support/seed'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 /** Opens a page that holds nothing but the storage service, with a few projects in it. */
 const withStorage = (run: (open: () => Promise<Page>) => Promise<void>) =>
@@ -89,8 +90,7 @@ test('the application opens with the saved projects, also after a reload without
   await seedState(page, state)
   await page.goto(`/project/${project?.id}`)
   await expect(page.getByRole('heading', { level: 1 })).toContainText(project?.name ?? '')
-  await page.evaluate(() => navigator.serviceWorker.ready)
-  await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated')
+  await waitForServiceWorker(page)
   await context.setOffline(true)
   await page.reload()
   await expect(page.getByRole('heading', { level: 1 })).toContainText(project?.name ?? '')

@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from '@playwright/test'
 import { createPageHandler } from '../../backend/src/pages'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 let folder = ''
 let server: Server
@@ -32,7 +33,7 @@ async function change(name: string, edit: (text: string) => string) {
 
 test('a new version is offered, and the page changes over when that is accepted', async ({ page }) => {
   await page.goto(address)
-  await expect.poll(() => page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated')
+  await waitForServiceWorker(page)
 
   await change('index.html', (text) => text.replace('<html', '<html data-build="next"'))
   await change('version.json', (text) => text.replace(/"buildId":"/, '"buildId":"next-'))
