@@ -34,7 +34,9 @@ const screens: Record<string, Screen> = {
   templates: { path: '/templates' },
   archived: { path: '/archived' },
   trash: { path: '/trash' },
-  settings: { path: '/settings' },
+  settings: { path: '/settings?section=appearance' },
+  'settings-list': { path: '/settings' },
+  'settings-backup': { path: '/settings?section=backup' },
   'not-yet': { path: '/calendar' },
   'not-found': { path: '/nowhere' },
 }

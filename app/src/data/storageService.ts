@@ -14,7 +14,7 @@ import { withBackupJobs } from './storage-service/backupWorker'
 import { type CloudBackups, uploadChangedProjects } from './storage-service/cloudBackups'
 import type { BackupSource, BackupSummary } from './storage-service/deviceBackups'
 import { leaveWipedDevice, wipeDevice } from './storage-service/factoryReset'
-import { type ImportResult, importBackupFile } from './storage-service/importBackup'
+import { type CurrentState, type ImportResult, importBackupFile } from './storage-service/importBackup'
 import { type ImportPreview, previewImport } from './storage-service/importPreview'
 import { loadSavedState } from './storage-service/loadSavedState'
 import type { PendingDirty } from './storage-service/pendingDirty'
@@ -80,7 +80,12 @@ export interface StorageService {
   exportBackup(state: AppState, options?: FullExportOptions): Promise<File>
   /** Null when the state lacks the project. */
   exportProjectBackup(state: AppState, projectId: string, options?: ExportOptions): Promise<File | null>
-  importBackup(input: string | Uint8Array | ArrayBuffer, current: AppState): Promise<ImportResult>
+  /** Rejects with the signal's reason when that is aborted before the file is read. */
+  importBackup(
+    input: string | Uint8Array | ArrayBuffer,
+    current: CurrentState,
+    signal?: AbortSignal,
+  ): Promise<ImportResult>
   /** What an import would bring; nothing is written. Rejects with the signal's reason once that is aborted. */
   previewImport(
     input: string | Uint8Array | ArrayBuffer,
@@ -226,10 +231,14 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     return new File([content], `${name}_${toIsoDay()}.${format}`, { type: content.type })
   }
 
-  async function importBackup(input: string | Uint8Array | ArrayBuffer, current: AppState) {
+  async function importBackup(
+    input: string | Uint8Array | ArrayBuffer,
+    current: CurrentState,
+    signal?: AbortSignal,
+  ) {
     await keepSafetyCopy('pre-import')
     const result = await importBackupFile(input, current, (archive) =>
-      withBackupJobs((jobs) => jobs.unpackZip(archive, ports.receipts)),
+      withBackupJobs((jobs) => jobs.unpackZip(archive, ports.receipts), signal),
     )
     if (result.meta?.type === 'full-import' && !(await importUserSettings(result.meta.userSettings)))
       result.warnings.push('settingsNotTaken')

@@ -57,8 +57,12 @@ export const previewBackup = async (file: Blob, signal?: AbortSignal) =>
   storageService.previewImport(await file.arrayBuffer(), getAppState(), signal)
 
 /** Merges a backup file into the data; answers whether it could be read. */
-export async function importBackup(file: Blob): Promise<boolean> {
-  const { state, warnings, meta } = await storageService.importBackup(await file.arrayBuffer(), getAppState())
+export async function importBackup(file: Blob, signal?: AbortSignal): Promise<boolean> {
+  const { state, warnings, meta } = await storageService.importBackup(
+    await file.arrayBuffer(),
+    getAppState,
+    signal,
+  )
   warnings.forEach(warn)
   if (!meta) return false
   installAppState(state)

@@ -4,6 +4,7 @@ import { validatePayload } from '@/data/normalize'
 import { entityRegistry } from '@/data/sync'
 import { reportError } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
+import { isAbort } from '@/shared/utils/io/pickAndWrite'
 import { isRecord } from '@/shared/utils/plain'
 import { freeSlug } from '@/shared/utils/slugs'
 import type { AppState, OpenRecord, Project } from '@/types'
@@ -43,13 +44,17 @@ export interface ImportResult {
 
 export type UnpackZip = (archive: Uint8Array) => Promise<{ json: string }>
 
+/** A function is asked once the file is read, so that edits from the meantime stay. */
+export type CurrentState = AppState | (() => AppState)
+
 /** Reads a backup of the user and merges it into the current state; nothing that is there gets lost. */
 export async function importBackupFile(
   input: string | Uint8Array | ArrayBuffer,
-  current: AppState,
+  currentState: CurrentState,
   unpackZip: UnpackZip,
 ): Promise<ImportResult> {
   const payload = await readBackup(input, unpackZip)
+  const current = typeof currentState === 'function' ? currentState() : currentState
   const warning = payload ? findFault(payload) : 'importInvalid'
   if (!payload || warning) return { state: current, warnings: warning ? [warning] : [] }
   return isProjectBackup(payload) ? importProject(payload, current) : importFullBackup(payload, current)
@@ -65,6 +70,7 @@ async function readBackup(
     const payload: unknown = JSON.parse(text)
     return isRecord(payload) ? payload : null
   } catch (error) {
+    if (isAbort(error)) throw error
     reportError({ message: 'A backup could not be read', error, source: 'storageService.importBackup' })
     return null
   }

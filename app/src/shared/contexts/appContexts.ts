@@ -173,7 +173,7 @@ export interface StorageActionsSlice {
   /** What a backup file would bring; nothing changes. */
   previewBackup: (file: Blob, signal?: AbortSignal) => Promise<ImportPreview>
   /** Merges a backup file into the data; answers whether it could be read. */
-  importBackup: (file: Blob) => Promise<boolean>
+  importBackup: (file: Blob, signal?: AbortSignal) => Promise<boolean>
   restoreFromDeviceBackup: (storageKey?: string) => Promise<unknown>
   handleFactoryReset: () => void
   storageService: unknown

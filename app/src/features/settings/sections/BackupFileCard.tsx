@@ -11,7 +11,7 @@ import { SettingsCard } from '../components/SettingsCard'
 import { useLongTask } from '../hooks/useLongTask'
 import { ImportDialog } from './ImportDialog'
 
-export function BackupFileCard() {
+export function BackupFileCard({ onImported }: { onImported: () => void }) {
   const { t } = useTranslation()
   return (
     <SettingsCard
@@ -23,7 +23,7 @@ export function BackupFileCard() {
       )}
     >
       <SaveRow />
-      <ImportRow />
+      <ImportRow onImported={onImported} />
     </SettingsCard>
   )
 }
@@ -70,7 +70,7 @@ interface ChosenBackup {
   preview: ImportPreview
 }
 
-function ImportRow() {
+function ImportRow({ onImported }: { onImported: () => void }) {
   const { t } = useTranslation()
   const { fileInputRef } = useUiContext()
   const { previewBackup } = useStorageActionsContext()
@@ -118,7 +118,7 @@ function ImportRow() {
         onClick={() => fileInputRef.current?.click()}
         onCancel={cancel}
       />
-      {chosen && <ImportDialog {...chosen} onClose={() => setChosen(null)} />}
+      {chosen && <ImportDialog {...chosen} onImported={onImported} onClose={() => setChosen(null)} />}
     </>
   )
 }

@@ -1,3 +1,4 @@
+import { useReducer } from 'react'
 import { BackupFileCard } from './BackupFileCard'
 import { DataCheckCard } from './DataCheckCard'
 import { DeviceBackupsCard } from './DeviceBackupsCard'
@@ -5,11 +6,13 @@ import { StorageCard } from './StorageCard'
 import { YourDataCard } from './YourDataCard'
 
 export default function BackupSettings() {
+  // An import leaves a copy among the automatic backups, and cleaning up takes some away.
+  const [changes, noteChange] = useReducer((count: number) => count + 1, 0)
   return (
     <>
-      <BackupFileCard />
-      <DeviceBackupsCard />
-      <StorageCard />
+      <BackupFileCard onImported={noteChange} />
+      <DeviceBackupsCard key={changes} />
+      <StorageCard onCleared={noteChange} />
       <DataCheckCard />
       <YourDataCard />
     </>

@@ -84,10 +84,12 @@ export function DeviceIdSection({ t, deviceId }: { t: Translate; deviceId: strin
 function OfflineRow() {
   const { t } = useTranslation()
   const [isOn, setIsOn] = useState(isOfflineCachingOn)
+  const [isNew, setIsNew] = useState(false)
   const [isAsking, setIsAsking] = useState(false)
   const change = (next: boolean) => {
     setIsAsking(false)
     setIsOn(next)
+    setIsNew(next)
     void setOfflineCaching(next)
   }
   return (
@@ -98,7 +100,9 @@ function OfflineRow() {
             {t('settings.offline.title', 'Open without a network')}
             <small className="muted">
               {isOn
-                ? t('settings.offline.on', 'The whole application is kept on this device.')
+                ? isNew
+                  ? t('settings.offline.soon', 'The next start puts the whole application on this device.')
+                  : t('settings.offline.on', 'The whole application is kept on this device.')
                 : t('settings.offline.off', 'Kelvora opens only with a network. Your data stays here.')}
             </small>
           </>

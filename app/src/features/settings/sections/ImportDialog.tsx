@@ -10,38 +10,39 @@ import { summariseImport } from '../logic/summariseImport'
 interface ImportDialogProps {
   file: File
   preview: ImportPreview
+  onImported: () => void
   onClose: () => void
 }
 
 /** Shows what a backup brings before it does. */
-export function ImportDialog({ file, preview, onClose }: ImportDialogProps) {
+export function ImportDialog({ file, preview, onImported, onClose }: ImportDialogProps) {
   const { t, locale } = useTranslation()
   const { importBackup } = useStorageActionsContext()
-  const { isRunning, run } = useLongTask('settings.importBackup')
+  const { isRunning, run, cancel } = useLongTask('settings.importBackup')
   const action = useRef<HTMLButtonElement>(null)
   const rows = summariseImport(preview)
   const others = (rows[0]?.kind === 'projects' ? rows[0].total : 0) - preview.projectNames.length
 
   const start = async () => {
-    await run(
-      () => importBackup(file), // says itself how it went
+    const isImported = await run(
+      (signal) => importBackup(file, signal), // says itself how it went
       t('settings.import.failed', 'The backup was not imported. Your data is as it was.'),
     )
+    if (isImported) onImported()
     onClose()
   }
+  const stop = () => (isRunning ? cancel() : onClose())
   return (
     <Dialog
       isOpen
-      onClose={() => !isRunning && onClose()}
+      onClose={stop}
       width={480}
       initialFocus={action}
       title={t('settings.import.dialog', 'Import backup')}
       description={`${file.name}, ${formatFileSize(file.size, locale)}`}
       actions={
         <>
-          <Button onClick={onClose} disabled={isRunning}>
-            {t('ui.cancel', 'Cancel')}
-          </Button>
+          <Button onClick={stop}>{t('ui.cancel', 'Cancel')}</Button>
           <Button ref={action} variant="primary" busy={isRunning} onClick={() => void start()}>
             {isRunning ? t('settings.import.running', 'Importing…') : t('settings.import.confirm', 'Import')}
           </Button>
@@ -78,7 +79,12 @@ export function ImportDialog({ file, preview, onClose }: ImportDialogProps) {
           </tbody>
         </table>
       ) : (
-        <p>{t('settings.import.nothingNew', 'Everything in this backup is here already.')}</p>
+        <p>
+          {t(
+            'settings.import.nothingNew',
+            'Everything in this backup is here already. Importing adds only settings that are missing.',
+          )}
+        </p>
       )}
       <p className="muted">
         {t(

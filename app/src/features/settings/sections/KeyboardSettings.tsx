@@ -62,7 +62,7 @@ export default function KeyboardSettings() {
     <>
       <SettingsCard
         title={t('settings.keyboard.own', 'Your keys')}
-        text={t('settings.keyboard.ownText', 'Press the keys of an action to give it others.')}
+        text={t('settings.keyboard.ownText', 'Click the keys of an action to give it others.')}
       >
         {customActions.map((action) => (
           <ShortcutRow key={action} action={action} preference={preference} onChange={setChord} />

@@ -17,7 +17,7 @@ import { SettingsActionRow } from '../components/SettingsActionRow'
 import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 import { useLongTask } from '../hooks/useLongTask'
 
-export function StorageCard() {
+export function StorageCard({ onCleared }: { onCleared: () => void }) {
   const { t } = useTranslation()
   const health = useStorageHealth()
   return (
@@ -32,7 +32,7 @@ export function StorageCard() {
       )}
       {health && health.quota.quota > 0 && <UsedRoom {...health.quota} />}
       <PersistenceRow />
-      <MakeRoomRow />
+      <MakeRoomRow onCleared={onCleared} />
     </SettingsCard>
   )
 }
@@ -128,7 +128,7 @@ function PersistenceRow() {
   )
 }
 
-function MakeRoomRow() {
+function MakeRoomRow({ onCleared }: { onCleared: () => void }) {
   const { t, tPlural } = useTranslation()
   const [isAsking, setIsAsking] = useState(false)
   const { isRunning, run } = useLongTask('settings.makeRoom')
@@ -138,14 +138,15 @@ function MakeRoomRow() {
       t('settings.storage.notCleared', 'The backups were not deleted. Try again.'),
     )
     setIsAsking(false)
-    if (count !== undefined)
-      showToast({
-        type: 'success',
-        message: tPlural('settings.storage.cleared', count, {
-          one: '{count} backup deleted',
-          other: '{count} backups deleted',
-        }),
-      })
+    if (count === undefined) return
+    onCleared()
+    showToast({
+      type: 'success',
+      message: tPlural('settings.storage.cleared', count, {
+        one: '{count} backup deleted',
+        other: '{count} backups deleted',
+      }),
+    })
   }
   return (
     <>
