@@ -102,11 +102,13 @@ test('a backup brings everything back after the device was wiped', async ({ page
   await expectAccessible(page)
   await preview.getByRole('button', { name: 'Import' }).click()
   await expect(page.getByText('Backup imported')).toBeVisible()
-  await expect(page.locator('#device-backups')).toContainText('Copy from before an import')
   expect(await readEverything(page)).toEqual(before)
 
   await chooseBackup(page, 'backup.zip', backup)
   await expect(preview).toContainText('Everything in this backup is here already')
+  await preview.getByRole('button', { name: 'Import' }).click()
+  await expect(page.locator('#device-backups')).toContainText('Copy from before an import')
+  expect(await readEverything(page)).toEqual(before)
 })
 
 test('a file that cannot be imported says why and changes nothing', async ({ page }) => {

@@ -17,7 +17,8 @@ interface ImportDialogProps {
 /** Shows what a backup brings before it does. */
 export function ImportDialog({ file, preview, onImported, onClose }: ImportDialogProps) {
   const { t, locale } = useTranslation()
-  const { importBackup } = useStorageActionsContext()
+  const { importBackup, dataStats } = useStorageActionsContext()
+  const hasData = dataStats.projectsCount + dataStats.templatesCount + dataStats.deviceLibraryCount > 0
   const { isRunning, run, cancel } = useLongTask('settings.importBackup')
   const action = useRef<HTMLButtonElement>(null)
   const rows = summariseImport(preview)
@@ -87,10 +88,9 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
         </p>
       )}
       <p className="muted">
-        {t(
-          'settings.import.safe',
-          'Nothing is removed. A copy of how everything is now stays among the automatic backups.',
-        )}
+        {t('settings.import.safe', 'Nothing is removed.')}{' '}
+        {hasData &&
+          t('settings.import.copy', 'A copy of how everything is now stays among the automatic backups.')}
       </p>
     </Dialog>
   )
