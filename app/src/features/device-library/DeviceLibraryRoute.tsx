@@ -1,10 +1,12 @@
 import './library.css'
-import { lazy, Suspense, useMemo, useState } from 'react'
+import { Suspense, useMemo, useState } from 'react'
 import { setStockOverride } from '@/core/devices'
 import { categoryLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { SeoHead, Skeleton } from '@/shared/components'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { showToast } from '@/shared/services/showToast'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { CategoryFacets } from './components/CategoryFacets'
 import { DeviceBulkBar } from './components/DeviceBulkBar'
 import type { DeviceActions } from './components/DeviceDetail'
@@ -23,7 +25,9 @@ import { wholeLibrary } from './logic/filterDevices'
 import { copyOfDevice, newDevice } from './logic/ownDevices'
 
 // Forms that most visits do without.
-const LibraryDialogs = lazy(() => import('./components/LibraryDialogs'))
+const LibraryDialogs = lazyWithRetry(() => import('./components/LibraryDialogs'), {
+  componentName: 'LibraryDialogs',
+})
 
 export default function DeviceLibraryRoute() {
   const { t } = useTranslation()
@@ -32,6 +36,7 @@ export default function DeviceLibraryRoute() {
   const facets = useFacets(devices)
   const bulk = useDeviceBulkActions(filteredDevices)
   const [dialog, setDialog] = useState<LibraryDialog | null>(null)
+  usePreload(LibraryDialogs)
   const ownDevices = useMemo(() => devices.filter(({ isStock }) => !isStock), [devices])
   const counts = {
     all: devices.length,

@@ -51,7 +51,7 @@ test('a fault in the page itself is shown at once, and so is a missing chunk tha
   expect(reload).not.toHaveBeenCalled()
 })
 
-test('a preload is fetched once and shown without another request', async () => {
+test('a preload is fetched once and shown at once', async () => {
   const factory = vi.fn(async () => ({ default: () => 'page' }))
   const Page = lazyWithRetry(factory)
   await Promise.all([Page.preload(), Page.preload()])
@@ -60,6 +60,6 @@ test('a preload is fetched once and shown without another request', async () => 
       <Page />
     </Suspense>,
   )
-  expect(await screen.findByText('page')).toBeInTheDocument()
+  expect(screen.getByText('page')).toBeInTheDocument()
   expect(factory).toHaveBeenCalledTimes(1)
 })

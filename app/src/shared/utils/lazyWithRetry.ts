@@ -60,6 +60,7 @@ export function lazyWithRetry<T extends AnyComponent>(
 ): PreloadableComponent<T> {
   const mark = `lazyLoad:${componentName}`
   let loading: ReturnType<Factory<T>> | undefined
+  let loaded: Awaited<ReturnType<Factory<T>>> | undefined
 
   const load: Factory<T> = async () => {
     performanceMonitor.start(mark)
@@ -84,11 +85,25 @@ export function lazyWithRetry<T extends AnyComponent>(
   }
   const preload: Factory<T> = () => {
     loading ??= factory()
-    // A failed preload must not decide the load that a person then asks for.
-    loading.catch(() => {
-      loading = undefined
-    })
+    loading.then(
+      (module) => {
+        loaded = module
+      },
+      () => {
+        loading = undefined // A failed preload must not decide the load that a person then asks for.
+      },
+    )
     return loading
   }
-  return Object.assign(lazy(load), { preload })
+  // React shows a placeholder for 300 ms once it has to wait at all. Handed over within the call, a preloaded
+  // component stands there at once, and takes what somebody types right after the key that opens it.
+  const handOver = (module: NonNullable<typeof loaded>) => {
+    // biome-ignore lint/suspicious/noThenProperty: stands in for the promise that React expects
+    const answered = { then: (use: (value: typeof module) => void) => use(module) }
+    return answered as unknown as ReturnType<Factory<T>>
+  }
+  return Object.assign(
+    lazy(() => (loaded ? handOver(loaded) : load())),
+    { preload },
+  )
 }

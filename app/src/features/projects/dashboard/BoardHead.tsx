@@ -5,13 +5,11 @@ import { Button } from '@/shared/components/Button'
 import { Segmented } from '@/shared/components/Segmented'
 import { SearchField } from '@/shared/components/TextField'
 import { TopLineActions } from '@/shared/contexts/topLine'
-import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { Project } from '@/types'
 import type { BoardView } from './boardContext'
 import { OnFirstPress } from './OnFirstPress'
+import { ViewMenu } from './onDemand'
 import type { useProjectBoard } from './useProjectBoard'
-
-const ViewMenu = lazyWithRetry(() => import('./ViewMenu'), { componentName: 'ViewMenu' })
 
 const addresses: Record<BoardView, string> = { active: '/', archived: '/archived', trash: '/trash' }
 

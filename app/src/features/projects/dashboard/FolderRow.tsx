@@ -1,12 +1,10 @@
 import { ChevronLeft, Ellipsis, Folder, Plus } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { useTranslation } from '@/i18n'
-import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { noFolder } from '../hooks/dashboard/handleProjectDragEnd'
 import { OnFirstPress } from './OnFirstPress'
+import { FolderMenu } from './onDemand'
 import type { useProjectBoard } from './useProjectBoard'
-
-const FolderMenu = lazyWithRetry(() => import('./FolderMenu'), { componentName: 'FolderMenu' })
 
 /** With fewer projects nobody needs folders; a card's menu still offers them. */
 const foldersFrom = 12

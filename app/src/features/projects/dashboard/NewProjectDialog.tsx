@@ -50,7 +50,7 @@ interface NewProjectDialogProps {
   /** The folder that is open, for the project to land in. */
   folderId: string | null
   templateId: string | null
-  onOpen: (projectId: string) => void | Promise<void>
+  onOpen: (address: string) => void | Promise<void>
   onClose: () => Promise<void>
 }
 
@@ -80,7 +80,8 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
       : createProject({ ...draft, settings: { cameraPackages } })
     // The form leaves the address first, so that Back does not open it again.
     await onClose()
-    await onOpen(project.id)
+    // Everything else follows from the cameras, so an empty project begins there.
+    await onOpen(`/project/${project.id}${template ? '' : '?tab=camera-package'}`)
   }
 
   return (

@@ -1,5 +1,6 @@
 import { Suspense, useEffect, useEffectEvent } from 'react'
 import type { Location } from 'react-router'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { onWindowEvent } from '@/shared/services/windowEvents'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { type Navigate, useNewProjectFormFlag } from '../hooks/dashboard/useNewProjectFormFlag'
@@ -13,6 +14,7 @@ export function NewProjectForm({ location, navigate }: { location: Location; nav
   const { showNewProjectForm, setShowNewProjectForm } = useNewProjectFormFlag(false, location, navigate)
   const open = useEffectEvent(() => void setShowNewProjectForm(true))
   useEffect(() => onWindowEvent('project:new', () => open()), [])
+  usePreload(NewProjectDialog)
   if (!showNewProjectForm) return null
   const query = new URLSearchParams(location.search)
   return (
@@ -20,7 +22,7 @@ export function NewProjectForm({ location, navigate }: { location: Location; nav
       <NewProjectDialog
         folderId={query.get('folder')}
         templateId={query.get('template')}
-        onOpen={(id) => navigate(`/project/${id}`)}
+        onOpen={(address) => navigate(address)}
         onClose={() => setShowNewProjectForm(false)}
       />
     </Suspense>

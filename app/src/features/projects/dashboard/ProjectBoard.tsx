@@ -6,6 +6,7 @@ import { PullToRefresh } from '@/shared/components/PullToRefresh'
 import { SeoHead } from '@/shared/components/SeoHead'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { classNames } from '@/shared/utils/classNames'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useNewProjectFormFlag } from '../hooks/dashboard/useNewProjectFormFlag'
@@ -13,17 +14,16 @@ import { BoardHead } from './BoardHead'
 import { BoardContext, type BoardView } from './boardContext'
 import { FolderRow } from './FolderRow'
 import { NoProjects } from './NoProjects'
+import { BoardDialogs, FolderMenu, ProjectMenu, SelectionBar, ViewMenu } from './onDemand'
 import { ProjectList } from './ProjectList'
 import { useProjectBoard } from './useProjectBoard'
 import { useProjectDrag } from './useProjectDrag'
 import { useScrollMemory } from './useScrollMemory'
 import './dashboard.css'
 
-const SelectionBar = lazyWithRetry(() => import('./SelectionBar'), { componentName: 'SelectionBar' })
 const DeviceBackups = lazyWithRetry(() => import('@/shared/components/DeviceBackups'), {
   componentName: 'DeviceBackups',
 })
-const BoardDialogs = lazyWithRetry(() => import('./BoardDialogs'), { componentName: 'BoardDialogs' })
 
 /** Fills the first screen; the other cards follow while somebody already reads. */
 const firstCards = 24
@@ -47,6 +47,7 @@ export function ProjectBoard({ view }: { view: BoardView }) {
   const isSelecting = selectedIds.length > 0
   const isTrash = view === 'trash'
   const title = boardTitle(t, view)
+  usePreload(ProjectMenu, ViewMenu, FolderMenu, BoardDialogs, SelectionBar)
   useTopLine({ title })
 
   return (

@@ -10,14 +10,12 @@ import { Tapes } from '@/shared/components/Tape'
 import type { ProjectFolder } from '@/shared/hooks/projects/useFolders'
 import { classNames } from '@/shared/utils/classNames'
 import { toIsoDay } from '@/shared/utils/dates'
-import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { projectColorValue } from '@/shared/utils/project/projectColors'
 import type { Project } from '@/types'
 import { formatScheduleDateLabel } from './formatScheduleDateLabel'
 import { OnFirstPress } from './OnFirstPress'
+import { ProjectMenu } from './onDemand'
 import { type ProjectSummary, stripOf, summaryOf } from './projectSummary'
-
-const ProjectMenu = lazyWithRetry(() => import('./ProjectMenu'), { componentName: 'ProjectMenu' })
 
 export interface ProjectCardProps {
   project: Project

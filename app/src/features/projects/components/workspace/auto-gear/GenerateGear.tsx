@@ -1,9 +1,13 @@
 import { WandSparkles } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, type ButtonVariant, IconButton } from '@/shared/components'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const GenerateGearDialog = lazy(() => import('./GenerateGearDialog'))
+const GenerateGearDialog = lazyWithRetry(() => import('./GenerateGearDialog'), {
+  componentName: 'GenerateGearDialog',
+})
 
 interface GenerateGearProps {
   projectId: string
@@ -18,6 +22,7 @@ export function GenerateGear({ projectId, variant, className, isCompact }: Gener
   const { t } = useTranslation()
   const label = t('autoGear.generate.title', 'Generate gear')
   const [isOpen, setIsOpen] = useState(false)
+  usePreload(GenerateGearDialog)
   return (
     <>
       {isCompact ? (

@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp, Copy, FileDown, Pencil, Play, Plus, Trash2 } from 'lucide-react'
-import { lazy, type ReactNode, Suspense, useCallback, useState } from 'react'
+import { type ReactNode, Suspense, useCallback, useState } from 'react'
 import {
   type AutoGearRule,
   exportRuleToJson,
@@ -12,6 +12,8 @@ import {
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, EmptyState, type MenuItem, SearchField } from '@/shared/components'
 import { SortableList } from '@/shared/components/SortableItem'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { RuleOutcome } from '../../../hooks/auto-gear/ruleOutcomes'
 import { saveRuleFile } from '../../../hooks/auto-gear/saveRuleFile'
 import type { RuleManager } from '../../../hooks/auto-gear/useRuleManager'
@@ -19,7 +21,9 @@ import { useRuleSearch } from '../../../hooks/auto-gear/useRuleSearch'
 import { AutoGearRuleCard } from './AutoGearRuleCard'
 import './autoGear.css'
 
-const AutoGearRuleEditor = lazy(() => import('./AutoGearRuleEditor'))
+const AutoGearRuleEditor = lazyWithRetry(() => import('./AutoGearRuleEditor'), {
+  componentName: 'AutoGearRuleEditor',
+})
 
 interface RuleBoardProps {
   manager: RuleManager
@@ -40,6 +44,7 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
   const { rules } = manager
   const { search, setSearch, clearSearch, filteredRules, isFiltering } = useRuleSearch(rules, t)
   const [edited, setEdited] = useState<AutoGearRule | null>(null)
+  usePreload(AutoGearRuleEditor)
   const onCount = rules.filter(({ enabled }) => enabled).length
   const values = { count: rules.length, on: onCount }
 

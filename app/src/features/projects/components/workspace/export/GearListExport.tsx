@@ -1,4 +1,5 @@
 import { Suspense, useEffect, useState } from 'react'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { onWindowEvent } from '@/shared/services/windowEvents'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
@@ -8,6 +9,7 @@ const ExportDialog = lazyWithRetry(() => import('./ExportDialog'), { componentNa
 export function GearListExport({ projectId }: { projectId: string }) {
   const [isOpen, setIsOpen] = useState(false)
   useEffect(() => onWindowEvent('project:export-pdf', () => setIsOpen(true)), [])
+  usePreload(ExportDialog)
   if (!isOpen) return null
   return (
     <Suspense fallback={null}>

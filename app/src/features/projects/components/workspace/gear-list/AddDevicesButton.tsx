@@ -1,12 +1,14 @@
 import { ListPlus } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import type { Translate } from '@/i18n'
 import type { PickedDevice } from '@/shared/components/DevicePicker'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const DevicePicker = lazy(async () => {
-  const { DevicePickerModal } = await import('@/shared/components/DevicePicker')
-  return { default: DevicePickerModal }
-})
+const DevicePicker = lazyWithRetry(
+  async () => ({ default: (await import('@/shared/components/DevicePicker')).DevicePickerModal }),
+  { componentName: 'DevicePicker' },
+)
 
 interface AddDevicesButtonProps {
   categoryId: string
@@ -17,6 +19,7 @@ interface AddDevicesButtonProps {
 /** Adds several devices of the library in one go. */
 export function AddDevicesButton({ categoryId, onAddDevices, t }: AddDevicesButtonProps) {
   const [isOpen, setIsOpen] = useState(false)
+  usePreload(DevicePicker)
   const label = t('categories.actions.addDevices', 'Add multiple')
   return (
     <>

@@ -1,19 +1,24 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import { findCategory } from '../../../hooks/gear-list/useGearGroups'
 
 // Each carries a library or device access that nobody needs before.
-const EditItemModal = lazy(() => import('../../item/EditItemModal'))
-const ScanDialog = lazy(() => import('./ScanDialog'))
+const EditItemModal = lazyWithRetry(() => import('../../item/EditItemModal'), {
+  componentName: 'EditItemModal',
+})
+const ScanDialog = lazyWithRetry(() => import('./ScanDialog'), { componentName: 'ScanDialog' })
 
 /** The dialogs that rows and headers ask for. */
 export function GearListDialogs() {
   const { view } = useGearList()
   const dialogIds = useGearListView((state) => state.dialogIds)
   const scanningFor = useGearListView((state) => state.scanningFor)
+  usePreload(EditItemModal)
   return (
     <Suspense fallback={null}>
       {dialogIds.length > 0 && (
