@@ -22,7 +22,7 @@ export function NewProjectForm({ location, navigate }: { location: Location; nav
       <NewProjectDialog
         folderId={query.get('folder')}
         templateId={query.get('template')}
-        onOpen={(address) => navigate(address)}
+        onOpen={(address) => navigate(address, { state: { isNew: true } })}
         onClose={() => setShowNewProjectForm(false)}
       />
     </Suspense>

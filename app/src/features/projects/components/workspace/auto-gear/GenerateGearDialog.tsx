@@ -1,5 +1,5 @@
 import { EyeOff } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { updateProject, useProject } from '@/core/projects'
 import { ruleName } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
@@ -45,6 +45,12 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
     const rule = rules.find(({ id }) => id === ruleId)
     return rule ? ruleName(rule, t) : ruleId
   }
+  // The rules answer a moment after the dialog opened; from then on Enter takes what they propose.
+  const confirm = useRef<HTMLButtonElement>(null)
+  const hasProposal = all.length > 0
+  useEffect(() => {
+    if (hasProposal) confirm.current?.focus({ preventScroll: true })
+  }, [hasProposal])
   if (!project) return null
   const submit = () => {
     if (!ticked) return
@@ -59,6 +65,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
       className="gear-proposal"
       title={t('autoGear.generate.title', 'Generate gear')}
       onSubmit={submit}
+      initialFocus={hasProposal ? confirm : undefined}
       summary={
         all.length > 0 &&
         t('autoGear.generate.chosen', '{chosen} of {count} chosen', { chosen: ticked, count: all.length })
@@ -68,6 +75,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
           <>
             <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
             <Button
+              ref={confirm}
               type="submit"
               variant="primary"
               disabledReason={

@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
 import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Segmented } from '@/shared/components'
@@ -33,7 +34,8 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
     if (first) chooseCamera(projectId, first.id)
   }
   const panel = useRef<HTMLDivElement>(null)
-  const newId = useRef<string>(undefined)
+  const isNewProject = useLocation().state?.isNew === true
+  const newId = useRef(isNewProject ? camera?.id : undefined)
   const add = () => {
     setEmptyView(null)
     newId.current = actions.add(isTemporary)
