@@ -25,7 +25,7 @@ export default defineConfig({
   ],
   build: {
     sourcemap: true,
-    chunkSizeWarningLimit: 1000, // `npm run bench` watches over the first visit
+    chunkSizeWarningLimit: 2000, // the PDF's fonts; `npm run bench` watches over the first visit
     rolldownOptions: {
       output: {
         codeSplitting: {

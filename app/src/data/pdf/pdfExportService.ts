@@ -4,6 +4,7 @@ import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
 import { buildPdfSnapshot, withProviderNames } from './buildPdfSnapshot'
 import { embedShotImages } from './embedShotImages'
+import { loadPdfGenerator } from './pdfGenerator'
 import { buildPdfTranslations } from './pdfTexts'
 import { buildPdfTheme } from './pdfTheme'
 import { serializeDiff } from './serializedDiff'
@@ -182,11 +183,11 @@ export async function generatePdfOnMainThread(
   theme: PdfTheme,
   options: PdfContentOptions = {},
 ): Promise<Blob> {
-  const [{ loadPdfGenerator }, { generateDocument }] = await Promise.all([
-    import('./pdfGenerator'),
+  const [generator, { generateDocument }] = await Promise.all([
+    loadPdfGenerator(),
     import('./generateDocument'),
   ])
-  return generateDocument(await loadPdfGenerator(), snapshot, translations, theme, options)
+  return generateDocument(generator, snapshot, translations, theme, options)
 }
 
 /** Prints a plain rendition through a hidden frame, for devices that cannot make the PDF. */
