@@ -56,6 +56,17 @@ describe('useQuery', () => {
     expect(result.current.data).toBe(2)
   })
 
+  it('is over a failure once the next round brings data', async () => {
+    vi.useFakeTimers()
+    const queryFn = vi.fn(async () => 'back').mockRejectedValueOnce(new Error('offline'))
+    const queryKey = newKey()
+    const { result } = renderHook(() => useQuery({ queryKey, queryFn, refetchInterval: 10_000 }))
+    await act(() => vi.advanceTimersByTimeAsync(0))
+    expect(result.current.isError).toBe(true)
+    await act(() => vi.advanceTimersByTimeAsync(10_000))
+    expect(result.current).toMatchObject({ data: 'back', isError: false, error: null })
+  })
+
   it('keeps newer data when an older answer comes late', async () => {
     const key = newKey()
     let answer = (_: string) => {}

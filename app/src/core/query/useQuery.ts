@@ -61,9 +61,11 @@ export function useQuery<T, S = T>(options: QueryOptions<T, S>): QueryResult<S> 
 
   useEffect(() => {
     if (!enabled) return
-    const unsubscribe = queryClient.subscribe(latest.current.queryKey, (data) =>
-      patch({ data: data === undefined ? undefined : selected(data as T, latest.current.select) }),
-    )
+    const unsubscribe = queryClient.subscribe(latest.current.queryKey, (data) => {
+      if (data === undefined) return patch({ data })
+      // Whoever fetched it, an earlier failure is over.
+      patch({ data: selected(data as T, latest.current.select), isError: false, error: null })
+    })
     void load()
     return unsubscribe
   }, [enabled, load, patch])
