@@ -40,7 +40,7 @@ export function Button({
       type="button"
       {...rest}
       className={classNames('ui-button', variant !== 'default' && variant, size === 'sm' && 'sm', className)}
-      aria-disabled={off || undefined}
+      aria-disabled={off || rest['aria-disabled']}
       aria-busy={busy || undefined}
       onClick={off ? refuse : onClick}
     >
@@ -94,7 +94,7 @@ export function IconButton({
         )}
         aria-label={label}
         aria-pressed={pressed}
-        aria-disabled={off || undefined}
+        aria-disabled={off || rest['aria-disabled']}
         aria-busy={busy || undefined}
         onClick={off ? refuse : onClick}
       >

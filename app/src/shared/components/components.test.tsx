@@ -196,7 +196,7 @@ it('marks a control that needs the network while there is none', () => {
   const t = (key: string, fallback = '') => (key === 'sync.later' ? 'Later' : fallback)
   const show = (message?: string) => (
     <OnlineOnlyTooltip t={t} message={message} featureName="sync">
-      <button type="button">Sync</button>
+      <Button>Sync</Button>
     </OnlineOnlyTooltip>
   )
   const { rerender } = render(show())
