@@ -24,7 +24,10 @@ export function TimeInput({ placeholder = '--:--', error, ...rest }: TimeInputPr
             disabled={disabled}
             value={time.displayValue}
             onChange={time.handleInputChange}
-            onFocus={time.handleInputFocus}
+            onFocus={(event) => {
+              event.target.select() // What is typed next replaces the old time.
+              time.handleInputFocus(event)
+            }}
             onBlur={time.handleInputBlur}
             onKeyDown={time.handleInputKeyDown}
           />

@@ -22,7 +22,8 @@ export function parseTime(text: string | null | undefined): ParsedTime | null {
     minute = all.slice(hourLength, hourLength + 2)
   }
   if (!hour && !minute) return null
-  return { h: clamp(Number(hour), 23), m: clamp(Number(minute), 59) }
+  // 24:00 is midnight.
+  return { h: Number(hour) === 24 ? 0 : clamp(Number(hour), 23), m: clamp(Number(minute), 59) }
 }
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
