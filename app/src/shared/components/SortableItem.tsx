@@ -1,5 +1,6 @@
 import { useSortable } from '@dnd-kit/react/sortable'
 import { createContext, type ReactNode, useContext, useMemo } from 'react'
+import { useTranslation } from '@/i18n'
 import { useSortableList } from '@/shared/hooks/ui/useSortableList'
 import { classNames } from '@/shared/utils/classNames'
 
@@ -32,6 +33,7 @@ export function SortableList<Item extends { id: string }>({
   return (
     <DragDropProvider
       sensors={sorting.sensors}
+      plugins={sorting.plugins}
       onDragStart={sorting.handleDragStart}
       onDragEnd={sorting.handleDragEnd}
     >
@@ -40,23 +42,29 @@ export function SortableList<Item extends { id: string }>({
   )
 }
 
+interface DragListeners {
+  ref: (element: Element | null) => void
+  'aria-roledescription': string
+}
+
 interface SortableItemProps {
   id: string
   disabled?: boolean
   /** Elements that are the handle themselves, or a function that places one with `listeners`. */
-  children:
-    | ReactNode
-    | ((drag: { listeners: { ref: (element: Element | null) => void }; isDragging: boolean }) => ReactNode)
+  children: ReactNode | ((drag: { listeners: DragListeners; isDragging: boolean }) => ReactNode)
   className?: string
 }
 
 export function SortableItem({ id, disabled = false, children, className }: SortableItemProps) {
   const index = useContext(OrderContext).get(id) ?? 0
   const { ref, handleRef, isDragging } = useSortable({ id, index, disabled })
+  const { t } = useTranslation()
   const hasHandle = typeof children === 'function'
+  const role = t('common.drag.role', 'sortable')
   return (
     <div
       ref={ref}
+      {...(!hasHandle && { 'aria-roledescription': role })}
       className={classNames(
         'ui-sortable',
         !hasHandle && !disabled && 'is-handle',
@@ -64,7 +72,9 @@ export function SortableItem({ id, disabled = false, children, className }: Sort
         className,
       )}
     >
-      {hasHandle ? children({ listeners: { ref: handleRef }, isDragging }) : children}
+      {hasHandle
+        ? children({ listeners: { ref: handleRef, 'aria-roledescription': role }, isDragging })
+        : children}
     </div>
   )
 }

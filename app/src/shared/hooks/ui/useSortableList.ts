@@ -1,7 +1,9 @@
-import { PointerActivationConstraints } from '@dnd-kit/dom'
+import { Accessibility, defaultPreset, PointerActivationConstraints } from '@dnd-kit/dom'
 import { move } from '@dnd-kit/helpers'
 import { type DragDropEventHandlers, DragDropProvider, KeyboardSensor, PointerSensor } from '@dnd-kit/react'
+import { isSortable } from '@dnd-kit/react/sortable'
 import { type ComponentProps, useState } from 'react'
+import { translate } from '@/i18n'
 
 interface SortableListOptions<Item extends { id: string }> {
   items?: readonly Item[]
@@ -22,6 +24,38 @@ const pointer = PointerSensor.configure({
 const pointerOnly: Sensors = [pointer]
 const pointerAndKeys: Sensors = [pointer, KeyboardSensor]
 
+const sayPosition = (key: string, fallback: string, index: number) =>
+  translate(`common.drag.${key}`, fallback, { position: index + 1 })
+
+// The kit itself speaks English and names entries by their ids.
+const spoken: ConstructorParameters<typeof Accessibility>[1] = {
+  screenReaderInstructions: {
+    get draggable() {
+      return translate(
+        'common.drag.howTo',
+        'Press Space to pick it up, the arrow keys to move it, Space to drop it, Escape to put it back.',
+      )
+    },
+  },
+  announcements: {
+    dragstart: ({ operation: { source } }) =>
+      isSortable(source) ? sayPosition('taken', 'Picked up, position {position}', source.index) : undefined,
+    dragover: ({ operation: { source, target } }) =>
+      isSortable(target) && source?.id !== target.id
+        ? sayPosition('moved', 'Position {position}', target.index)
+        : undefined,
+    dragend: ({ operation: { source }, canceled }) => {
+      if (!isSortable(source)) return undefined
+      return canceled
+        ? sayPosition('canceled', 'Back at position {position}', source.initialIndex)
+        : sayPosition('dropped', 'Dropped at position {position}', source.index)
+    },
+  },
+}
+// Where keys don't drag, nobody is told that they do.
+const silent = defaultPreset.plugins.filter((plugin) => plugin !== Accessibility)
+const speaking = [...silent, Accessibility.configure(spoken)]
+
 /** Order by dragging, for the parts in `SortableItem`; import it only where something is dragged. */
 export function useSortableList<Item extends { id: string }>({
   items = [],
@@ -41,6 +75,7 @@ export function useSortableList<Item extends { id: string }>({
   }
   return {
     sensors: withoutKeys ? pointerOnly : pointerAndKeys,
+    plugins: withoutKeys ? silent : speaking,
     activeId,
     handleDragStart,
     handleDragEnd,
