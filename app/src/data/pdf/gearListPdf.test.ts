@@ -2,20 +2,16 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { computeDiff } from '@/shared/utils/project/projectDiff'
 import type { Category, GearItem, Project } from '@/types'
 import { gearListProject, rentalHouses } from '../../../test/gearListProject'
-import { textOfPdf } from '../../../test/pdfText'
+import { printedTexts, textOfPdf } from '../../../test/pdfText'
 import { stubPdfWorker } from '../../../test/pdfWorker'
 import { generatePdfBlob } from '.'
 import { groupGearSets, mergeDuplicateRows } from './gearRowTransforms'
 import type { PdfExportOptions } from './snapshotTypes'
 
 const translate = (_key: string, text = '') => text
-const textOf = async (project: Project, options: PdfExportOptions = {}) =>
-  textOfPdf(
-    await generatePdfBlob(project, 'en', translate, undefined, {
-      providerNames: { rentalHouses },
-      ...options,
-    }),
-  )
+const pdfOf = (project: Project, options: PdfExportOptions = {}) =>
+  generatePdfBlob(project, 'en', translate, undefined, { providerNames: { rentalHouses }, ...options })
+const textOf = async (...args: Parameters<typeof pdfOf>) => textOfPdf(await pdfOf(...args))
 const item = (id: string, fields: Partial<GearItem> = {}): GearItem => ({
   id,
   name: id,
@@ -68,6 +64,25 @@ describe('the gear list on paper', () => {
       const pages = await textOf({ ...gearListProject(), categories: [category('Grip', rows)] })
       expect(pages.at(-1)).toContain('Ratchet strap')
     }
+  })
+
+  it('keeps long words on the page, and begins names at one line in all categories', async () => {
+    const word = 'Kamerastabilisierungssystemaufhängung'.repeat(3)
+    const house = { id: 'p', type: 'rental', _sourceLabel: 'Verleih und Service für Film und Fernsehen' }
+    const list = listOf(
+      category('Grip', [item(word, { quantity: 100, providerAssignments: [house] }), item('Clamp 1')]),
+    )
+    const dates = { startDate: '2026-03-12', endDate: '2026-03-14', packageCardId: 'd' }
+    list.temporaryGear = [
+      { ...category('Camera Batteries', [item('Clamp 2')]), ...dates, packageCardLabel: 'Drone' },
+    ]
+    list.name = word
+    list.crew = [{ id: 'c', name: 'Ada', email: 'first.assistant@a-long-production-name.example' }]
+    const texts = (await printedTexts(await pdfOf(list))).flat()
+    expect(texts.filter(({ right }) => right > 556)).toEqual([])
+    const [first, second] = texts.filter(({ text }) => text.startsWith('Clamp'))
+    expect(second?.left).toBeCloseTo(first?.left ?? 0)
+    expect(texts.map(({ text }) => text.trim())).toContain('DRONE')
   })
 
   it('marks what changed since the last version', async () => {

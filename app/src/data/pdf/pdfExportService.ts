@@ -1,5 +1,5 @@
 import { reportError, reportWarn } from '@/shared/services/logger'
-import { formatExportFilename } from '@/shared/utils/formatExportFilename'
+import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
 import { buildPdfSnapshot, withProviderNames } from './buildPdfSnapshot'
@@ -59,7 +59,7 @@ export async function exportPdf(
       return 'print'
     }
     if (options.signal?.aborted) return 'cancelled'
-    const name = formatExportFilename(options.filenameFormat, project, { fallback: 'kelvora' })
+    const name = exportedFileName(options.filenameFormat, project)
     const { status } = await saveFile(blob, `${name}.pdf`)
     return status === 'cancelled' ? 'cancelled' : 'download'
   } catch (error) {

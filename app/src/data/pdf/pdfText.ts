@@ -8,20 +8,45 @@ const shown =
 const symbols =
   '\\u1E9E\\u2032-\\u2035\\u2190-\\u2199\\u21D0\\u21D2\\u21D4\\u25A0-\\u25FF\\u2600-\\u2612\\u26A0\\u26A1\\u2713-\\u2718'
 const runsPattern = new RegExp(`[${shown}]+|[${symbols}]+`, 'gu')
+const missingPattern = new RegExp(`( ?)([^${shown}${symbols}]+)(?=( ?))`, 'gu')
 const isSymbol = new RegExp(`^[${symbols}]`, 'u')
 const isPlain = /^[\x20-\x7E\u00A0-\u00FF]*$/
 
-/** Splits a text into runs that each have a font with all their signs; signs that no font has are left out. */
-export function pdfRuns(value: unknown, style: Style = {}): PdfRun[] {
+/** Signs that no font has, as their plain letters ("ễ" as "e"); the others go, with one of the blanks around them. */
+const replaceMissing = (_: string, before: string, signs: string, after: string): string => {
+  const letters = signs.normalize('NFKD').match(runsPattern)?.join('') ?? ''
+  return letters || !after ? before + letters : ''
+}
+
+/**
+ * Splits a text into runs that each have a font with all their signs. Words of more than `longestWord` signs may
+ * break anywhere: the generator would widen their column instead, beyond the edge of the page.
+ */
+export function pdfRuns(value: unknown, style: Style = {}, longestWord = 30): PdfRun[] {
   const text = String(value ?? '')
-  if (isPlain.test(text)) return text ? [{ ...style, text }] : []
-  const clean = text
-    .normalize('NFC')
-    .replace(/[\u2000-\u200A\u202F\u205F\u3000]/g, ' ')
-    .replace(/[\u2010-\u2012]/g, '-')
-  return (clean.match(runsPattern) ?? []).map((run) => ({
-    ...style,
-    text: run,
-    ...(isSymbol.test(run) && { font: 'NotoSans' }),
-  }))
+  if (!text) return []
+  const hasEverySign = isPlain.test(text)
+  if (hasEverySign && text.length <= longestWord) return [{ ...style, text }]
+  const clean = hasEverySign
+    ? text
+    : text
+        .normalize('NFC')
+        .replace(/[\u2000-\u200A\u202F\u205F\u3000]/g, ' ')
+        .replace(/[\u2010-\u2012]/g, '-')
+        .replace(missingPattern, replaceMissing)
+  const longWord = new RegExp(`([^\\s-]{${longestWord + 1},})`)
+  return (clean.match(runsPattern) ?? []).flatMap((run) =>
+    run.split(longWord).flatMap((part, index): PdfRun[] => {
+      if (!part) return []
+      const isLong = index % 2 === 1
+      return [
+        {
+          ...style,
+          text: part,
+          ...(isSymbol.test(part) && { font: 'NotoSans' }),
+          ...(isLong && { wordBreak: 'break-all' }),
+        },
+      ]
+    }),
+  )
 }

@@ -57,8 +57,6 @@ export interface PdfContentOptions extends OpenRecord {
   showStatus?: boolean
   /** The project's notes, below the title; off by default. */
   includeProjectNotes?: boolean
-  /** The number of rows behind each category's name; off by default. */
-  showItemCounts?: boolean
   /** The user's preference of the same name. */
   cameraColors?: unknown
   /** Records whose components are listed below the rows that they supply. */

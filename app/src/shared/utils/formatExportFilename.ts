@@ -1,5 +1,5 @@
 import { toIsoDay } from './dates'
-import { toSafeFileName } from './io/fileName'
+import { longestFileName, toSafeFileName } from './io/fileName'
 
 export const defaultFilenameFormat = '{projectName}_{date}'
 
@@ -12,8 +12,18 @@ export function formatExportFilename(
   const projectName = toSafeFileName(project?.name ?? '', '')
   const wanted = format?.trim() || defaultFilenameFormat
   if (!projectName && wanted.includes('{projectName}')) return fallback
-  const filled = wanted
-    .replaceAll('{date}', toIsoDay()) // sorts by time in every folder, in both languages
-    .replaceAll('{projectName}', () => projectName)
-  return toSafeFileName(filled, fallback)
+  const dated = wanted.replaceAll('{date}', toIsoDay()) // sorts by time in every folder, in both languages
+  // A long name gives way, so that the date behind it is not cut.
+  const room = longestFileName - dated.replaceAll('{projectName}', '').length
+  const shortName = [...projectName].slice(0, Math.max(room, 20)).join('').trim()
+  return toSafeFileName(
+    dated.replaceAll('{projectName}', () => shortName),
+    fallback,
+  )
 }
+
+/** The name of an exported document; that of an untitled project begins with the application's. */
+export const exportedFileName = (
+  format: string | null | undefined,
+  { name = '' }: { name?: string },
+): string => formatExportFilename(format, { name: toSafeFileName(name, 'kelvora') })

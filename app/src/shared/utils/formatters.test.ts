@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { formatCurrency, setFormattingLocale, setUserCurrency } from './currency'
 import { formatDate, fromDatetimeLocalValue, parseGermanOrIsoDate, toDatetimeLocalValue } from './dates'
 import { formatFileSize } from './fileSize'
-import { formatExportFilename } from './formatExportFilename'
+import { exportedFileName, formatExportFilename } from './formatExportFilename'
 import { toSafeFileName } from './io/fileName'
 import { slugifyProjectName } from './slugs'
 import { safeDecodeURIComponent } from './uri'
@@ -67,6 +67,8 @@ it('names exported files after the project and the local day', () => {
   )
   expect(formatExportFilename('{date} {projectName}', { name: '$& {date}' })).toBe('2026-03-27 $& {date}')
   expect(formatExportFilename(null, { name: ' . ' }, { fallback: 'gear' })).toBe('gear')
+  expect(exportedFileName('', { name: ' ' })).toBe('kelvora_2026-03-27')
+  expect(exportedFileName('', { name: 'Große Fahrt '.repeat(20) })).toMatch(/^(Große Fahrt ?)+.*_2026-03-27$/)
 })
 
 it('cuts and mends file names without losing their extension', () => {

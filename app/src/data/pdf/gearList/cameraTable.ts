@@ -68,6 +68,8 @@ export function cameraTable(
   // The empty package of a new project tells a reader nothing.
   const shown = cameras.filter(({ camera }) => camera.camera || camera.recordingResolution || camera.codec)
   if (!shown.length) return []
+  const labelOf = ({ label = '' }: CameraPackage) =>
+    labelWithoutLetter(label) || t('project.print.labels.camera')
   const header = (text: string): TableCell => ({
     text: pdfRuns(text.toLocaleUpperCase(locale)),
     fontSize: 6.5,
@@ -86,21 +88,20 @@ export function cameraTable(
   })
   const rows = shown.map(({ camera, letter, color }) => {
     const { resolution, aspectRatio, codec, frameRate } = recordingSpecs(camera, project)
-    const label = labelWithoutLetter(camera.label ?? '') || t('project.print.labels.camera')
     return [
-      cell([...pdfRuns(`${label} `), ...pdfRuns(letter, { bold: true, color })]),
-      ...[asText(camera.camera), resolution, aspectRatio, codec, frameRate].map((text) =>
-        cell(pdfRuns(text)),
-      ),
+      cell([...pdfRuns(`${labelOf(camera)} `, {}, 20), ...pdfRuns(letter, { bold: true, color })]),
+      cell(pdfRuns(asText(camera.camera))),
+      ...[resolution, aspectRatio, codec, frameRate].map((text) => cell(pdfRuns(text, {}, 12))),
     ]
   })
+  const longestLabel = Math.max(...shown.map(({ camera }) => labelOf(camera).length))
   return [
     {
       margin: [0, 0, 0, 6],
       table: {
         headerRows: 1,
         dontBreakRows: true,
-        widths: [58, '*', 68, 66, 76, 68],
+        widths: [Math.min(Math.max(58, 18 + 5 * longestLabel), 118), '*', 68, 66, 76, 68],
         body: [
           [
             header(t('project.print.labels.camera')),

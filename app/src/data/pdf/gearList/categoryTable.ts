@@ -1,4 +1,5 @@
 import type { ContentTable, TableCell } from 'pdfmake/interfaces'
+import { normalizeText } from '@/shared/utils/project/projectNaming'
 import type { Category, GearItem } from '@/types'
 import { arrangeRows, itemDetails } from '../gearRowTransforms'
 import { formatPdfDate } from '../pdfDates'
@@ -6,7 +7,7 @@ import { buildCategoryDiffHeader, buildDiffAnnotationRow, DIFF_COLORS } from '..
 import { pdfRuns } from '../pdfText'
 import { pdfProviderKey } from '../providerCells'
 import { componentsOf } from './componentLines'
-import { itemRow, type ListContext } from './itemRow'
+import { digitWidth, itemRow, type ListContext } from './itemRow'
 import { assignmentsOf } from './providerLegend'
 import { changeOfRow, departmentOf, type PrintedCategory } from './rowChanges'
 
@@ -51,7 +52,8 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
       headerRows: 1,
       keepWithHeaderRows: 1,
       dontBreakRows: true,
-      widths: ['auto', 8, '*', 'auto'],
+      // An "auto" column would take its share of a long header, and names would begin elsewhere in each table.
+      widths: [digitWidth * context.digits + 6, 8, '*', 'auto'],
       body: [[header as TableCell, {}, {}, {}], ...body],
     },
     layout: {
@@ -81,21 +83,29 @@ const setRow = (name: string, color: string): TableCell[] => [
   {},
 ]
 
-function headerCell(printed: PrintedCategory, { theme, locale, options, showsDepartments, t }: ListContext) {
+/** What a category's name leaves open: its department, or the camera that its dated gear is for. */
+function captionOf(printed: PrintedCategory, { showsDepartments, t }: ListContext): string {
   const { category } = printed
-  const department = showsDepartments ? departmentOf(printed) : null
+  if (category.packageCardId) return normalizeText(category.packageCardLabel)
+  const department = showsDepartments && departmentOf(printed)
+  const caption = department ? t(`project.departments.${department}`) : ''
+  return caption === category.name ? '' : caption
+}
+
+function headerCell(printed: PrintedCategory, context: ListContext) {
+  const { category } = printed
+  const { theme, locale } = context
   const name = category.name?.trim() || '–'
   const period = categoryPeriod(category, locale)
-  const remark =
-    (period && ` (${period})`) + (options.showItemCounts ? ` · ${category.items?.length ?? 0}` : '')
+  const caption = captionOf(printed, context)
   return {
     colSpan: 4,
     style: 'categoryHeader',
     color: theme.category,
     text: [
       ...pdfRuns(name),
-      ...pdfRuns(remark, { fontSize: 9, bold: false }),
-      ...pdfRuns(department && `   ${t(`project.departments.${department}`).toLocaleUpperCase(locale)}`, {
+      ...pdfRuns(period && ` (${period})`, { fontSize: 9, bold: false }),
+      ...pdfRuns(caption && `   ${caption.toLocaleUpperCase(locale)}`, {
         fontSize: 6.5,
         bold: false,
         characterSpacing: 0.5,

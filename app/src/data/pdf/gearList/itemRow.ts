@@ -25,7 +25,8 @@ interface RowStyle {
   isSetMember?: boolean
 }
 
-const digitWidth = 5.08
+/** Of the bold figures that quantities are set in. */
+export const digitWidth = 5.08
 const longestUnbroken = 32
 
 export function itemRow(item: GearItem, context: ListContext, style: RowStyle = {}): TableCell[] {

@@ -1,4 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
+import { normalizeText } from '@/shared/utils/project/projectNaming'
 import { providerColors, resolveProviderDisplayName } from '@/shared/utils/project/providers'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
 import { pdfRuns } from '../pdfText'
@@ -8,6 +9,8 @@ import type { PrintContext } from './printContext'
 export interface PrintedProvider {
   name: string
   color: string
+  /** What a crew member does on the project. */
+  role: string
 }
 
 export type PrintedProviders = ReadonlyMap<string, PrintedProvider>
@@ -22,6 +25,7 @@ export function printedProviders(
 ): PrintedProviders {
   const providers = new Map<string, PrintedProvider>()
   const names = { project, t: translate }
+  const crew = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
   const takenBy = new Map<string, string>()
   for (const category of categories)
     for (const item of category.items ?? [])
@@ -35,7 +39,8 @@ export function printedProviders(
         const isFree = (color: string) => (takenBy.get(color) ?? owner) === owner
         const color = [wanted, ...providerColors].find(isFree) ?? wanted
         takenBy.set(color, owner)
-        providers.set(key, { name, color })
+        const member = crew.find(({ id }) => id && id === assignment.crewMemberId)
+        providers.set(key, { name, color, role: normalizeText(member?.role) })
       })
   return providers
 }
@@ -48,11 +53,14 @@ export const providerSquare = (color: string) => ({
 export function providerLegend(providers: PrintedProviders, { theme, locale, t }: PrintContext): Content[] {
   if (!providers.size) return []
   const title = pdfRuns(t('project.print.providedBy').toLocaleUpperCase(locale))
-  const entries = [...providers.values()].flatMap(({ name, color }) => [
+  const entries = [...providers.values()].flatMap(({ name, color, role }) => [
     // A square of text wraps with its name when the providers need more than one line.
     ...pdfRuns('■\u00A0', { fontSize: 8, color }),
-    ...pdfRuns(name.replaceAll(' ', '\u00A0'), { fontSize: 8, color: theme.details }),
-    { text: '    ', fontSize: 8 },
+    ...pdfRuns((role ? `${name} (${role})` : name).replaceAll(' ', '\u00A0'), {
+      fontSize: 8,
+      color: theme.details,
+    }),
+    { text: ' '.repeat(7), fontSize: 8 },
   ])
   return [
     {

@@ -27,7 +27,7 @@ export function titleBlock(context: PrintContext, createdAt: string): Content[] 
               color: theme.accent,
             },
             {
-              text: pdfRuns(name),
+              text: pdfRuns(name, {}, 24),
               fontSize: name.length > 40 ? 15 : 22,
               bold: true,
               color: theme.brand,
@@ -119,8 +119,8 @@ function fact(
         color: theme.muted,
         margin: [0, 0, 0, 1],
       },
-      ...values.map((value) => ({ text: pdfRuns(value), bold: true })),
-      remark ? { text: pdfRuns(remark), fontSize: 8, color: theme.muted } : '',
+      ...values.map((value) => ({ text: pdfRuns(value, {}, 18), bold: true })),
+      remark ? { text: pdfRuns(remark, {}, 22), fontSize: 8, color: theme.muted } : '',
     ],
   }
 }

@@ -13,9 +13,12 @@ export function toSafeFileName(text: string, fallback = 'file'): string {
   return shorten(name).replace(/[.\s]+$/, '') || fallback
 }
 
-/** File systems count 255 bytes; the extension has to survive the cut. */
+/** In characters; file systems count 255 bytes. */
+export const longestFileName = 120
+
+/** The extension has to survive the cut. */
 function shorten(name: string): string {
-  const limit = 120
+  const limit = longestFileName
   const letters = [...name] // whole characters, never half an emoji
   if (letters.length <= limit) return name
   const extension = /\.[a-z0-9]{1,8}$/i.exec(name)?.[0] ?? ''

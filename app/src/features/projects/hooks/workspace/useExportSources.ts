@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { useAppState, usePlannerPreferences } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
-import { formatExportFilename } from '@/shared/utils/formatExportFilename'
+import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import { resolveProviderDisplayName } from '@/shared/utils/project/providers'
 import type { Project } from '@/types'
 
@@ -22,7 +22,7 @@ export function useExportSources() {
     preferences,
     providerNames,
     fileNameOf: (project: Pick<Project, 'name'>) =>
-      formatExportFilename(preferences.defaultFilenameFormat, project),
+      exportedFileName(preferences.defaultFilenameFormat, project),
     /** A copy whose rows name their suppliers as text, for formats that know no records. */
     nameProviders: (project: Project): Project => ({
       ...project,

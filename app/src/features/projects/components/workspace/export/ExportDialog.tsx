@@ -65,7 +65,6 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
     showProviders: columns.providers,
     showStatus: columns.status,
     includeProjectNotes: hasNotes,
-    showItemCounts: preferences.showItemCounts,
     cameraColors: preferences.cameraColors,
     ownedGear: useAppState((state) => state.ownedGear),
     providerNames,
