@@ -75,6 +75,7 @@ export const takePictures = (folder: string, wanted: string[]): Promise<number> 
           seeded = projects
           await page.goto(path)
           await page.locator('html[data-mounted="true"]').waitFor()
+          await page.waitForFunction(() => !document.querySelector('.ui-skeleton'))
           await page.waitForTimeout(400)
           await prepare?.(page)
           await page.screenshot({ path: `${folder}/${name}-${size}-${theme}-${language}.png` })

@@ -74,7 +74,7 @@ export function LibraryHead({
     <>
       <PageHeader
         title={t('library.title', 'Device Library')}
-        subtitle={counts.filter(Boolean).join(', ')}
+        subtitle={deviceCount > 0 && counts.filter(Boolean).join(', ')} // the catalog takes a moment
         actions={
           <>
             {more}
