@@ -8,7 +8,7 @@ import { nowIso } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { migratePayload } from './migrate'
 import { compareStates } from './persistence'
-import { importUserSettings, restoreUserSettings } from './storage'
+import { importUserSettings, rescueUserSettings, restoreUserSettings } from './storage'
 import { createBackupSchedule } from './storage-service/backupSchedule'
 import { withBackupJobs } from './storage-service/backupWorker'
 import { type CloudBackups, uploadChangedProjects } from './storage-service/cloudBackups'
@@ -127,6 +127,10 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       }
     },
     onWritten: (changedAt) => schedule.noteChange(changedAt),
+    onRewritten() {
+      reportWarn({ message: 'The browser had emptied the main database', source: 'storageService.save' })
+      void loadDeviceBackup('opfs:latest').then(({ payload }) => rescueUserSettings(payload?.userSettings))
+    },
     onReset() {
       leaveWipedDevice()
       void dispose()

@@ -10,11 +10,16 @@ import { hardRefresh } from '../updates/staleBundleGuard'
 
 export const storageService = createStorageService({ pendingDirty: () => syncEngineState.pendingDirty })
 
+/** Lets the browser ask before it closes the page. */
+const askBeforeLeaving = (event: Event) => event.preventDefault()
+
 /** Says as long as it lasts that edits are on the screen only. */
 function announceFailedSaves() {
   let shown: string | null = null
   saveStatusStore.subscribe(({ failure }, before) => {
     if (failure === before.failure) return
+    if (failure) window.addEventListener('beforeunload', askBeforeLeaving)
+    else window.removeEventListener('beforeunload', askBeforeLeaving)
     if (shown) dismissToast(shown)
     shown =
       failure &&

@@ -82,7 +82,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         <div className="nav-item ui-sync" role="status" title={isRail ? sync.label : undefined}>
           <sync.icon size={16} className={sync.tone} />
           <span>{sync.label}</span>
-          {!isRail && <LocalSaveIndicator t={t} />}
+          {!isRail && !sync.isUnsaved && <LocalSaveIndicator t={t} />}
         </div>
       </div>
     </aside>

@@ -20,11 +20,12 @@ export function useSyncMark() {
   const isUnsaved = useSaveStatus().failure !== null
   const mark = marks[isUnsaved ? SYNC_STATUS.ERROR : status]
   if (isUnsaved)
-    return { icon: mark.icon, tone: mark.tone, label: t('navigation.sync.notSaved', 'Not saved') }
+    return { icon: mark.icon, tone: mark.tone, label: t('navigation.sync.notSaved', 'Not saved'), isUnsaved }
   const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
   return {
     icon: mark.icon,
     tone: mark.tone,
     label: isLocal ? t('navigation.sync.local', 'Saved') : t(`navigation.sync.${mark.key}`, mark.text),
+    isUnsaved,
   }
 }

@@ -1,3 +1,4 @@
+import { saveStatusStore } from '@/core/state'
 import { translate } from '@/i18n'
 import { reportInfo, reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
@@ -60,9 +61,11 @@ export function reloadAfterControllerChange(reason: string): void {
   window.location.reload()
 }
 
-/** An open dialog or a field in use may hold text that nothing has saved yet. */
+/** An open dialog or a field in use may hold text that nothing has saved yet, as does the page on a full disk. */
 const isBeingEdited = () =>
-  isEditableTarget({ target: document.activeElement }) || document.querySelector('[role="dialog"]') !== null
+  saveStatusStore.getState().failure !== null ||
+  isEditableTarget({ target: document.activeElement }) ||
+  document.querySelector('[role$="dialog"]') !== null
 
 const canReloadUnseen = () => document.visibilityState === 'hidden' && !isBeingEdited()
 

@@ -57,6 +57,20 @@ export class UnknownLayoutError extends Error {
   }
 }
 
+/**
+ * The browser has emptied the database, as it does when it finds it damaged after a full disk. Changes alone would
+ * now stand for everything: the whole state has to be written.
+ */
+export class EmptiedDatabaseError extends Error {
+  override name = 'EmptiedDatabaseError'
+  constructor() {
+    super('The saved data is gone')
+  }
+}
+
+/** The connection through which saved data was seen. Only behind a new one can it have gone. */
+let trusted: IDBPDatabase<MainSchema> | null = null
+
 /** Reads the saved state in whichever layout it stands; null when nothing was saved. */
 export async function readStoredState(): Promise<StoredState | null> {
   const database = await mainDatabase.open()
@@ -90,6 +104,7 @@ export async function readStoredState(): Promise<StoredState | null> {
   if (!Object.keys(state).length) return null
   const found = { state: state as AppState, hasLeftover: keys.includes(primaryKey) }
   if (!isMarker(marker)) return { ...found, revision: null, layout: 'chunks' }
+  trusted = database
   state.lastSaved = new Date(marker.writtenAt).toISOString()
   return { ...found, revision: marker.revision, layout: 'records' }
 }
@@ -104,6 +119,8 @@ export const readPrimaryState = async (): Promise<AppState | null> => (await rea
 
 export interface WriteOptions {
   revision: number
+  /** The changes are the whole state, and need nothing that is stored. */
+  isWhole?: boolean
   /**
    * Sees the changes before they are written and may replace them. It reads what is stored through
    * `read`, in the same transaction, and must wait for nothing else: the transaction would end.
@@ -122,13 +139,19 @@ export async function writeStateChanges(
 ): Promise<readonly StateChange[]> {
   // An open connection is used at once: a page that is going away runs nothing after the first wait.
   const database = mainDatabase.current() ?? (await mainDatabase.open())
-  return writeTo(database, changes, options)
+  try {
+    return await writeTo(database, changes, options)
+  } catch (error) {
+    // A full disk breaks the connection, and is named only when the next one opens.
+    void mainDatabase.close()
+    throw error
+  }
 }
 
 async function writeTo(
   database: IDBPDatabase<MainSchema>,
   changes: readonly StateChange[],
-  { revision, guard, urgent = false }: WriteOptions,
+  { revision, isWhole = false, guard, urgent = false }: WriteOptions,
 ): Promise<readonly StateChange[]> {
   const transaction = database.transaction(['state', 'records'], 'readwrite', { durability: 'strict' })
   const state = transaction.objectStore('state')
@@ -136,6 +159,8 @@ async function writeTo(
   const finished = transaction.done
   finished.catch(() => {}) // awaited below; a failing request may throw before that
   try {
+    if (!isWhole && database !== trusted && (await state.get(layoutKey)) === undefined)
+      throw new EmptiedDatabaseError()
     const written = guard ? await guard(changes, (key, id) => records.get([key, id])) : changes
     const requests: Promise<unknown>[] = []
     let sliceStart = performance.now()
@@ -153,6 +178,7 @@ async function writeTo(
     state.put(marker, layoutKey).catch(() => {})
     if (urgent) transaction.commit()
     await finished
+    trusted = database
     return written
   } catch (error) {
     try {

@@ -135,7 +135,12 @@ export async function readOpfsBackupMetadata(): Promise<Omit<UnwrappedEnvelope, 
 export async function listBackupFiles(): Promise<string[]> {
   if (!hasPrivateFiles()) return []
   const root = await navigator.storage.getDirectory()
-  const folder = await root.getDirectoryHandle(storageNames.folders.backups, { create: true })
+  // Making the folder would fail on a full disk.
+  const folder = await root.getDirectoryHandle(storageNames.folders.backups).catch((error: unknown) => {
+    if (nameOf(error) === 'NotFoundError') return null
+    throw error
+  })
+  if (!folder) return []
   const names: string[] = []
   for await (const name of folder.keys()) names.push(name)
   return names

@@ -40,6 +40,9 @@ async function storedNames() {
 }
 async function wipeDatabase() {
   await service.dispose()
+  await emptyDatabases()
+}
+async function emptyDatabases() {
   await closeAllDatabases()
   for (const name of [storageNames.databases.main, storageNames.databases.appSettings])
     await new Promise((resolve) => {
@@ -83,6 +86,18 @@ test('after the database is gone, the start finds the latest device backup, or t
   const found = await service.loadState()
   expect([found.source, names(found.state)]).toEqual(['deviceBackupPrevious', ['a']])
   expect(await readPrivateFile(backupFile(latest))).toBeNull()
+})
+
+test('a browser that empties its databases under the open page takes nothing with it', async () => {
+  const [a, b] = [project('a'), project('b')]
+  await save(a, b)
+  writeGlobalRules([{ id: 'own' }])
+  await emptyDatabases()
+  await save(project('a', { name: 'edited' }), b)
+  expect(await storedNames()).toEqual(['edited', 'b'])
+  await vi.waitFor(async () =>
+    expect(await getAppSetting('autoGearGlobalRules')).toMatchObject([{ id: 'own' }]),
+  )
 })
 
 test('data that only local storage still holds comes in and is marked for sync', async () => {

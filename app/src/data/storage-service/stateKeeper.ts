@@ -1,11 +1,13 @@
 import {
   applyStateChanges,
   compareStates,
+  EmptiedDatabaseError,
   type ReadRecord,
   readChanges,
   readRevision,
   readStoredState,
   type StateChange,
+  type WriteOptions,
   writeStateChanges,
 } from '@/data/persistence'
 import { reportError, reportWarn } from '@/shared/services/logger'
@@ -40,6 +42,8 @@ interface StateKeeperOptions {
   onWritten: (changedAt: number) => void
   /** Another tab wipes the device. */
   onReset: () => void
+  /** The browser had emptied the databases of this device, and the state stands there again. */
+  onRewritten: () => void
   /** What sync still has to send; read when the page goes away. */
   pendingDirty?: () => PendingDirty
 }
@@ -56,13 +60,15 @@ export interface StoredStart {
  * Keeps the main database in step with the state in memory. It knows the state as the database holds it, so a
  * save writes what differs; nothing is written before that state has been read.
  */
-export function createStateKeeper({ queue, emit, onWritten, onReset, pendingDirty }: StateKeeperOptions) {
+export function createStateKeeper(options: StateKeeperOptions) {
+  const { queue, emit, onWritten, onReset, onRewritten, pendingDirty } = options
   let stored: Partial<AppState> | null = null
   let latest: AppState | null = null
   let changedAt = 0
   let unsavedSince = 0
   let failures = 0
   let isDisposed = false
+  let isEmptied = false
   let timer: ReturnType<typeof setTimeout> | undefined
   let status: SaveStatus = { isPending: false, lastSavedAt: null, failure: null }
 
@@ -163,9 +169,26 @@ export function createStateKeeper({ queue, emit, onWritten, onReset, pendingDirt
     const changes = compareStates(stored ?? {}, target)
     if (!changes.length) return
     const guard = (touched: readonly StateChange[], read: ReadRecord) => guardChanges(touched, reason, read)
-    const written = await writeStateChanges(changes, { revision, guard })
+    const written = await store(changes, { revision, guard })
     finish(written, revision)
     if (written !== changes) handOver(written.filter((change, index) => change !== changes[index]))
+  }
+
+  async function store(changes: readonly StateChange[], options: WriteOptions) {
+    try {
+      return await writeStateChanges(changes, { ...options, isWhole: !Object.keys(stored ?? {}).length })
+    } catch (error) {
+      if (error instanceof EmptiedDatabaseError) startOver()
+      throw error
+    }
+  }
+
+  /** The next try writes everything that this page knows. */
+  function startOver() {
+    latest ??= stored as AppState
+    stored = {}
+    loaded = null
+    isEmptied = true
   }
 
   /** Brings changes that did not start here into the state in memory, and into what waits to be saved. */
@@ -187,6 +210,8 @@ export function createStateKeeper({ queue, emit, onWritten, onReset, pendingDirt
     stored = applyStateChanges(stored ?? {}, written)
     tabs.announceSaved(written, revision)
     onWritten(revision)
+    if (isEmptied) onRewritten()
+    isEmptied = false
     setStatus({ lastSavedAt: Date.now() })
   }
 
@@ -226,7 +251,7 @@ export function createStateKeeper({ queue, emit, onWritten, onReset, pendingDirt
     }
     const urgent = changes.filter((change) => !needsStoredRecord(change))
     try {
-      finish(await writeStateChanges(urgent, { revision, urgent: true }), revision)
+      finish(await store(urgent, { revision, urgent: true }), revision)
     } catch (error) {
       return fail(error)
     }

@@ -3,7 +3,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { isRecord, isSafeKey, ownValue } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
 import { changeAppSettings, readAppSettings } from './appSettingsDb'
-import { showStoredSetting } from './userSetting'
+import { showStoredSetting, storeSettingsAgain } from './userSetting'
 
 /** What backups carry of the values that exist once per user: each one by its id. */
 
@@ -91,3 +91,9 @@ export const importUserSettings = (backup: unknown): Promise<boolean> =>
 /** Puts the user's settings back as they were; what was never set then is at its standard again. */
 export const restoreUserSettings = (backup: unknown): Promise<boolean> =>
   takeSettings(backup, (_own, incoming) => incoming)
+
+/** After the browser has emptied the databases: what this page knows comes back first, the rest from a backup. */
+export async function rescueUserSettings(backup: unknown): Promise<void> {
+  await storeSettingsAgain()
+  await takeSettings(backup, (own, incoming) => own ?? incoming)
+}

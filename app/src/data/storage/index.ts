@@ -1,3 +1,8 @@
 export { getAppSetting, type PutAppSettingResult, putAppSetting } from './appSettingsDb'
-export { importUserSettings, readUserSettings, restoreUserSettings } from './backedUpSettings'
+export {
+  importUserSettings,
+  readUserSettings,
+  rescueUserSettings,
+  restoreUserSettings,
+} from './backedUpSettings'
 export { createUserSetting } from './userSetting'

@@ -38,6 +38,11 @@ export interface UserSetting<T> {
 
 const receivers = new Map<string, (stored: unknown) => void>()
 
+const keepers = new Set<() => Promise<void>>()
+
+/** Stores what this page knows of every setting again. */
+export const storeSettingsAgain = (): Promise<unknown> => Promise.all([...keepers].map((keep) => keep()))
+
 /** Shows a value that was stored by other means than the setting itself. */
 export const showStoredSetting = (id: string, stored: unknown): void => receivers.get(id)?.(stored)
 
@@ -115,6 +120,9 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
     else void ensureLoaded().then(apply)
   }
 
+  keepers.add(async () => {
+    if (store.getState().isLoaded && get() !== initial) await save(get())
+  })
   receivers.set(id, (stored) => {
     writes += 1
     isSaved = true
