@@ -1,4 +1,3 @@
-import { isRecord } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { STORAGE_VERSION } from './migrations'
 import { type EntityDefinition, entityRegistry } from './sync'
@@ -15,7 +14,7 @@ export function completeState(state: Partial<AppState>): AppState {
   for (const { stateKey, shape } of entityRegistry)
     if (stateKey && (state[stateKey] === undefined || state[stateKey] === null))
       missing[stateKey] = emptyValues[shape]()
-  if (!isRecord(state.history)) missing.history = { items: [], categories: [] }
+  if (!state.history) missing.history = { items: [], categories: [] }
   return (Object.keys(missing).length ? { ...state, ...missing } : state) as AppState
 }
 

@@ -24,7 +24,7 @@ export function mergeById<T extends EntityRecord>(first: unknown, second: unknow
   if (!own.length) return other
   if (!other.length) return own
   return keepNewest(
-    [...own, ...other].filter(isRecord).map((entry) => withId(entry as T)),
+    [...own, ...other].filter(isRecord).map((entry) => (entry.id ? entry : withId(entry)) as T),
     ({ id }) => id,
     ({ updated_at, updatedAt, lastEdited }) => timeOf(updated_at, updatedAt, lastEdited),
   )

@@ -89,7 +89,7 @@ it('brings data of the first version to the current schema', () => {
 
 it('sets a damaged collection aside and keeps it', () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const state = migratePayload({ version: STORAGE_VERSION, projects: { a: 1 }, expenses: 'x' })
+  const state = migratePayload({ projects: { a: 1 }, expenses: 'x' })
   expect(state).toMatchObject({ projects: [], expenses: [], _invalid_projects: { a: 1 } })
 })
 
@@ -110,18 +110,86 @@ it('merges categories of one name only within a department, and never dated ones
   expect(project.temporaryGear).toHaveLength(2)
 })
 
-it('keeps lens rows and what people wrote about lenses', () => {
+it('cleans lens names out of what an older version generated, once, and keeps what people wrote', () => {
   const lens = 'Signature Prime 35'
   const rows = [
     { id: '1', name: lens, quantity: 1, source: 'camera-package', details: `${lens}, T1.8` },
     { id: '2', name: 'Lens case', quantity: 1, details: `${lens}, spare caps` },
     { id: '3', name: 'Mattebox', quantity: 1, source: 'camera-package', details: `6x6, ${lens}` },
   ]
-  const project = migrateProject({
+  const parts = {
     projectRequirements: { lenses: { selectedLenses: [{ name: lens }] } },
     categories: [{ id: 'c', name: 'Lenses', items: rows }],
+  }
+  const itemsAfter = (version: number) => migrateProject(parts, version).categories[0]?.items
+  expect(itemsAfter(250)).toMatchObject([rows[0], rows[1], { ...rows[2], details: '6x6' }])
+  expect(itemsAfter(STORAGE_VERSION)).toEqual(rows)
+})
+
+it('reads what early versions wrote in other types, and loads it again without a change', () => {
+  const stored = {
+    projects: {
+      p1: {
+        name: 1917,
+        crew: [{ id: 3, contactId: 7 }],
+        categories: ['Grip', { name: 'Power', items: ['Tape', { id: 5, name: 85, quantity: '2,5x' }] }],
+        settings: {
+          cameraPackages: [
+            {
+              recordingFrameRate: '23,976',
+              aspectRatio: '2.39:1',
+              videoDistribution: ['Director'],
+              monitoring: { configuration: 'Onboard', frameguides: '16:9' },
+            },
+          ],
+        },
+      },
+    },
+    contacts: [{ id: 7, name: 'Ida' }],
+    deviceLibrary: ['Slider'],
+    ownedGear: [
+      { id: 'o', device_library_item_id: 'unknown', purchase_price: 500 },
+      { id: 'q', insurance_policies: [{ provider: 'Hanse', coverage_amount: '5000' }] },
+      { id: 'r', insurance: { provider: 'Hanse' }, insurance_policies: [] },
+    ],
+  }
+  vi.spyOn(console, 'error').mockReturnValue()
+  const state = migratePayload(freeze(stored, true))
+  expect(state).toMatchObject({
+    projects: [
+      {
+        id: 'p1',
+        name: '1917',
+        crew: [{ contactId: '7' }],
+        categories: [
+          { name: 'Grip', items: [] },
+          {
+            items: [
+              { name: 'Tape', quantity: 1 },
+              { name: '85', quantity: 2.5 },
+            ],
+          },
+        ],
+        settings: {
+          cameraPackages: [
+            {
+              recordingFrameRate: 23.976,
+              aspectRatio: ['2.39:1'],
+              monitoring: { videoDistribution: ['Director'], onboard: { frameguides: ['16:9'] } },
+            },
+          ],
+        },
+      },
+    ],
+    contacts: [{ id: '7' }],
+    deviceLibrary: { items: [{ name: 'Slider' }] },
+    ownedGear: [
+      { id: 'o' },
+      { insurance_policies: [{ coverage_amount: '5000' }] },
+      { insurance_policies: [] },
+    ],
   })
-  expect(project.categories[0]?.items).toEqual([rows[0], rows[1], { ...rows[2], details: '6x6' }])
+  expect(migratePayload(freeze(state, true))).toBe(state)
 })
 
 it('moves what one camera needs from the requirements to the first package, and nothing else', () => {

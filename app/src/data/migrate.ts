@@ -4,7 +4,7 @@ import type { AppState } from '@/types'
 import { completeState, createEmptyState } from './createEmptyState'
 import { migrations, STORAGE_VERSION } from './migrations'
 import { normalizePayload, validatePayload } from './normalize'
-import { mapList, withFields } from './normalizers/shape'
+import { mapList, recordsAsList, withFields } from './normalizers/shape'
 import { entityRegistry } from './sync'
 
 export { createEmptyState } from './createEmptyState'
@@ -12,15 +12,25 @@ export { STORAGE_VERSION } from './migrations'
 
 const source = 'migrate.migratePayload'
 
+/** Early versions kept the device library as a mere list, and some lists as records by id. */
+const readOtherShape = (value: unknown, shape: string): unknown =>
+  shape === 'main' && Array.isArray(value)
+    ? { items: value }
+    : shape === 'list'
+      ? recordsAsList(value)
+      : value
+
 /**
  * A collection of the wrong type would break every screen. An empty one takes its place, and what was there
  * is kept beside it for whoever has to rescue it.
  */
 function setAsideUnreadable(state: AppState): AppState {
   const next = { ...state }
-  for (const { stateKey, shape } of entityRegistry) {
-    const value = stateKey && state[stateKey]
-    if (!value || (shape === 'list' ? Array.isArray(value) : isRecord(value))) continue
+  for (const { stateKey, shape } of [...entityRegistry, { stateKey: 'history', shape: 'global' }]) {
+    if (!stateKey || !state[stateKey]) continue
+    const value = readOtherShape(state[stateKey], shape)
+    next[stateKey] = value
+    if (shape === 'list' ? Array.isArray(value) : isRecord(value)) continue
     next[`_invalid_${stateKey}`] = value
     delete next[stateKey]
   }
@@ -50,14 +60,14 @@ export function migratePayload(stored: unknown): AppState {
   if (!isRecord(stored)) return createEmptyState()
   let state = stored as AppState
   const from = Number(stored.version ?? 0) || 0
-  for (const { version, migrate } of migrations) if (from < version) state = { ...state, ...migrate(state) }
-
-  state = completeState(state)
-  const { valid, errors } = validatePayload(state)
+  // Before the migrations: they take a damaged collection for a missing one.
+  const { valid, errors } = validatePayload(completeState(state))
   if (!valid) {
     reportError({ message: `Unreadable parts of the data were set aside: ${errors.join('; ')}`, source })
-    state = completeState(setAsideUnreadable(state))
+    state = setAsideUnreadable(state)
   }
+  for (const { version, migrate } of migrations) if (from < version) state = { ...state, ...migrate(state) }
+  state = completeState(state)
   const isNewer = from > STORAGE_VERSION
   state = isNewer ? withUnknownFields(state, normalizePayload(state)) : normalizePayload(state)
   // With a lower number the newer version would run its migrations again on what they have changed already.

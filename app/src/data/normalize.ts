@@ -2,18 +2,11 @@ import { isRecord } from '@/shared/utils/plain'
 import { storeCameraLetters } from '@/shared/utils/project/cameraLetters'
 import type { AppState, Category, OpenRecord, Project, ProjectTemplate } from '@/types'
 import { normalizeDeviceLibrary } from './normalizers/deviceLibraryNormalizer'
-import {
-  mergeDuplicateCategories,
-  normalizeCategories,
-  scrubLensNamesFromProject,
-} from './normalizers/gearListNormalizer'
+import { mergeDuplicateCategories, normalizeCategories } from './normalizers/gearListNormalizer'
 import { normalizeOwnedGearItem } from './normalizers/ownedGearNormalizer'
 import { moveCameraSpecsToFirstPackage, normalizeProjectFields } from './normalizers/projectNormalizer'
-import { mapRecords, text, withFields, withId } from './normalizers/shape'
-import {
-  renumberStoredVersions,
-  scrubLensNamesFromProjectVersions,
-} from './normalizers/versionHistoryNormalizer'
+import { mapRecords, nameOf, withFields, withId } from './normalizers/shape'
+import { renumberStoredVersions } from './normalizers/versionHistoryNormalizer'
 import { entityRegistry } from './sync'
 
 export interface ValidationResult {
@@ -55,14 +48,14 @@ const readCategories = ({ categories, gearList }: OpenRecord): unknown =>
 
 function normalizeProject(stored: Project): Project {
   const project = withFields(withId(stored), {
-    name: text(stored.name),
+    name: nameOf(stored.name),
     categories: mergeDuplicateCategories(normalizeCategories(readCategories(stored))),
     temporaryGear: normalizeCategories(stored.temporaryGear),
   })
   const moved = moveCameraSpecsToFirstPackage({ ...project })
   const isSame =
     moved.settings === project.settings && moved.projectRequirements === project.projectRequirements
-  return scrubLensNamesFromProject(storeCameraLetters(normalizeProjectFields(isSame ? project : moved)))
+  return storeCameraLetters(normalizeProjectFields(isSame ? project : moved))
 }
 
 const normalizeTemplate = (template: ProjectTemplate): ProjectTemplate =>
@@ -78,5 +71,5 @@ export function normalizePayload(state: AppState): AppState {
     deviceLibrary: normalizeDeviceLibrary(state.deviceLibrary),
     ownedGear: mapRecords(state.ownedGear, normalizeOwnedGearItem),
   })
-  return scrubLensNamesFromProjectVersions(renumberStoredVersions(normalized))
+  return renumberStoredVersions(normalized)
 }

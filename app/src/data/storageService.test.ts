@@ -59,6 +59,24 @@ test.each([
   expect(names((await open().loadState()).state)).toEqual(['edited'])
 })
 
+test('damage is repaired on load, once', async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  const first = open()
+  const { state } = await first.loadState()
+  const rows = ['a', 'b'].map((name) => ({ id: 'same', name, quantity: 1 }))
+  const damaged = { ...project('p'), categories: [{ id: 'c', name: 'Camera', items: rows }] }
+  await first.saveNow({ ...state, projects: [damaged] })
+  const idsAfterLoad = async () => {
+    const service = open()
+    const { projects } = (await service.loadState()).state
+    await service.dispose()
+    return projects[0]?.categories[0]?.items.map(({ id }) => id)
+  }
+  const ids = await idsAfterLoad()
+  expect(new Set(ids).size).toBe(2)
+  expect(await idsAfterLoad()).toEqual(ids)
+})
+
 test('a list whose entries got their ids on load keeps what is edited in it afterwards', async () => {
   const first = open()
   const { state } = await first.loadState()

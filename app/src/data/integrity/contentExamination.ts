@@ -23,7 +23,7 @@ export function examineContent(state: AppState): Examination {
       repair: `Set ${subject} to '${initial}'`,
       log: `Fixed invalid ${subject} (old: ${value})`,
     })
-    return { ...entry, [field]: initial }
+    return { ...entry, [field]: initial, [`_invalid_${field}`]: value }
   }
 
   const checkCategory = (stored: Category): Category => {

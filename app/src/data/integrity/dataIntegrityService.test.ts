@@ -73,6 +73,32 @@ it('renames the rows of a project imported twice together with all that names th
   expect(second.baseline?.snapshot.categories?.[0]?.items[0]?.id).toBe(id)
 })
 
+it('leads links to a record whose id another kind of record has', () => {
+  const row = { id: 'i', name: 'Body', quantity: 1, deviceLibraryItemId: '1' }
+  const { repairedState } = repairDataIntegrity(
+    stateWith({
+      projects: [
+        {
+          id: '1',
+          name: '',
+          temporaryGear: [],
+          categories: [{ id: 'c', name: '', items: [row] }],
+          crew: [{ id: 'm', contactId: '1' }],
+        },
+      ],
+      contacts: [{ id: '1' }, { id: '1' }],
+      deviceLibrary: { items: [{ id: '1', name: 'Venice' }], favoriteIds: ['1'] },
+    }),
+  )
+  const [project] = repairedState?.projects ?? []
+  const deviceId = repairedState?.deviceLibrary.items[0]?.id
+  expect(project?.id).toBe('1')
+  expect(deviceId).not.toBe('1')
+  expect(project?.crew?.[0]?.contactId).toBe(repairedState?.contacts[0]?.id)
+  expect(project?.categories[0]?.items[0]?.deviceLibraryItemId).toBe(deviceId)
+  expect(repairedState?.deviceLibrary.favoriteIds).toEqual([deviceId])
+})
+
 it('cuts links only on request, and never one to a stock device or into other people’s contacts', () => {
   const crew = [{ id: 'm', contactId: 'gone' }]
   const state = stateWith({

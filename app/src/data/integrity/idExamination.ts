@@ -1,23 +1,23 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState, Category, CrewMember, OpenRecord, Project } from '@/types'
-import { list, mapList, withFields } from '../normalizers/shape'
+import { mapIds } from '../normalizers/mapIds'
+import { list, mapList, record, withFields } from '../normalizers/shape'
 import type { Examination, Finding } from './examination'
 
-type IdMap = ReadonlyMap<string, string>
-
-const isIdField = (field: string) => field === 'id' || /Ids?$/.test(field)
+/** Fields that name something else than a row or a category of the gear list. */
+const otherReference = /contact|house|crew|device|owned|package|project|template|rule|user|client/i
 
 /** Follows renamed rows through whatever else names them: setups, cases, older versions. */
-function followIds<T>(value: T, ids: IdMap, isId = false): T {
-  if (typeof value === 'string') return ((isId && ids.get(value)) || value) as T
-  if (Array.isArray(value)) return mapList(value, (entry) => followIds(entry, ids, isId)) as T
-  if (!isRecord(value)) return value
-  const fields = Object.entries(value).map(([field, entry]) => [
-    field,
-    followIds(entry, ids, isIdField(field)),
-  ])
-  return withFields<OpenRecord>(value, Object.fromEntries(fields)) as T
+const followRows = <T>(value: T, ids: ReadonlyMap<unknown, string>): T =>
+  mapIds(value, (id, field) => (otherReference.test(field) ? id : (ids.get(id) ?? id)))
+
+/** What refers to a record of each kind. Projects come first and never have to give up their id to another kind. */
+const references = {
+  template: /^template_?id$/i,
+  contact: /contact_?ids?$|^rental_?house_?ids?$/i,
+  'deviceLibrary.items': /^device_?library_?item_?id$|^favoriteIds$/i,
+  ownedGear: /owned_?gear(_?item)?_?ids?$/i,
 }
 
 /** Every project, category, row, template, contact, device and owned item has an id that nothing else has. */
@@ -85,25 +85,40 @@ export function examineIds(state: AppState): Examination {
       fields.crew = mapList(project.crew, (member) => nameCrewMember(member, project.id))
     if (renamed.size)
       for (const key of ['baseline', 'versionHistory', 'settings', 'logistics'])
-        if (project[key]) fields[key] = followIds(project[key], renamed)
+        if (project[key]) fields[key] = followRows(project[key], renamed)
     return withFields(project, fields)
   }
 
-  const claimAll = <T extends OpenRecord>(value: unknown, path: string): T[] =>
-    mapList(list<T>(value), (entry, index) => claim(entry, () => `${path}[${index}]`))
+  // Links to a record lead to the first of its kind; where that had to give up its id, they follow it.
+  const moved: { reference: RegExp; from: string; to: string }[] = []
+  const claimAll = <T extends OpenRecord>(value: unknown, kind: keyof typeof references): T[] => {
+    const own = new Set<unknown>()
+    return mapList(list<T>(value), (entry, index) => {
+      const claimed = claim(
+        entry,
+        () => `${kind}[${index}]`,
+        (from, to) => {
+          if (!own.has(from)) moved.push({ reference: references[kind], from, to })
+        },
+      )
+      own.add(entry?.id)
+      return claimed
+    })
+  }
 
   // The order matters: of two records with one id, the one visited first keeps it.
-  const projects = mapList(list<Project>(state.projects), claimProject)
-  const templates = claimAll<AppState['templates'][number]>(state.templates, 'template')
-  const contacts = claimAll<AppState['contacts'][number]>(state.contacts, 'contact')
-  const items = claimAll<AppState['deviceLibrary']['items'][number]>(
-    state.deviceLibrary?.items,
-    'deviceLibrary.items',
-  )
-  const ownedGear = claimAll<AppState['ownedGear'][number]>(state.ownedGear, 'ownedGear')
-  const deviceLibrary = withFields(state.deviceLibrary, { items })
-  return {
-    findings,
-    repaired: findings.length ? { ...state, projects, templates, contacts, deviceLibrary, ownedGear } : state,
+  const repaired: AppState = {
+    ...state,
+    projects: mapList(list<Project>(state.projects), claimProject),
+    templates: claimAll(state.templates, 'template'),
+    contacts: claimAll(state.contacts, 'contact'),
+    deviceLibrary: withFields(record(state.deviceLibrary) as AppState['deviceLibrary'], {
+      items: claimAll(state.deviceLibrary?.items, 'deviceLibrary.items'),
+    }),
+    ownedGear: claimAll(state.ownedGear, 'ownedGear'),
   }
+  if (!findings.length) return { findings, repaired: state }
+  const follow = (id: unknown, field: string) =>
+    moved.find(({ reference, from }) => from === id && reference.test(field))?.to ?? id
+  return { findings, repaired: moved.length ? mapIds(repaired, follow) : repaired }
 }

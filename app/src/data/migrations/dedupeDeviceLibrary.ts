@@ -1,5 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
-import type { AppState, DeviceLibraryState, EntityRecord, LibraryItem, OpenRecord } from '@/types'
+import type { AppState, DeviceLibraryState, EntityRecord, LibraryItem } from '@/types'
+import { mapIds } from '../normalizers/mapIds'
 import { list, mapList, text } from '../normalizers/shape'
 import type { Migration } from './index'
 
@@ -54,20 +55,12 @@ function dedupeItems(items: readonly LibraryItem[]): { items: LibraryItem[]; sur
 const referenceFields = new Set(['deviceLibraryItemId', 'device_library_item_id'])
 
 /** Replaces removed device ids at any depth; what holds none comes back as the same object. */
-function repoint<T>(value: T, survivors: IdMap, count: () => void): T {
-  if (Array.isArray(value)) return mapList(value, (entry) => repoint(entry, survivors, count)) as T
-  if (!isRecord(value)) return value
-  let copy: OpenRecord | null = null
-  for (const [field, old] of Object.entries(value)) {
-    const survivor = referenceFields.has(field) ? survivors.get(old as string) : undefined
-    if (survivor) count()
-    const next = survivor ?? repoint(old, survivors, count)
-    if (next === old) continue
-    copy ??= { ...value }
-    copy[field] = next
-  }
-  return (copy ?? value) as T
-}
+const repoint = <T>(value: T, survivors: IdMap, count?: () => void): T =>
+  mapIds(value, (id, field) => {
+    const survivor = referenceFields.has(field) ? survivors.get(id as string) : undefined
+    if (survivor) count?.()
+    return survivor ?? id
+  })
 
 export function remapRentalTransactionDeviceIds<T extends EntityRecord>(
   rentalTransactions: T[],
@@ -84,20 +77,21 @@ export function remapRentalTransactionDeviceIds<T extends EntityRecord>(
 }
 
 export function migrateDedupeDeviceLibrary(state: AppState): Partial<AppState> {
-  const { deviceLibrary, projects, ownedGear, rentalTransactions } = state
+  const { deviceLibrary, projects, templates, projectVersions, ownedGear, rentalTransactions } = state
   const version = DEDUPE_DEVICE_LIBRARY_VERSION
   if (!Array.isArray(deviceLibrary?.items)) return { version }
   const { items, survivors } = dedupeItems(deviceLibrary.items)
   if (items.length === deviceLibrary.items.length) return { version }
-  const repointAll = <T>(value: T): T => repoint(value, survivors, () => {})
   const library: DeviceLibraryState = { ...deviceLibrary, items }
   if (Array.isArray(deviceLibrary.favoriteIds))
     library.favoriteIds = [...new Set(deviceLibrary.favoriteIds.map((id) => survivors.get(id) ?? id))]
   return {
     deviceLibrary: library,
-    projects: repointAll(projects),
+    projects: repoint(projects, survivors),
     version,
-    ...(ownedGear && { ownedGear: repointAll(ownedGear) }),
+    ...(ownedGear && { ownedGear: repoint(ownedGear, survivors) }),
+    ...(templates && { templates: repoint(templates, survivors) }),
+    ...(projectVersions !== undefined && { projectVersions: repoint(projectVersions, survivors) }),
     ...('rentalTransactions' in state && {
       rentalTransactions: remapRentalTransactionDeviceIds(list<EntityRecord>(rentalTransactions), survivors)
         .rentalTransactions,

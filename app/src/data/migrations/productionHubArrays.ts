@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState, OpenRecord, Project } from '@/types'
-import { list, mapList, withFields } from '../normalizers/shape'
+import { list, mapList, recordsAsList, withFields } from '../normalizers/shape'
 import type { Migration } from './index'
 
 export const PRODUCTION_HUB_ARRAYS_VERSION = 251
@@ -26,7 +26,7 @@ const completeProject = (project: Project): Project =>
           hotels: list(isRecord(project.productionHub) ? project.productionHub.hotels : []),
         },
         transportation: list(project.transportation),
-        callSheets: mapList(list<OpenRecord>(project.callSheets), completeCallSheet),
+        callSheets: mapList(list<OpenRecord>(recordsAsList(project.callSheets)), completeCallSheet),
       }
     : project
 

@@ -2,7 +2,7 @@ import { reportError } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState, Category, GearItem, Project, ProviderAssignment } from '@/types'
-import { list, mapList, mapRecords, text, trimmedText, withFields } from '../normalizers/shape'
+import { list, mapList, text, trimmedText, withFields, withNames } from '../normalizers/shape'
 import type { Migration } from './index'
 
 export const PROVIDER_ASSIGNMENTS_VERSION = 7
@@ -25,7 +25,7 @@ function readSingleProvider(item: GearItem): Partial<ProviderAssignment> | null 
 }
 
 function assignProviders(item: GearItem): GearItem {
-  if (Array.isArray(item.providerAssignments)) return item
+  if (!isRecord(item) || Array.isArray(item.providerAssignments)) return item
   const provider = readSingleProvider(item)
   const quantity = Math.max(Number(item.quantity) || 1, 1)
   return {
@@ -39,7 +39,7 @@ function assignProviders(item: GearItem): GearItem {
 const convertCategories = (categories: unknown) =>
   mapList(list<Category>(categories), (category) =>
     isRecord(category)
-      ? withFields(category, { items: mapRecords(category.items, assignProviders) })
+      ? withFields(category, { items: mapList(list<GearItem>(withNames(category.items)), assignProviders) })
       : category,
   )
 

@@ -3,7 +3,7 @@ import { appStorage } from '@/shared/services/settings'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState, OwnedGearItem } from '@/types'
-import { trimmedText } from '../normalizers/shape'
+import { holdsValue, trimmedText } from '../normalizers/shape'
 import type { Migration } from './index'
 
 export const PURGE_ORPHAN_OWNED_GEAR_VERSION = 23
@@ -16,11 +16,11 @@ const source = 'migratePurgeOrphanOwnedGearV23'
 /** Written by an early version where it had lost the device behind an item. */
 const orphanMarker = 'unknown'
 
-/** Anything that a person could still recognise the item by makes it worth keeping. */
-const identifyingFields = ['label', 'name', 'brand', 'model', 'notes', 'deviceLibraryItemId', 'photo_url']
+/** Filled by the application itself. Anything else that an item says was entered by a person, and keeps it. */
+const automatic =
+  /^(id|device_library_item_id|depreciation_(method|years)|quantity(_total)?|status|currency|.*uid|user_?id|date_?added|(created|updated)_?(at|by)|last_?edited)$/i
 const isRecoverable = (item: OwnedGearItem): boolean =>
-  identifyingFields.some((field) => trimmedText(item[field]) !== '') ||
-  (Array.isArray(item.serial_numbers) && item.serial_numbers.some((serial) => trimmedText(serial) !== ''))
+  Object.entries(item).some(([field, value]) => !automatic.test(field) && value !== 0 && holdsValue(value))
 
 const isOrphan = (item: OwnedGearItem): boolean =>
   isRecord(item) && trimmedText(item.device_library_item_id) === orphanMarker && !isRecoverable(item)

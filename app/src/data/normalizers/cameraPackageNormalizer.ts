@@ -1,7 +1,17 @@
 import { isRecord } from '@/shared/utils/plain'
 import type { CameraPackage, OpenRecord, SpecialSetup } from '@/types'
 import { normalizeMonitoring } from './monitoringShape'
-import { exactly, list, mapList, numberOrNull, record, text, texts, withFields } from './shape'
+import {
+  exactly,
+  list,
+  mapList,
+  numberOrNull,
+  oneOrMoreTexts,
+  record,
+  text,
+  texts,
+  withFields,
+} from './shape'
 
 const flag = (value: unknown) => value === true
 
@@ -24,8 +34,6 @@ const normalizeSpecialSetup = (setup: SpecialSetup): SpecialSetup =>
         cables: list(setup.cables),
       })
     : setup
-
-const handles = (value: unknown) => (typeof value === 'string' && value ? [value] : texts(value))
 
 /** Gives a package every section that its screens and papers read; wherever it is stored, this is its one shape. */
 export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
@@ -57,7 +65,7 @@ export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
     })),
     rigging: section(stored.rigging, (value) => ({
       scenarios: texts(value.scenarios),
-      cameraHandle: handles(value.cameraHandle),
+      cameraHandle: oneOrMoreTexts(value.cameraHandle),
       viewfinderExtension: text(value.viewfinderExtension),
     })),
     matteboxFilter: section(stored.matteboxFilter, (value) => ({

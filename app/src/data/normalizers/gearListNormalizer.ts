@@ -6,28 +6,35 @@ import {
   list,
   mapList,
   mapRecords,
+  nameOf,
   numberOrNull,
   text,
   texts,
   trimmedText,
   withFields,
   withId,
+  withNames,
 } from './shape'
+
+/** "3", "3x" and "2,5 m"; a number stays what it is. */
+const quantityOf = (value: unknown): number =>
+  numberOrNull(value) ?? Math.max(Number.parseFloat(text(value).replace(',', '.')) || 1, 1)
 
 const normalizeItem = (item: GearItem): GearItem =>
   hasId(item) && typeof item.name === 'string' && typeof item.quantity === 'number'
     ? item
-    : { ...withId(item), name: text(item.name), quantity: Math.max(Number(item.quantity) || 1, 1) }
+    : { ...withId(item), name: nameOf(item.name), quantity: quantityOf(item.quantity) }
 
 const normalizeCategory = (category: Category): Category => {
-  const items = mapRecords(category.items, normalizeItem)
+  const items = mapRecords(withNames(category.items), normalizeItem)
   return hasId(category) && typeof category.name === 'string' && items === category.items
     ? category
-    : { ...withId(category), name: text(category.name), items }
+    : { ...withId(category), name: nameOf(category.name), items }
 }
 
 /** Gives every category and row the id, the name and the list that screens count on. */
-export const normalizeCategories = (value: unknown): Category[] => mapRecords(value, normalizeCategory)
+export const normalizeCategories = (value: unknown): Category[] =>
+  mapRecords(withNames(value), normalizeCategory)
 
 const isTemporary = (category: Category) => Boolean(category.packageCardId || category.dateMode)
 

@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { exactly, list, numberOrNull, record, text, texts, withFields } from './shape'
+import { exactly, list, numberOrNull, oneOrMoreTexts, record, text, texts, withFields } from './shape'
 
 /** What one monitoring surface shows. Texts are "" when nothing is chosen. */
 export interface MonitorSurfaceSettings {
@@ -139,8 +139,8 @@ function surfaceOfLegacy(legacy: Record<string, unknown>): MonitorSurfaceSetting
     else if (scope) surface.scopes.push(scope)
     else surface.statusComponents.push(setting)
   }
-  surface.frameguides = texts(legacy.frameguides).slice()
-  surface.aspectMaskOpacity = text(legacy.aspectMaskOpacity)
+  surface.frameguides = oneOrMoreTexts(legacy.frameguides).slice()
+  surface.aspectMaskOpacity = String(legacy.aspectMaskOpacity ?? '')
   return surface
 }
 

@@ -11,6 +11,7 @@ import {
   textOrNull,
   trimmedText,
   withFields,
+  withNames,
 } from './shape'
 
 type Normalizer<T> = (value: unknown) => T | null
@@ -236,18 +237,24 @@ export const normalizeWearLogEntry = normalizer<WearLogEntry>((stored) => {
 })
 
 /**
- * Completes the entries that are stored. One that its normaliser would drop stays: screens skip it,
- * and the repair in the settings can still mend it.
+ * Completes the entries that are stored. One that its normaliser would drop stays, and so does a value that it
+ * cannot read: screens skip them, and the repair in the settings can still mend them.
  */
 const completeEntries = (value: unknown, normalize: Normalizer<object>) =>
-  mapRecords<OpenRecord>(value, (entry) => withFields(entry, { ...normalize(entry) }))
+  mapRecords<OpenRecord>(withNames(value), (entry) => {
+    const readable = Object.entries(normalize(entry) ?? {}).filter(
+      ([field, read]) => read !== null || !entry[field],
+    )
+    return withFields(entry, Object.fromEntries(readable))
+  })
 
-export const normalizeOwnedGearItem = (item: OwnedGearItem): OwnedGearItem => {
-  const policies = completeEntries(item.insurance_policies, normalizeInsurancePolicy)
-  return withFields(item, {
-    insurance_policies: policies.length || !item.insurance ? policies : normalizeInsurancePolicies(item),
+export const normalizeOwnedGearItem = (item: OwnedGearItem): OwnedGearItem =>
+  withFields(item, {
+    // An empty list says that its last policy was removed.
+    insurance_policies: Array.isArray(item.insurance_policies)
+      ? completeEntries(item.insurance_policies, normalizeInsurancePolicy)
+      : normalizeInsurancePolicies(item),
     maintenance_schedule: completeEntries(item.maintenance_schedule, normalizeMaintenanceEntry),
     components: completeEntries(item.components, normalizeGearComponent),
     wear_log: completeEntries(item.wear_log, normalizeWearLogEntry),
   })
-}

@@ -12,10 +12,11 @@ import type {
 import { normalizeCameraPackage } from './cameraPackageNormalizer'
 import { completeInsuranceSettings } from './insuranceSettings'
 import { convertLegacyMonitoring, isLegacyMonitoring } from './monitoringShape'
-import { list, mapList, mapRecords, record, withFields, withId } from './shape'
+import { readOlderPackage } from './olderPackage'
+import { holdsValue, list, mapList, mapRecords, record, withFields, withId, withNames } from './shape'
 
 const normalizePackages = (value: unknown): CameraPackage[] =>
-  mapRecords<CameraPackage>(value, (cameraPackage) => withId(normalizeCameraPackage(cameraPackage)))
+  mapRecords<CameraPackage>(value, (stored) => withId(normalizeCameraPackage(readOlderPackage(stored))))
 
 function normalizeSettings(value: unknown): ProjectSettings {
   const settings = record(value) as ProjectSettings
@@ -35,7 +36,7 @@ export function normalizeProjectRequirements(value: unknown): ProjectRequirement
   return withFields(requirements, {
     vehicles: list(requirements.vehicles),
     lenses: withFields(lenses, {
-      selectedLenses: mapList(list<SelectedLens>(lenses.selectedLenses), normalizeLens),
+      selectedLenses: mapList(list<SelectedLens>(withNames(lenses.selectedLenses)), normalizeLens),
     }),
   })
 }
@@ -46,7 +47,7 @@ export function normalizeProjectFields<T extends Partial<Project>>(project: T): 
   const stored = project as OpenRecord
   const fields: OpenRecord = {
     transportation: list(stored.transportation),
-    cartsAccessories: mapRecords<ProjectCart>(stored.cartsAccessories, withId),
+    cartsAccessories: mapRecords<ProjectCart>(withNames(stored.cartsAccessories), withId),
     prefs: record(stored.prefs),
     logistics: normalizeLogistics(stored.logistics),
     settings: normalizeSettings(stored.settings),
@@ -83,14 +84,6 @@ const packageFields = [
 
 /** Resolution, aspect ratio, frame rate, codec and colour space there are what the project delivers: they stay. */
 const cameraSpecFields = ['recordingResolution', 'sensorMode', 'gamma', 'recordingFrameRate', 'slowMotion']
-
-/** Defaults that a normaliser filled in are no value: they must not win over what a person entered. */
-function holdsValue(value: unknown): boolean {
-  if (typeof value === 'string') return value.trim() !== ''
-  if (Array.isArray(value)) return value.length > 0
-  if (isRecord(value)) return Object.values(value).some(holdsValue)
-  return value !== undefined && value !== null && value !== false
-}
 
 const withoutValues = (source: OpenRecord, fields: readonly string[]): OpenRecord =>
   Object.fromEntries(

@@ -32,6 +32,28 @@ export function texts(value: unknown): string[] {
     : entries.filter((entry) => typeof entry === 'string')
 }
 
+/** A name that a spreadsheet or an older version took for a number ("1917", "85") is still one. */
+export const nameOf = (value: unknown): string => (typeof value === 'number' ? String(value) : text(value))
+
+/** Early versions kept some lists as records by id. */
+export function recordsAsList(value: unknown): unknown {
+  const entries = isRecord(value) ? Object.entries(value) : []
+  return entries.length && entries.every(([, entry]) => isRecord(entry))
+    ? entries.map(([id, entry]) => ({ id, ...(entry as object) }))
+    : value
+}
+
+/** Texts, where an older version may have kept a single one. */
+export const oneOrMoreTexts = (value: unknown): string[] => (text(value) ? [text(value)] : texts(value))
+
+/** Defaults that a normaliser filled in are no value: they must not win over what a person entered. */
+export function holdsValue(value: unknown): boolean {
+  if (typeof value === 'string') return value.trim() !== ''
+  if (Array.isArray(value)) return value.length > 0
+  if (isRecord(value)) return Object.values(value).some(holdsValue)
+  return value !== undefined && value !== null && value !== false
+}
+
 export function mapList<T>(entries: T[], change: (entry: T, index: number) => T): T[] {
   let copy: T[] | null = null
   for (let index = 0; index < entries.length; index++) {
@@ -43,6 +65,12 @@ export function mapList<T>(entries: T[], change: (entry: T, index: number) => T)
   }
   return copy ?? entries
 }
+
+/** Older lists hold bare names where newer ones hold records. */
+export const withNames = (value: unknown): unknown =>
+  Array.isArray(value)
+    ? mapList<unknown>(value, (entry) => (trimmedText(entry) ? { name: trimmedText(entry) } : entry))
+    : value
 
 /** The records of a list, each changed; entries that are no records would break every reader and are left out. */
 export function mapRecords<T extends object>(value: unknown, change: (record: T) => T): T[] {

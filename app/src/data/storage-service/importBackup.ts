@@ -87,7 +87,10 @@ function findFault(payload: BackupPayload): ImportWarning | null {
   const isOurs = entityRegistry.some(({ stateKey }) => stateKey && Object.hasOwn(payload, stateKey))
   if (!isOurs) return 'importInvalid'
   if (Number(payload.version) > STORAGE_VERSION) return 'importNewerVersion'
-  return validatePayload({ projects: [], templates: [], ...payload }).valid ? null : 'importValidationFailed'
+  // An empty collection may have been written as null.
+  const filled = Object.entries(payload).filter(([, value]) => value !== null)
+  const outline = { projects: [], templates: [], ...Object.fromEntries(filled) }
+  return validatePayload(outline).valid ? null : 'importValidationFailed'
 }
 
 function importFullBackup(payload: BackupPayload, current: AppState): ImportResult {

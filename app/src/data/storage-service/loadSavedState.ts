@@ -1,4 +1,5 @@
-import { migratePayload } from '@/data/migrate'
+import { repairDataIntegrity } from '@/data/integrity'
+import { migratePayload, STORAGE_VERSION } from '@/data/migrate'
 import {
   isRecordList,
   readOpfsBackupMetadata,
@@ -9,7 +10,7 @@ import {
 } from '@/data/persistence'
 import { importUserSettings } from '@/data/storage'
 import { entityRegistry } from '@/data/sync'
-import { reportError } from '@/shared/services/logger'
+import { reportError, reportInfo } from '@/shared/services/logger'
 import type { AppState } from '@/types'
 import { withBackupJobs } from './backupWorker'
 import type { BackupSource } from './deviceBackups'
@@ -37,6 +38,18 @@ function withoutOldTombstones(state: AppState): AppState {
     if (prunedIds.length) pruned = { ...pruned, [stateKey]: kept }
   }
   return pruned
+}
+
+/** Damage that would break a screen is mended at once; links stay, since what they lead to may only be missing yet. */
+function repair(state: AppState): AppState {
+  if (Number(state.version) > STORAGE_VERSION) return state // it may know values that this version does not
+  const { repairedState, repairs } = repairDataIntegrity(state)
+  if (repairs.length)
+    reportInfo({
+      message: `Repaired while loading: ${repairs.join('; ')}`,
+      source: 'storageService.loadState',
+    })
+  return repairedState ?? state
 }
 
 async function readDatabase(): Promise<StoredState | null> {
@@ -85,7 +98,7 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
 
   if (found && !(await hasNewerBackup(found))) {
     const migrated = migratePayload(found.state)
-    const state = withoutOldTombstones(migrated)
+    const state = repair(withoutOldTombstones(migrated))
     if (found.hasLeftover && found.layout === 'records') removePrimaryRecord().catch(() => {}) // next start tries again
     return {
       state,
@@ -97,7 +110,7 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
 
   const backup = await (found ? loadDeviceBackup('opfs:latest') : findRestoreSource())
   const current = migratePayload(found?.state ?? null)
-  const state = backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current
+  const state = repair(backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current)
   // They rest in a database of their own, which may have survived: what it holds stays.
   const hasSettings = await importUserSettings(backup.payload?.userSettings)
   const warnings: StorageWarning[] = isUnreadable ? ['databaseUnreadable'] : []

@@ -1,0 +1,16 @@
+import type { AppState } from '@/types'
+import { scrubLensNamesFromProject } from '../normalizers/gearListNormalizer'
+import { list, mapList } from '../normalizers/shape'
+import { scrubLensNamesFromProjectVersions } from '../normalizers/versionHistoryNormalizer'
+import type { Migration } from './index'
+
+export const LENS_NAMES_VERSION = 251
+
+/** Only once: what stands in those rows today was written by a person, and comes back at the next start. */
+export const migrateLensNames = (state: AppState): Partial<AppState> =>
+  scrubLensNamesFromProjectVersions({
+    ...state,
+    projects: mapList(list(state.projects), scrubLensNamesFromProject),
+  })
+
+export default { version: LENS_NAMES_VERSION, migrate: migrateLensNames } satisfies Migration
