@@ -3,6 +3,7 @@ import { getAppSetting, putAppSetting } from '@/data/storage'
 import { categoryOrder, normalizeCategoryOrder } from './autoGearCategoryOrder'
 import { getFactoryRules } from './autoGearDefaults'
 import { computeGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
+import { createPreset, deletePreset, presets } from './presetStore'
 
 it('keeps rules for the user, and an edit over a slower load', async () => {
   expect(globalRules.get()).toEqual(getFactoryRules())
@@ -25,4 +26,12 @@ it('takes over the order of an older version, and completes it', async () => {
   expect(await getAppSetting('autoGearCategoryOrder')).toEqual(order)
   expect(localStorage.getItem('kvr:autoGearCategoryOrder')).toBeNull()
   expect(normalizeCategoryOrder([' ', 3])).toEqual([])
+})
+
+it('adds a preset to those that are still to be loaded', async () => {
+  await putAppSetting('autoGearPresets', [{ id: 'saved', name: 'Saved', rules: [] }])
+  createPreset(' ', [])
+  await vi.waitFor(() => expect(presets.get()).toMatchObject([{ id: 'saved' }, { name: 'Untitled Preset' }]))
+  deletePreset('saved')()
+  expect(presets.get().map(({ name }) => name)).toEqual(['Saved', 'Untitled Preset'])
 })

@@ -47,21 +47,23 @@ export function createPreset(name: string, rules: readonly AutoGearRule[]): Auto
     createdAt: now,
     updatedAt: now,
   }
-  presets.write([...presets.get(), preset])
+  presets.update((list) => [...list, preset])
   return preset
 }
 
-export const renamePreset = (id: string, name: string): void => {
-  const next = presets
-    .get()
-    .map((preset) =>
+export const renamePreset = (id: string, name: string): void =>
+  presets.update((list) =>
+    list.map((preset) =>
       preset.id === id ? { ...preset, name: name.trim() || untitled, updatedAt: nowIso() } : preset,
-    )
-  presets.write(next)
-}
+    ),
+  )
 
-export const deletePreset = (id: string): void => {
-  presets.write(presets.get().filter((preset) => preset.id !== id))
+/** Answers how it comes back. */
+export function deletePreset(id: string): () => void {
+  const place = presets.get().findIndex((preset) => preset.id === id)
+  const deleted = presets.get()[place]
+  presets.update((list) => list.filter((preset) => preset.id !== id))
+  return () => deleted && presets.update((list) => list.toSpliced(place, 0, deleted))
 }
 
 const readable = (file: object): string => JSON.stringify(file, null, 2)

@@ -1,12 +1,6 @@
 import { FileDown, FolderOpen, Pencil } from 'lucide-react'
 import { useState } from 'react'
-import {
-  type AutoGearPreset,
-  deletePreset,
-  exportPresetToJson,
-  presets as presetSetting,
-  renamePreset,
-} from '@/data/auto-gear'
+import { type AutoGearPreset, deletePreset, exportPresetToJson, renamePreset } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Dialog, EmptyState, IconButton, TextField } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
@@ -57,11 +51,10 @@ function PresetRow({ preset, onLoad }: { preset: AutoGearPreset; onLoad: () => v
     setDraft(null)
   }
   const remove = () => {
-    const before = presetSetting.get()
-    deletePreset(id)
+    const restore = deletePreset(id)
     showToast({
       message: t('autoGear.rules.deleted', '{name} deleted', { name }),
-      action: { label: t('actions.undo', 'Undo'), onClick: () => void presetSetting.write(before) },
+      action: { label: t('actions.undo', 'Undo'), onClick: restore },
     })
   }
   return (
