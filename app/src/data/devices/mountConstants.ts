@@ -1,11 +1,11 @@
-const batteryMountAliases: Record<string, readonly string[]> = {
+const BATTERY_MOUNT_ALIASES: Record<string, readonly string[]> = {
   'V-Mount': ['V-Lock', 'V-Mount'],
   'Gold-Mount': ['Anton Bauer', 'Gold-Mount', 'Gold Mount'],
   'B-Mount': ['B-Mount', 'ARRI B-Mount'],
 }
 
 const batteryMounts = new Map(
-  Object.entries(batteryMountAliases).flatMap(([mount, aliases]) =>
+  Object.entries(BATTERY_MOUNT_ALIASES).flatMap(([mount, aliases]) =>
     aliases.map((alias) => [alias.toLowerCase(), mount]),
   ),
 )
@@ -17,7 +17,7 @@ export function normalizeBatteryMount(mount: unknown): string {
 }
 
 /** From the mount to the sensor, in millimetres. A lens made for a longer way leaves room for an adapter. */
-const flangeDistances = new Map(
+const FLANGE_DISTANCE_MAP = new Map(
   Object.entries({
     PV: 57.15,
     PL: 52,
@@ -41,26 +41,25 @@ const flangeDistances = new Map(
 export const normalizeLensMount = (mount: string): string => mount.trim().toUpperCase()
 
 export function isAdaptable(lensMount: string, cameraMount: string): boolean {
-  const lens = flangeDistances.get(normalizeLensMount(lensMount))
-  const camera = flangeDistances.get(normalizeLensMount(cameraMount))
+  const lens = FLANGE_DISTANCE_MAP.get(normalizeLensMount(lensMount))
+  const camera = FLANGE_DISTANCE_MAP.get(normalizeLensMount(cameraMount))
   return lens !== undefined && camera !== undefined && lens >= camera
 }
 
-/** Highest first; plain SDI comes last. */
-const sdiMarks = ['12G', '6G', '3G', 'HD']
+/** Highest first. */
+const sdiTypes = ['12G-SDI', '6G-SDI', '3G-SDI', 'HD-SDI', 'SDI']
 
-interface VideoSignal {
-  family: 'hdmi' | 'sdi' | 'other'
-  /** Place among the SDI signals: an input takes its own and every lower one. */
-  tier: number
-}
+/** The signals that an input takes: its own and every lower one. */
+const SDI_COMPATIBILITY: Record<string, readonly string[]> = Object.fromEntries(
+  sdiTypes.map((type, place) => [type, sdiTypes.slice(place)]),
+)
 
-function videoSignal(port: string): VideoSignal {
+/** The SDI type of a port, "HDMI" for every kind of that, and "" for anything else. */
+function videoSignal(port: string): string {
   const name = port.trim().toUpperCase()
-  if (name.includes('HDMI')) return { family: 'hdmi', tier: 0 }
-  if (!name.includes('SDI')) return { family: 'other', tier: 0 }
-  const place = sdiMarks.findIndex((mark) => name.includes(mark))
-  return { family: 'sdi', tier: place < 0 ? 0 : sdiMarks.length - place }
+  if (name.includes('HDMI')) return 'HDMI'
+  if (!name.includes('SDI')) return ''
+  return sdiTypes.find((type) => name.includes(type.replace('-SDI', ''))) ?? 'SDI'
 }
 
 export interface SignalVerdict {
@@ -70,9 +69,8 @@ export interface SignalVerdict {
 }
 
 export function checkSignalCompatibility(output?: string | null, input?: string | null): SignalVerdict {
-  const neither = { compatible: false, degraded: false }
-  if (!output || !input) return neither
-  const [from, to] = [videoSignal(output), videoSignal(input)]
-  if (from.family !== to.family || from.family === 'other') return neither
-  return { compatible: from.tier <= to.tier, degraded: from.tier > to.tier }
+  const [from, to] = [videoSignal(output ?? ''), videoSignal(input ?? '')]
+  const isHdmi = from === 'HDMI' && to === 'HDMI'
+  const compatible = isHdmi || !!SDI_COMPATIBILITY[to]?.includes(from)
+  return { compatible, degraded: !compatible && !!SDI_COMPATIBILITY[from]?.includes(to) }
 }
