@@ -26,7 +26,7 @@ export interface ProviderAssignment extends OpenRecord {
 }
 
 /**
- * What a camera package said of a generated row when it was last written. By it the next generation finds the
+ * What a camera package or a rule said of a generated row when it was last written. By it the next generation finds the
  * row again after a person renamed or moved it, and tells a person's change of a value from the package's own.
  */
 export interface GeneratedAs {

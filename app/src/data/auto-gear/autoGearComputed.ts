@@ -1,4 +1,4 @@
-import { deviceValue } from '@/data/devices'
+import { deviceTable, deviceValue } from '@/data/devices'
 import { isRecord } from '@/shared/utils/plain'
 import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import { suggestFizCables, suggestMonitorCables, suggestSunHoods } from './autoGearComputedCables'
@@ -9,6 +9,7 @@ import {
   suggestChargers,
   suggestPowerCables,
   suggestPowerPlates,
+  withRemoteFocus,
 } from './autoGearComputedPower'
 import type { AutoGearContext } from './autoGearContext'
 import {
@@ -16,10 +17,12 @@ import {
   lookUp,
   lookUpAll,
   type MonitorSize,
+  normalizeName,
   powerInputs,
   trimmedText,
   typesIn,
 } from './deviceLookup'
+import { byCamera } from './packageContext'
 import { isIosVideo, readDistributedMonitor } from './videoDistribution'
 
 type Context = Partial<AutoGearContext>
@@ -84,25 +87,27 @@ export function buildMonitorKit(
   ]
 }
 
-/** The kits of all who get the picture. Their batteries are those of `suggestBatteries`. */
-function suggestVideoDistributionMonitors(context: Context, catalog: Catalog): GearSuggestion[] {
-  return (context.videoDistribution ?? []).flatMap((entry) => {
-    if (isIosVideo(entry)) return buildIosVideoKit(context)
-    const monitor = readDistributedMonitor(entry)
-    if (!monitor) return []
-    return buildMonitorKit(context, catalog, {
-      size: monitor.size,
-      role: monitor.role || 'Video',
-      addCage: monitor.isHandheld,
-    }).filter(({ category }) => category !== 'Monitoring Batteries')
-  })
-}
+/** The kits of all who get a camera's picture. Their batteries are those of `suggestBatteries`. */
+const suggestVideoDistributionMonitors = (context: Context, catalog: Catalog): GearSuggestion[] =>
+  byCamera(context, catalog).flatMap((camera) =>
+    (camera.videoDistribution ?? []).flatMap((entry) => {
+      if (isIosVideo(entry)) return buildIosVideoKit(camera)
+      const monitor = readDistributedMonitor(entry)
+      if (!monitor) return []
+      return buildMonitorKit(camera, catalog, {
+        size: monitor.size,
+        role: monitor.role || 'Video',
+        addCage: monitor.isHandheld,
+      }).filter(({ category }) => category !== 'Monitoring Batteries')
+    }),
+  )
 
 /** Whoever pulls focus by remote control needs to see the picture. */
 function suggestFocusMonitor(context: Context, catalog: Catalog): GearSuggestion[] {
-  if (!context.lensControl?.length) return []
   const monitorOverride = context.defaultFocusMonitor || 'TV Logic F7HS'
-  return buildMonitorKit(context, catalog, { size: 'small', role: 'Focus', monitorOverride })
+  return withRemoteFocus(context, catalog).flatMap((camera) =>
+    buildMonitorKit(camera, catalog, { size: 'small', role: 'Focus', monitorOverride }),
+  )
 }
 
 /** Body rigs and vests as chosen, and the parts of the tripod that was asked for. */
@@ -110,7 +115,10 @@ function suggestCameraSupport(context: Context, catalog: Catalog): GearSuggestio
   const { cameraSupport = [], tripodHeads = [], tripodBowls = [], tripodTypes = [], spreaders = [] } = context
   const category = 'Camera Support'
   const bowl = (tripodBowls[0] ?? '').replace(/ bowl$/i, '')
-  const named = (name: string) => lookUp(catalog, 'accessories.cameraSupport', name)?.name
+  const named = (name: string) =>
+    Object.keys(deviceTable(catalog, 'accessories.cameraSupport')).find(
+      (known) => normalizeName(known) === normalizeName(name),
+    )
   return [
     ...cameraSupport.map(({ name, notes }) => suggestion(name, 1, category, notes)),
     ...tripodHeads.map((head) => suggestion(named(head) ?? `${head} fluid head`, 1, category, bowl)),

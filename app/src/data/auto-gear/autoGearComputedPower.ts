@@ -13,6 +13,7 @@ import {
   typesIn,
 } from './deviceLookup'
 import { defaultBatteries } from './logicBlocks'
+import { byCamera } from './packageContext'
 import { readDistributedMonitor } from './videoDistribution'
 
 type BatteryContext = Partial<AutoGearContext>
@@ -99,15 +100,24 @@ function plateFor(batteryName: string, monitorLabel: string, catalog: Catalog): 
   return [{ name: plate[0], qty: 1, category: 'Power', notes }]
 }
 
+/** The cameras whose focus is pulled by remote control: each has an assistant who needs to see its picture. */
+export function withRemoteFocus(context: BatteryContext, catalog: Catalog): BatteryContext[] {
+  if (!context.lensControl?.length) return []
+  const cameras = byCamera(context, catalog).filter(({ lensControl }) => lensControl?.length)
+  return cameras.length ? cameras : [context]
+}
+
 /** The plates by which monitors away from the camera carry their batteries. */
 export function suggestPowerPlates(context: BatteryContext, catalog: Catalog): GearSuggestion[] {
   const plates = (context.videoDistribution ?? []).flatMap((entry) => {
     const monitor = readDistributedMonitor(entry)
     return monitor ? plateFor(monitorBattery(context, monitor.size), monitor.label, catalog) : []
   })
-  if (!context.lensControl?.length) return plates
   const focusMonitor = context.defaultFocusMonitor || 'TV Logic F7HS'
-  return [...plates, ...plateFor(monitorBattery(context, 'small'), focusMonitor, catalog)]
+  const focusPlates = withRemoteFocus(context, catalog).flatMap(() =>
+    plateFor(monitorBattery(context, 'small'), focusMonitor, catalog),
+  )
+  return [...plates, ...focusPlates]
 }
 
 /** What the devices on a camera can be powered from. Outputs of 24 V come last: not every device takes them. */

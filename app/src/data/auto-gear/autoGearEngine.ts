@@ -10,9 +10,17 @@ import type { AutoGearContext } from './autoGearContext'
 import { type AutoGearRule, parseAddedByRuleMarker, type RuleItem } from './autoGearSchema'
 import { evaluateTriggerChain } from './autoGearTriggerMatcher'
 import { evaluateCondition, resolveRuleItem } from './catalogMatch'
-import { dedupeAgainst, dedupeKey, excludedNames, type GeneratedItem, indexRows } from './dedupeSuggestions'
+import {
+  dedupeAgainst,
+  dedupeKey,
+  excludedNames,
+  type GeneratedItem,
+  indexRows,
+  isListed,
+} from './dedupeSuggestions'
 import { type Catalog, lookUpIn, monitorTables, normalizeName } from './deviceLookup'
 import type { LogicBlock } from './logicBlocks'
+import { missingUnits } from './missingUnits'
 import { itemsOfRule, type RuleEvaluationResult, type TraceEntry } from './ruleEvaluation'
 
 type Suggestion = GearSuggestion & { cameraAssignment?: string }
@@ -167,6 +175,8 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
   const unfiredRules: RuleEvaluationResult['unfiredRules'] = []
   const evaluationTrace: TraceEntry[] = []
   let items: GeneratedItem[] = []
+  /** What rules ask for and the list has. */
+  let listed: GeneratedItem[] = []
 
   const takeAway = (ruleId: string, suggestions: readonly Suggestion[]): number => {
     const names = new Set(suggestions.map(({ name }) => normalizeName(name)))
@@ -184,6 +194,7 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
     const count = items.length - kept.length + removedRows.length - rowsBefore
     for (const item of items) if (isMeant(item)) needs.delete(needOf(item))
     items = kept
+    listed = listed.filter((item) => !isMeant(item))
     return count
   }
 
@@ -203,9 +214,14 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
           ...(cameraAssignment && { cameraAssignment }),
           _addedByRule: rule.id,
         }))
-        const result = dedupeAgainst(produced, rows, excluded, (item) => needs.has(needOf(item)))
-        for (const item of result.deduped) needs.add(needOf(item))
+        const isRepeated = (item: GeneratedItem) => needs.has(needOf(item))
+        const result = dedupeAgainst(produced, rows, excluded, isRepeated)
+        const present = produced.filter(
+          (item) => isListed(item, rows) && !excluded.has(normalizeName(item.name)) && !isRepeated(item),
+        )
+        for (const item of [...result.deduped, ...present]) needs.add(needOf(item))
         items.push(...result.deduped)
+        listed.push(...present)
         trace.addedCount = result.deduped.length
         trace.presentCount = result.removedCount + result.duplicateCount
         trace.excludedCount = result.excludedCount
@@ -217,6 +233,11 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
       unfiredRules.push({ ruleId: rule.id, reason: 'error', errorMessage })
     }
     evaluationTrace.push({ ...trace, produced })
+  }
+  for (const item of missingUnits(listed, existingItems.filter(isRecord) as GearItem[])) {
+    items.push(item)
+    const trace = evaluationTrace.find(({ ruleId }) => ruleId === item._addedByRule)
+    if (trace) trace.addedCount++
   }
   const ruleMatches = fired.map((ruleId) => {
     const own = itemsOfRule(items, ruleId)

@@ -1,5 +1,5 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
-import type { GearItem } from '@/types'
+import type { GearItem, OpenRecord } from '@/types'
 import { normalizeName } from './deviceLookup'
 
 /** Gear that a rule produced, before it becomes a row. */
@@ -28,19 +28,31 @@ export interface RowIndex {
   shared: ReadonlySet<string>
 }
 
+/** The labels of a row's cameras, one for each unit that has one. */
+export function cameraLabels({ cameraAssignment, cameraAssignments }: OpenRecord): string[] {
+  const units = (Array.isArray(cameraAssignments) ? cameraAssignments : []).map(normalizeName).filter(Boolean)
+  return units.length ? units : [cameraAssignment].map(normalizeName).filter(Boolean)
+}
+
+/** What a row is called; one that a person renamed still is the gear that was asked for. */
+export const rowNames = ({ name, generatedAs }: OpenRecord): Set<string> =>
+  new Set([name, ownValue(generatedAs, 'name')].map(normalizeName).filter(Boolean))
+
 export function indexRows(rows: readonly (GearItem | Suggestion)[] = []): RowIndex {
   const keys = new Set<string>()
   const shared = new Set<string>()
   for (const row of rows.filter(isRecord)) {
-    const { name, cameraAssignment, cameraAssignments } = row
-    const cameras = [cameraAssignment, ...(Array.isArray(cameraAssignments) ? cameraAssignments : [])].filter(
-      (camera) => normalizeName(camera),
-    )
-    if (!cameras.length) shared.add(normalizeName(name))
-    for (const camera of cameras.length ? cameras : ['']) keys.add(keyOf(name, camera))
+    const cameras = cameraLabels(row)
+    for (const name of rowNames(row)) {
+      if (!cameras.length) shared.add(name)
+      for (const camera of cameras.length ? cameras : ['']) keys.add(keyOf(name, camera))
+    }
   }
   return { keys, shared }
 }
+
+export const isListed = (suggestion: Suggestion, { keys, shared }: RowIndex): boolean =>
+  keys.has(dedupeKey(suggestion)) || shared.has(normalizeName(suggestion.name))
 
 export interface DedupeResult<T> {
   /** What is left to add. */
@@ -65,9 +77,8 @@ export function dedupeAgainst<T extends Suggestion>(
   const result: DedupeResult<T> = { deduped: [], duplicateCount: 0, removedCount: 0, excludedCount: 0 }
   for (const suggestion of suggestions) {
     if (!isRecord(suggestion)) continue
-    const name = normalizeName(suggestion.name)
-    if (rows.keys.has(dedupeKey(suggestion)) || rows.shared.has(name)) result.removedCount++
-    else if (excluded.has(name)) result.excludedCount++
+    if (isListed(suggestion, rows)) result.removedCount++
+    else if (excluded.has(normalizeName(suggestion.name))) result.excludedCount++
     else if (isRepeated(suggestion)) result.duplicateCount++
     else result.deduped.push(suggestion)
   }

@@ -50,9 +50,9 @@ export function generateGear({ project, rules, deviceCatalog, ...options }: Gene
   const temporary = (project.settings?.temporaryCameraPackages ?? []).filter((entry) => entry?.camera)
   if (!temporary.length) return whole
   const base = buildProjectContext(project, deviceCatalog, 'temporary', options)
-  // What is there for the whole shoot need not be booked a second time.
+  // What is there for the whole shoot need not be booked a second time, nor in larger numbers.
   const forTheShoot = [
-    ...existingItems,
+    ...existingItems.map(({ addedByRuleId, ...item }) => item as GearItem),
     ...whole.items.map((item) => ({ ...item, id: '', quantity: item.qty })),
   ]
   return temporary.reduce<GearGeneration>((before, entry, index) => {

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
-import { generateGear, getFactoryRules, normalizeRules } from '@/data/auto-gear'
+import { describeNotes, generateGear, getFactoryRules, normalizeRules } from '@/data/auto-gear'
+import { translate } from '@/i18n'
 import { defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
-import type { Project } from '@/types'
+import type { GearItem, Project } from '@/types'
 import { applyProposal, proposeRows } from './proposedRows'
 
 const chargers = (mount: string) =>
@@ -34,6 +35,8 @@ const deviceCatalog = {
   },
 }
 
+const watchers = ['Director Monitor 17"', 'DoP Monitor 7" handheld']
+
 const project: Project = {
   id: 'p',
   name: 'Film',
@@ -51,7 +54,7 @@ const project: Project = {
         battery: 'B 200',
         batteryCount: 7,
         fizMotors: ['Motor'],
-        monitoring: { videoDistribution: ['Director Monitor 17"', 'DoP Monitor 7" handheld'] },
+        monitoring: { videoDistribution: watchers },
         storageMedia: [{ mediaType: 'CFast 2.0' }],
       },
       { id: 'b', camera: 'Small', monitor: 'Onboard', battery: 'V 98', batteryCount: 6 },
@@ -78,6 +81,7 @@ const run = (current: Project, rules = getFactoryRules()) => {
     makeItem: (name, quantity) => ({ id: `row-${++rowCount}`, name, quantity }),
     categoryOrder: defaultCategoryOrder,
     nameOfRule: (id) => `rule ${id}`,
+    describe: (notes) => describeNotes(translate, notes),
   })
   return { rows, next }
 }
@@ -131,6 +135,50 @@ it('adds the gear that two cameras imply, and nothing at the second run', () => 
   expect(run(next).rows).toEqual([])
 })
 
+it('adds the difference when more is needed, and never what a person took away or renamed', () => {
+  const { next } = run(project)
+  const edit = (current: Project, name: string, fields: Partial<GearItem>): Project => ({
+    ...current,
+    categories: current.categories.map((category) => ({
+      ...category,
+      items: category.items.map((item) => (item.name === name ? { ...item, ...fields } : item)),
+    })),
+  })
+  let edited = edit(next, 'Ultraslim BNC Cable 0.5 m', {
+    quantity: 2,
+    cameraAssignments: ['A Cam', 'B Cam'],
+  })
+  edited = edit(edited, 'One', { name: 'My reader' })
+  edited = edit(edited, 'SmallHD Ultra 7', { status: 'approved' })
+  expect(run(edited).rows).toEqual([])
+
+  const [first, second] = project.settings?.cameraPackages ?? []
+  const cameraPackages = [
+    { ...first, id: 'a', monitoring: { videoDistribution: ['Script Monitor 7" handheld', ...watchers] } },
+    { ...second, id: 'b', batteryCount: 10 },
+  ]
+  const grown = run({ ...edited, settings: { ...project.settings, cameraPackages } })
+  const quantities = Object.fromEntries(grown.rows.map(({ name, quantity }) => [name, quantity]))
+  expect(quantities).toEqual({
+    '7" handheld Cage with handles': 1,
+    'SmallHD Ultra 7': 1,
+    'BNC Cable 0.3 m': 2,
+    'Bebob V98micro (V-Mount)': 3,
+    'V-Mount charger 4': 2,
+  })
+  const rowsOf = (name: string) =>
+    grown.next.categories.flatMap(({ items }) => items).filter((item) => item.name === name)
+  expect(rowsOf('BNC Cable 0.3 m')).toMatchObject([
+    { quantity: 8, details: 'Director, DoP, Focus, Script Video In' },
+  ])
+  // The number of an approved row is agreed with somebody.
+  expect(rowsOf('SmallHD Ultra 7')).toMatchObject([
+    { quantity: 1, details: 'DoP Monitor', status: 'approved' },
+    { quantity: 1, details: 'Script Monitor' },
+  ])
+  expect(run(grown.next).rows).toEqual([])
+})
+
 it('sums what several rules want for different reasons, and not what they want for one', () => {
   const rule = (id: string, notes: string) => ({
     id,
@@ -138,7 +186,7 @@ it('sums what several rules want for different reasons, and not what they want f
     items: [{ name: 'Cable', qty: 2, category: 'Power', notes }],
   })
   const { rows } = run(project, normalizeRules([rule('1', 'for A'), rule('2', 'for B'), rule('3', 'for B')]))
-  expect(rows).toMatchObject([{ name: 'Cable', quantity: 4, details: 'for A, B', ruleId: '1' }])
+  expect(rows).toMatchObject([{ name: 'Cable', quantity: 4, notes: ['for A', 'for B'], ruleId: '1' }])
 })
 
 it('takes off the list only what rules added', () => {

@@ -1,7 +1,7 @@
 import { type GearProposal, insertByCategoryOrder } from '@/data/auto-gear'
 import type { CameraPackage, Category, GearItem, Project } from '@/types'
-import { findOrCreateCategory } from '../../utils'
-import { withSlots } from '../gear-list/cameraSlots'
+import { findOrCreateCategory, withQuantity } from '../../utils'
+import { camerasOf, slotsOf, withSlots } from '../gear-list/cameraSlots'
 
 /** A row that rules would add: the same gear for several cameras or reasons is one row. */
 export interface ProposedRow {
@@ -9,7 +9,8 @@ export interface ProposedRow {
   name: string
   quantity: number
   category: string
-  details: string
+  /** Why it is needed, as the rules say it. */
+  notes: string[]
   /** The camera of each unit, as rows store it; empty for gear of the whole shoot. */
   slots: string[]
   /** The first rule that asked for it. */
@@ -20,16 +21,9 @@ export interface ProposedRow {
 
 const fallbackCategory = 'Camera Accessories'
 
-/** "Power for SmallHD Cine 7, Teradek Bolt": what the notes have in common is said once. */
-function joinNotes(notes: readonly string[]): string {
-  const start = /^(?:.*? )?for /.exec(notes[0] ?? '')?.[0]
-  const isShared = start !== undefined && notes.every((note) => note.startsWith(start))
-  return isShared ? start + notes.map((note) => note.slice(start.length)).join(', ') : notes.join(', ')
-}
-
 /** In the order of the categories. */
 export function proposeRows(items: readonly GearProposal[], categoryOrder: readonly string[]): ProposedRow[] {
-  const rows = new Map<string, ProposedRow & { notes: Set<string> }>()
+  const rows = new Map<string, ProposedRow>()
   for (const { name, qty, category, notes, cameraAssignment, _addedByRule, packageCardId } of items) {
     const place = category || fallbackCategory
     // Gear of the whole shoot keeps a row of its own, by which the next run finds it.
@@ -39,43 +33,83 @@ export function proposeRows(items: readonly GearProposal[], categoryOrder: reado
       name,
       quantity: 0,
       category: place,
-      details: '',
+      notes: [],
       slots: [],
       ruleId: _addedByRule,
       packageCardId,
-      notes: new Set<string>(),
     }
     rows.set(key, row)
     row.quantity += qty
     if (cameraAssignment) row.slots.push(...Array<string>(qty).fill(cameraAssignment))
-    if (notes) row.notes.add(notes)
+    if (notes && !row.notes.includes(notes)) row.notes.push(notes)
   }
   const placeOf = ({ category }: ProposedRow) => {
     const place = categoryOrder.indexOf(category)
     return place < 0 ? categoryOrder.length : place
   }
-  return [...rows.values()]
-    .map(({ notes, ...row }) => ({ ...row, details: joinNotes([...notes]) }))
-    .sort((a, b) => Number(!!a.packageCardId) - Number(!!b.packageCardId) || placeOf(a) - placeOf(b))
+  return [...rows.values()].sort(
+    (a, b) => Number(!!a.packageCardId) - Number(!!b.packageCardId) || placeOf(a) - placeOf(b),
+  )
 }
+
+const listOf = ({ categories, temporaryGear }: Project, { packageCardId }: ProposedRow): Category[] =>
+  packageCardId ? temporaryGear.filter((category) => category.packageCardId === packageCardId) : categories
+
+/** The rows that earlier runs made for the same gear. */
+const earlierRows = (project: Project, row: ProposedRow): GearItem[] =>
+  listOf(project, row)
+    .flatMap(({ items }) => items)
+    .filter(
+      ({ addedByRuleId, generatedAs, name }) =>
+        addedByRuleId && (generatedAs?.name ?? name).toLowerCase() === row.name.toLowerCase(),
+    )
+
+/** Units that rules put on the list before. */
+export const countEarlier = (project: Project, row: ProposedRow): number =>
+  earlierRows(project, row).reduce((sum, { quantity }) => sum + quantity, 0)
+
+/** Whether nobody has asked for the row yet: from then on its number is agreed with somebody. */
+const isOpen = ({ status = 'needed', providerAssignments }: GearItem): boolean =>
+  status === 'needed' && !providerAssignments?.length
 
 interface AddOptions {
   /** A new row for gear that is only named. */
   makeItem: (name: string, quantity: number) => GearItem
   categoryOrder: readonly string[]
   nameOfRule: (ruleId: string) => string
+  /** Puts the notes of rules into words. */
+  describe: (notes: readonly string[]) => string
 }
 
-const toItem = (row: ProposedRow, { makeItem, nameOfRule }: AddOptions): GearItem => {
-  const made = makeItem(row.name, row.quantity)
+const toItem = (row: ProposedRow, { makeItem, nameOfRule, describe }: AddOptions): GearItem => {
+  const { name, quantity, notes, ruleId, slots } = row
+  const made = makeItem(name, quantity)
   const item: GearItem = {
     ...made,
-    name: row.name,
-    details: row.details || made.details,
-    addedByRuleId: row.ruleId,
-    addedByRuleName: nameOfRule(row.ruleId),
+    name,
+    details: describe(notes) || made.details,
+    addedByRuleId: ruleId,
+    addedByRuleName: nameOfRule(ruleId),
+    generatedAs: { name, quantity, details: notes.join('\n') },
   }
-  return row.slots.length ? withSlots(item, row.slots) : item
+  return slots.length ? withSlots(item, slots) : item
+}
+
+/** The row with the units that are missing now; what a person wrote about it stays. */
+function raiseRow(item: GearItem, row: ProposedRow, { describe }: AddOptions): GearItem {
+  const { generatedAs } = item
+  const before = generatedAs?.details?.split('\n').filter(Boolean) ?? []
+  const notes = [...new Set([...before, ...row.notes])]
+  const raised = {
+    ...withQuantity(item, item.quantity + row.quantity),
+    ...(item.details === describe(before) && { details: describe(notes) }),
+    generatedAs: {
+      name: row.name,
+      quantity: (generatedAs?.quantity ?? item.quantity) + row.quantity,
+      details: notes.join('\n'),
+    },
+  }
+  return row.slots.length ? withSlots(raised, [...slotsOf(item), ...row.slots]) : raised
 }
 
 const cardOf = ({ id, label = '', startDate = '', endDate = '' }: CameraPackage) => ({
@@ -102,6 +136,13 @@ function addRow(
   )
 }
 
+const replaceItem = (list: Category[], item: GearItem, next: GearItem): Category[] =>
+  list.map((category) =>
+    category.items.includes(item)
+      ? { ...category, items: category.items.map((other) => (other === item ? next : other)) }
+      : category,
+  )
+
 /** The project with the chosen rows on its lists, and without the rows that rules take off. */
 export function applyProposal(
   project: Project,
@@ -119,6 +160,14 @@ export function applyProposal(
   let { categories, temporaryGear } = project
   if (removedIds.size) [categories, temporaryGear] = [without(categories), without(temporaryGear)]
   for (const row of rows) {
+    const earlier = earlierRows({ ...project, categories, temporaryGear }, row).find(
+      (item) => isOpen(item) && !camerasOf(item).length === !row.slots.length,
+    )
+    if (earlier) {
+      const raise = (list: Category[]) => replaceItem(list, earlier, raiseRow(earlier, row, options))
+      ;[categories, temporaryGear] = [raise(categories), raise(temporaryGear)]
+      continue
+    }
     const item = toItem(row, options)
     if (row.packageCardId) temporaryGear = addRow(project, temporaryGear, row, item, options.categoryOrder)
     else categories = addRow(project, categories, row, item, options.categoryOrder)

@@ -1,16 +1,16 @@
 import { useCallback } from 'react'
 import { useStore } from 'zustand'
 import { findProject, undo, updateProject } from '@/core/projects'
-import { type AutoGearRule, categoryOrder, ruleName } from '@/data/auto-gear'
+import { type AutoGearRule, categoryOrder, describeNotes, ruleName } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import type { GearItem, Project } from '@/types'
-import { removeRows } from '../gear-list/rowEdits'
+import { changeRows, removeRows } from '../gear-list/rowEdits'
 import { useNewRows } from '../gear-list/useNewRows'
 import { applyProposal, type ProposedRow } from './proposedRows'
 
-const rowIds = ({ categories, temporaryGear }: Project): string[] =>
-  [...categories, ...temporaryGear].flatMap(({ items }) => items.map(({ id }) => id))
+const rowsById = ({ categories, temporaryGear }: Project): Map<string, GearItem> =>
+  new Map([...categories, ...temporaryGear].flatMap(({ items }) => items.map((item) => [item.id, item])))
 
 /** Puts what rules propose on the project's lists: one update and one undo step, told in a toast. */
 export function useApplyGear(projectId: string) {
@@ -31,12 +31,15 @@ export function useApplyGear(projectId: string) {
             makeItem: (name, quantity) => fromText(name, { quantity }),
             categoryOrder: order,
             nameOfRule,
+            describe: (notes) => describeNotes(t, notes),
           }),
         { actionDescription: t('autoGear.generate.title', 'Generate gear') },
       )
       if (!before || !after || after === before) return
-      const known = new Set(rowIds(before))
-      const added = new Set(rowIds(after).filter((id) => !known.has(id)))
+      const [old, made] = [rowsById(before), rowsById(after)]
+      const added = new Set([...made.keys()].filter((id) => !old.has(id)))
+      const raised = new Set([...made.keys()].filter((id) => old.has(id) && old.get(id) !== made.get(id)))
+      const lower = (item: GearItem) => (item === made.get(item.id) && old.get(item.id)) || item
       showToast({
         type: 'success',
         message: rows.length
@@ -49,8 +52,11 @@ export function useApplyGear(projectId: string) {
           label: t('actions.undo', 'Undo'),
           onClick: () => {
             if (findProject(projectId) === after) undo()
-            // Somebody went on working: only the new rows leave.
-            else updateProject(projectId, (project) => removeRows(project, added).project)
+            // Somebody went on working: only the new rows leave, and raised ones that nobody touched go back.
+            else
+              updateProject(projectId, (project) =>
+                changeRows(removeRows(project, added).project, raised, lower),
+              )
           },
         },
       })

@@ -1,7 +1,7 @@
 import { EyeOff } from 'lucide-react'
 import { type ReactNode, useEffect, useRef } from 'react'
 import { updateProject, useProject } from '@/core/projects'
-import { ruleName } from '@/data/auto-gear'
+import { describeNotes, ruleName } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import {
   Button,
@@ -17,7 +17,7 @@ import { allCameraPackages } from '@/shared/utils/project/cameraLetters'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { Project } from '@/types'
 import { excludeGear, exclusionsOf, includeGear } from '../../../hooks/auto-gear/exclusions'
-import type { ProposedRow } from '../../../hooks/auto-gear/proposedRows'
+import { countEarlier, type ProposedRow } from '../../../hooks/auto-gear/proposedRows'
 import { useApplyGear } from '../../../hooks/auto-gear/useApplyGear'
 import { useAutoGearGeneration } from '../../../hooks/auto-gear/useAutoGearGeneration'
 import { useAutoGearRules } from '../../../hooks/auto-gear/useAutoGearRules'
@@ -121,6 +121,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
               <ProposedGear
                 key={row.key}
                 row={row}
+                listedCount={countEarlier(project, row)}
                 isOn={!off.has(row.key)}
                 onChoose={(isOn) => choose([row.key], isOn)}
                 onExclude={() =>
@@ -189,13 +190,19 @@ function Groups({
 
 interface ProposedGearProps {
   row: ProposedRow
+  /** Units that the list has already. */
+  listedCount: number
   isOn: boolean
   onChoose: (isOn: boolean) => void
   onExclude: () => void
 }
 
-function ProposedGear({ row, isOn, onChoose, onExclude }: ProposedGearProps) {
+function ProposedGear({ row, listedCount, isOn, onChoose, onExclude }: ProposedGearProps) {
   const { t } = useTranslation()
+  const facts = [
+    describeNotes(t, row.notes),
+    listedCount > 0 && t('autoGear.generate.onList', '{count} on the list already', { count: listedCount }),
+  ].filter(Boolean)
   const cameras = camerasOf({ id: '', name: '', quantity: row.quantity, cameraAssignments: row.slots })
   return (
     <li>
@@ -204,7 +211,7 @@ function ProposedGear({ row, isOn, onChoose, onExclude }: ProposedGearProps) {
           <span className="name">
             <b>{row.quantity}×</b> {row.name} <Tapes cameras={cameras.map(({ index }) => index)} />
           </span>
-          {row.details && <small className="muted">{row.details}</small>}
+          {facts.length > 0 && <small className="muted">{facts.join(' · ')}</small>}
         </span>
       </Checkbox>
       <IconButton

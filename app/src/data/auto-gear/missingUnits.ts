@@ -1,0 +1,46 @@
+import type { GearItem } from '@/types'
+import { cameraLabels, type GeneratedItem, indexRows, isListed, rowNames } from './dedupeSuggestions'
+import { normalizeName } from './deviceLookup'
+
+/** The camera of each unit, "" for none: of those that rules asked for, or that the row has by now, if they are more. */
+function unitsOf(row: GearItem): string[] {
+  const labels = cameraLabels(row)
+  const count = Math.max(Number(row.quantity) || 1, row.generatedAs?.quantity ?? 0)
+  return Array.from({ length: count }, (_, unit) => labels[unit] ?? '')
+}
+
+/** What the rows do not hold of the wanted units of one kind of gear. */
+function leftOver(wanted: readonly GeneratedItem[], rows: readonly GearItem[]): GeneratedItem[] {
+  const held = rows.flatMap(unitsOf)
+  const reasons = new Set(rows.flatMap(({ generatedAs }) => generatedAs?.details?.split('\n') ?? []))
+  // Who has the gear keeps it: what is missing belongs to whoever came in last.
+  const free = [...held]
+  const served: GeneratedItem[] = []
+  const late: GeneratedItem[] = []
+  for (const item of wanted.toSorted((a, b) => +reasons.has(b.notes) - +reasons.has(a.notes)))
+    for (let unit = 0; unit < item.qty; unit++) {
+      const place = free.indexOf(normalizeName(item.cameraAssignment))
+      if (place >= 0) free.splice(place, 1)
+      ;(place >= 0 ? served : late).push(item)
+    }
+  const missing = [...served, ...late].slice(held.length)
+  return [...new Set(missing)].map((item) => ({
+    ...item,
+    qty: missing.filter((unit) => unit === item).length,
+  }))
+}
+
+/**
+ * The difference where rules want more of what they added before: for another camera, or more batteries. `listed` is
+ * what they want and the list has. Of gear that a person entered there are as many as that person meant.
+ */
+export function missingUnits(listed: readonly GeneratedItem[], rows: readonly GearItem[]): GeneratedItem[] {
+  const ofPeople = indexRows(rows.filter(({ addedByRuleId }) => !addedByRuleId))
+  const wanted = listed.filter((item) => !isListed(item, ofPeople))
+  return [...new Set(wanted.map(({ name }) => normalizeName(name)))].flatMap((name) =>
+    leftOver(
+      wanted.filter((item) => normalizeName(item.name) === name),
+      rows.filter((row) => row.addedByRuleId && rowNames(row).has(name)),
+    ),
+  )
+}
