@@ -32,9 +32,9 @@ h1, h2 { color: ${brand}; margin: 0 } h1 { font-size: 20pt } h2 { font-size: 11p
 header { border-bottom: 1pt solid ${brand}; padding-bottom: 6pt; margin-bottom: 8pt }
 p, small, th { color: ${muted}; margin: 0; font-weight: normal }
 table { width: 100%; border-collapse: collapse; margin-bottom: 8pt }
-th { text-align: left; font-size: 7pt } td { padding: 1.5pt 6pt 1.5pt 0; vertical-align: top }
+th { text-align: left; font-size: 7pt } td { padding: 1.5pt 6pt 1.5pt 0; vertical-align: top; overflow-wrap: anywhere }
 thead { border: solid ${line}; border-width: .5pt 0 } tr { break-inside: avoid } h2 { break-after: avoid }
-.quantity { width: 28pt; font-weight: bold; color: ${muted} } .provider { text-align: right; white-space: nowrap; color: ${muted} }
+.quantity { width: 28pt; font-weight: bold; color: ${muted} } .provider { text-align: right; color: ${muted} }
 .camera-badge { color: #fff; font-weight: bold; border-radius: 3pt; padding: 0 4pt; margin-right: 3pt }`
 
 /** The gear list as a plain page, for browsers that can print but not make the PDF. */
@@ -58,7 +58,8 @@ export function gearListHtml(
   const row = (item: GearItem) => {
     const details = itemDetails(item)
     const badges = cameraBadges(item, { cameras, options }).map(badge).join('')
-    const name = `<b>${escapeHtml(item.name || t('project.diff.unnamed'))}</b>`
+    const tag = item.status === 'canceled' ? 's' : 'b'
+    const name = `<${tag}>${escapeHtml(item.name || t('project.diff.unnamed'))}</${tag}>`
     return `<tr><td class="quantity">${escapeHtml(item.quantity || 1)}x</td><td>${badges}${name}${
       details && ` - ${escapeHtml(details)}`
     }</td><td class="provider">${escapeHtml(providerNames(item))}</td></tr>`
@@ -66,9 +67,9 @@ export function gearListHtml(
   const sections = categories.map((category) => {
     const rows = arrangeRows(category.items ?? [], singleProvider).flatMap(({ rows }) => rows)
     if (!rows.length) return ''
-    const period = categoryPeriod(category, locale)
+    const remark = [categoryPeriod(category, locale), category.packageCardLabel].filter(Boolean).join(', ')
     return `<table><thead><tr><td colspan="3"><h2>${escapeHtml(category.name)}${
-      period && ` <small>(${escapeHtml(period)})</small>`
+      remark && ` <small>(${escapeHtml(remark)})</small>`
     }</h2></td></tr></thead><tbody>${rows.map(({ item }) => row(item)).join('')}</tbody></table>`
   })
   const title = project.name?.trim() || t('project.untitled')

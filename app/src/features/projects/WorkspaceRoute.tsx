@@ -8,11 +8,12 @@ import {
   useId,
 } from 'react'
 import { useNavigate, useParams } from 'react-router'
-import { openHistory } from '@/core/projects'
+import { openHistory, updateProject, useProject } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
+import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
@@ -22,6 +23,7 @@ import { TrashNotice } from './components/workspace/TrashNotice'
 import { WorkspaceHeader } from './components/workspace/WorkspaceHeader'
 import { WorkspaceMenu } from './components/workspace/WorkspaceMenu'
 import { WorkspaceTabs } from './components/workspace/WorkspaceTabs'
+import { useOwnedAssignmentStamp } from './hooks/data/useOwnedAssignmentStamp'
 import './components/workspace/workspace.css'
 
 type TabComponent = LazyExoticComponent<ComponentType<ProjectTabProps>>
@@ -73,8 +75,23 @@ export default function WorkspaceRoute() {
         )}
       </Frame>
       <GearListExport key={id} projectId={id} />
+      <OwnerStamp projectId={id} />
     </div>
   )
+}
+
+/** Draws nothing: apart from the page, which would render with every edit of the project. */
+function OwnerStamp({ projectId }: { projectId: string }) {
+  const { user } = useAuthContext().auth
+  useOwnedAssignmentStamp({
+    project: useProject(projectId),
+    ownedGear: useAppState(({ ownedGear }) => ownedGear),
+    updateProject,
+    isHydrated: useIsStateLoaded(),
+    currentUserUid: user?.uid,
+    currentUserName: user?.displayName,
+  })
+  return null
 }
 
 /** Slate and tabs above the page. Phones have both in the lines of the frame; tablets the slate. */

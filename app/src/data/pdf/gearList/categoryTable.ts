@@ -83,12 +83,12 @@ const setRow = (name: string, color: string): TableCell[] => [
   {},
 ]
 
-/** What a category's name leaves open: its department, or the camera that its dated gear is for. */
+/** What a category's name leaves open: a department other than the camera's, or the camera of dated gear. */
 function captionOf(printed: PrintedCategory, { showsDepartments, t }: ListContext): string {
   const { category } = printed
   if (category.packageCardId) return normalizeText(category.packageCardLabel)
   const department = showsDepartments && departmentOf(printed)
-  const caption = department ? t(`project.departments.${department}`) : ''
+  const caption = department && department !== 'camera' ? t(`project.departments.${department}`) : ''
   return caption === category.name ? '' : caption
 }
 

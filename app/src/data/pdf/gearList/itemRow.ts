@@ -53,7 +53,9 @@ export function itemRow(item: GearItem, context: ListContext, style: RowStyle = 
 
 function nameContent(item: GearItem, context: ListContext, style: RowStyle): Content {
   const { theme, t } = context
-  const decoration = style.isRemoved ? ({ decoration: 'lineThrough' } as const) : {}
+  // Nobody shall pack a canceled item because the status column was left out.
+  const isStruck = style.isRemoved || item.status === 'canceled'
+  const decoration = isStruck ? ({ decoration: 'lineThrough' } as const) : {}
   const details = itemDetails(item)
   const text = [
     ...pdfRuns(item.name?.trim() || t('project.diff.unnamed'), {
