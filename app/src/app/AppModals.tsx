@@ -18,9 +18,11 @@ export function AppModals() {
   // The first screen does not wait for dialogs that nobody has opened.
   const [isStarted, setIsStarted] = useState(false)
   useEffect(() => whenIdle(() => setIsStarted(true)), [])
+  // Nobody may have asked for the dialog that fails: its message must not stay in front of the page.
+  const [isFailureClosed, setIsFailureClosed] = useState(false)
   if (!isStarted) return null
 
-  const failure = (
+  const failure = !isFailureClosed && (
     <div className="ui-modal-failure ui-card">
       <ErrorState
         title={t('errors.modal.title', 'Dialog failed to load')}
@@ -29,6 +31,7 @@ export function AppModals() {
           'This dialog could not load. Refresh the page and try again.',
         )}
         primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
+        secondaryAction={{ label: t('ui.close', 'Close'), onClick: () => setIsFailureClosed(true) }}
       />
     </div>
   )

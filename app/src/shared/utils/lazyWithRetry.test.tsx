@@ -2,10 +2,16 @@ import { render, screen } from '@testing-library/react'
 import { Suspense } from 'react'
 import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
-import { lazyWithRetry } from './lazyWithRetry'
+
+let lazyWithRetry: typeof import('./lazyWithRetry').lazyWithRetry
+async function loadPage() {
+  vi.resetModules()
+  lazyWithRetry = (await import('./lazyWithRetry')).lazyWithRetry
+}
 
 let reload: MockInstance
-beforeEach(() => {
+beforeEach(async () => {
+  await loadPage()
   reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
   vi.stubGlobal('fetch', async () => new Response())
   sessionStorage.clear()
@@ -25,13 +31,16 @@ function show(factory: () => Promise<{ default: () => React.ReactNode }>) {
 
 const missingChunk = () => Promise.reject(new TypeError('error loading dynamically imported module: /a.js'))
 
-test('a missing chunk reloads the page once; the second failure is shown', async () => {
+test('missing chunks reload the page once; those still missing after that are shown as failed', async () => {
+  show(missingChunk)
   show(missingChunk)
   await vi.waitFor(() => expect(reload).toHaveBeenCalled())
-  expect(screen.getByText('loading')).toBeInTheDocument()
+  expect(screen.getAllByText('loading')).toHaveLength(2)
 
-  show(missingChunk) // as after the reload
-  expect(await screen.findByText('failed')).toBeInTheDocument()
+  await loadPage()
+  show(missingChunk)
+  show(missingChunk)
+  await vi.waitFor(() => expect(screen.getAllByText('failed')).toHaveLength(2))
   expect(reload).toHaveBeenCalledTimes(1)
   expect(sessionStorage).toHaveLength(0)
 })

@@ -14,40 +14,47 @@ export type PreloadableComponent<T extends AnyComponent> = LazyExoticComponent<T
 const guardKey = 'chunk_load_reload'
 const chunkFailures = ['Failed to fetch', 'dynamically imported module', 'Importing a module script failed']
 
-/** Stands in for the stored mark where session storage is blocked. */
-let hasRequestedReload = false
+/** Several chunks may be missing at once: the first failure answers for all until the page goes away. */
+let isReloading = false
+
+/** What a reload did not bring, the next one right after it won't bring either. */
+const nextReloadAfter = 60_000
+let gaveUpAt = Number.NEGATIVE_INFINITY
 
 function isChunkFailure(error: unknown): boolean {
   if (!(error instanceof Error)) return false
   return error.name === 'ChunkLoadError' || chunkFailures.some((text) => error.message.includes(text))
 }
 
-function wasReloaded(): boolean {
+/** Whether this page came from such a reload; asked once, so that a much later failure may reload again. */
+function takeGuard(): boolean {
   try {
-    return hasRequestedReload || sessionStorage.getItem(guardKey) !== null
-  } catch {
-    return hasRequestedReload
-  }
-}
-
-function clearGuard(): void {
-  hasRequestedReload = false
-  try {
+    const isSet = sessionStorage.getItem(guardKey) !== null
     sessionStorage.removeItem(guardKey)
+    return isSet
   } catch {
-    // Nothing was stored.
+    return false
   }
 }
 
 /** Answers false where the mark would not survive the reload: the page could then reload for ever. */
 function setGuard(): boolean {
-  hasRequestedReload = true
   try {
     sessionStorage.setItem(guardKey, 'true')
     return true
   } catch {
     return false
   }
+}
+
+/** Answers whether the page is about to load anew. */
+function reloadForMissingChunk(): boolean {
+  if (isReloading) return true
+  if (takeGuard()) gaveUpAt = Date.now()
+  if (Date.now() - gaveUpAt < nextReloadAfter || !setGuard()) return false
+  isReloading = true
+  reloadApp({ hard: true })
+  return true
 }
 
 /**
@@ -73,13 +80,7 @@ export function lazyWithRetry<T extends AnyComponent>(
       loading = undefined
       performanceMonitor.end(mark, { error: true })
       // Without a network a reload could only lose the page that still works.
-      if (!isChunkFailure(error) || navigator.onLine === false) throw error
-      if (wasReloaded()) {
-        clearGuard()
-        throw error
-      }
-      if (!setGuard()) throw error
-      reloadApp({ hard: true })
+      if (!isChunkFailure(error) || navigator.onLine === false || !reloadForMissingChunk()) throw error
       return new Promise(() => {}) // What is on screen stays until the page goes away.
     }
   }
