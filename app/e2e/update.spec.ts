@@ -31,7 +31,11 @@ async function change(name: string, edit: (text: string) => string) {
   await writeFile(join(folder, name), edited)
 }
 
-test('a new version is offered, and the page changes over when that is accepted', async ({ page }) => {
+test('a new version is offered, and each tab changes over when that is accepted', async ({
+  page,
+  context,
+}) => {
+  test.slow() // each version fetches every file
   await page.goto(address)
   await waitForServiceWorker(page)
 
@@ -39,9 +43,12 @@ test('a new version is offered, and the page changes over when that is accepted'
   await change('version.json', (text) => text.replace(/"buildId":"/, '"buildId":"next-'))
   await change('sw.js', (text) => text.replace(/(\/index\.html\W+revision\W+)/, '$1next'))
 
-  await page.reload()
-  await expect(page.locator('html')).not.toHaveAttribute('data-build')
-  await page.getByRole('button', { name: 'Reload now' }).click()
-  await expect(page.locator('html')).toHaveAttribute('data-build', 'next')
-  await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
+  const otherTab = await context.newPage()
+  await otherTab.goto(address)
+  for (const tab of [page, otherTab]) {
+    await expect(tab.locator('html')).not.toHaveAttribute('data-build')
+    await tab.getByRole('button', { name: 'Reload now' }).click()
+    await expect(tab.locator('html')).toHaveAttribute('data-build', 'next')
+    await expect(tab.getByRole('heading', { level: 1 })).toBeVisible()
+  }
 })

@@ -9,6 +9,7 @@ import { useUndoRedoShortcuts } from '@/shared/hooks/projects/useUndoRedoShortcu
 import { showToast } from '@/shared/services/showToast'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
+import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { actionOf, chordOf, type ShortcutAction } from '@/shared/utils/shortcuts'
 import { storageService } from '../boot/loadAppState'
@@ -93,7 +94,7 @@ export function KeyboardShortcuts() {
   }
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
-    if (event.defaultPrevented || document.querySelector('[role="dialog"]')) return
+    if (event.defaultPrevented || isDialogOpen()) return
     const own = getPreference<unknown>('keyboardShortcuts', undefined)
     const action = actionOf(chordOf(event, isApplePlatform()), own)
     if (!action) followLetter(event)

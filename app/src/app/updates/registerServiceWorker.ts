@@ -8,11 +8,13 @@ export async function registerServiceWorker(): Promise<ServiceWorkerRegistration
   const workers = navigator.serviceWorker
   if (!workers) return undefined
 
-  const offer = (worker: ServiceWorker | null) => {
-    if (!worker || !workers.controller) return // The first worker of a device replaces nothing.
+  const offer = (registration: ServiceWorkerRegistration) => {
+    if (!workers.controller) return // The first worker of a device replaces nothing.
     const accept = () => {
+      // By now another tab may have switched over, or a still newer version may wait.
+      if (!registration.waiting) return reloadApp()
       workers.addEventListener('controllerchange', () => reloadApp(), { once: true })
-      worker.postMessage('activate')
+      registration.waiting.postMessage('activate')
     }
     sendWindowEvent('sw:update-available', { accept })
   }
@@ -21,11 +23,11 @@ export async function registerServiceWorker(): Promise<ServiceWorkerRegistration
     // Undefined while offline caching is switched off.
     const registration = (await workers.register(precacheWorker)) as ServiceWorkerRegistration | undefined
     if (!registration) return undefined
-    offer(registration.waiting)
+    if (registration.waiting) offer(registration)
     registration.addEventListener('updatefound', () => {
       const worker = registration.installing
       worker?.addEventListener('statechange', () => {
-        if (worker.state === 'installed') offer(worker)
+        if (worker.state === 'installed') offer(registration)
       })
     })
     return registration

@@ -1,8 +1,9 @@
 import { saveStatusStore } from '@/core/state'
 import { translate } from '@/i18n'
 import { reportInfo, reportWarn } from '@/shared/services/logger'
-import { showToast } from '@/shared/services/showToast'
+import { dismissToast, showToast } from '@/shared/services/showToast'
 import { onWindowEvent } from '@/shared/services/windowEvents'
+import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 
 const source = 'swUpdateOrchestrator'
@@ -65,7 +66,7 @@ export function reloadAfterControllerChange(reason: string): void {
 const isBeingEdited = () =>
   saveStatusStore.getState().failure !== null ||
   isEditableTarget({ target: document.activeElement }) ||
-  document.querySelector('[role$="dialog"]') !== null
+  isDialogOpen()
 
 const canReloadUnseen = () => document.visibilityState === 'hidden' && !isBeingEdited()
 
@@ -111,9 +112,11 @@ export function startUpdateOrchestrator(): void {
 
 /** Offers a waiting update. Answers how to stop. */
 export function installUpdateToast(): () => void {
+  let shown = ''
   return onWindowEvent('sw:update-available', ({ accept }) => {
     if (typeof accept !== 'function') return
-    showToast({
+    dismissToast(shown) // A tab that stays open for weeks hears of many versions.
+    shown = showToast({
       title: translate('sw.updateAvailable', 'New version available'),
       message: translate(
         'sw.updateAvailableMessage',

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 
 interface UndoRedoShortcuts {
@@ -8,8 +9,6 @@ interface UndoRedoShortcuts {
   canRedo: boolean
   enabled?: boolean
 }
-
-const isModalOpen = () => document.querySelector('[role="dialog"][aria-modal="true"]') !== null
 
 /** Ctrl or Cmd with Z undoes, with Shift+Z or Y redoes; text fields and dialogs keep their own undo. */
 export function useUndoRedoShortcuts({
@@ -23,7 +22,7 @@ export function useUndoRedoShortcuts({
     if (!event.ctrlKey && !event.metaKey) return
     const key = event.key.toLowerCase()
     const isRedo = key === 'y' || (key === 'z' && event.shiftKey)
-    if ((!isRedo && key !== 'z') || isEditableTarget(event) || isModalOpen()) return
+    if ((!isRedo && key !== 'z') || isEditableTarget(event) || isDialogOpen()) return
     if (isRedo ? !canRedo : !canUndo) return
     event.preventDefault()
     if (isRedo) redo()

@@ -1,0 +1,27 @@
+import { fireEvent, render, screen, waitForElementToBeRemoved } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { Modal } from '@/shared/components/Modal'
+import { useUndoRedoShortcuts } from './useUndoRedoShortcuts'
+
+const undo = vi.fn()
+
+function Page({ dialog }: { dialog?: 'dialog' | 'alertdialog' }) {
+  useUndoRedoShortcuts({ undo, redo: () => {}, canUndo: true, canRedo: false })
+  return (
+    <Modal isOpen={dialog !== undefined} onClose={() => {}} role={dialog} label="Delete?">
+      <button type="button">Cancel</button>
+    </Modal>
+  )
+}
+
+test('nothing is undone behind a dialog', async () => {
+  const { rerender } = render(<Page dialog="dialog" />)
+  fireEvent.keyDown(screen.getByText('Cancel'), { key: 'z', ctrlKey: true })
+  rerender(<Page dialog="alertdialog" />)
+  fireEvent.keyDown(screen.getByText('Cancel'), { key: 'z', ctrlKey: true })
+  expect(undo).not.toHaveBeenCalled()
+  rerender(<Page />)
+  await waitForElementToBeRemoved(screen.queryByText('Cancel'))
+  fireEvent.keyDown(document.body, { key: 'z', ctrlKey: true })
+  expect(undo).toHaveBeenCalledOnce()
+})
