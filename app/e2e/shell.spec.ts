@@ -104,4 +104,24 @@ test.describe('when a part of the application is broken', () => {
     await page.getByRole('link', { name: 'Dashboard' }).first().click()
     await expect(page.getByRole('alert')).toHaveCount(0)
   })
+
+  for (const [part, query] of [
+    ['frame', 'min-width'],
+    ['application', 'prefers-color-scheme'],
+  ] as const)
+    test(`nobody is locked out of their data when the whole ${part} crashes`, async ({ page }) => {
+      await page.addInitScript((broken) => {
+        Reflect.deleteProperty(window, 'showSaveFilePicker') // without it the file is downloaded
+        const { matchMedia } = window
+        window.matchMedia = (text) => {
+          if (text.includes(broken)) throw new Error('broken on purpose')
+          return matchMedia.call(window, text)
+        }
+      }, query)
+      await page.goto('/')
+      await expect(page.getByRole('alert')).toContainText('Kelvora could not be shown')
+      const download = page.waitForEvent('download')
+      await page.getByRole('button', { name: 'Save backup' }).click()
+      expect((await download).suggestedFilename()).toMatch(/\.zip$/)
+    })
 })

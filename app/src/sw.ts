@@ -8,7 +8,11 @@ precacheAndRoute(__PRECACHE__)
 cleanupOutdatedCaches()
 registerRoute(
   new NavigationRoute(createHandlerBoundToURL('/index.html'), {
-    denylist: [/^\/(api|auth\/v1|rest|storage|functions|realtime)\//, /^[^?]*\.\w+(\?|$)/], // the server's own answers, files
+    // The server's own answers, and files. Further down an address may have a dot without being one.
+    denylist: [
+      /^\/(api|auth\/v1|rest|storage|functions|realtime|assets|data|downloads)\//,
+      /^\/[^/?]*\.\w+(\?|$)/,
+    ],
   }),
 )
 // Offline from the first visit on.

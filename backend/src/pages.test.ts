@@ -24,10 +24,10 @@ afterAll(async () => {
 })
 
 /** `fetch` would tidy the address before it is sent. */
-const get = (path: string, method = 'GET') =>
+const get = (path: string, method = 'GET', accept = '*/*') =>
   new Promise<string>((resolve, reject) => {
     const { port } = server.address() as AddressInfo
-    request({ host: '127.0.0.1', port, path, method }, (response) => {
+    request({ host: '127.0.0.1', port, path, method, headers: { accept } }, (response) => {
       let body = ''
       response.on('data', (part) => {
         body += part
@@ -41,6 +41,7 @@ const get = (path: string, method = 'GET') =>
 test('serves files and the entry page, and nothing outside the folder', async () => {
   expect(await get('/assets/a.js')).toBe('200 script')
   expect(await get('/project/some-id?tab=crew')).toBe('200 entry page')
+  expect(await get('/documentation/GUIDE.md', 'GET', 'text/html,*/*')).toBe('200 entry page')
   expect(await get('/assets/gone.js')).toBe('404 Not found')
   expect(await get('/../secret.txt')).toBe('404 Not found')
   expect(await get('/%2e%2e%2fsecret.txt')).toBe('404 Not found')

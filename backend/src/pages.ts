@@ -47,7 +47,9 @@ export function createPageHandler(folder: string) {
     }
     const address = new URL(request.url ?? '/', 'http://localhost').pathname
     const found = await findFile(folder, address)
-    const file = found ?? (extname(address) ? null : await findFile(folder, '/index.html'))
+    // Not every address with a dot is a file: somebody may have typed it.
+    const isPage = !extname(address) || String(request.headers.accept).includes('text/html')
+    const file = found ?? (isPage ? await findFile(folder, '/index.html') : null)
     if (!file) {
       response.writeHead(404, { 'content-type': 'text/plain' }).end('Not found')
       return

@@ -1,7 +1,9 @@
 import { type ReactNode, useEffect } from 'react'
 import { RouterProvider } from 'react-router/dom'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { PagesContext, ProjectTabsContext, SettingsSectionsContext } from '@/shared/contexts/registries'
 import { ToastProvider } from '@/shared/contexts/ToastContext'
+import { AppFailure } from './AppFailure'
 import { AppModals } from './AppModals'
 import { featureRoutes, projectTabs, settingsSections } from './collected'
 import { useAppContextValue } from './hooks/useAppContextValue'
@@ -28,17 +30,19 @@ export function App() {
   }, [])
 
   return (
-    <SettingsSectionsContext value={settingsSections}>
-      <ProjectTabsContext value={projectTabs}>
-        <PagesContext value={featureRoutes}>
-          <DomainProviders>
-            <ToastProvider>
-              <RouterProvider router={router} />
-              <AppModals />
-            </ToastProvider>
-          </DomainProviders>
-        </PagesContext>
-      </ProjectTabsContext>
-    </SettingsSectionsContext>
+    <ErrorBoundary fallback={(error) => <AppFailure error={error} />}>
+      <SettingsSectionsContext value={settingsSections}>
+        <ProjectTabsContext value={projectTabs}>
+          <PagesContext value={featureRoutes}>
+            <DomainProviders>
+              <ToastProvider>
+                <RouterProvider router={router} />
+                <AppModals />
+              </ToastProvider>
+            </DomainProviders>
+          </PagesContext>
+        </ProjectTabsContext>
+      </SettingsSectionsContext>
+    </ErrorBoundary>
   )
 }

@@ -3,6 +3,7 @@ import { createBrowserRouter, Navigate, Outlet, type RouteObject, useLocation } 
 import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
+import { AppFailure } from '../AppFailure'
 import { AuthCallbackHandler } from '../AuthCallbackHandler'
 import { BootSplash } from '../boot/BootSplash'
 import { AppLayout } from '../layout/AppLayout'
@@ -42,15 +43,16 @@ function elementFor({ path, bare = false }: AppRoute): ReactElement {
 const toRoute = (route: AppRoute): RouteObject => ({ path: route.path, element: elementFor(route) })
 
 function RouteRoot() {
+  const { pathname } = useLocation()
   return (
-    <>
+    <ErrorBoundary resetKey={pathname} fallback={(error) => <AppFailure error={error} />}>
       <ScrollToTop />
       <RouteAnnouncer />
       <KeyboardShortcuts />
       <AuthCallbackHandler>
         <Outlet />
       </AuthCallbackHandler>
-    </>
+    </ErrorBoundary>
   )
 }
 

@@ -14,10 +14,18 @@ export function PageFailure({ error }: { error: Error }) {
       )}
       primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
     >
-      <details className="max-w-160 text-quiet">
-        <summary>{t('errors.details', 'Details')}</summary>
-        <code className="wrap-anywhere">{error.message}</code>
-      </details>
+      <ErrorDetails error={error} />
     </ErrorState>
+  )
+}
+
+/** For people who report the fault. */
+export function ErrorDetails({ error }: { error: Error }) {
+  const { t } = useTranslation()
+  return (
+    <details className="max-w-160 text-quiet">
+      <summary>{t('errors.details', 'Details')}</summary>
+      <code className="wrap-anywhere">{error.message}</code>
+    </details>
   )
 }

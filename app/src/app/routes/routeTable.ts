@@ -75,6 +75,10 @@ export const routeTable: readonly AppRoute[] = [
   page('/documentation/*', 'documentation', 'Documentation'),
   page('/driving-mode', 'drivingMode', 'Driving Mode'),
   barePage('/lumbrisa', 'lumbrisa', 'Lumbrisa'),
+  barePage('/landing', 'landing', 'About Kelvora'),
+  barePage('/q/:token', 'quote', 'Quote'),
+  barePage('/gq/:token', 'gearQuote', 'Gear Rental Quote'),
+  barePage('/rh/*', 'rentalCatalogue', 'Rental Catalogue'),
   page('/admin/feedback', 'adminFeedback', 'Feedback'),
   page('/admin/search-analytics', 'adminSearch', 'Search Analytics'),
 ]
