@@ -55,6 +55,14 @@ describe('toasts', () => {
     expect(shown()).toEqual([])
   })
 
+  it('tell only the latest step back', () => {
+    act(() => {
+      toast.info('Offline')
+      for (const step of ['one', 'two', 'three']) toast.undoRedo(step)
+    })
+    expect(shown()).toEqual(['Offline', 'three'])
+  })
+
   it('show whatever was caught', () => {
     act(() => void toast.error(new TypeError(''), { title: new Error('Not saved') }))
     expect(shown()).toEqual(['Not savedTypeError'])

@@ -27,12 +27,18 @@ const show =
   (message: ToastText, options: ToastOptions = {}) =>
     showToast({ ...options, message, type })
 
+let latestStep = ''
+
 const api: ToastApi = {
   success: show('success'),
   error: show('error'),
   warning: show('warning'),
   info: show('info'),
-  undoRedo: show('info'),
+  undoRedo: (message, options) => {
+    dismissToast(latestStep) // Several steps in a row would push everything else off the screen.
+    latestStep = show('info')(message, options)
+    return latestStep
+  },
   dismiss: dismissToast,
 }
 
