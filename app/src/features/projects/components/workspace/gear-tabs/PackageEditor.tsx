@@ -1,7 +1,7 @@
 import { Aperture, Calendar, CalendarOff, Copy, Ellipsis, MoveLeft, MoveRight, Trash2 } from 'lucide-react'
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
-import { undo, useProject } from '@/core/projects'
+import { findProject, undo, useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Tape } from '@/shared/components'
 import { PowerResult } from '@/shared/components/power'
@@ -108,9 +108,17 @@ function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'p
   }
   const remove = () => {
     actions.remove(id)
+    const after = findProject(projectId)
     showToast({
       message: t('cameraPackage.removed', '{name} removed', { name }),
-      action: { label: t('actions.undo', 'Undo'), onClick: () => undo() },
+      action: {
+        label: t('actions.undo', 'Undo'),
+        onClick: () => {
+          if (findProject(projectId) === after) undo()
+          // Undo would take back what was done since, not the removal.
+          else showToast({ message: t('cameraPackage.undoSteps', 'Undo your later changes first.') })
+        },
+      },
     })
   }
   return (
