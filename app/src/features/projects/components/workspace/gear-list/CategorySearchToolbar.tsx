@@ -3,7 +3,7 @@ import { type MouseEvent, useRef } from 'react'
 import { setPreferences, usePreference } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { type Suggestion, TypeaheadInput } from '@/shared/components'
-import { isApplePlatform } from '@/shared/utils/isApplePlatform'
+import { chordText } from '@/shared/hooks/ui/useShortcutText'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import {
   type PinnedSearch,
@@ -106,7 +106,7 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
           </button>
         </>
       ) : (
-        <kbd className="desk">{isApplePlatform() ? '⌘/' : 'Ctrl /'}</kbd>
+        <kbd className="desk">{chordText(t, 'Mod+/')}</kbd>
       )}
     </search>
   )
