@@ -158,3 +158,17 @@ test.describe('on a German phone', () => {
     await expect(page.locator('html')).toHaveAttribute('data-theme', 'pink')
   })
 })
+
+test('keeps a signature, but no file that is no picture', async ({ page }) => {
+  await openSettings(page, 'general')
+  const field = page.getByRole('group', { name: 'Your signature' })
+  const choose = (buffer: Buffer) =>
+    field.locator('input').setInputFiles({ name: 'name.png', mimeType: 'image/png', buffer })
+  await choose(Buffer.from('no picture'))
+  await expect(field.getByRole('alert')).toContainText('name.png can’t be read here')
+  await choose(await field.locator('canvas').screenshot())
+  await expect(field.getByRole('alert')).toHaveCount(0)
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(field.getByRole('img', { name: 'Your signature' })).toBeVisible()
+})

@@ -1,7 +1,7 @@
 import { Eraser, ImageUp, Trash2 } from 'lucide-react'
 import { type PointerEvent, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { downscaleSignatureImage, maxSignatureFileBytes } from '@/shared/utils/signatureImage'
+import { canShowImage, downscaleSignatureImage, maxSignatureFileBytes } from '@/shared/utils/signatureImage'
 import { Button } from './Button'
 import { InlineErrorMessage } from './InlineErrorMessage'
 
@@ -33,11 +33,12 @@ export function SignatureUpload({ label, signature, onChangeSignature }: Signatu
       return setProblem(t('ui.signature.notAnImage', '{name} is not a picture.', { name: file.name }))
     if (file.size > maxSignatureFileBytes)
       return setProblem(t('ui.signature.tooLarge', 'The picture is larger than 10 MB. Choose a smaller one.'))
-    try {
-      onChangeSignature(await downscaleSignatureImage(await readAsDataUrl(file)))
-    } catch {
-      setProblem(t('ui.signature.unreadable', '{name} could not be read.', { name: file.name }))
-    }
+    const picture = await readAsDataUrl(file).catch(() => '')
+    if (await canShowImage(picture)) onChangeSignature(await downscaleSignatureImage(picture))
+    else
+      setProblem(
+        t('ui.signature.unreadable', '{name} can’t be read here. Choose a PNG or JPEG.', { name: file.name }),
+      )
   }
 
   return (

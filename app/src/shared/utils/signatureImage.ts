@@ -4,13 +4,25 @@ const maxWidth = 1024
 const maxHeight = 512
 const targetLength = 500 * 1024
 
+async function load(dataUrl: string): Promise<HTMLImageElement> {
+  const image = new Image()
+  image.src = dataUrl
+  await image.decode()
+  return image
+}
+
+/** Whether this browser can draw a picture; the photos of some phones are pictures only there. */
+export const canShowImage = (dataUrl: string): Promise<boolean> =>
+  load(dataUrl).then(
+    () => true,
+    () => false,
+  )
+
 /** Shrinks an uploaded signature, given as a data address. Whatever fails, the input stays usable. */
 export async function downscaleSignatureImage(dataUrl: string): Promise<string> {
   if (typeof document === 'undefined') return dataUrl
   try {
-    const image = new Image()
-    image.src = dataUrl
-    await image.decode()
+    const image = await load(dataUrl)
     const scale = Math.min(maxWidth / image.naturalWidth, maxHeight / image.naturalHeight, 1)
     const canvas = document.createElement('canvas')
     canvas.width = Math.max(1, Math.round(image.naturalWidth * scale))
