@@ -48,6 +48,19 @@ test('brings lenses for two cameras to the gear list, and keeps them without a n
   await expect(page.locator('.gear-row', { hasText: 'Signature Prime 47mm' })).toBeVisible()
 })
 
+test('reads German decimals, and leaves numbers alone while the page scrolls', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('kvr:locale', '"de"')) // in a browser that speaks English
+  await seedState(page, sampleState(1))
+  await page.goto(address)
+  await page.getByRole('button', { name: 'Fahrzeug hinzufügen' }).click()
+  const rate = page.getByRole('spinbutton', { name: 'Tagessatz' })
+  await rate.pressSequentially('89,5')
+  await rate.hover()
+  await page.mouse.wheel(0, 200)
+  await expect(rate).not.toBeFocused()
+  await expect(rate).toHaveValue('89.5')
+})
+
 test.describe('on a German phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'de-DE' })
 

@@ -1,6 +1,7 @@
 import { ChevronLeft, Minus, Plus, Search } from 'lucide-react'
 import { type ReactNode, type RefObject, useMemo } from 'react'
 import type { Translate } from '@/i18n'
+import { NumberInput } from '@/shared/components'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
 
 interface ProviderPanelHeaderProps {
@@ -74,8 +75,7 @@ export function ProviderQuantityStepper({ value, onChange, t }: ProviderQuantity
       >
         <Minus />
       </button>
-      <input
-        type="number"
+      <NumberInput
         min={1}
         aria-label={t('provider.quantity', 'Quantity')}
         value={quantity}
