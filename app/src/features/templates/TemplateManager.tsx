@@ -29,7 +29,8 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
   const chooseFile = () => fileInput.current?.click()
   const importFile = async (input: HTMLInputElement) => {
     const [file] = input.files ?? []
-    if (file) importTemplatesFromJson(await readTextFile(file), setStatus)
+    // A file that went away since it was chosen reads like one that is none.
+    if (file) importTemplatesFromJson(await readTextFile(file).catch(() => ''), setStatus)
     input.value = '' // the same file can be chosen again
   }
   const importButton = (

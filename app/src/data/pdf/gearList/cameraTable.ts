@@ -1,7 +1,7 @@
 import type { Content, TableCell } from 'pdfmake/interfaces'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { ownValue } from '@/shared/utils/plain'
-import { allCameraPackages, assignCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
+import { allCameraPackages, assignCameraPackageLetters, letterOf } from '@/shared/utils/project/cameraLetters'
 import type { CameraPackage, Project } from '@/types'
 import { type PdfRun, pdfRuns } from '../pdfText'
 import type { PdfContentOptions } from '../snapshotTypes'
@@ -13,18 +13,19 @@ export interface PrintedCamera {
   color: string
 }
 
+/** In the order of their letters. */
 export function printedCameras(
   project: Pick<Project, 'settings'>,
   { cameraColors }: PdfContentOptions,
 ): PrintedCamera[] {
   const letters = assignCameraPackageLetters(project)
-  return allCameraPackages(project).map((camera, position) => {
-    const { index, letter } = letters.get(camera.id) ?? {
-      index: position,
-      letter: String.fromCharCode(65 + position),
-    }
-    return { camera, letter, color: cameraColor(index, cameraColors).color }
-  })
+  return allCameraPackages(project)
+    .map((camera, position) => ({
+      camera,
+      ...(letters.get(camera.id) ?? { index: position, letter: letterOf(position) }),
+    }))
+    .sort((a, b) => a.index - b.index)
+    .map(({ camera, index, letter }) => ({ camera, letter, color: cameraColor(index, cameraColors).color }))
 }
 
 /** "Cam" of "Cam A" and of "A Cam": the package's own letter is printed behind it. */

@@ -146,7 +146,7 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
             <Button onClick={isBusy ? cancel : onClose}>{t('ui.cancel', 'Cancel')}</Button>
           )}
           <Button type="submit" variant="primary" icon={FileDown} busy={isBusy} disabled={count === 0}>
-            {t('workspace.exportPdf', 'Export PDF')}
+            {isBusy ? t('workspace.export.busy', 'Making the PDF') : t('workspace.exportPdf', 'Export PDF')}
           </Button>
         </>
       }
