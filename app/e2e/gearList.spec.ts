@@ -62,6 +62,11 @@ test('rows are edited, moved, selected and deleted by keys, and everything comes
   await expect.poll(async () => (await names(page)).slice(0, 2)).toEqual(['RED KOMODO-X 6K', 'Body'])
   await expect(row(page, 'Body')).toBeFocused()
 
+  await page.keyboard.press('Control+Shift+C')
+  await expect(page.locator('.gear-row')).toHaveCount(0)
+  await page.keyboard.press('Control+Shift+E')
+  await row(page, 'Body').focus()
+
   await page.keyboard.press('Space')
   await page.keyboard.press('Shift+ArrowDown')
   await expect(page.getByRole('region', { name: 'Bulk actions' })).toContainText('2 selected')

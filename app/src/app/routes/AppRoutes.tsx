@@ -8,6 +8,7 @@ import { AuthCallbackHandler } from '../AuthCallbackHandler'
 import { BootSplash } from '../boot/BootSplash'
 import { AppLayout } from '../layout/AppLayout'
 import { PublicLayout } from '../layout/PublicLayout'
+import { RecentProjects } from '../RecentProjects'
 import { RouteAnnouncer } from '../RouteAnnouncer'
 import { ScrollToTop } from '../ScrollToTop'
 import { KeyboardShortcuts } from '../shortcuts/KeyboardShortcuts'
@@ -48,6 +49,7 @@ function RouteRoot() {
     <ErrorBoundary resetKey={pathname} fallback={(error) => <AppFailure error={error} />}>
       <ScrollToTop />
       <RouteAnnouncer />
+      <RecentProjects />
       <KeyboardShortcuts />
       <AuthCallbackHandler>
         <Outlet />

@@ -74,6 +74,10 @@ export function KeyboardShortcuts() {
       case 'quick-search':
         openSearch?.()
         return openSearch !== null
+      case 'collapse-all':
+      case 'expand-all':
+        if (project && isGearList) sendWindowEvent('gear-list:fold', { isFolded: action === 'collapse-all' })
+        return project !== null && isGearList
       case 'toggle-theme':
         setTheme(resolveTheme(theme) === 'dark' ? 'light' : 'dark')
         return true

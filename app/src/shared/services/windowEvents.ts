@@ -24,6 +24,7 @@ export interface WindowEvents {
   'quick-search:open': undefined
   'project:new': undefined
   'project:export-pdf': undefined
+  'gear-list:fold': { isFolded: boolean }
 }
 
 export function sendWindowEvent<K extends keyof WindowEvents>(

@@ -7,7 +7,8 @@ export type Chord = string
 export const customActions = ['export-pdf', 'quick-search', 'new-project', 'add-item'] as const
 export type CustomAction = (typeof customActions)[number]
 
-export type ShortcutAction = CustomAction | 'save' | 'find' | 'toggle-theme' | 'skip-to-main'
+export type ShortcutAction =
+  CustomAction | 'save' | 'find' | 'collapse-all' | 'expand-all' | 'toggle-theme' | 'skip-to-main'
 
 /** What holds on every page. Of several chords for one action the first is the one that screens name. */
 const defaults: Readonly<Record<Chord, ShortcutAction>> = {
@@ -19,6 +20,8 @@ const defaults: Readonly<Record<Chord, ShortcutAction>> = {
   'Mod+S': 'save',
   'Mod+F': 'find',
   'Mod+/': 'find',
+  'Mod+Shift+C': 'collapse-all',
+  'Mod+Shift+E': 'expand-all',
   'Mod+\\': 'toggle-theme',
   'Alt+T': 'toggle-theme',
   'Alt+1': 'skip-to-main',
@@ -26,9 +29,7 @@ const defaults: Readonly<Record<Chord, ShortcutAction>> = {
 
 /** Used by lists, fields or the browser, where a shortcut of the page would get in their way. */
 const usedElsewhere: ReadonlySet<Chord> = new Set(
-  ['Z', 'Shift+Z', 'Y', 'A', 'C', 'V', 'X', 'D', 'R', 'Shift+R', 'Shift+C', 'Shift+E', 'Enter'].map(
-    (keys) => `Mod+${keys}`,
-  ),
+  ['Z', 'Shift+Z', 'Y', 'A', 'C', 'V', 'X', 'D', 'R', 'Shift+R', 'Enter'].map((keys) => `Mod+${keys}`),
 )
 
 /** The browser takes these before the page hears of them. */

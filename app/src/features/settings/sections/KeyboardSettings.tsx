@@ -26,10 +26,12 @@ const names: Record<ShortcutAction, string> = {
   'add-item': 'Add item',
   save: 'Save',
   find: 'Search on the page',
+  'collapse-all': 'Fold all categories',
+  'expand-all': 'Unfold all categories',
   'toggle-theme': 'Light or dark',
   'skip-to-main': 'Skip to the content',
 }
-const fixedActions = ['save', 'find', 'toggle-theme', 'skip-to-main'] as const
+const fixedActions = ['save', 'find', 'collapse-all', 'expand-all', 'toggle-theme', 'skip-to-main'] as const
 const nameOf = (t: Translate, action: ShortcutAction) => t(`settings.keyboard.${action}`, names[action])
 
 function problemText(t: Translate, problem: ChordProblem, keys: string): string {

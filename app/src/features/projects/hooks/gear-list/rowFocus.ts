@@ -12,3 +12,7 @@ export function focusRow(row: HTMLElement | null): void {
   row?.focus({ preventScroll: true })
   row?.scrollIntoView({ block: 'nearest' })
 }
+
+/** Goes from a row to the button that folds its category; does nothing outside the list. */
+export const focusHeaderOf = (row: Element | null): void =>
+  row?.closest('[role="rowgroup"]')?.querySelector<HTMLElement>('.head .ui-fold')?.focus()

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react'
 import type { GearGroup } from './gearGroups'
 import { type EditedField, type RowMenuKind, toggled, useGearList } from './gearListView'
-import { focusRow, neighbourOf } from './rowFocus'
+import { focusHeaderOf, focusRow, neighbourOf } from './rowFocus'
 
 const menuKinds: readonly string[] = ['row', 'status', 'cameras', 'provider'] satisfies RowMenuKind[]
 const fields: readonly string[] = ['quantity', 'name', 'details'] satisfies EditedField[]
@@ -129,8 +129,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     else if (key === ' ') select(itemId, shiftKey)
     else if (key === 'Delete' || key === 'Backspace') remove(itemId, row)
     else if (key === 'ArrowRight') view.setState({ dialogIds: [itemId] })
-    else if (key === 'ArrowLeft')
-      row.closest('[role="rowgroup"]')?.querySelector<HTMLElement>('.head .ui-fold')?.focus()
+    else if (key === 'ArrowLeft') focusHeaderOf(row)
     else if (key === 'ContextMenu' || (key === 'F10' && shiftKey))
       view.setState({
         menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },

@@ -1,12 +1,14 @@
-import { memo, useDeferredValue, useMemo, useRef } from 'react'
+import { memo, useDeferredValue, useEffect, useEffectEvent, useMemo, useRef } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { onWindowEvent } from '@/shared/services/windowEvents'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { GearLine } from '../../../hooks/gear-list/gearGroups'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
+import { focusHeaderOf } from '../../../hooks/gear-list/rowFocus'
 import { useDragAndDrop } from '../../../hooks/gear-list/useDragAndDrop'
 import { findCategory, useGearGroups } from '../../../hooks/gear-list/useGearGroups'
 import { useJumps } from '../../../hooks/gear-list/useJumps'
@@ -28,6 +30,7 @@ export const GearListBody = memo(function GearListBody() {
   const selected = useGearListView((view) => view.selected)
   const addingTo = useGearListView((view) => view.addingTo)
   const isReordering = useGearListView((view) => view.isReordering)
+  const folded = useGearListView((view) => view.folded)
   // The search that the rows on screen answer.
   const query = useDeferredValue(useGearListView((view) => view.query)).trim()
   // There the composer takes its place.
@@ -37,11 +40,17 @@ export const GearListBody = memo(function GearListBody() {
   const drag = useDragAndDrop(groups)
   const list = useRef<GroupedListHandle>(null)
   useJumps(groups, list)
+  const { view } = useGearList()
+  const foldAll = useEffectEvent((isFolded: boolean) => {
+    if (isFolded) focusHeaderOf(document.activeElement) // Its row is about to go.
+    view.setState({ folded: new Set(isFolded ? [...folded, ...groups.map(({ id }) => id)] : []) })
+  })
+  useEffect(() => onWindowEvent('gear-list:fold', ({ isFolded }) => foldAll(isFolded)), [])
   const shown = useMemo(
     () =>
       groups.map((group) => {
         const target = group.categoryIds.find((id) => id === addingTo)
-        const isEmpty = !group.rows.length && !isReordering
+        const isEmpty = !group.rows.length && !isReordering && !folded.has(group.id)
         return {
           id: group.id,
           rows: group.rows,
@@ -52,7 +61,7 @@ export const GearListBody = memo(function GearListBody() {
           ),
         }
       }),
-    [groups, addingTo, isReordering, isPhone],
+    [groups, addingTo, isReordering, folded, isPhone],
   )
   return (
     <div className="list" data-query={query}>
