@@ -35,7 +35,6 @@ test('a new version is offered, and each tab changes over when that is accepted'
   page,
   context,
 }) => {
-  test.slow() // each version fetches every file
   await page.goto(address)
   await waitForServiceWorker(page)
 
