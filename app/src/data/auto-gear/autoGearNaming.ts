@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n'
+import { fillPlaceholders } from '@/i18n/lookup'
 import { findComputedAction } from './autoGearComputed'
 import { getFactoryRules } from './autoGearDefaults'
 import type { AutoGearRule, AutoGearTrigger } from './autoGearSchema'
@@ -97,21 +98,32 @@ export function summarizeTriggers(triggers: readonly AutoGearTrigger[], t: Trans
   return [t('autoGear.summary.when', 'When'), ...parts].join(' ')
 }
 
+const english: Translate = (_key, fallback = '', variables) => fillPlaceholders(fallback, variables)
+
 /** "Outdoor → Add Rain cover +1": the name of a rule that has none. */
-export function autoRuleName({ triggers, computedAction, action, items }: AutoGearRule): string {
+export function autoRuleName(
+  { triggers, computedAction, action, items }: AutoGearRule,
+  t: Translate = english,
+): string {
   const [trigger] = triggers
-  const label = trigger && isTriggerType(trigger.type) ? TRIGGER_TYPES[trigger.type].label : 'Rule'
+  const label =
+    trigger && isTriggerType(trigger.type)
+      ? triggerLabel(t, trigger.type)
+      : t('autoGear.autoName.rule', 'Rule')
   const condition = () => {
-    if (!trigger || trigger.type === 'always') return trigger ? 'Always' : label
+    if (!trigger || trigger.type === 'always') return label
     if (trigger.values.length) return shown(trigger.values, ' & ', trigger.values.length > 2 ? 1 : 2)
     return trigger.numericValue ? `${label} ${trigger.numericValue}` : label
   }
   const effect = () => {
     if (computedAction) return computedAction.replace(/^suggest/, '')
-    const verb = action === 'remove' ? 'Remove' : 'Add'
     const [first, ...others] = items
-    if (!first?.name) return verb
-    return `${verb} ${first.name}${others.length ? ` +${others.length}` : ''}`
+    const gear = first?.name && first.name + (others.length ? ` +${others.length}` : '')
+    if (action === 'remove')
+      return gear
+        ? t('autoGear.autoName.remove', 'Remove {gear}', { gear })
+        : t('autoGear.autoName.removeAny', 'Remove')
+    return gear ? t('autoGear.autoName.add', 'Add {gear}', { gear }) : t('autoGear.autoName.addAny', 'Add')
   }
   return `${condition()} → ${effect()}`
 }
@@ -122,7 +134,7 @@ const factoryNames = new Map(getFactoryRules().map(({ id, name }) => [id, name])
 export function ruleName(rule: AutoGearRule, t: Translate): string {
   if (rule.computedAction && rule.name && factoryNames.get(rule.id) === rule.name)
     return computedActionLabel(t, rule.computedAction)
-  return rule.name || autoRuleName(rule)
+  return rule.name || autoRuleName(rule, t)
 }
 
 export const roundingMarks: ReadonlyMap<string, string> = new Map([

@@ -210,6 +210,7 @@ export function SearchField({
           type="button"
           className="ui-field-button"
           aria-label={t('ui.search.clear', 'Clear search')}
+          title={t('ui.search.clear', 'Clear search')}
           onClick={() => onChange('')}
         >
           <X />

@@ -127,7 +127,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
     >
       <TextField
         label={t('autoGear.presets.name', 'Name')}
-        placeholder={autoRuleName(draft)}
+        placeholder={autoRuleName(draft, t)}
         value={name}
         onChange={setName}
       />

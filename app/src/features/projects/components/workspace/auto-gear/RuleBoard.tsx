@@ -10,7 +10,7 @@ import {
   ruleSectionOf,
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
-import { AnchoredMenu, Button, EmptyState, type MenuItem, SearchField } from '@/shared/components'
+import { AnchoredMenu, Button, EmptyState, type MenuItem } from '@/shared/components'
 import { SortableList } from '@/shared/components/SortableItem'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -19,6 +19,7 @@ import { saveRuleFile } from '../../../hooks/auto-gear/saveRuleFile'
 import type { RuleManager } from '../../../hooks/auto-gear/useRuleManager'
 import { useRuleSearch } from '../../../hooks/auto-gear/useRuleSearch'
 import { AutoGearRuleCard } from './AutoGearRuleCard'
+import { RuleSearchBox } from './RuleSearchBox'
 import './autoGear.css'
 
 const AutoGearRuleEditor = lazyWithRetry(() => import('./AutoGearRuleEditor'), {
@@ -51,6 +52,9 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
   const [menu, setMenu] = useState<{ rule: AutoGearRule; anchor: Element } | null>(null)
   const openMenu = useCallback((rule: AutoGearRule, anchor: Element) => setMenu({ rule, anchor }), [])
   const newLabel = t('autoGear.rules.new', 'New rule')
+
+  // An edit of rules that are not the saved ones yet would replace those.
+  if (!manager.isLoaded) return null
 
   const menuOf = (rule: AutoGearRule): MenuItem[] => {
     const neighbours = rules.filter((other) => ruleSectionOf(other) === ruleSectionOf(rule))
@@ -121,7 +125,7 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
   return (
     <div className="rule-board">
       <div className="tools">
-        <SearchField label={t('autoGear.searchRules', 'Search rules…')} value={search} onChange={setSearch} />
+        <RuleSearchBox {...{ search, setSearch, clearSearch, t }} />
         <span className="muted grow facts">
           {manager.projectId && !manager.isOwn
             ? t(
