@@ -70,6 +70,28 @@ it('chains motors by the ports that they share, and feeds them where the camera 
   expect(brief(suggestFizCables({ lensControl: ['Old'] }, catalog))).toEqual(['2 Preston Motor Cable'])
 })
 
+it('powers devices by D-Tap only where the battery has one', () => {
+  const catalog = {
+    cameras: {
+      Photo: {
+        power: {
+          batteryPlateSupport: [
+            { type: 'Small', mount: 'native' },
+            { type: 'V-Mount', mount: 'adapted' },
+          ],
+          powerDistributionOutputs: [{ type: 'D-Tap' }],
+        },
+      },
+    },
+    monitors: { Screen: { power: { input: { type: 'NP-F' } } } },
+    batteries: { Brick: { mount_type: 'V-Mount' } },
+    accessories: { cables: { power: { Dummy: { connectors: ['D-Tap', 'NP-F'] } } } },
+  }
+  const context = { cameras: ['Photo'], monitors: ['Screen'] }
+  expect(suggestPowerCables(context, catalog)).toEqual([])
+  expect(brief(suggestPowerCables({ ...context, batteries: ['Brick'] }, catalog))).toEqual(['2 Dummy'])
+})
+
 it('equips everybody who gets the picture', () => {
   const catalog = {
     video: { 'Bolt TX': { matchingReceiver: 'Bolt RX' } },

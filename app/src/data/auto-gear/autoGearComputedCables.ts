@@ -1,7 +1,15 @@
 import { deviceNumber, deviceTable } from '@/data/devices'
 import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { AutoGearContext } from './autoGearContext'
-import { type Catalog, lookUp, normalizeName, portTypes, trimmedText } from './deviceLookup'
+import {
+  type Catalog,
+  lookUp,
+  lookUpIn,
+  monitorTables,
+  normalizeName,
+  portTypes,
+  trimmedText,
+} from './deviceLookup'
 
 const support = 'Monitoring Support'
 
@@ -13,7 +21,7 @@ export function suggestMonitorCables(context: Partial<AutoGearContext>, catalog:
   const upper = (types: string[]) => types.map((type) => type.toUpperCase())
   const outputs = upper(portTypes(camera, 'videoOutputs', ['type', 'portType']))
   return monitors.flatMap((name) => {
-    const monitor = lookUp(catalog, 'monitors', name)
+    const monitor = lookUpIn(catalog, monitorTables, name)
     if (!monitor) return []
     const inputs = upper(portTypes(monitor, 'videoInputs', ['portType', 'type']))
     const label = monitors.length > 1 ? name : 'Onboard monitor'

@@ -1,4 +1,4 @@
-import { deviceNumber, deviceTable, deviceValue, normalizeBatteryMount } from '@/data/devices'
+import { deviceNumber, deviceTable, deviceValue, normalizeBatteryMount, resolvePlate } from '@/data/devices'
 import { reportWarn } from '@/shared/services/logger'
 import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { AutoGearContext } from './autoGearContext'
@@ -126,12 +126,18 @@ function powerOutputs(context: BatteryContext, catalog: Catalog): string[] {
   const power = deviceValue(camera, 'power') as { powerDistributionOutputs?: unknown } | undefined
   const outputs = Array.isArray(power?.powerDistributionOutputs) ? power.powerDistributionOutputs : []
   const isHigh = (output: { voltage?: unknown }) => Number.parseFloat(String(output?.voltage)) > 18
-  const types = typesIn([...outputs.filter((output) => !isHigh(output)), ...outputs.filter(isHigh)])
+  const low = typesIn(outputs.filter((output) => !isHigh(output)))
   const battery = lookUp(catalog, 'batteries', context.batteries?.[0])
-  const hasDtap = ['V-Mount', 'Gold-Mount'].includes(
-    normalizeBatteryMount(deviceValue(battery, 'mount_type')),
-  )
-  return hasDtap && !types.includes('D-Tap') ? [...types, 'D-Tap'] : types
+  const mount = battery
+    ? normalizeBatteryMount(deviceValue(battery, 'mount_type'))
+    : resolvePlate(camera, context._packagesRaw?.[0]?.batteryPlate)
+  // D-Tap sits on the battery, even where the catalogue names it among the camera's outputs.
+  const hasDtap = mount ? ['V-Mount', 'Gold-Mount'].includes(mount) : low.includes('D-Tap')
+  return [
+    ...low.filter((type) => type !== 'D-Tap'),
+    ...(hasDtap ? ['D-Tap'] : []),
+    ...typesIn(outputs.filter(isHigh)),
+  ]
 }
 
 const connects = (cable: unknown, from: string, to: string): boolean => {
