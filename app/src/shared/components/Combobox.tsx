@@ -85,7 +85,7 @@ export function Combobox<Value extends string | number = string>({
               }}
             />
             {chosen && clearable && !disabled && (
-              <Base.Clear className="ui-field-button" aria-label={t('ui.combobox.clear', 'Clear')}>
+              <Base.Clear className="ui-field-button is-clear" aria-label={t('ui.combobox.clear', 'Clear')}>
                 <X />
               </Base.Clear>
             )}

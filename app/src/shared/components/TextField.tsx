@@ -208,7 +208,7 @@ export function SearchField({
       {value ? (
         <button
           type="button"
-          className="ui-field-button"
+          className="ui-field-button is-clear"
           aria-label={t('ui.search.clear', 'Clear search')}
           title={t('ui.search.clear', 'Clear search')}
           onClick={() => onChange('')}
