@@ -50,6 +50,7 @@ function Form({
       title={title}
       description={message}
       width={440}
+      keepOpenOutside={value !== initialValue}
       onSubmit={() => (problem ? setTried(true) : onConfirm(text))}
       actions={
         <>
