@@ -157,6 +157,23 @@ test.describe('on a German phone', () => {
     await page.getByText('Pink', { exact: true }).first().tap()
     await expect(page.locator('html')).toHaveAttribute('data-theme', 'pink')
   })
+
+  test('a thumb pulls a category to its place without waiting', async ({ page, context }) => {
+    await openSettings(page, 'auto-gear')
+    const rows = page.locator('.ui-order-row')
+    await rows.first().scrollIntoViewIfNeeded()
+    const [from, to] = await Promise.all([0, 2].map((row) => rows.nth(row).getByRole('button').boundingBox()))
+    if (!from || !to) throw new Error('The grips have no place on screen')
+    const thumb = await context.newCDPSession(page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: { x: number; y: number }[]) =>
+      thumb.send('Input.dispatchTouchEvent', { type, touchPoints: points })
+    const x = from.x + 20
+    await touch('touchStart', [{ x, y: from.y + 20 }])
+    for (let y = from.y + 20; y < to.y + 40; y += 8) await touch('touchMove', [{ x, y }])
+    await expect(rows.nth(2)).toContainText('Kamera')
+    await touch('touchEnd', [])
+    await expect(rows.nth(2)).toHaveText(/^3Kamera$/)
+  })
 })
 
 test('keeps a signature, but no file that is no picture', async ({ page }) => {

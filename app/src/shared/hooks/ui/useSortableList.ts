@@ -14,10 +14,11 @@ interface SortableListOptions<Item extends { id: string }> {
 
 type Sensors = ComponentProps<typeof DragDropProvider>['sensors']
 
-// Clicks on an item still work: a drag starts only after 8 pixels, by touch after a short hold.
+// Clicks on an item still work: a drag starts only after 8 pixels. Where a touch could as well scroll, it
+// starts after a short hold; a grip is there for nothing else.
 const pointer = PointerSensor.configure({
-  activationConstraints: (event) =>
-    event.pointerType === 'touch'
+  activationConstraints: (event, { handle }) =>
+    event.pointerType === 'touch' && !(handle && getComputedStyle(handle).touchAction === 'none')
       ? [new PointerActivationConstraints.Delay({ value: 250, tolerance: 5 })]
       : [new PointerActivationConstraints.Distance({ value: 8 })],
 })
