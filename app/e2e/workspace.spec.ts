@@ -130,3 +130,24 @@ test.describe('on a phone', () => {
     await expect(page.locator('.gear-row').first()).toBeVisible()
   })
 })
+
+test('takes over a German spreadsheet, and takes that back', async ({ page }) => {
+  await openProject(page, 'gear-list')
+  await page.getByRole('button', { name: 'Project actions' }).click()
+  await page.getByRole('menuitem', { name: 'Import table (CSV)' }).click()
+  const table = 'Menge;Bezeichnung;Kategorie\r\n4;Käfig;camera\r\n2;;camera\r\n1;Blitzkabel;Kleinkram'
+  await page
+    .getByLabel('Import table')
+    .locator('input[type=file]')
+    .setInputFiles({
+      name: 'liste.csv',
+      mimeType: 'text/csv',
+      buffer: Buffer.from(table, 'latin1'),
+    })
+  await expect(page.getByRole('dialog')).toContainText('1 row without a name is left out.')
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Add 2 items' }).click()
+  await expect(page.getByText('Käfig')).toBeVisible()
+  await page.getByRole('button', { name: 'Undo', exact: true }).last().click()
+  await expect(page.getByText('Käfig')).toHaveCount(0)
+})

@@ -131,7 +131,8 @@ it('reads what early versions wrote in other types, and loads it again without a
     projects: {
       p1: {
         name: 1917,
-        crew: [{ id: 3, contactId: 7 }],
+        shootSchedule: { from: '02.05.2024', until: '2024-05-05' },
+        crew: ['Bo', { id: 3, contactId: 7 }],
         categories: ['Grip', { name: 'Power', items: ['Tape', { id: 5, name: 85, quantity: '2,5x' }] }],
         settings: {
           cameraPackages: [
@@ -160,7 +161,8 @@ it('reads what early versions wrote in other types, and loads it again without a
       {
         id: 'p1',
         name: '1917',
-        crew: [{ contactId: '7' }],
+        shootSchedule: { shootingPeriods: [{ start: '2024-05-02', end: '2024-05-05' }] },
+        crew: [{ name: 'Bo' }, { contactId: '7' }],
         categories: [
           { name: 'Grip', items: [] },
           {

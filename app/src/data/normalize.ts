@@ -1,11 +1,20 @@
 import { isRecord } from '@/shared/utils/plain'
 import { storeCameraLetters } from '@/shared/utils/project/cameraLetters'
-import type { AppState, Category, OpenRecord, Project, ProjectTemplate } from '@/types'
+import type {
+  AppState,
+  Category,
+  CrewMember,
+  OpenRecord,
+  Project,
+  ProjectTemplate,
+  ShootSchedule,
+} from '@/types'
 import { normalizeDeviceLibrary } from './normalizers/deviceLibraryNormalizer'
 import { mergeDuplicateCategories, normalizeCategories } from './normalizers/gearListNormalizer'
 import { normalizeOwnedGearItem } from './normalizers/ownedGearNormalizer'
 import { moveCameraSpecsToFirstPackage, normalizeProjectFields } from './normalizers/projectNormalizer'
-import { mapRecords, nameOf, withFields, withId } from './normalizers/shape'
+import { upgradeShootSchedule } from './normalizers/scheduleNormalizer'
+import { mapRecords, nameOf, withFields, withId, withNames } from './normalizers/shape'
 import { renumberStoredVersions } from './normalizers/versionHistoryNormalizer'
 import { entityRegistry } from './sync'
 
@@ -51,6 +60,10 @@ function normalizeProject(stored: Project): Project {
     name: nameOf(stored.name),
     categories: mergeDuplicateCategories(normalizeCategories(readCategories(stored))),
     temporaryGear: normalizeCategories(stored.temporaryGear),
+    ...(stored.shootSchedule && {
+      shootSchedule: upgradeShootSchedule(stored.shootSchedule) as ShootSchedule,
+    }),
+    ...(stored.crew && { crew: mapRecords<CrewMember>(withNames(stored.crew), withId) }),
   })
   const moved = moveCameraSpecsToFirstPackage({ ...project })
   const isSame =

@@ -82,6 +82,10 @@ export function parseGearListCsv(text: unknown): CsvRow[] {
   })
 }
 
+/** Whether the file may go on after the rows that were read of it. */
+export const exceedsCsvLimits = (text: string, rows: readonly CsvRow[]): boolean =>
+  text.length > maxTextLength || rows.length >= maxRows
+
 /** "3", "3x" and "x3" are three; nothing is ever less than one. */
 function parseQuantity(text: string): number {
   const atStart = Number.parseInt(text, 10)

@@ -1,6 +1,7 @@
 export { assertUploadableImage } from './assertUploadableImage'
 export {
   type CsvRow,
+  exceedsCsvLimits,
   type GroupedImport,
   groupImportedRows,
   type ImportedGearItem,

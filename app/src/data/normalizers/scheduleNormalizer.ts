@@ -2,7 +2,7 @@ import { parseGermanOrIsoDate, toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { dayNumber, toDay } from '@/shared/utils/project/shootingDays'
 import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
-import { exactly, mapList, withFields } from './shape'
+import { exactly, mapList, record, withFields } from './shape'
 
 /** A year that is still being typed ("0202-05-01") must not spread a period over centuries. */
 const longestPeriodDays = 3660
@@ -12,6 +12,8 @@ const calendarDate = (value: unknown): string =>
   value instanceof Date || (typeof value === 'string' && /^\d{4}-\d{2}-\d{2}T/.test(value))
     ? toIsoDay(value)
     : (parseGermanOrIsoDate(value) ?? '')
+
+const hasStart = (period: unknown): boolean => isRecord(period) && typeof period.start === 'string'
 
 const emptyPeriod = (): SchedulePeriod => ({ start: '', end: '' })
 
@@ -58,6 +60,17 @@ export function normalizeShootSchedule(
     shootingPeriods: periods(shootingPeriods ?? value.shootingPeriod ?? value.shoot ?? value.shooting),
     returnDays: periods(returnDays ?? value.returnDay ?? value.return ?? value.returns),
   })
+}
+
+/** Dashboards and papers read a schedule as it is stored, so an older form is rewritten on load; others stay. */
+export function upgradeShootSchedule(value: unknown): unknown {
+  const { prepPeriods, shootingPeriods, returnDays } = record(value)
+  const periods = [prepPeriods, shootingPeriods, returnDays].filter((entry) => entry !== undefined)
+  const isCurrent = periods.length && periods.every(Array.isArray) && periods.flat().every(hasStart)
+  if (!value || isCurrent) return value
+  const schedule = normalizeShootSchedule(value, { keepEmpty: false })
+  const { length } = [...schedule.prepPeriods, ...schedule.shootingPeriods, ...schedule.returnDays]
+  return length ? schedule : value
 }
 
 /** Every day of the prep, shooting and return periods, sorted. */

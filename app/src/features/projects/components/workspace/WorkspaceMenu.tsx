@@ -7,21 +7,27 @@ import {
   FileDown,
   FilePlus2,
   FileSpreadsheet,
+  FileUp,
   HardDriveDownload,
   Redo2,
   Trash2,
   Undo2,
 } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { archive, duplicate, moveToTrash, unarchive } from '../../dashboard/projectActions'
 import { useProjectFiles } from '../../hooks/workspace/useProjectFiles'
 import { SaveTemplateDialog } from '../shared/SaveTemplateDialog'
+
+const ImportTableDialog = lazyWithRetry(() => import('./ImportTableDialog'), {
+  componentName: 'ImportTableDialog',
+})
 
 interface WorkspaceMenuProps {
   projectId: string
@@ -37,6 +43,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
   const { undo, redo, canUndo, canRedo } = useUndoRedo()
   const { saveTable, saveBackup } = useProjectFiles(projectId)
   const [isNamingTemplate, setIsNamingTemplate] = useState(false)
+  const [isImporting, setIsImporting] = useState(false)
 
   return (
     <>
@@ -75,6 +82,11 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
             label: t('workspace.menu.table', 'Export table (CSV)'),
             icon: FileSpreadsheet,
             onSelect: () => void saveTable(),
+          },
+          {
+            label: t('workspace.menu.importTable', 'Import table (CSV)'),
+            icon: FileUp,
+            onSelect: () => setIsImporting(true),
           },
           {
             label: t('workspace.menu.backup', 'Download backup'),
@@ -118,6 +130,11 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
           },
         ]}
       />
+      {isImporting && (
+        <Suspense fallback={null}>
+          <ImportTableDialog projectId={projectId} onClose={() => setIsImporting(false)} />
+        </Suspense>
+      )}
       {isNamingTemplate && (
         <SaveTemplateDialog projectId={projectId} onClose={() => setIsNamingTemplate(false)} />
       )}

@@ -1,0 +1,53 @@
+import { gearListPlaceOf } from '@/data/devices'
+import type { GroupedImport, ImportedGearItem } from '@/data/import'
+import { generateId } from '@/shared/utils/generateId'
+import { defaultCategoryOrder, insertByCategoryOrder } from '@/shared/utils/project/categoryOrder'
+import type { Category, GearItem, Project } from '@/types'
+
+interface ImportOptions {
+  /** How a category is called on screen: a German file names those that are stored in English. */
+  showCategory: (name: string) => string
+  makeItem: (item: ImportedGearItem) => GearItem
+}
+
+/** What a table calls the sections of other departments than camera. */
+const departmentWords: readonly (readonly [RegExp, Category['department']])[] = [
+  [/light|lamp|licht|leucht/i, 'lighting'],
+  [/\bgrip|bühne/i, 'grip'],
+  [/audio|sound|\bton\b/i, 'audio'],
+]
+
+/** The project with the rows of a table, each in the category that the table names, or else where it belongs. */
+export function withImportedGear(
+  project: Project,
+  { itemsByCategory, unassigned }: GroupedImport,
+  { showCategory, makeItem }: ImportOptions,
+): Project {
+  let { categories } = project
+  const add = (name: string, items: readonly ImportedGearItem[], department?: Category['department']) => {
+    const wanted = name.toLowerCase()
+    const isCalled = (other: string) =>
+      other.toLowerCase() === wanted || showCategory(other).toLowerCase() === wanted
+    const rows = items.map(makeItem)
+    const index = categories.findIndex((category) => isCalled(category.name))
+    const category = categories[index]
+    categories = category
+      ? categories.with(index, { ...category, items: [...category.items, ...rows] })
+      : insertByCategoryOrder(categories, [
+          {
+            id: generateId(),
+            name: defaultCategoryOrder.find(isCalled) ?? name,
+            notes: '',
+            ...(department && { department }),
+            items: rows,
+          },
+        ])
+  }
+  for (const [name, items] of itemsByCategory)
+    add(name, items, departmentWords.find(([pattern]) => pattern.test(name))?.[1])
+  for (const item of unassigned) {
+    const { name, department } = gearListPlaceOf(item)
+    add(name, [item], department)
+  }
+  return { ...project, categories }
+}
