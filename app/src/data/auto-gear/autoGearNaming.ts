@@ -116,7 +116,11 @@ export function autoRuleName(
     return trigger.numericValue ? `${label} ${trigger.numericValue}` : label
   }
   const effect = () => {
-    if (computedAction) return computedAction.replace(/^suggest/, '')
+    if (computedAction) {
+      const label = computedActionLabel(t, computedAction)
+      const isEnglish = label === (findComputedAction(computedAction)?.label ?? computedAction)
+      return isEnglish ? computedAction.replace(/^suggest/, '') : label
+    }
     const [first, ...others] = items
     const gear = first?.name && first.name + (others.length ? ` +${others.length}` : '')
     if (action === 'remove')
