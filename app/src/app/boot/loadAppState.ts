@@ -82,7 +82,7 @@ export async function loadAppState(textsReady: Promise<unknown>): Promise<void> 
         'storage.newerDataMessage',
         'A newer version has saved your data. It is safe, and this version changes nothing in it.',
       ),
-      action: { label: translate('storage.update', 'Update'), onClick: hardRefresh },
+      action: { label: translate('storage.update', 'Update'), onClick: () => void hardRefresh() },
     })
   }
 }

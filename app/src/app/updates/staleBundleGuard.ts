@@ -1,17 +1,24 @@
+import { translate } from '@/i18n'
 import { appBuildId } from '@/shared/services/config'
 import { reportInfo, reportWarn } from '@/shared/services/logger'
 import { isNativePlatform } from '@/shared/services/native'
 import { appStorage } from '@/shared/services/settings'
+import { showToast } from '@/shared/services/showToast'
 import { reloadApp } from '@/shared/utils/reloadApp'
 
 const source = 'staleBundleGuard'
 /** The build for which a recovery was last started: a second one would not help. */
 const markerKey = 'staleBundleTarget'
 
+const longestWait = 10_000
+
 let isRecovering = false
 
 async function fetchDeployedBuild(): Promise<string | null> {
-  const response = await fetch('/version.json', { cache: 'no-store' })
+  const response = await fetch('/version.json', {
+    cache: 'no-store',
+    signal: AbortSignal.timeout(longestWait),
+  })
   if (!response.ok) throw new Error(`version.json answered ${response.status}`)
   const { buildId } = (await response.json()) as { buildId?: unknown }
   return typeof buildId === 'string' && buildId ? buildId : null
@@ -77,6 +84,21 @@ export async function checkBundleFreshness(reason: string): Promise<boolean> {
 }
 
 /** Fetches the whole application again because the user asked for it. */
-export function hardRefresh(): void {
-  void clearServiceWorkersAndCaches().then(() => reloadApp({ hard: true }))
+export async function hardRefresh(): Promise<void> {
+  try {
+    // "Online" only says that there is a Wi-Fi: without an answer the copy on the device is all there is.
+    await fetchDeployedBuild()
+  } catch (error) {
+    reportWarn({ message: 'The newest version cannot be reached', error, source })
+    showToast({
+      type: 'error',
+      message: translate(
+        'sw.unreachable',
+        'The newest version cannot be reached. Try again with a better connection.',
+      ),
+    })
+    return
+  }
+  await clearServiceWorkersAndCaches()
+  reloadApp({ hard: true })
 }

@@ -90,3 +90,15 @@ test('of several new versions only the latest is offered', async () => {
   toastStore.getState()[0]?.action?.onClick()
   expect(accept).toHaveBeenCalledOnce()
 })
+
+test('the copy on the device stays when no server can replace it', async () => {
+  const clearWorkers = vi.spyOn(container, 'getRegistrations')
+  const { hardRefresh } = await import('./staleBundleGuard')
+  vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('Failed to fetch')))
+  await hardRefresh()
+  expect(clearWorkers).not.toHaveBeenCalled()
+  vi.stubGlobal('fetch', async () => new Response('{}'))
+  await hardRefresh()
+  expect(clearWorkers).toHaveBeenCalledOnce()
+  expect(reload).toHaveBeenCalledOnce()
+})

@@ -53,7 +53,8 @@ export interface UiSlice {
   setSavedSignature: (signature: string | null) => void
   preferences: OpenRecord
   setPreferences: (update: OpenRecord | ((preferences: OpenRecord) => OpenRecord)) => void
-  handleHardRefresh: () => void
+  /** Loads the newest version; settles when that is on its way or could not be reached. */
+  handleHardRefresh: () => Promise<void>
   fileInputRef: RefObject<HTMLInputElement | null>
   sidebarCollapsed: boolean
   setSidebarCollapsed: (collapsed: boolean) => void

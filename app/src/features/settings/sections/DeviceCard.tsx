@@ -130,15 +130,22 @@ function VersionRow() {
   const { t } = useTranslation()
   const { handleHardRefresh } = useUiContext()
   const isOnline = useOnlineStatus()
+  const [isLoading, setIsLoading] = useState(false)
+  const load = async () => {
+    setIsLoading(true)
+    await handleHardRefresh()
+    setIsLoading(false)
+  }
   return (
     <SettingsActionRow
+      isLoading={isLoading}
       title={t('settings.version.title', 'Version {version}', { version: appVersion })}
       icon={RefreshCw}
       actionLabel={t('settings.version.renew', 'Load the newest')}
       disabledReason={
         isOnline ? undefined : t('settings.version.offline', 'You are offline: this needs a network')
       }
-      onClick={handleHardRefresh}
+      onClick={() => void load()}
     />
   )
 }
