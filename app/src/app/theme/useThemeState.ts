@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import type { ThemeChoice } from '@/shared/contexts/appContexts'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { getSetting, setSetting } from '@/shared/services/settings'
@@ -47,13 +47,11 @@ export function useThemeState() {
     document.documentElement.dataset.theme = resolveTheme(theme)
   }, [theme])
 
-  useEffect(
-    () =>
-      watchDarkPreference(() => {
-        if (!readIsManual()) setTheme(prefersDark() ? 'dark' : 'light')
-      }),
-    [],
-  )
+  const followDevice = useEffectEvent(() => {
+    // The setting may be lost while the other store still knows of the choice; another tab may have made it.
+    if (!themeManuallySet && !readIsManual()) setTheme(prefersDark() ? 'dark' : 'light')
+  })
+  useEffect(() => watchDarkPreference(() => followDevice()), [])
 
   const chooseTheme = useCallback((next: ThemeChoice) => {
     setTheme(next)

@@ -10,6 +10,7 @@ import { useSyncContext, useUiContext } from '@/shared/contexts/appContexts'
 import { usePwaInstall } from '@/shared/hooks/device/usePwaInstall'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { appVersion } from '@/shared/services/config'
+import { isNativePlatform } from '@/shared/services/native'
 import { SettingsActionRow } from '../components/SettingsActionRow'
 import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 
@@ -20,7 +21,8 @@ export function DeviceCard() {
   return (
     <SettingsCard title={t('settings.device.title', 'This device')}>
       <InstallAppRow t={t} />
-      <OfflineRow />
+      {/* The phone shell brings the pages along. */}
+      {!isNativePlatform() && <OfflineRow />}
       {/* Without a backend nothing syncs, and no other device knows this one. */}
       <SyncStatusSection t={t} syncStatus={isBackendConfigured() ? syncStatus : null} />
       {syncEngineState.deviceId && <DeviceIdSection t={t} deviceId={syncEngineState.deviceId} />}
