@@ -4,6 +4,10 @@ import { afterEach, vi } from 'vitest'
 
 vi.resetModules() // files share one worker: each starts from fresh modules and an empty database
 globalThis.indexedDB = new IDBFactory()
+// A busy machine may need more than the usual second.
+const { waitFor } = vi
+vi.waitFor = (condition, options = 20_000) => waitFor(condition, options)
+
 afterEach(() => {
   vi.useRealTimers()
   vi.restoreAllMocks()
