@@ -4,7 +4,8 @@ import { sampleState } from '../test/sampleState'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 const copies = 3 // about 5,000 devices
-const query = 'smallhd cine 7'
+const queries = ['smallhd cine 7', 'tilta']
+const rounds = 5
 
 /** The device library with 5,000 devices: searching, filtering, scrolling. */
 export const run = (): Promise<Figure[]> =>
@@ -21,12 +22,19 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(1000)
 
     const search = page.getByRole('searchbox')
-    const keystrokes: number[] = []
-    for (let round = 0; round < 3; round++) {
-      await search.fill('')
-      await page.waitForTimeout(300)
-      for (const letter of query) keystrokes.push(await measureChange(page, () => page.keyboard.type(letter)))
-    }
+    // By what stands in the field: each text in every round.
+    const keystrokes = new Map<string, number[]>()
+    for (let round = 0; round < rounds; round++)
+      for (const query of queries) {
+        await search.fill('')
+        await page.waitForTimeout(300)
+        for (const [index, letter] of [...query].entries()) {
+          const text = query.slice(0, index + 1)
+          const time = await measureChange(page, () => page.keyboard.type(letter))
+          keystrokes.set(text, [...(keystrokes.get(text) ?? []), time])
+        }
+      }
+    const slowest = Math.max(...[...keystrokes.values()].map(median))
     // A typing error is looked for among all words.
     await search.fill('smalhd cin')
     const mistyped = await measureChange(page, () => page.keyboard.type('e'))
@@ -40,8 +48,13 @@ export const run = (): Promise<Figure[]> =>
     const slowFrame = frames.toSorted((a, b) => a - b)[Math.floor(frames.length * 0.95)] ?? 0
     const openings = await openPicker(page)
     return [
-      { name: 'a keystroke shows its result', value: median(keystrokes), unit: 'ms', target: 50 },
-      { name: 'the slowest keystroke', value: Math.max(...keystrokes), unit: 'ms', target: 100 },
+      {
+        name: 'a keystroke shows its result',
+        value: median([...keystrokes.values()].flat()),
+        unit: 'ms',
+        target: 50,
+      },
+      { name: 'the slowest of them', value: slowest, unit: 'ms', target: 50 },
       { name: 'a mistyped word shows its result', value: mistyped, unit: 'ms', target: 100 },
       { name: 'another category is shown', value: median(filters), unit: 'ms', target: 100 },
       { name: 'work for one frame while scrolling', value: median(frames), unit: 'ms' },
@@ -116,10 +129,10 @@ async function measureChange(page: Page, act: () => Promise<void>): Promise<numb
       childList: true,
       characterData: true,
     })
-    setTimeout(() => observer.disconnect(), 600)
+    setTimeout(() => observer.disconnect(), 400)
   })
   await act()
-  await page.waitForTimeout(700)
+  await page.waitForTimeout(500)
   return page.evaluate(() => {
     const { start, end } = (window as unknown as { change: { start: number; end: number } }).change
     return Math.max(0, end - start)

@@ -29,17 +29,33 @@ function formsOf(value: unknown): string {
   return whole === parted ? whole : `${whole} ${parted}`
 }
 
-/** 0 where a term is nowhere; a name counts more than a maker or category, a word's start more than its inside. */
-function termScore({ name, all, ...entry }: Entry<unknown>, term: string): number {
-  const [, field, value] = prefixed.exec(term) ?? []
-  if (field && value) return entry[field as 'brand' | 'category'].includes(` ${value}`) ? 40 : 0
-  if (name.includes(` ${term} `)) return 50
-  if (name.includes(` ${term}`)) return 40
-  if (all.includes(` ${term}`)) return 25
-  return term.length > 1 && all.includes(term) ? 10 : 0
+/** A word of the query in the forms that are looked for, made once for all devices. */
+interface Term {
+  text: string
+  atWord: string
+  asWord: string
+  /** Set for "brand:arri". */
+  field?: 'brand' | 'category'
 }
 
-function literalScore(entry: Entry<LibraryItem>, terms: readonly string[], whole: string): number {
+function toTerm(text: string): Term {
+  const [, field, value] = prefixed.exec(text) ?? []
+  return field && value
+    ? { text, atWord: ` ${value}`, asWord: '', field: field as Term['field'] }
+    : { text, atWord: ` ${text}`, asWord: ` ${text} ` }
+}
+
+/** 0 where a term is nowhere; a name counts more than a maker or category, a word's start more than its inside. */
+function termScore(entry: Entry<unknown>, { text, atWord, asWord, field }: Term): number {
+  if (field) return entry[field].includes(atWord) ? 40 : 0
+  if (!entry.all.includes(text)) return 0
+  if (entry.name.includes(asWord)) return 50
+  if (entry.name.includes(atWord)) return 40
+  if (entry.all.includes(atWord)) return 25
+  return text.length > 1 ? 10 : 0
+}
+
+function literalScore(entry: Entry<LibraryItem>, terms: readonly Term[], whole: string): number {
   let score = 0
   for (const term of terms) {
     const found = termScore(entry, term)
@@ -47,7 +63,7 @@ function literalScore(entry: Entry<LibraryItem>, terms: readonly string[], whole
     score += found
   }
   // The words side by side as typed come before the same words here and there, the plainer thing before its kin.
-  const bonus = terms.length > 1 && entry.name.includes(` ${whole}`) ? 20 : 0
+  const bonus = terms.length > 1 && entry.name.includes(whole) ? 20 : 0
   return score / terms.length + bonus - Math.min(9, entry.name.length / 10)
 }
 
@@ -111,11 +127,13 @@ export function createDeviceSearch<Device extends LibraryItem>(
     find(query, preference = () => 0) {
       const terms = tokenizeSearchQuery(query)
       if (!terms.length) return [...devices]
-      const whole = terms.join(' ')
-      const found = entries.flatMap((entry) => {
-        const score = literalScore(entry, terms, whole)
-        return score > 0 ? [{ device: entry.device, score: score + preference(entry.device) * 1000 }] : []
-      })
+      const forms = terms.map(toTerm)
+      const whole = ` ${terms.join(' ')}`
+      const found: { device: Device; score: number }[] = []
+      for (const entry of entries) {
+        const score = literalScore(entry, forms, whole)
+        if (score > 0) found.push({ device: entry.device, score: score + preference(entry.device) * 1000 })
+      }
       return found.length ? found.sort(byScore).map(({ device }) => device) : findSimilar(terms, preference)
     },
   }

@@ -1,5 +1,5 @@
 import './library.css'
-import { Suspense, useMemo, useState } from 'react'
+import { memo, Suspense, useCallback, useDeferredValue, useMemo, useState } from 'react'
 import { setStockOverride } from '@/core/devices'
 import { categoryLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
@@ -15,7 +15,7 @@ import { DevicePanel } from './components/DevicePanel'
 import type { LibraryDialog } from './components/LibraryDialogs'
 import { LibraryHead } from './components/LibraryHead'
 import { LibrarySearch } from './components/LibrarySearch'
-import { LibraryListContext } from './components/libraryContext'
+import { LibraryListContext, LibraryQueryContext } from './components/libraryContext'
 import { NothingFound } from './components/NothingFound'
 import { SortMenu } from './components/SortMenu'
 import { useDeviceBulkActions } from './hooks/useDeviceBulkActions'
@@ -30,19 +30,38 @@ const LibraryDialogs = lazyWithRetry(() => import('./components/LibraryDialogs')
 })
 
 export default function DeviceLibraryRoute() {
+  const [query, setQuery] = useState('')
+  return (
+    <LibraryQueryContext value={useMemo(() => ({ query, setQuery }), [query])}>
+      <LibraryPage query={useDeferredValue(query)} setQuery={setQuery} />
+    </LibraryQueryContext>
+  )
+}
+
+interface LibraryPageProps {
+  query: string
+  setQuery: (query: string) => void
+}
+
+/** A keystroke draws it once, with what was found; until then only the field changes. */
+const LibraryPage = memo(function LibraryPage({ query, setQuery }: LibraryPageProps) {
   const { t } = useTranslation()
-  const library = useDeviceLibrary()
-  const { devices, filteredDevices, view, query, device, list, selection, favorites } = library
+  const library = useDeviceLibrary(query, setQuery)
+  const { devices, filteredDevices, view, device, list, selection, sorting, favorites } = library
   const facets = useFacets(devices)
   const bulk = useDeviceBulkActions(filteredDevices)
   const [dialog, setDialog] = useState<LibraryDialog | null>(null)
   usePreload(LibraryDialogs)
+  const { favoriteIds } = favorites
   const ownDevices = useMemo(() => devices.filter(({ isStock }) => !isStock), [devices])
-  const counts = {
-    all: devices.length,
-    favorites: devices.filter(({ id }) => favorites.isFavorite(id)).length,
-    own: ownDevices.length,
-  }
+  const counts = useMemo(
+    () => ({
+      all: devices.length,
+      favorites: devices.filter(({ id }) => favoriteIds.has(id)).length,
+      own: ownDevices.length,
+    }),
+    [devices, favoriteIds, ownDevices],
+  )
 
   const actions: DeviceActions = {
     addToProject: (chosen) => setDialog({ type: 'add', devices: chosen }),
@@ -61,12 +80,23 @@ export default function DeviceLibraryRoute() {
       showToast({ message: t('library.resetDone', '{name} is as in the catalog again', { name }) })
     },
   }
-  const create = (name = '') =>
-    setDialog({ type: 'edit', device: { ...newDevice(view.category, view.subcategory), name }, isNew: true })
-  const stopSelecting = () => {
-    selection.clearSelection()
-    library.setIsSelecting(false)
-  }
+  // The same functions each time: what stands around the list is not drawn again with it.
+  const { category, subcategory } = view
+  const create = useCallback(
+    (name = '') =>
+      setDialog({ type: 'edit', device: { ...newDevice(category, subcategory), name }, isNew: true }),
+    [category, subcategory],
+  )
+  const openImport = useCallback(() => setDialog({ type: 'import' }), [])
+  const { clearSelection } = selection
+  const { setIsSelecting } = library
+  const setSelecting = useCallback(
+    (isSelecting: boolean) => {
+      if (!isSelecting) clearSelection()
+      setIsSelecting(isSelecting)
+    },
+    [clearSelection, setIsSelecting],
+  )
 
   return (
     <div
@@ -79,20 +109,20 @@ export default function DeviceLibraryRoute() {
         deviceCount={devices.length}
         ownDevices={ownDevices}
         isSelecting={library.isSelecting}
-        onSelect={(isSelecting) => (isSelecting ? library.setIsSelecting(true) : stopSelecting())}
-        onImport={() => setDialog({ type: 'import' })}
-        onCreate={() => create()}
+        onSelect={setSelecting}
+        onImport={openImport}
+        onCreate={create}
       />
       <div className="columns">
         <CategoryFacets facets={facets} view={view} onChange={library.setView} counts={counts} />
         <div className="list ui-card">
           <div className="tools">
-            <LibrarySearch
-              value={query}
-              onChange={library.setQuery}
-              category={view.category && categoryLabel(t, view.subcategory || view.category)}
+            <LibrarySearch category={view.category && categoryLabel(t, view.subcategory || view.category)} />
+            <SortMenu
+              sortBy={sorting.sortBy}
+              sortOrder={sorting.sortOrder}
+              onToggle={sorting.handleSortToggle}
             />
-            <SortMenu {...library.sorting} onToggle={library.sorting.handleSortToggle} />
           </div>
           <div className="rows">
             {filteredDevices.length > 0 ? (
@@ -133,13 +163,15 @@ export default function DeviceLibraryRoute() {
           />
         )}
       </div>
-      <DeviceBulkBar
-        devices={filteredDevices}
-        selectedIds={selection.selectedIds}
-        onClear={stopSelecting}
-        onAddToProject={actions.addToProject}
-        onCompare={(chosen) => setDialog({ type: 'compare', devices: chosen })}
-      />
+      {selection.selectedIds.length > 0 && (
+        <DeviceBulkBar
+          devices={filteredDevices}
+          selectedIds={selection.selectedIds}
+          onClear={() => setSelecting(false)}
+          onAddToProject={actions.addToProject}
+          onCompare={(chosen) => setDialog({ type: 'compare', devices: chosen })}
+        />
+      )}
       {dialog && (
         <Suspense fallback={null}>
           <LibraryDialogs
@@ -151,4 +183,4 @@ export default function DeviceLibraryRoute() {
       )}
     </div>
   )
-}
+})

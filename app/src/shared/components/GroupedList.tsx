@@ -40,8 +40,13 @@ interface GroupedListProps<Row extends { id: string }> {
   /** Heights before a row was measured. */
   rowHeight?: number
   headerHeight?: number
-  /** Rows that are exactly `rowHeight` high: they need no measuring, which makes long lists scroll easier. */
-  isExact?: (row: Row) => boolean
+  /**
+   * Rows that are exactly `rowHeight` high, or `true` where headers keep to their height as well: they need no
+   * measuring, which makes the browser lay out the page once more.
+   */
+  isExact?: true | ((row: Row) => boolean)
+  /** Lists up to this length are drawn whole: the browser's search and printing then find everything. */
+  drawnWhole?: number
   rowClassName?: (row: Row) => string | undefined
   selectedIds?: ReadonlySet<string>
   className?: string
@@ -62,9 +67,6 @@ const roles = {
   cell: { role: 'gridcell', className: 'contents' },
 }
 
-// Short lists are drawn whole: the browser's search and printing then find everything.
-const drawnWhole = 80
-
 /** A list of any length, drawn only where the window shows it. */
 export function GroupedList<Row extends { id: string }>({
   label,
@@ -74,6 +76,7 @@ export function GroupedList<Row extends { id: string }>({
   rowHeight = 34,
   headerHeight = 34,
   isExact,
+  drawnWhole = 80,
   rowClassName,
   selectedIds,
   className,
@@ -113,12 +116,13 @@ export function GroupedList<Row extends { id: string }>({
     count: entries.length,
     getItemKey: (index) => entries[index]?.key ?? index,
     estimateSize: (index) => (entries[index]?.part === 'header' ? headerHeight : rowHeight),
-    overscan: entries.length <= drawnWhole ? drawnWhole : 12,
+    overscan: entries.length <= drawnWhole ? drawnWhole : 8,
     scrollMargin,
     scrollPaddingStart: 120,
     scrollPaddingEnd: 80,
   })
 
+  const measure = virtualizer.measureElement
   const wanted = useRef<string | null>(null)
   const focusRow = (id: string) => {
     const index = entries.findIndex((entry) => entry.part === 'row' && entry.key === id)
@@ -190,7 +194,7 @@ export function GroupedList<Row extends { id: string }>({
             style={{ top: start - scrollMargin, height: end - start }}
           >
             {group.header && (
-              <Part ref={virtualizer.measureElement} data-index={first} className="head">
+              <Part ref={isExact === true ? undefined : measure} data-index={first} className="head">
                 {group.header}
               </Part>
             )}
@@ -198,7 +202,7 @@ export function GroupedList<Row extends { id: string }>({
               const entry = entries[item.index]
               if (!entry || entry.part === 'header') return null
               const style = { transform: `translateY(${item.start - start}px)` }
-              const common = { ref: virtualizer.measureElement, 'data-index': item.index, style }
+              const common = { ref: measure, 'data-index': item.index, style }
               const { row } = entry
               if (!row)
                 return (
@@ -211,7 +215,7 @@ export function GroupedList<Row extends { id: string }>({
                 <div
                   key={entry.key}
                   {...common}
-                  ref={isExact?.(row) ? undefined : common.ref}
+                  ref={isExact === true || isExact?.(row) ? undefined : measure}
                   role="row"
                   data-row-id={row.id}
                   aria-selected={selectedIds?.has(row.id)}

@@ -1,4 +1,5 @@
 import { useTranslation } from '@/i18n'
+import { numberFormat } from '@/shared/utils/numberFormat'
 
 interface ScaleProps {
   value: number
@@ -29,7 +30,7 @@ export function Scale({ value, max, limit, near = limit && limit * 0.8, unit = '
   const percent = (at: number) => `${Math.min(100, Math.max(0, (at / end) * 100)).toFixed(2)}%`
   const numerals = Array.from({ length: Math.floor(end / step + 1e-9) + 1 }, (_, index) => index * step)
   const ticks = Array.from({ length: Math.floor((end / step) * 4 + 1e-9) + 1 }, (_, index) => index)
-  const format = new Intl.NumberFormat(locale, { maximumFractionDigits: 2 })
+  const format = numberFormat(locale, { maximumFractionDigits: 2 })
   return (
     <svg className="ui-scale ui-scale-inset" height="34" aria-hidden="true">
       {limit !== undefined && near !== undefined && near < end && (

@@ -1,3 +1,5 @@
+import { numberFormat } from './numberFormat'
+
 let userCurrency = 'EUR'
 let formattingLocale: string | undefined
 
@@ -34,7 +36,7 @@ export function formatCurrency(
     (typeof navigator === 'undefined' ? undefined : navigator.language) ??
     'en-US'
   try {
-    return new Intl.NumberFormat(language, {
+    return numberFormat(language, {
       ...(showSymbol && { style: 'currency', currency: code }),
       minimumFractionDigits: decimals,
       maximumFractionDigits: decimals,

@@ -1,3 +1,5 @@
+import { numberFormat } from './numberFormat'
+
 const units = ['KB', 'MB', 'GB']
 
 /** "1.5 MB" or "1,5 MB", in steps of 1000 as file managers count. */
@@ -6,5 +8,5 @@ export function formatFileSize(bytes: number | null | undefined, locale = 'en'):
   if (bytes < 1000) return `${bytes} B`
   const step = bytes < 1e6 ? 1 : bytes < 1e9 ? 2 : 3
   const digits = { minimumFractionDigits: 1, maximumFractionDigits: 1, useGrouping: false }
-  return `${new Intl.NumberFormat(locale, digits).format(bytes / 1000 ** step)} ${units[step - 1]}`
+  return `${numberFormat(locale, digits).format(bytes / 1000 ** step)} ${units[step - 1]}`
 }

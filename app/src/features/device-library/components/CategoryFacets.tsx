@@ -1,5 +1,7 @@
 import { Layers, Star, UserRound } from 'lucide-react'
+import { memo } from 'react'
 import { useTranslation } from '@/i18n'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import type { Facet } from '../hooks/useFacets'
 import { type DeviceView, wholeLibrary } from '../logic/filterDevices'
 
@@ -11,7 +13,12 @@ interface CategoryFacetsProps {
 }
 
 /** What part of the library is shown; on phones a row of pills. */
-export function CategoryFacets({ facets, view, onChange, counts }: CategoryFacetsProps) {
+export const CategoryFacets = memo(function CategoryFacets({
+  facets,
+  view,
+  onChange,
+  counts,
+}: CategoryFacetsProps) {
   const { t, locale } = useTranslation()
   const isWhole = !view.favoritesOnly && !view.ownOnly && !view.category
   const entry = (
@@ -31,7 +38,7 @@ export function CategoryFacets({ facets, view, onChange, counts }: CategoryFacet
       >
         {extra.icon && <extra.icon />}
         <span className="grow">{label}</span>
-        <small>{count.toLocaleString(locale)}</small>
+        <small>{numberFormat(locale).format(count)}</small>
       </button>
     </li>
   )
@@ -78,4 +85,4 @@ export function CategoryFacets({ facets, view, onChange, counts }: CategoryFacet
       </ul>
     </nav>
   )
-}
+})

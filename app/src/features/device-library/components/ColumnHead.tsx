@@ -1,5 +1,6 @@
 import type { GearCategory } from '@/data/devices'
 import { useTranslation } from '@/i18n'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import { columnsOf } from '../logic/deviceFacts'
 import { shortLabel } from './shortLabel'
 
@@ -11,7 +12,7 @@ export function ColumnHead({ category, count }: { category: GearCategory; count:
     <div className="gear-cat device-row is-head">
       <span className="name">
         <b>{t(`gearCategories.${category.slug}`, category.label)}</b>
-        <span className="muted">{count.toLocaleString(locale)}</span>
+        <span className="muted">{numberFormat(locale).format(count)}</span>
       </span>
       <span className="figure muted">{figure}</span>
       <span className="figure second muted">{secondFigure}</span>

@@ -28,6 +28,7 @@ export const DeviceList = memo(function DeviceList({
   ref,
 }: DeviceListProps) {
   const { t } = useTranslation()
+  const isPhone = useMediaQuery('(max-width: 767px)')
   const isTouch = useMediaQuery('(pointer: coarse)')
   const groups = useMemo(
     () =>
@@ -51,8 +52,11 @@ export const DeviceList = memo(function DeviceList({
       groups={groups}
       renderRow={renderRow}
       onRowKeyDown={handleKey}
-      rowHeight={isTouch ? 58 : 34}
-      headerHeight={isTouch ? 36 : 32}
+      isExact
+      // What a search finds changes with each key; rows out of sight would only hold it up.
+      drawnWhole={0}
+      rowHeight={isPhone ? 58 : isTouch ? 52 : 34}
+      headerHeight={isPhone ? 36 : 32}
       selectedIds={selectedIds}
       rowClassName={(device) => (device.id === currentId ? 'is-current' : undefined)}
     />

@@ -1,4 +1,3 @@
-import { Check } from 'lucide-react'
 import { gearCategoryOf } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Badge, Provider } from '@/shared/components'
@@ -30,9 +29,7 @@ export function DeviceRow({ device }: { device: LibraryItem }) {
           event.stopPropagation()
           list.select(device.id, event)
         }}
-      >
-        <Check />
-      </span>
+      />
       <span className="star">
         <FavoriteStar
           value={device.name}
@@ -51,11 +48,11 @@ export function DeviceRow({ device }: { device: LibraryItem }) {
       <Fact className="figure second" text={secondFigure} />
       <Fact className="word clip" text={word} />
       <Fact className="word second clip" text={secondWord} />
-      <span className="owned">
-        {owned > 0 && (
+      {owned > 0 && (
+        <span className="owned">
           <Provider name={t('devicePicker.owned', '{count} owned', { count: owned })} color={1} />
-        )}
-      </span>
+        </span>
+      )}
     </div>
   )
 }

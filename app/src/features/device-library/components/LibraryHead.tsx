@@ -1,8 +1,10 @@
 import { Ellipsis, FileDown, HardDriveDownload, ListChecks, Plus } from 'lucide-react'
+import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, PageHeader } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import type { LibraryItem } from '@/types'
 import { exportDevices } from '../hooks/exportDevices'
 
@@ -16,7 +18,7 @@ interface LibraryHeadProps {
 }
 
 /** The page's title with what concerns the whole library; on phones its actions stand in the top line. */
-export function LibraryHead({
+export const LibraryHead = memo(function LibraryHead({
   deviceCount,
   ownDevices,
   isSelecting,
@@ -65,10 +67,10 @@ export function LibraryHead({
       'library.count',
       deviceCount,
       { one: '{count} device', other: '{count} devices' },
-      { count: deviceCount.toLocaleString(locale) },
+      { count: numberFormat(locale).format(deviceCount) },
     ),
     ownDevices.length > 0 &&
-      t('library.customCount', '{count} custom', { count: ownDevices.length.toLocaleString(locale) }),
+      t('library.customCount', '{count} custom', { count: numberFormat(locale).format(ownDevices.length) }),
   ]
   return (
     <>
@@ -81,7 +83,7 @@ export function LibraryHead({
             <Button icon={HardDriveDownload} onClick={onImport}>
               {importEntry.label}
             </Button>
-            <Button variant="primary" icon={Plus} onClick={onCreate}>
+            <Button variant="primary" icon={Plus} onClick={() => onCreate()}>
               {t('library.newDevice', 'New device')}
             </Button>
           </>
@@ -89,10 +91,10 @@ export function LibraryHead({
       />
       {!isWide && (
         <TopLineActions>
-          <IconButton icon={Plus} label={t('library.newDevice', 'New device')} onClick={onCreate} />
+          <IconButton icon={Plus} label={t('library.newDevice', 'New device')} onClick={() => onCreate()} />
           {more}
         </TopLineActions>
       )}
     </>
   )
-}
+})

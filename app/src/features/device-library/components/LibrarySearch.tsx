@@ -1,24 +1,24 @@
 import { History, X } from 'lucide-react'
-import { type FocusEvent, useId, useRef, useState } from 'react'
+import { type FocusEvent, useContext, useId, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton, SearchField } from '@/shared/components'
 import { useRecentSearches } from '../hooks/useRecentSearches'
+import { LibraryQueryContext } from './libraryContext'
 
 interface LibrarySearchProps {
-  value: string
-  onChange: (text: string) => void
   /** The category that is searched. */
   category?: string
 }
 
 /** Searches while typing; empty, it offers what was searched for before. */
-export function LibrarySearch({ value, onChange, category }: LibrarySearchProps) {
+export function LibrarySearch({ category }: LibrarySearchProps) {
   const { t } = useTranslation()
+  const { query, setQuery } = useContext(LibraryQueryContext)
   const { recentSearches, addSearch, removeSearch, clearRecent } = useRecentSearches()
   const [hasFocus, setHasFocus] = useState(false)
   const field = useRef<HTMLInputElement>(null)
   const listId = useId()
-  const isOpen = hasFocus && !value && recentSearches.length > 0
+  const isOpen = hasFocus && !query && recentSearches.length > 0
   const label = category
     ? t('library.searchCategory', 'Search {category}', { category })
     : t('library.search', 'Search devices')
@@ -26,10 +26,10 @@ export function LibrarySearch({ value, onChange, category }: LibrarySearchProps)
   const handleBlur = (event: FocusEvent<HTMLElement>) => {
     if (event.currentTarget.contains(event.relatedTarget)) return
     setHasFocus(false)
-    addSearch(value)
+    addSearch(query)
   }
   const choose = (search: string) => {
-    onChange(search)
+    setQuery(search)
     field.current?.focus()
   }
   return (
@@ -45,10 +45,10 @@ export function LibrarySearch({ value, onChange, category }: LibrarySearchProps)
         ref={field}
         label={label}
         placeholder={`${label}, brand:arri`}
-        value={value}
-        onChange={onChange}
+        value={query}
+        onChange={setQuery}
         onKeyDown={(event) => {
-          if (event.key === 'Enter') addSearch(value)
+          if (event.key === 'Enter') addSearch(query)
           else setHasFocus(true)
         }}
       />

@@ -1,4 +1,5 @@
 import { ArrowUpDown } from 'lucide-react'
+import { memo } from 'react'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, IconButton, Menu } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -22,7 +23,7 @@ const sortLabel = (t: Translate, key: DeviceSortKey): string => {
   }
 }
 
-export function SortMenu({ sortBy, sortOrder, onToggle }: SortMenuProps) {
+export const SortMenu = memo(function SortMenu({ sortBy, sortOrder, onToggle }: SortMenuProps) {
   const { t } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const direction =
@@ -47,4 +48,4 @@ export function SortMenu({ sortBy, sortOrder, onToggle }: SortMenuProps) {
       }))}
     />
   )
-}
+})

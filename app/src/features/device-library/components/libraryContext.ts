@@ -1,6 +1,9 @@
 import { createContext, type MouseEvent, useContext } from 'react'
 import type { CatalogDevice, LibraryItem } from '@/types'
 
+/** What somebody types into the search: the field follows the fingers, the page as soon as it can. */
+export const LibraryQueryContext = createContext({ query: '', setQuery: (_query: string) => {} })
+
 /** What the rows of the library need beyond their device. */
 export interface LibraryList {
   /** What is searched for, to mark it in the names. */

@@ -16,7 +16,7 @@ import { useDeviceSort } from './useDeviceSort'
 const address = '/device-library'
 
 /** Everything that the library's page shows: the list, its filters, the selection and the open device. */
-export function useDeviceLibrary() {
+export function useDeviceLibrary(query: string, setQuery: (query: string) => void) {
   const { deviceId } = useParams()
   const navigate = useNavigate()
   const { deviceCatalog } = useDeviceContext()
@@ -26,14 +26,12 @@ export function useDeviceLibrary() {
   const sorting = useDeviceSort(favorites.favoriteIds)
   const selection = useDeviceSelection()
   const [view, setView] = useState<DeviceView>(wholeLibrary)
-  const [query, setQuery] = useState('')
   const [isSelecting, setIsSelecting] = useState(false)
-  // The field follows the fingers; the list follows as soon as it can.
-  const settledQuery = useDeferredValue(query)
+  // The categories answer at once; the list follows as soon as it can.
   const settledView = useDeferredValue(view)
   const { filteredDevices, searchFilteredDevices } = useDeviceFilter({
     devices,
-    query: settledQuery,
+    query,
     view: settledView,
     favoriteIds: favorites.favoriteIds,
     sortDevices: sorting.sortDevices,
@@ -83,7 +81,7 @@ export function useDeviceLibrary() {
       setView(wholeLibrary)
       setQuery('')
     }
-  }, [revealedId, devices, filteredDevices])
+  }, [revealedId, devices, filteredDevices, setQuery])
 
   const press = (pressed: LibraryItem, event: MouseEvent) => {
     const isMore = event.shiftKey || event.ctrlKey || event.metaKey
@@ -97,7 +95,7 @@ export function useDeviceLibrary() {
   })
   const list = useMemo(
     (): LibraryList => ({
-      query: settledQuery,
+      query,
       unitsOwned: (id) => owned.byDevice.get(id)?.units ?? 0,
       isFavorite: (id) => favorites.favoriteIds.has(id),
       toggleFavorite: favorites.toggleFavorite,
@@ -105,7 +103,7 @@ export function useDeviceLibrary() {
       press: (pressed, event) => latest.current.press(pressed, event),
       select: toggleSelection,
     }),
-    [settledQuery, owned, favorites.favoriteIds, favorites.toggleFavorite, rows, toggleSelection],
+    [query, owned, favorites.favoriteIds, favorites.toggleFavorite, rows, toggleSelection],
   )
 
   return {
@@ -116,8 +114,6 @@ export function useDeviceLibrary() {
     foundCount: searchFilteredDevices?.length ?? 0,
     view,
     setView,
-    query,
-    setQuery,
     sorting,
     selection,
     isSelecting,

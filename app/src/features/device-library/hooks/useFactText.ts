@@ -1,6 +1,7 @@
 import { useCallback } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatWeight } from '@/shared/utils/formatWeight'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import type { CatalogDevice, DeviceAttribute, LibraryItem } from '@/types'
 import { attributeValueText } from '../logic/attributeValueText'
 import { factOf } from '../logic/deviceFacts'
@@ -14,7 +15,7 @@ export function useAttributeText() {
       if (typeof value === 'boolean') return value ? t('library.yes', 'Yes') : t('library.no', 'No')
       const shown =
         typeof value === 'number' && attribute?.name !== 'weight_g'
-          ? { ...attribute, value: numberFormat(locale).format(value) }
+          ? { ...attribute, value: numberFormat(locale, { maximumFractionDigits: 2 }).format(value) }
           : attribute
       return attributeValueText(shown, { formatWeight: (grams) => formatWeight(grams, locale) })
     },
@@ -29,14 +30,4 @@ export function useFactText() {
       attributeText(factOf(device, row, name)),
     [attributeText],
   )
-}
-
-const formats = new Map<string, Intl.NumberFormat>()
-function numberFormat(locale: string) {
-  let format = formats.get(locale)
-  if (!format) {
-    format = new Intl.NumberFormat(locale, { maximumFractionDigits: 2 })
-    formats.set(locale, format)
-  }
-  return format
 }
