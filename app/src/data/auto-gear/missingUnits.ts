@@ -36,11 +36,15 @@ function leftOver(wanted: readonly GeneratedItem[], rows: readonly GearItem[]): 
  */
 export function missingUnits(listed: readonly GeneratedItem[], rows: readonly GearItem[]): GeneratedItem[] {
   const ofPeople = indexRows(rows.filter(({ addedByRuleId }) => !addedByRuleId))
-  const wanted = listed.filter((item) => !isListed(item, ofPeople))
-  return [...new Set(wanted.map(({ name }) => normalizeName(name)))].flatMap((name) =>
-    leftOver(
-      wanted.filter((item) => normalizeName(item.name) === name),
-      rows.filter((row) => row.addedByRuleId && rowNames(row).has(name)),
-    ),
-  )
+  const gear = new Map<string, { wanted: GeneratedItem[]; held: GearItem[] }>()
+  for (const item of listed) {
+    if (isListed(item, ofPeople)) continue
+    const name = normalizeName(item.name)
+    const same = gear.get(name) ?? { wanted: [], held: [] }
+    gear.set(name, same)
+    same.wanted.push(item)
+  }
+  for (const row of rows)
+    if (row.addedByRuleId) for (const name of rowNames(row)) gear.get(name)?.held.push(row)
+  return [...gear.values()].flatMap(({ wanted, held }) => leftOver(wanted, held))
 }
