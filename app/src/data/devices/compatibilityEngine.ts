@@ -87,7 +87,8 @@ const outputsOf = (camera: CheckedDevice) =>
 const inputsOf = (monitor: CheckedDevice) =>
   typesOf(deviceValue(monitor.attrs, 'videoInputs'), 'portType', 'type')
 
-const join = (texts: readonly string[]) => texts.join(', ')
+/** Equal cameras have equal ports: each is named once. */
+const join = (texts: readonly string[], separator = ', ') => [...new Set(texts)].join(separator)
 
 type Finding = Pick<CompatibilityIssue, 'severity' | 'messageKey' | 'details'>
 
@@ -182,10 +183,10 @@ function checkBatteryMounts({ cameras, batteries }: Devices): CompatibilityIssue
       messageKey: 'compatibility.batteryMount.incompatible',
       details: {
         sourceValue: String(mount),
-        targetValue: plates
-          .filter(({ length }) => length)
-          .map(join)
-          .join(' | '),
+        targetValue: join(
+          plates.filter(({ length }) => length).map((types) => join(types)),
+          ' | ',
+        ),
       },
     })
   })
