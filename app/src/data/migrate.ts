@@ -20,6 +20,9 @@ const readOtherShape = (value: unknown, shape: string): unknown =>
       ? recordsAsList(value)
       : value
 
+/** Where a collection goes that cannot be read. */
+export const unreadableKey = (stateKey: string): string => `_invalid_${stateKey}`
+
 /**
  * A collection of the wrong type would break every screen. An empty one takes its place, and what was there
  * is kept beside it for whoever has to rescue it.
@@ -31,7 +34,7 @@ function setAsideUnreadable(state: AppState): AppState {
     const value = readOtherShape(state[stateKey], shape)
     next[stateKey] = value
     if (shape === 'list' ? Array.isArray(value) : isRecord(value)) continue
-    next[`_invalid_${stateKey}`] = value
+    next[unreadableKey(stateKey)] = value
     delete next[stateKey]
   }
   return next

@@ -59,6 +59,20 @@ test.each([
   expect(names((await open().loadState()).state)).toEqual(['edited'])
 })
 
+test('a collection that cannot be read is told, and outlives what is entered afterwards', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const first = open()
+  const { state } = await first.loadState()
+  await first.saveNow({ ...state, projects: 'torn' as unknown as Project[] })
+  const second = open()
+  const loaded = await second.loadState()
+  expect(loaded.warnings).toEqual(['partsUnreadable'])
+  await second.saveNow({ ...loaded.state, projects: [project('new')] })
+  const last = await open().loadState()
+  expect(last.warnings).toEqual([])
+  expect([names(last.state), last.state._invalid_projects]).toEqual([['new'], 'torn'])
+})
+
 test('damage is repaired on load, once', async () => {
   vi.spyOn(console, 'info').mockReturnValue()
   const first = open()

@@ -1,5 +1,5 @@
 import { repairDataIntegrity } from '@/data/integrity'
-import { migratePayload, STORAGE_VERSION } from '@/data/migrate'
+import { migratePayload, STORAGE_VERSION, unreadableKey } from '@/data/migrate'
 import {
   isRecordList,
   readOpfsBackupMetadata,
@@ -75,10 +75,23 @@ async function hasNewerBackup(found: StoredState): Promise<boolean> {
 function storedOf({ layout, state }: StoredState, migrated: AppState): Partial<AppState> {
   if (layout !== 'records') return {}
   if (state.version !== migrated.version) return state
+  const setAside = keysSetAside(state, migrated)
   // A list that is stored as one value has no single records yet, so it has to be written as a whole.
-  const whole = Object.entries(state).filter(([, value]) => Array.isArray(value) && !isRecordList(value))
-  return { ...migrated, ...Object.fromEntries(whole) }
+  const whole = Object.entries(state).filter(
+    ([key, value]) => (Array.isArray(value) && !isRecordList(value)) || setAside.includes(unreadableKey(key)),
+  )
+  return {
+    ...migrated,
+    ...Object.fromEntries(whole),
+    ...Object.fromEntries(setAside.map((key) => [key, undefined])),
+  }
 }
+
+/** Collections that the migration found damaged: their only copy is about to be replaced by an empty one. */
+const keysSetAside = (state: Partial<AppState>, migrated: AppState): string[] =>
+  Object.keys(state)
+    .map(unreadableKey)
+    .filter((key) => migrated[key] !== undefined && state[key] === undefined)
 
 /** Finds the user's data: in the main database or, where that is empty or cannot be read, in a backup. */
 export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedState> {
@@ -103,7 +116,7 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
     return {
       state,
       source: 'device',
-      warnings: [],
+      warnings: keysSetAside(found.state, migrated).length ? ['partsUnreadable'] : [],
       start: { stored: storedOf(found, migrated), revision: found.revision },
     }
   }

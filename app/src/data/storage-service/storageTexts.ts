@@ -3,7 +3,12 @@ import type { BackupSource } from './deviceBackups'
 import type { ImportWarning } from './importBackup'
 
 export type StorageWarning =
-  ImportWarning | 'noDeviceBackup' | 'restoreFailed' | 'safetyCopyMissing' | 'databaseUnreadable'
+  | ImportWarning
+  | 'noDeviceBackup'
+  | 'restoreFailed'
+  | 'safetyCopyMissing'
+  | 'databaseUnreadable'
+  | 'partsUnreadable'
 
 const english: Record<BackupSource | StorageWarning, string> = {
   deviceBackupLatest: 'Latest backup on this device',
@@ -23,6 +28,8 @@ const english: Record<BackupSource | StorageWarning, string> = {
   safetyCopyMissing: 'Your data was not copied before the change, because this device has no room for it.',
   databaseUnreadable:
     'The data on this device could not be read. You see the latest backup; changes since then may be missing.',
+  partsUnreadable:
+    'Parts of your data could not be read and were set aside. An automatic backup under Settings may still have them.',
 }
 
 /** The words for a backup's source or a warning of the storage service, in the current language. */

@@ -86,7 +86,7 @@ export default function DeviceBackups({ plain = false }: DeviceBackupsProps) {
             >
               <div className="grow">
                 <p className="clip font-medium">{nameOf(t, backup)}</p>
-                <p className="clip muted text-xs" title={timeText(backup)}>
+                <p className="muted text-xs" title={timeText(backup)}>
                   {storageText(backup.source)}
                   {backup.timestamp && `, ${ageText(t, new Date(backup.timestamp).toISOString())}`}
                 </p>

@@ -111,7 +111,7 @@ export default function ImportTableDialog({
         </Notice>
       )}
       {result && (
-        <div className="import-preview" role="status">
+        <div className="table-preview" role="status">
           {!count && (
             <Notice tone="warning">
               {t('workspace.import.empty', 'No gear found. Each item needs a name in its own column.')}
