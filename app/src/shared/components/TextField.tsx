@@ -186,7 +186,7 @@ export function SearchField({
 }: SearchFieldProps) {
   const { t } = useTranslation()
   return (
-    <span className={classNames('ui-field search', className)}>
+    <label className={classNames('ui-field search', className)}>
       <Search />
       <input
         placeholder={label}
@@ -211,13 +211,16 @@ export function SearchField({
           className="ui-field-button is-clear"
           aria-label={t('ui.search.clear', 'Clear search')}
           title={t('ui.search.clear', 'Clear search')}
-          onClick={() => onChange('')}
+          onClick={(event) => {
+            event.currentTarget.closest('label')?.control?.focus() // This button is about to go.
+            onChange('')
+          }}
         >
           <X />
         </button>
       ) : (
         shortcut && <kbd className="desk">{shortcut}</kbd>
       )}
-    </span>
+    </label>
   )
 }

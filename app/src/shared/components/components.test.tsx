@@ -13,6 +13,7 @@ import {
   NumberInput,
   OnlineOnlyTooltip,
   PromptModal,
+  SearchField,
   Segmented,
   Stepper,
   TabNoticeBanner,
@@ -166,6 +167,18 @@ it('a number field shows what is typed until focus leaves', async () => {
   expect(field).toHaveValue(null)
   await userEvent.tab()
   expect(field).toHaveValue(0)
+})
+
+function Search() {
+  const [value, setValue] = useState('arri')
+  return <SearchField label="Search" value={value} onChange={setValue} />
+}
+
+it('an emptied search field takes the next search', async () => {
+  render(<Search />)
+  await userEvent.click(screen.getByLabelText('Clear search'))
+  await userEvent.keyboard('sony')
+  expect(screen.getByRole('searchbox')).toHaveValue('sony')
 })
 
 it('a closed notice stays away in this tab', async () => {
