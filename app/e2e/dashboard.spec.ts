@@ -27,7 +27,7 @@ test('a new user makes a first project with one key and finds it again', async (
   await expect(page.getByLabel('Name')).toBeFocused()
   await expectAccessible(page)
   await page.keyboard.press('Enter')
-  await expect(page).toHaveURL(/\/project\/[\w-]+$/)
+  await expect(page).toHaveURL(/\/project\/[\w-]+\?tab=camera-package$/)
 
   await page.goBack()
   await expect(page).toHaveURL(/\/$/)
