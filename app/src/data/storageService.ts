@@ -193,7 +193,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
   async function loadState(): Promise<LoadedState> {
     const { start, ...result } = await loadSavedState(decrypt())
     keeper.start(result.state, start)
-    if (result.source) keeper.scheduleAutosave(result.state)
+    if (result.source || start.isUnread) keeper.scheduleAutosave(result.state)
     schedule.start()
     return result
   }
@@ -205,9 +205,9 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     // The worker reads what is stored. Only a state that differs from it has to travel there whole.
     await keeper.settleAll().catch(() => {}) // reported there
     const isSaved = !compareStates(keeper.getStored() ?? {}, state).length
-    const readable = crypto && (await decrypt()?.(sensitiveOf(state)))
     const request = {
-      replace: isSaved ? readable : { ...state, ...readable },
+      state: isSaved ? undefined : state,
+      replace: crypto && (await decrypt()?.(sensitiveOf(state))),
       backupMeta: { type: 'full', createdAt: nowIso() },
     }
     const content = await withBackupJobs(

@@ -103,7 +103,8 @@ export async function readStoredState(): Promise<StoredState | null> {
   })
   if (!Object.keys(state).length) return null
   const found = { state: state as AppState, hasLeftover: keys.includes(primaryKey) }
-  if (!isMarker(marker)) return { ...found, revision: null, layout: 'chunks' }
+  if (!isMarker(marker))
+    return { ...found, revision: unwrapStorageEnvelope(state).revision, layout: 'chunks' }
   trusted = database
   state.lastSaved = new Date(marker.writtenAt).toISOString()
   return { ...found, revision: marker.revision, layout: 'records' }

@@ -1,6 +1,6 @@
-import { readStoredState } from '@/data/persistence'
 import { readUserSettings } from '@/data/storage'
-import type { AppState, OpenRecord } from '@/types'
+import type { OpenRecord } from '@/types'
+import { type BackupRequest, readForBackup } from './deviceBackups'
 import {
   backupText,
   buildZipBackup,
@@ -20,15 +20,11 @@ export {
   writeSafetyCopy,
 } from './deviceBackups'
 
-interface ExportRequest {
-  /** Takes the place of what is stored: decrypted collections, or everything that could not be saved. */
-  replace?: Partial<AppState>
-  backupMeta: OpenRecord
-}
+type ExportRequest = Omit<BackupRequest, 'revision'> & { backupMeta: OpenRecord }
 
-async function readForExport({ replace, backupMeta }: ExportRequest): Promise<OpenRecord> {
-  const [stored, userSettings] = await Promise.all([readStoredState(), readUserSettings()])
-  return { ...stored?.state, ...replace, userSettings, backupMeta }
+async function readForExport({ backupMeta, ...request }: ExportRequest): Promise<OpenRecord> {
+  const [state, userSettings] = await Promise.all([readForBackup(request), readUserSettings()])
+  return { ...state, userSettings, backupMeta }
 }
 
 export async function exportJson(request: ExportRequest): Promise<Blob> {

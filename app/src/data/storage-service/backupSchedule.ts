@@ -2,10 +2,17 @@ import { wrapInEnvelope } from '@/data/persistence'
 import { readUserSettings } from '@/data/storage'
 import { reportWarn } from '@/shared/services/logger'
 import { isNativePlatform } from '@/shared/services/native'
+import { setSetting } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
 import type { AppState } from '@/types'
 import { withBackupJobs } from './backupWorker'
-import { backupDelayMs, backupIntervalMs, defaultRetentionHours, isFactoryResetRunning } from './constants'
+import {
+  backupDelayMs,
+  backupIntervalMs,
+  defaultRetentionHours,
+  isFactoryResetRunning,
+  unsavedBackupKey,
+} from './constants'
 import type { BackupRequest } from './deviceBackups'
 import { writeFullBackupToFilesystem } from './filesystemBackup'
 
@@ -36,6 +43,7 @@ function whileOnlyTab(signal: AbortSignal, work: () => void) {
 export function createBackupSchedule(options: BackupScheduleOptions) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let interval: ReturnType<typeof setInterval> | undefined
+  let notedAt = 0
   const stop = new AbortController()
 
   async function prepare(revision: number): Promise<BackupRequest> {
@@ -47,8 +55,12 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
   /** Call it with the time of every change that was saved, or could not be. */
   function noteChange(changedAt: number) {
     if (isFactoryResetRunning() || stop.signal.aborted) return
+    // A save that fails again and again must not put its backup off each time.
+    if (timer && changedAt === notedAt) return
+    notedAt = changedAt
     clearTimeout(timer)
     timer = setTimeout(() => {
+      timer = undefined
       if (isFactoryResetRunning()) return
       options
         .queue(() => writeLatest(changedAt))
@@ -64,7 +76,8 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
 
   async function writeLatest(revision: number) {
     const request = await prepare(revision)
-    await withBackupJobs((jobs) => jobs.writeLatestBackup(request))
+    const isWritten = await withBackupJobs((jobs) => jobs.writeLatestBackup(request))
+    if (isWritten && request.state) setSetting(unsavedBackupKey, revision)
   }
 
   async function runCycle() {

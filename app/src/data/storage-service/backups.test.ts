@@ -100,6 +100,44 @@ test('a browser that empties its databases under the open page takes nothing wit
   )
 })
 
+test('edits that the database refused come back from the backup, and a later file takes them along', async () => {
+  const items = new Map<string, string>()
+  const setItem = vi.fn((key: string, text: string) => void items.set(key, text))
+  vi.stubGlobal('localStorage', { getItem: (key: string) => items.get(key) ?? null, setItem })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+  await save(project('a'), project('b'))
+  const refuse = vi.spyOn(IDBFactory.prototype, 'open').mockImplementation(() => {
+    throw new DOMException('Internal error', 'UnknownError')
+  })
+  await closeAllDatabases()
+  await expect(save(project('a', { name: 'edited' }), project('b'))).rejects.toThrow('Internal error')
+  expect(names(JSON.parse(await (await service.exportBackup(state)).text()))).toEqual(['edited', 'b'])
+  await passTime(11_000)
+  await vi.waitFor(() => expect(setItem).toHaveBeenCalled())
+  refuse.mockRestore()
+  expect(await storedNames()).toEqual(['edited', 'b'])
+})
+
+test('a database that cannot be read at the start gives its records once it can', async () => {
+  await save(project('a'))
+  await service.dispose()
+  await closeAllDatabases()
+  const refuse = vi.spyOn(IDBFactory.prototype, 'open').mockImplementation(() => {
+    throw new DOMException('Internal error', 'UnknownError')
+  })
+  service = createStorageService()
+  const found = await service.loadState()
+  state = found.state
+  expect([found.warnings, names(state)]).toEqual([['databaseUnreadable'], []])
+  service.subscribe((event) => {
+    if (event.type === 'received') state = event.update(state)
+  })
+  refuse.mockRestore()
+  await save(project('b'))
+  expect(names(state)).toEqual(['a', 'b'])
+  expect(await storedNames()).toEqual(['a', 'b'])
+})
+
 test('data that only local storage still holds comes in and is marked for sync', async () => {
   const text = JSON.stringify({ projects: [project('a')] })
   vi.stubGlobal('localStorage', { getItem: (key: string) => (key === 'rigsheet-editor.data' ? text : null) })

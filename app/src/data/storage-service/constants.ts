@@ -8,6 +8,9 @@ export const backupDelayMs = 10_000
 export const backupIntervalMs = 15 * 60_000
 export const defaultRetentionHours = 168
 
+/** Tells the next start that the latest backup holds edits which the main database did not take: their time. */
+export const unsavedBackupKey = 'unsavedBackup'
+
 /** Characters of a backup file that is read in. */
 export const importLimit = 50 * 2 ** 20
 

@@ -73,7 +73,10 @@ const safetySources = {
   'pre-restore': 'deviceBackupBeforeRestore',
 } as const satisfies Record<SafetyCopyReason, BackupSource>
 
-async function readForBackup({ state, replace }: Partial<BackupRequest> = {}): Promise<AppState | null> {
+export async function readForBackup({
+  state,
+  replace,
+}: Partial<BackupRequest> = {}): Promise<AppState | null> {
   const source = state ?? (await readStoredState())?.state
   return source ? { ...source, ...replace } : null
 }

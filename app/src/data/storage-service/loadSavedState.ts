@@ -1,4 +1,5 @@
 import { repairDataIntegrity } from '@/data/integrity'
+import { mergePayloads } from '@/data/mergePayloads'
 import { migratePayload, STORAGE_VERSION, unreadableKey } from '@/data/migrate'
 import {
   isRecordList,
@@ -11,8 +12,9 @@ import {
 import { importUserSettings } from '@/data/storage'
 import { entityRegistry } from '@/data/sync'
 import { reportError, reportInfo } from '@/shared/services/logger'
+import { getSetting } from '@/shared/services/settings'
 import type { AppState } from '@/types'
-import { withBackupJobs } from './backupWorker'
+import { unsavedBackupKey } from './constants'
 import type { BackupSource } from './deviceBackups'
 import { pruneTombstones } from './pruneTombstones'
 import { type Decrypt, findRestoreSource, loadDeviceBackup, prepareRestore } from './restore'
@@ -61,11 +63,15 @@ async function readDatabase(): Promise<StoredState | null> {
   }
 }
 
-/** Versions that wrote the older layouts backed up from memory, so their backup can be the newer one. */
-async function hasNewerBackup(found: StoredState): Promise<boolean> {
-  if (found.layout === 'records') return false
+/**
+ * The backup can be the newer one: versions with the older layouts wrote it from memory, and so does a page whose
+ * saves fail. Reading it takes long, so it is only done where that may be.
+ */
+async function hasNewerBackup({ layout, revision }: StoredState): Promise<boolean> {
+  const savedAt = revision ?? Number.POSITIVE_INFINITY
+  if (layout === 'records' && getSetting(unsavedBackupKey, 0) <= savedAt) return false
   const backup = await readOpfsBackupMetadata()
-  return (backup?.revision ?? 0) > (found.revision ?? Number.POSITIVE_INFINITY)
+  return (backup?.revision ?? 0) > savedAt
 }
 
 /**
@@ -123,20 +129,22 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
 
   const backup = await (found ? loadDeviceBackup('opfs:latest') : findRestoreSource())
   const current = migratePayload(found?.state ?? null)
-  const state = repair(backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current)
+  const restored = repair(backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current)
   // They rest in a database of their own, which may have survived: what it holds stays.
   const hasSettings = await importUserSettings(backup.payload?.userSettings)
   const warnings: StorageWarning[] = isUnreadable ? ['databaseUnreadable'] : []
   // Sync sends data from before the main database as a whole, once.
-  if (backup.source === 'legacyLocalBackup') state._migrationMeta = { wasLegacyImport: true }
-  // A database that comes back may hold newer data than the backup: that is copied aside first.
-  const copyFirst = isUnreadable
-    ? () => withBackupJobs((jobs) => jobs.writeSafetyCopy('pre-restore'))
-    : undefined
+  if (backup.source === 'legacyLocalBackup') restored._migrationMeta = { wasLegacyImport: true }
+  // Another tab may have saved while the saves of one failed, so both have newer records.
+  const stored = found?.layout === 'records' ? found.state : null
   return {
-    state,
+    state: stored ? mergePayloads(current, restored) : restored,
     source: backup.source,
     warnings: hasSettings ? warnings : [...warnings, 'settingsNotTaken'],
-    start: { stored: {}, revision: found?.revision ?? null, beforeFirstSave: copyFirst },
+    start: {
+      stored: stored ?? {},
+      revision: found?.revision ?? null,
+      isUnread: isUnreadable,
+    },
   }
 }

@@ -49,8 +49,10 @@ export async function listDeviceBackups(): Promise<BackupSummary[]> {
 
 export type Decrypt = (collections: Partial<AppState>) => Promise<Partial<AppState>>
 
+/** As it stands in a backup, or after a decryption that failed: texts, or nothing, in place of records. */
 const isEncrypted = (value: unknown) =>
-  Array.isArray(value) && value.some((entry) => typeof entry === 'string')
+  typeof value === 'string' ||
+  (Array.isArray(value) && value.some((entry) => typeof entry === 'string' || entry === null))
 
 /**
  * The backup in plain form. Encrypted records are texts; a collection that cannot be read here keeps what the

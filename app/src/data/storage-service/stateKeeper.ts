@@ -1,3 +1,5 @@
+import { mergePayloads } from '@/data/mergePayloads'
+import { migratePayload } from '@/data/migrate'
 import {
   applyStateChanges,
   compareStates,
@@ -52,8 +54,8 @@ export interface StoredStart {
   /** What the main database holds. */
   stored: Partial<AppState>
   revision: number | null
-  /** Has to succeed before anything is written. */
-  beforeFirstSave?: () => Promise<unknown>
+  /** The database could not be read. What it holds comes in before anything is written. */
+  isUnread?: boolean
 }
 
 /**
@@ -72,7 +74,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let status: SaveStatus = { isPending: false, lastSavedAt: null, failure: null }
 
-  let prepare: (() => Promise<unknown>) | null = null
+  let isUnread = false
   /** The state as it was loaded, until its first save: what a migration changed is no edit of this tab. */
   let loaded: AppState | null = null
 
@@ -101,10 +103,10 @@ export function createStateKeeper(options: StateKeeperOptions) {
   }
 
   /** Takes the state as it was loaded. Only from now on can anything be saved. */
-  function start(state: AppState, { stored: found, revision, beforeFirstSave }: StoredStart) {
+  function start(state: AppState, { stored: found, revision, isUnread: hasFailed = false }: StoredStart) {
     stored = found
     loaded = state
-    prepare = beforeFirstSave ?? null
+    isUnread = hasFailed
     tabs.noteLoaded(revision ?? 0)
     setStatus({ lastSavedAt: revision })
   }
@@ -157,12 +159,24 @@ export function createStateKeeper(options: StateKeeperOptions) {
   }
 
   async function writeOnce() {
+    if (isUnread) await readBelatedly()
     const target = latest
     if (!target || !stored) return
-    await prepare?.()
-    prepare = null
     await writeDifference(target, changedAt, 'autosave')
     settle(target)
+  }
+
+  /** The database can be read after all: its records and those of this page come together. */
+  async function readBelatedly() {
+    const found = await readStoredState()
+    isUnread = false
+    if (!found) return
+    const existing = migratePayload(found.state)
+    const merge = (state: AppState) => mergePayloads(existing, state)
+    if (found.layout === 'records') stored = found.state
+    loaded = null
+    if (latest) latest = merge(latest)
+    emit({ type: 'received', update: merge })
   }
 
   async function writeDifference(target: Partial<AppState>, revision: number, reason: string) {
@@ -240,7 +254,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
 
   /** Hands everything to the database within this call, for a page that may not run again. */
   async function flush(): Promise<void> {
-    if (!stored || prepare || isFactoryResetRunning()) return
+    if (!stored || isUnread || isFactoryResetRunning()) return
     const target = latest
     const revision = target ? changedAt : Date.now()
     const changes = compareStates(stored, withPendingDirty(target ?? stored, pendingDirty?.() ?? new Map()))
