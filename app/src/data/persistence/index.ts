@@ -26,6 +26,7 @@ export {
   readFromOpfsFile,
   readOpfsBackupMetadata,
   rotateOpfsBackup,
+  writeCeiling,
   writeCompressedOpfsFile,
 } from './opfs'
 export { applyStateChanges, compareStates, isRecordList, type StateChange } from './stateChanges'

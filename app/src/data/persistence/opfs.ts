@@ -7,7 +7,7 @@ import { compressJson, decompressText, isGzip } from './gzip'
 
 const { latest, previous } = storageNames.backupFiles
 /** Above this share of the origin's quota the room is left to the data itself. */
-const writeCeiling = 0.9
+export const writeCeiling = 0.9
 const warningPauseMs = 60_000
 const readAttempts = 3
 const firstRetryMs = 200

@@ -1,8 +1,8 @@
-import { wrapInEnvelope } from '@/data/persistence'
+import { readRevision, wrapInEnvelope } from '@/data/persistence'
 import { readUserSettings } from '@/data/storage'
 import { reportWarn } from '@/shared/services/logger'
 import { isNativePlatform } from '@/shared/services/native'
-import { setSetting } from '@/shared/services/settings'
+import { getSetting, setSetting } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
 import type { AppState } from '@/types'
 import { withBackupJobs } from './backupWorker'
@@ -15,6 +15,16 @@ import {
 } from './constants'
 import type { BackupRequest } from './deviceBackups'
 import { writeFullBackupToFilesystem } from './filesystemBackup'
+
+/** The last periodic backup, remembered from one visit to the next: many are shorter than its interval. */
+interface Cycle {
+  at: number
+  /** The newest save that it holds. */
+  savedAt: number
+}
+const lastCycleKey = 'lastBackupCycle'
+/** How often to look whether the next one is due. */
+const lookIntervalMs = 60_000
 
 interface BackupScheduleOptions {
   /** Backup files are written one after the other. */
@@ -43,6 +53,7 @@ function whileOnlyTab(signal: AbortSignal, work: () => void) {
 export function createBackupSchedule(options: BackupScheduleOptions) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let interval: ReturnType<typeof setInterval> | undefined
+  let lastCycle: Cycle = { at: 0, savedAt: 0 }
   let notedAt = 0
   const stop = new AbortController()
 
@@ -81,8 +92,24 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
   }
 
   async function runCycle() {
-    if (isFactoryResetRunning()) return
+    if (isFactoryResetRunning() || Math.abs(Date.now() - lastCycle.at) < backupIntervalMs) return
+    noteCycle({ ...lastCycle, at: Date.now() })
     const request = await prepare(Date.now())
+    const savedAt = await readRevision().catch(() => 0)
+    // Backups of the same data would only push the older ones out.
+    if (request.state || savedAt !== lastCycle.savedAt) {
+      await backUp(request)
+      noteCycle({ ...lastCycle, savedAt })
+    }
+    await options.uploadToCloud()
+  }
+
+  function noteCycle(cycle: Cycle) {
+    lastCycle = cycle
+    setSetting(lastCycleKey, cycle)
+  }
+
+  async function backUp(request: BackupRequest) {
     const stored = options.getStored()
     const retention = Number(stored?.preferences?.autoBackupRetentionHours)
     const retentionHours = Number.isFinite(retention) ? retention : defaultRetentionHours
@@ -97,11 +124,11 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
       const backup = { ...stored, ...request.replace, userSettings: await readUserSettings() }
       await writeFullBackupToFilesystem(wrapInEnvelope(backup, request.revision))
     }
-    await options.uploadToCloud()
   }
 
   function start() {
     whileOnlyTab(stop.signal, () => {
+      lastCycle = getSetting(lastCycleKey, lastCycle)
       interval = setInterval(() => {
         options.queue(runCycle).catch((error: unknown) =>
           reportWarn({
@@ -110,7 +137,7 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
             source: 'storageService.runBackupCycle',
           }),
         )
-      }, backupIntervalMs)
+      }, lookIntervalMs)
     })
   }
 

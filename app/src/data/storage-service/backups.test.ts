@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { globalRules, writeGlobalRules } from '@/data/auto-gear'
 import { listBackupFiles } from '@/data/persistence'
 import { getAppSetting, putAppSetting } from '@/data/storage'
-import { createStorageService, type StorageService } from '@/data/storageService'
+import { createStorageService, type StoragePorts, type StorageService } from '@/data/storageService'
 import { deletePrivateFile, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
 import type { AppState, Project } from '@/types'
@@ -24,8 +24,8 @@ const names = ({ projects }: { projects: readonly Project[] }) => projects.map((
 let service: StorageService
 let state: AppState
 
-async function start() {
-  service = createStorageService()
+async function start(ports?: StoragePorts) {
+  service = createStorageService(ports)
   ;({ state } = await service.loadState())
 }
 async function save(...projects: Project[]) {
@@ -295,6 +295,17 @@ test('an archive writes only the files that its own state names, and none outsid
   expect(await exists('images/flat.webp')).toBe(true)
 })
 
+test('pictures that would fill the device stay in their archive, and the import says so', async () => {
+  const archive = zip({
+    'backup.json': JSON.stringify({ projects: [project('a', { photo: '{OPFS}:images/a.webp' })] }),
+    'images/images/a.webp': 'x'.repeat(2000),
+  })
+  vi.spyOn(navigator.storage, 'estimate').mockResolvedValue({ usage: 8000, quota: 10_000 })
+  const { state: merged, warnings } = await service.importBackup(archive, state)
+  expect([names(merged), warnings]).toEqual([['a'], ['filesNotTaken']])
+  expect(await readPrivateFile('images/a.webp')).toBeNull()
+})
+
 test('an imported project stands beside the one here and finds its people by what identifies them', async () => {
   const backup = {
     backupMeta: { type: 'project-export', createdAt: '' },
@@ -329,6 +340,32 @@ test('an imported project stands beside the one here and finds its people by wha
   expect(imported?.crew?.map(({ contactId }) => contactId)).toEqual(['kim', added?.id, undefined])
   expect(new Set(merged.contacts.map(({ id }) => id)).size).toBe(3)
   expect(merged.dataProjects).toMatchObject([{ dashboardProjectId: imported?.id }])
+})
+
+test('a short visit gets its periodic backup too, and one without changes keeps the older ones', async () => {
+  const items = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => items.get(key) ?? null,
+    setItem: (key: string, text: string) => items.set(key, text),
+  })
+  // The end of each cycle; what did not arrive is tried again in the next one.
+  const uploadProject = vi.fn(async () => false)
+  const visit = async (hoursFromNow: number) => {
+    await service.dispose()
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
+    vi.setSystemTime(Date.now() + hoursFromNow * 3_600_000)
+    await start({ cloudBackups: { uploadProject } })
+    service.setUserId('kim')
+    await passTime(61_000)
+    await vi.waitFor(() => expect(uploadProject).toHaveBeenCalledTimes(hoursFromNow))
+  }
+  await save(project('a'))
+  await visit(1)
+  expect((await listBackupFiles()).filter((name) => parseProjectBackupName(name))).toHaveLength(1)
+  const { previous } = storageNames.backupFiles
+  await writePrivateFile(backupFile(previous), new Blob(['older']))
+  await visit(2)
+  expect(await (await readPrivateFile(backupFile(previous)))?.text()).toBe('older')
 })
 
 test('a project is backed up when it has changed, and once a day', async () => {

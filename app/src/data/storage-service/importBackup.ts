@@ -30,9 +30,9 @@ export type ImportMeta =
       allChecklists: unknown
     }
 
-/** After all but the last the data is as it was. */
+/** After the first three the data is as it was. */
 export type ImportWarning =
-  'importInvalid' | 'importValidationFailed' | 'importNewerVersion' | 'settingsNotTaken'
+  'importInvalid' | 'importValidationFailed' | 'importNewerVersion' | 'settingsNotTaken' | 'filesNotTaken'
 
 export interface ImportResult {
   /** What the caller installs: the merged state, or the current one when nothing could be imported. */
@@ -42,7 +42,8 @@ export interface ImportResult {
   meta?: ImportMeta
 }
 
-export type UnpackZip = (archive: Uint8Array) => Promise<{ json: string }>
+/** Answers the state in an archive, and how many of its files could not be put back. */
+export type UnpackZip = (archive: Uint8Array) => Promise<{ json: string; missingCount?: number }>
 
 /** A function is asked once the file is read, so that edits from the meantime stay. */
 export type CurrentState = AppState | (() => AppState)
@@ -53,34 +54,43 @@ export async function importBackupFile(
   currentState: CurrentState,
   unpackZip: UnpackZip,
 ): Promise<ImportResult> {
-  const payload = await readBackup(input, unpackZip)
+  const { payload, missingCount } = await readBackup(input, unpackZip)
   const current = typeof currentState === 'function' ? currentState() : currentState
   const warning = payload ? findFault(payload) : 'importInvalid'
   if (!payload || warning) return { state: current, warnings: warning ? [warning] : [] }
-  return isProjectBackup(payload) ? importProject(payload, current) : importFullBackup(payload, current)
+  const result = isProjectBackup(payload)
+    ? importProject(payload, current)
+    : importFullBackup(payload, current)
+  if (result.meta && missingCount) result.warnings.push('filesNotTaken')
+  return result
 }
 
 async function readBackup(
   input: string | Uint8Array | ArrayBuffer,
   unpackZip: UnpackZip,
-): Promise<BackupPayload | null> {
+): Promise<{ payload: BackupPayload | null; missingCount?: number }> {
   try {
-    const text = typeof input === 'string' ? input : await readBytes(new Uint8Array(input), unpackZip)
-    if (text.length > importLimit) return null
-    const payload: unknown = JSON.parse(text)
-    return isRecord(payload) ? payload : null
+    const { json, missingCount } = await readText(input, unpackZip)
+    const payload: unknown = JSON.parse(json)
+    return { payload: isRecord(payload) ? payload : null, missingCount }
   } catch (error) {
     if (isAbort(error)) throw error
     reportError({ message: 'A backup could not be read', error, source: 'storageService.importBackup' })
-    return null
+    return { payload: null }
   }
 }
 
 const zipStart = [0x50, 0x4b, 0x03, 0x04]
 const isZip = (bytes: Uint8Array) => zipStart.every((byte, index) => bytes[index] === byte)
 
-const readBytes = async (bytes: Uint8Array, unpackZip: UnpackZip): Promise<string> =>
-  isZip(bytes) ? (await unpackZip(bytes)).json : new TextDecoder().decode(bytes)
+async function readText(input: string | Uint8Array | ArrayBuffer, unpackZip: UnpackZip) {
+  const bytes = typeof input === 'string' ? null : new Uint8Array(input)
+  // An archive has its own, higher limit: whatever was saved as a backup has to come in again.
+  if (bytes && isZip(bytes)) return unpackZip(bytes)
+  const json = typeof input === 'string' ? input : new TextDecoder().decode(input)
+  if (json.length > importLimit) throw new Error('The file is too long')
+  return { json }
+}
 
 /** Any text can be JSON, so a backup has to hold something of ours, and each collection in its form. */
 function findFault(payload: BackupPayload): ImportWarning | null {

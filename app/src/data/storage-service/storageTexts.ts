@@ -24,6 +24,8 @@ const english: Record<BackupSource | StorageWarning, string> = {
     'This backup was made with a newer version of Kelvora. Update, then import it again. Your data is as it was.',
   settingsNotTaken:
     'The folders and auto-gear settings of this backup could not be taken over. Everything else is there.',
+  filesNotTaken:
+    'Some pictures of this backup could not be saved on this device. Free some space, then import it again. Everything else is there.',
   restoreFailed: 'The backup could not be saved on this device. Your data is as it was.',
   safetyCopyMissing: 'Your data was not copied before the change, because this device has no room for it.',
   databaseUnreadable:

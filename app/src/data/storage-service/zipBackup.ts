@@ -1,4 +1,5 @@
 import { strFromU8, type UnzipFileInfo, unzipSync, Zip, ZipDeflate } from 'fflate'
+import { writeCeiling } from '@/data/persistence'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { isRecord } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
@@ -14,6 +15,7 @@ export interface ReceiptStore {
 const jsonName = 'backup.json'
 const imagePrefix = 'images/'
 const receiptPrefix = 'receipts/'
+const source = 'zipBackup.extractZipBackup'
 const unknownType = 'application/octet-stream'
 /** A character takes up to three bytes. */
 const longestJson = importLimit * 3
@@ -134,50 +136,60 @@ export function readZipState(archive: Uint8Array): string {
   return strFromU8(packed)
 }
 
+/** Whether the device takes that many bytes more. Unknown room counts as enough. */
+async function hasRoomFor(bytes: number): Promise<boolean> {
+  const { usage = 0, quota = 0 } = (await navigator.storage?.estimate?.().catch(() => null)) ?? {}
+  return !quota || usage + bytes < quota * writeCeiling
+}
+
 /**
  * Reads the state out of an archive and puts its files back: images only where the archive's own state refers
- * to them, so that no entry can write elsewhere.
+ * to them, so that no entry can write elsewhere. Where they would fill the device, none is unpacked.
  */
 export async function extractZipBackup(archive: Uint8Array, receipts?: ReceiptStore) {
   const json = readZipState(archive)
   const state = parse(json)
   const named = new Set([...collectOpfsReferences(state)].map(pathOfReference))
   const types = new Map(attachmentsOf(state).map(({ blobKey, mimeType }) => [blobKey, mimeType]))
-  let imageCount = 0
-  let receiptCount = 0
-  for (const { name } of listEntries(archive)) {
-    if (name.endsWith('/')) continue
-    if (name.startsWith(imagePrefix)) {
-      const path = name.slice(imagePrefix.length)
-      if (!named.has(path)) continue
-      try {
-        const bytes = unpack(archive, name, largestFile)
-        if (bytes) await writeOpfsPath(path, bytes)
-        imageCount += 1
-      } catch (error) {
-        reportError({
-          message: `Failed to restore file ${path}: ${messageOf(error)}`,
-          error,
-          source: 'zipBackup.extractZipBackup',
-        })
-      }
-    } else if (name.startsWith(receiptPrefix) && receipts) {
-      const blobKey = name.slice(receiptPrefix.length)
-      try {
-        const bytes = unpack(archive, name, largestFile)
-        if (!bytes) continue
-        await receipts.store(blobKey, new File([bytes], blobKey, { type: types.get(blobKey) || unknownType }))
-        receiptCount += 1
-      } catch (error) {
-        reportError({
-          message: `Failed to restore bank receipt ${blobKey}: ${messageOf(error)}`,
-          error,
-          source: 'zipBackup.extractZipBackup',
-        })
-      }
+  const entries = listEntries(archive).filter(({ name }) => !name.endsWith('/'))
+  const images = entries.filter(
+    ({ name }) => name.startsWith(imagePrefix) && named.has(name.slice(imagePrefix.length)),
+  )
+  const papers = entries.filter(({ name }) => receipts && name.startsWith(receiptPrefix))
+  const counts = { imageCount: 0, receiptCount: 0, missingCount: 0 }
+  const size = [...images, ...papers].reduce((sum, { originalSize }) => sum + originalSize, 0)
+  if (!(await hasRoomFor(size))) {
+    reportWarn({ message: 'The files of a backup are too large for this device', source })
+    return { json, ...counts, missingCount: images.length + papers.length }
+  }
+  for (const { name } of images) {
+    const path = name.slice(imagePrefix.length)
+    try {
+      const bytes = unpack(archive, name, largestFile)
+      if (bytes) await writeOpfsPath(path, bytes)
+      counts.imageCount += 1
+    } catch (error) {
+      counts.missingCount += 1
+      reportError({ message: `Failed to restore file ${path}: ${messageOf(error)}`, error, source })
     }
   }
-  return { json, imageCount, receiptCount }
+  for (const { name } of papers) {
+    const blobKey = name.slice(receiptPrefix.length)
+    try {
+      const bytes = unpack(archive, name, largestFile)
+      if (!bytes) continue
+      await receipts?.store(blobKey, new File([bytes], blobKey, { type: types.get(blobKey) || unknownType }))
+      counts.receiptCount += 1
+    } catch (error) {
+      counts.missingCount += 1
+      reportError({
+        message: `Failed to restore bank receipt ${blobKey}: ${messageOf(error)}`,
+        error,
+        source,
+      })
+    }
+  }
+  return { json, ...counts }
 }
 
 function parse(json: string): unknown {
