@@ -2,9 +2,11 @@ import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components/Button'
 import { Dialog } from '@/shared/components/Dialog'
+import { Notice } from '@/shared/components/Notice'
 import { Slate, SlateCell } from '@/shared/components/Slate'
 import { TextField } from '@/shared/components/TextField'
 import { useModalsContext, useStorageActionsContext } from '@/shared/contexts/appContexts'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 
 export default function FactoryResetModalContainer() {
   const { showFactoryResetModal } = useModalsContext()
@@ -88,11 +90,22 @@ function FactoryResetDialog() {
 function WhatGoes() {
   const { t } = useTranslation()
   const { projectsCount, templatesCount, deviceLibraryCount } = useStorageActionsContext().dataStats
+  const isOnline = useOnlineStatus()
   return (
-    <Slate className="-ml-3.5">
-      <SlateCell caption={t('storage.reset.projects', 'Projects')}>{projectsCount}</SlateCell>
-      <SlateCell caption={t('storage.reset.templates', 'Templates')}>{templatesCount}</SlateCell>
-      <SlateCell caption={t('storage.reset.devices', 'Own devices')}>{deviceLibraryCount}</SlateCell>
-    </Slate>
+    <>
+      <Slate className="-ml-3.5">
+        <SlateCell caption={t('storage.reset.projects', 'Projects')}>{projectsCount}</SlateCell>
+        <SlateCell caption={t('storage.reset.templates', 'Templates')}>{templatesCount}</SlateCell>
+        <SlateCell caption={t('storage.reset.devices', 'Own devices')}>{deviceLibraryCount}</SlateCell>
+      </Slate>
+      {!isOnline && (
+        <Notice tone="warning" className="mt-3">
+          {t(
+            'storage.reset.offline',
+            'You are offline. After the reset, Kelvora opens only once there is a network.',
+          )}
+        </Notice>
+      )}
+    </>
   )
 }

@@ -24,6 +24,16 @@ function recordsById(value: unknown): Map<string, EntityRecord> | null {
   return records
 }
 
+/** The entries of any list by id. One without an id of its own stays, under a key that no id can be. */
+function entriesOf(value: unknown): Map<string | symbol, EntityRecord> {
+  const entries = new Map<string | symbol, EntityRecord>()
+  for (const entry of Array.isArray(value) ? (value as EntityRecord[]) : []) {
+    const id = isRecord(entry) && typeof entry.id === 'string' ? entry.id : ''
+    entries.set(id && !entries.has(id) ? id : Symbol(), entry)
+  }
+  return entries
+}
+
 /** Whether a value is stored as single records. Any other list is stored as one value. */
 export const isRecordList = (value: unknown): boolean => recordsById(value) !== null
 
@@ -59,7 +69,7 @@ export function compareStates(before: Partial<AppState>, after: Partial<AppState
 /** Sorts records as the list of ids says; those that it does not name keep their place at the end. */
 export function orderRecords(records: readonly EntityRecord[], ids: readonly string[]): EntityRecord[] {
   const places = new Map(ids.map((id, index) => [id, index]))
-  const placeOf = (record: EntityRecord) => places.get(record.id) ?? ids.length
+  const placeOf = (record: EntityRecord) => places.get(record?.id) ?? ids.length
   return [...records].sort((a, b) => placeOf(a) - placeOf(b))
 }
 
@@ -69,9 +79,9 @@ export function applyStateChanges<State extends Partial<AppState>>(
   changes: readonly StateChange[],
 ): State {
   const next: Record<string, unknown> = { ...state }
-  const lists = new Map<string, Map<string, EntityRecord>>()
+  const lists = new Map<string, Map<string | symbol, EntityRecord>>()
   const listOf = (key: string) => {
-    const list = lists.get(key) ?? new Map(recordsById(next[key]) ?? [])
+    const list = lists.get(key) ?? entriesOf(next[key])
     lists.set(key, list)
     return list
   }

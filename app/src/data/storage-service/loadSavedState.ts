@@ -28,14 +28,11 @@ export interface SavedState {
   start: StoredStart
 }
 
-/** Bookkeeping rules forbid to drop these, deleted or not. */
-const neverPruned = new Set(['invoices', 'cashBookEntries'])
-
 function withoutOldTombstones(state: AppState): AppState {
   const nowMs = Date.now()
   let pruned = state
-  for (const { stateKey, shape } of entityRegistry) {
-    if (!stateKey || shape !== 'list' || neverPruned.has(stateKey)) continue
+  for (const { stateKey, shape, keepsDeleted } of entityRegistry) {
+    if (!stateKey || shape !== 'list' || keepsDeleted) continue
     const { kept, prunedIds } = pruneTombstones(state[stateKey], { nowMs })
     if (prunedIds.length) pruned = { ...pruned, [stateKey]: kept }
   }

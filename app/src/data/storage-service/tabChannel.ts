@@ -35,7 +35,7 @@ interface TabListeners {
  * that a tab can tell when its own edits were not seen by a later writer.
  */
 export function openTabChannel({ onSaved, onReset }: TabListeners) {
-  const channel =
+  let channel =
     typeof BroadcastChannel === 'undefined' ? null : new BroadcastChannel(storageNames.broadcastChannel)
   const tab = generateId()
   let newest = 0
@@ -79,6 +79,9 @@ export function openTabChannel({ onSaved, onReset }: TabListeners) {
       }
     },
     announceReset: () => channel?.postMessage({ type: 'reset', tab }),
-    close: () => channel?.close(),
+    close() {
+      channel?.close()
+      channel = null // a save may still be under way
+    },
   }
 }

@@ -9,6 +9,8 @@ export interface EntityDefinition {
   route?: string
   sensitive?: boolean
   encrypted?: boolean
+  /** Bookkeeping rules forbid to drop these records, deleted or not. */
+  keepsDeleted?: boolean
   /** Fields that do not count as a change. */
   hashIgnore?: readonly string[]
   /** Whether each field carries its own time of change. */

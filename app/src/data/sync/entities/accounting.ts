@@ -30,6 +30,11 @@ const plain = [
   'fiscalYears',
 ]
 
-const listOf = (type: string): EntityDefinition => ({ type, stateKey: type, shape: 'list' })
+const listOf = (type: string): EntityDefinition => ({
+  type,
+  stateKey: type,
+  shape: 'list',
+  keepsDeleted: true,
+})
 
 export default [...sensitive.map((type) => ({ ...listOf(type), sensitive: true })), ...plain.map(listOf)]
