@@ -1,24 +1,24 @@
-import { normalizeSearchText, scoreFieldMatch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
-import type { Category, GearItem } from '@/types'
+import {
+  normalizeSearchText,
+  type SearchField,
+  scoreFieldMatch,
+  searchField,
+  tokenizeSearchQuery,
+} from '@/shared/utils/searchUtils'
+import type { Category } from '@/types'
 
 const fields = ['name', 'notes', 'details'] as const
-type SearchedField = (typeof fields)[number]
+type FieldName = (typeof fields)[number]
 
 export interface GearSearchQuery {
   raw: string
   tokens: string[]
-  fieldFilters: { field: SearchedField; value: string; negate: boolean }[]
-}
-
-/** A field as it is compared: normalised, and cut into words. */
-export interface PreparedField {
-  text: string
-  tokens: string[]
+  fieldFilters: { field: FieldName; value: string; negate: boolean }[]
 }
 
 export interface GearSearchMatch {
   score: number
-  matchedFields: SearchedField[]
+  matchedFields: FieldName[]
 }
 
 const withoutQuotes = (text: string) => text.replace(/^"|"$/g, '')
@@ -42,55 +42,41 @@ export function parseGearSearchQuery(query: string): GearSearchQuery {
   return parsed
 }
 
-const score = (field: PreparedField, terms: readonly string[], fieldWeight: number) =>
-  scoreFieldMatch(field.text, field.tokens, terms, { fieldWeight })
+const weights = { 1: { fieldWeight: 1 }, 2: { fieldWeight: 2 } } as const
+const score = ({ text, tokens }: SearchField, terms: readonly string[], weight: 1 | 2) =>
+  scoreFieldMatch(text, tokens, terms, weights[weight])
 
 /** How well one item fits a query; undefined when it does not. */
 export function scoreGearItem(
-  name: PreparedField,
-  details: PreparedField,
-  notes: PreparedField,
+  name: SearchField,
+  details: SearchField,
+  notes: SearchField,
   { fieldFilters }: GearSearchQuery,
   tokens: readonly string[],
 ): GearSearchMatch | undefined {
-  const prepared = { name, details, notes }
-  const matched = new Set<SearchedField>()
+  const matchedFields: FieldName[] = []
   let best = 0
+  const count = (field: FieldName, found: number) => {
+    if (found <= 0) return
+    best = Math.max(best, found)
+    if (!matchedFields.includes(field)) matchedFields.push(field)
+  }
   for (const { field, value, negate } of fieldFilters) {
     const terms = tokenizeSearchQuery(value)
-    const found = score(prepared[field], terms.length ? terms : [value], 2)
-    if (negate ? found > 0 : found <= 0) return undefined
-    if (negate) continue
-    best = Math.max(best, found)
-    matched.add(field)
+    const found = score({ name, details, notes }[field], terms.length ? terms : [value], 2)
+    if (negate === found > 0) return undefined
+    if (!negate) count(field, found)
   }
-  if (tokens.length)
-    for (const field of ['name', 'details', 'notes'] as const) {
-      const found = score(prepared[field], tokens, field === 'name' ? 2 : 1)
-      if (found <= 0) continue
-      best = Math.max(best, found)
-      matched.add(field)
-    }
+  if (tokens.length) {
+    count('name', score(name, tokens, 2))
+    count('details', score(details, tokens, 1))
+    count('notes', score(notes, tokens, 1))
+  }
   if (best <= 0 && (!fieldFilters.length || tokens.length)) return undefined
-  return { score: Math.max(best, 1), matchedFields: [...matched] }
+  return { score: Math.max(best, 1), matchedFields }
 }
 
-const prepare = (value: unknown): PreparedField => {
-  const text = normalizeSearchText(value)
-  return { text, tokens: text ? text.split(/\s+/) : [] }
-}
-
-/** Rows are frozen: what was prepared for one holds as long as the row itself. */
-const preparedItems = new WeakMap<GearItem, Record<SearchedField, PreparedField>>()
-
-function preparedFieldsOf(item: GearItem) {
-  let prepared = preparedItems.get(item)
-  if (!prepared) {
-    prepared = { name: prepare(item.name), details: prepare(item.details), notes: prepare(item.notes) }
-    preparedItems.set(item, prepared)
-  }
-  return prepared
-}
+const fieldOf = (value: unknown) => searchField(typeof value === 'string' ? value : '')
 
 /** The rows that fit a query, by id; undefined for an empty query, which shows them all. */
 export function searchGearList(
@@ -102,8 +88,13 @@ export function searchGearList(
   const matches = new Map<string, GearSearchMatch>()
   for (const { items } of categories)
     for (const item of items) {
-      const { name, details, notes } = preparedFieldsOf(item)
-      const match = scoreGearItem(name, details, notes, parsed, parsed.tokens)
+      const match = scoreGearItem(
+        fieldOf(item.name),
+        fieldOf(item.details),
+        fieldOf(item.notes),
+        parsed,
+        parsed.tokens,
+      )
       if (match) matches.set(item.id, match)
     }
   return matches

@@ -35,58 +35,90 @@ interface Match {
   anchored: boolean
 }
 
+const noMatch = (): Match => ({ score: 0, fuzzy: false, anchored: false })
 const withinToken = { withinToken: true }
-const better = (match: Match, score: number, anchored: boolean, fuzzy = false): Match =>
-  score > match.score ? { score, anchored, fuzzy } : match
+
+// Changes its match in place: this runs for every row on each keystroke, and new objects are what costs there.
+function improve(match: Match, score: number, anchored = match.anchored, fuzzy = false): void {
+  if (score <= match.score) return
+  match.score = score
+  match.anchored = anchored
+  match.fuzzy = fuzzy
+}
+
+function matchWord(word: string, term: string): Match {
+  const match = noMatch()
+  if (word === term) improve(match, 50, true)
+  else if (word.startsWith(term)) improve(match, 35, true)
+  else if (word.includes(term)) improve(match, substringPositionScore(word, term, withinToken))
+  else if (word.length <= 30 && term.length <= 20)
+    improve(match, textSimilarity(word, term) * 0.4, false, true)
+  return match
+}
+
+// Records repeat their words, and a query keeps its terms while it grows: each pair is compared once.
+const wordMatches = new Map<string, Map<string, Match>>()
+const termLimit = 20
+
+function wordsFor(term: string): Map<string, Match> {
+  let words = wordMatches.get(term)
+  if (!words) {
+    if (wordMatches.size >= termLimit) wordMatches.clear()
+    words = new Map()
+    wordMatches.set(term, words)
+  }
+  return words
+}
 
 function literalMatch(text: string, tokens: readonly string[], term: string): Match {
-  let match: Match = { score: 0, fuzzy: false, anchored: false }
-  if (text === term) match = { score: 50, fuzzy: false, anchored: true }
-  else if (text.startsWith(term)) match = { score: 35, fuzzy: false, anchored: true }
-  else if (text.includes(term)) match.score = substringPositionScore(text, term)
+  const match = noMatch()
+  if (text === term) improve(match, 50, true)
+  else if (text.startsWith(term)) improve(match, 35, true)
+  else if (text.includes(term)) improve(match, substringPositionScore(text, term))
+  const words = wordsFor(term)
   for (const token of tokens) {
-    if (token === term) match = better(match, 50, true)
-    else if (token.startsWith(term)) match = better(match, 35, true)
-    else if (token.includes(term))
-      match = better(match, substringPositionScore(token, term, withinToken), match.anchored)
-    else if (token.length <= 30 && term.length <= 20)
-      match = better(match, textSimilarity(token, term) * 0.4, match.anchored, true)
+    let found = words.get(token)
+    if (!found) {
+      found = matchWord(token, term)
+      words.set(token, found)
+    }
+    improve(match, found.score, found.anchored || match.anchored, found.fuzzy)
   }
   return match
 }
 
 /** A related word counts a little less than the word itself. */
 function synonymMatch(text: string, tokens: readonly string[], related: string): Match {
-  let match: Match = { score: 0, fuzzy: false, anchored: false }
+  const match = noMatch()
   // Unlike a typed word, a related one that is the whole text earns no extra for a word start.
-  if (text === related) match.score = 50
-  else if (text.startsWith(related)) match = { score: 35, fuzzy: false, anchored: true }
-  else if (text.includes(related)) match.score = substringPositionScore(text, related)
+  if (text === related) improve(match, 50)
+  else if (text.startsWith(related)) improve(match, 35, true)
+  else if (text.includes(related)) improve(match, substringPositionScore(text, related))
   for (const token of tokens) {
-    if (token === related) match = better(match, 50, true)
-    else if (token.startsWith(related)) match = better(match, 35, true)
-    else if (token.includes(related))
-      match = better(match, substringPositionScore(token, related, withinToken), match.anchored)
+    if (token === related) improve(match, 50, true)
+    else if (token.startsWith(related)) improve(match, 35, true)
+    else if (token.includes(related)) improve(match, substringPositionScore(token, related, withinToken))
   }
-  return { ...match, score: match.score * 0.9 }
+  match.score *= 0.9
+  return match
 }
 
 function matchTerm(text: string, tokens: readonly string[], term: string): Match {
-  let match = literalMatch(text, tokens, term)
+  const match = literalMatch(text, tokens, term)
   // The dearer comparisons run only where the cheaper ones found little.
-  if (match.score < 30) match = better(match, acronymScore(tokens, term), true)
+  if (match.score < 30) improve(match, acronymScore(tokens, term), true)
   if (match.score < 40 && text.length <= term.length * 4)
-    match = better(match, textSimilarity(text, term) * 0.4, match.anchored, true)
-  if (match.score < 25 && term.length >= 3) {
+    improve(match, textSimilarity(text, term) * 0.4, match.anchored, true)
+  if (match.score < 25 && term.length >= 3)
     if (tokens.some((token) => token.length >= 3 && phoneticMatch(token, term)))
-      match = better(match, 25, match.anchored, true)
-  }
+      improve(match, 25, match.anchored, true)
   if (match.score < 20)
     for (const related of synonymLookup.get(term) ?? []) {
       const found = synonymMatch(text, tokens, related)
-      match = better(match, found.score, found.anchored)
+      improve(match, found.score, found.anchored)
     }
-  return match.anchored && !match.fuzzy ? { ...match, score: match.score + 5 } : match
+  if (match.anchored && !match.fuzzy) match.score += 5
+  return match
 }
 
 /** How well one field fits a query: 0 for no match, without an upper end. Takes normalised texts. */
@@ -123,6 +155,6 @@ export function scoreField(
   options?: ScoreOptions,
 ): number {
   if (!fieldText || typeof fieldText !== 'string') return 0
-  const { text, words } = searchField(fieldText)
-  return scoreFieldMatch(text, words, queryTokens, options)
+  const { text, tokens } = searchField(fieldText)
+  return scoreFieldMatch(text, tokens, queryTokens, options)
 }

@@ -1,7 +1,7 @@
 export * from './fieldScore'
 export { type MatchPiece, matchPieces } from './matchPieces'
 export * from './matchTier'
-export { normalizeSearchText, tokenizeSearchQuery } from './normalize'
+export { normalizeSearchText, type SearchField, searchField, tokenizeSearchQuery } from './normalize'
 export * from './phonetics'
 export { rankMatches } from './rankMatches'
 export * from './similarity'

@@ -69,12 +69,12 @@ export function matchAllTerms(
     const term = normalizeSearchText(raw)
     const related = [...(synonymLookup.get(term) ?? [])].filter((word) => word.length > 1 || /\d/.test(word))
     let best = none
-    for (const { text, words } of texts) {
-      const found = matchTermTier(text, words, term)
+    for (const { text, tokens } of texts) {
+      const found = matchTermTier(text, tokens, term)
       if (isBetter(found, best)) best = found
       for (const word of related) {
         if (best.tier === MatchTier.WORD_BOUNDARY) break
-        const other = matchTermTier(text, words, word)
+        const other = matchTermTier(text, tokens, word)
         if (isBetter(other, best)) best = other
       }
     }

@@ -27,20 +27,21 @@ export function tokenizeSearchQuery(query: unknown): string[] {
   return [...tokens, ...splitWords(text.slice(end))]
 }
 
-interface SearchField {
+/** A text as it is compared: normalised, and cut into words. */
+export interface SearchField {
   text: string
-  words: string[]
+  tokens: string[]
 }
 
 const fields = new Map<string, SearchField>()
 const fieldLimit = 50_000
 
-/** A record's text, normalised and cut into words; remembered, as lists are searched again on each keystroke. */
+/** The same for a record's text; remembered, as lists are searched again on each keystroke. */
 export function searchField(value: string): SearchField {
   let field = fields.get(value)
   if (!field) {
     const text = normalizeSearchText(value)
-    field = { text, words: tokenizeSearchQuery(text) }
+    field = { text, tokens: tokenizeSearchQuery(text) }
     if (fields.size >= fieldLimit) fields.clear()
     fields.set(value, field)
   }

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useAppState } from '@/core/state'
 import type { AppState, Category, Project } from '@/types'
@@ -20,21 +20,27 @@ export const findCategory = (
 
 const nothing: readonly GearGroup[] = []
 
-/** Answers the same groups as long as no row came, went or moved. */
-function createSelector(projectId: string, options: GearGroupOptions) {
+/** Answers the same groups as long as no row came, went or moved; `kept` takes them over to the next search. */
+function createSelector(
+  projectId: string,
+  options: GearGroupOptions,
+  kept: { groups: readonly GearGroup[] },
+) {
   let last: Project | undefined
-  let groups = nothing
+  let { groups } = kept
   return ({ projects }: AppState): readonly GearGroup[] => {
     const project = projects.find(({ id }) => id === projectId)
-    if (project !== last) groups = project ? keepGroups(groups, buildGearGroups(project, options)) : nothing
+    if (project === last) return groups
     last = project
+    groups = project ? keepGroups(groups, buildGearGroups(project, options)) : nothing
+    kept.groups = groups
     return groups
   }
 }
 
-export function useGearGroups(): readonly GearGroup[] {
+export function useGearGroups(query: string): readonly GearGroup[] {
   const { projectId } = useGearList()
-  const matches = useGearMatches()
+  const matches = useGearMatches(query)
   const options = useGearListView(
     useShallow(({ section, viewMode, folded, isReordering }) => ({
       section,
@@ -43,9 +49,10 @@ export function useGearGroups(): readonly GearGroup[] {
       isReordering,
     })),
   )
+  const [kept] = useState({ groups: nothing })
   const selector = useMemo(
-    () => createSelector(projectId, { ...options, matches }),
-    [projectId, options, matches],
+    () => createSelector(projectId, { ...options, matches }, kept),
+    [projectId, options, matches, kept],
   )
   return useAppState(selector)
 }

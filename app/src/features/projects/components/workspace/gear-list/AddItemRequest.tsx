@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
-import { toggled, useGearList } from '../../../hooks/gear-list/gearListView'
+import { toggled, useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import { useGearGroups } from '../../../hooks/gear-list/useGearGroups'
 import { useGroupInView } from '../../../hooks/gear-list/useGroupInView'
 
@@ -12,7 +12,7 @@ export function AddItemRequest() {
 
 function OpenRow() {
   const { view } = useGearList()
-  const groups = useGearGroups()
+  const groups = useGearGroups(useGearListView((state) => state.query).trim())
   const inView = useGroupInView()
   const [, setParameters] = useSearchParams()
 

@@ -9,6 +9,7 @@ import {
   type PinnedSearch,
   useCategorySearchHistory,
 } from '../../../hooks/gear-list/useCategorySearchHistory'
+import { prepareGearSearch } from '../../../hooks/gear-list/useGearMatches'
 
 const preference = 'pinnedGearSearches'
 const noPins: PinnedSearch[] = []
@@ -56,6 +57,7 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
           setQuery(name)
           searches.addToHistory(name)
         }}
+        onFocus={() => prepareGearSearch(projectId)}
         onSubmit={searches.addToHistory}
         onBlur={() => searches.addToHistory(query)}
         onKeyDown={(event) => {

@@ -24,15 +24,19 @@ import { NewCategory } from './NewCategory'
 const isPlain = (line: GearLine) => line.kind === 'item' && line.isPlain
 const renderRow = (line: GearLine) => <GearLineView line={line} />
 
-export const GearListBody = memo(function GearListBody() {
+/** The field never waits for the list, and a letter that finds the same draws nothing again. */
+export function GearListBody() {
+  const query = useDeferredValue(useGearListView((view) => view.query)).trim()
+  return <SearchedList query={query} />
+}
+
+const SearchedList = memo(function SearchedList({ query }: { query: string }) {
   const { t } = useTranslation()
-  const groups = useGearGroups()
+  const groups = useGearGroups(query)
   const selected = useGearListView((view) => view.selected)
   const addingTo = useGearListView((view) => view.addingTo)
   const isReordering = useGearListView((view) => view.isReordering)
   const folded = useGearListView((view) => view.folded)
-  // The search that the rows on screen answer.
-  const query = useDeferredValue(useGearListView((view) => view.query)).trim()
   // There the composer takes its place.
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isCoarse = useMediaQuery('(pointer: coarse)')
