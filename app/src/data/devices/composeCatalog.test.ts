@@ -67,6 +67,7 @@ it('lays changes to stock devices over the catalogue, then custom devices', () =
       attributes: [attribute('powerDrawWatts', 65)],
     },
     { id: 'other', name: 'Cam Two', category: 'cameras', attributes: [attribute('weight_g', 1)] },
+    { id: 'old', name: 'Cam Three', category: 'B-Cams', _category: 'cameras' },
     { id: 'm1', name: 'Motor B', category: 'fiz' },
     { id: 'm2', name: 'Motor C', category: 'fiz', subcategory: 'motors' },
     { id: 'c1', name: 'Own Cable', category: 'accessories', subcategory: 'cables_power' },
@@ -78,6 +79,7 @@ it('lays changes to stock devices over the catalogue, then custom devices', () =
     catalog.cameras['Cam One'].power,
   ])
   expect(deviceValue(findDevice(merged, 'cameras', 'Cam Two'), 'powerDrawWatts')).toBeUndefined()
+  expect(findDevice(merged, 'cameras', 'Cam Three')?.id).toBe('old')
   expect(Object.keys(deviceTable(merged, 'fiz.motors'))).toEqual(['Motor A', 'Motor C'])
   expect(findCatalogDeviceId(merged, 'Own Cable')).toBe('c1')
   expect(Object.keys(deviceTable(catalog, 'cameras'))).toEqual(['Cam One', 'Cam Two'])

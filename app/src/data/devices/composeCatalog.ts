@@ -45,7 +45,9 @@ export function withStockOverrides(
 }
 
 /** The table in which a custom device stands; undefined when the catalogue has none for it. */
-function tablePathOf({ category = '', subcategory = '' }: LibraryItem): string[] | undefined {
+function tablePathOf({ _category, category: ownCategory, subcategory = '' }: LibraryItem) {
+  // Early versions kept the catalogue's category beside the one that the user gave.
+  const category = typeof _category === 'string' && _category ? _category : (ownCategory ?? '')
   const group = ACCESSORIES_CHILD_CATEGORIES.includes(category) ? category : subcategory
   if (category === 'accessories' || group === category) {
     const cables = /^(?:cables_)?(.+)$/.exec(subcategory)?.[1]
