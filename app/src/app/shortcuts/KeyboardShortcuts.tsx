@@ -98,10 +98,12 @@ export function KeyboardShortcuts() {
   }
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
-    if (event.defaultPrevented || isDialogOpen()) return
+    if (event.defaultPrevented) return
     const own = getPreference<unknown>('keyboardShortcuts', undefined)
     const action = actionOf(chordOf(event, isApplePlatform()), own)
-    if (!action) followLetter(event)
+    if (isDialogOpen()) {
+      if (action === 'save') event.preventDefault() // The browser would save the page as a file.
+    } else if (!action) followLetter(event)
     else if (run(action)) event.preventDefault()
   })
   useEffect(() => {
