@@ -1,12 +1,4 @@
-import {
-  type ComponentType,
-  type LazyExoticComponent,
-  lazy,
-  type ReactNode,
-  Suspense,
-  useEffect,
-  useId,
-} from 'react'
+import { type ComponentType, type ReactNode, Suspense, useEffect, useId } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { openHistory, updateProject, useProject } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
@@ -18,6 +10,7 @@ import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
 import { GearListExport } from './components/workspace/export/GearListExport'
 import { TrashNotice } from './components/workspace/TrashNotice'
 import { WorkspaceHeader } from './components/workspace/WorkspaceHeader'
@@ -26,13 +19,13 @@ import { WorkspaceTabs } from './components/workspace/WorkspaceTabs'
 import { useOwnedAssignmentStamp } from './hooks/data/useOwnedAssignmentStamp'
 import './components/workspace/workspace.css'
 
-type TabComponent = LazyExoticComponent<ComponentType<ProjectTabProps>>
+type TabComponent = PreloadableComponent<ComponentType<ProjectTabProps>>
 const loaded = new Map<string, TabComponent>()
 
 function componentOf(tab: ProjectTab): TabComponent {
   const known = loaded.get(tab.id)
   if (known) return known
-  const component = lazy(tab.load)
+  const component = lazyWithRetry(tab.load, { componentName: tab.id })
   loaded.set(tab.id, component)
   return component
 }

@@ -72,3 +72,25 @@ test('a preload is fetched once and shown at once', async () => {
   expect(screen.getByText('page')).toBeInTheDocument()
   expect(factory).toHaveBeenCalledTimes(1)
 })
+
+test('what failed to load without a network is loaded when somebody comes back with one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  let isOnline = false
+  vi.spyOn(navigator, 'onLine', 'get').mockImplementation(() => isOnline)
+  const Page = lazyWithRetry(() => (isOnline ? Promise.resolve({ default: () => 'page' }) : missingChunk()))
+  const visit = () =>
+    render(
+      <ErrorBoundary fallback="failed">
+        <Suspense fallback="loading">
+          <Page />
+        </Suspense>
+      </ErrorBoundary>,
+    )
+  const { unmount } = visit()
+  expect(await screen.findByText('failed')).toBeInTheDocument()
+  unmount()
+  isOnline = true
+  vi.setSystemTime(Date.now() + 5000)
+  visit()
+  expect(await screen.findByText('page')).toBeInTheDocument()
+})

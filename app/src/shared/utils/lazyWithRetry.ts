@@ -1,4 +1,11 @@
-import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
+import {
+  type ComponentProps,
+  type ComponentType,
+  createElement,
+  type FunctionComponent,
+  lazy,
+  useState,
+} from 'react'
 import { performanceMonitor } from '@/shared/services/performanceMonitor'
 import { reloadApp } from './reloadApp'
 
@@ -6,13 +13,16 @@ import { reloadApp } from './reloadApp'
 type AnyComponent = ComponentType<any>
 type Factory<T extends AnyComponent> = () => Promise<{ default: T }>
 
-export type PreloadableComponent<T extends AnyComponent> = LazyExoticComponent<T> & {
+export type PreloadableComponent<T extends AnyComponent> = FunctionComponent<ComponentProps<T>> & {
   /** Fetches the chunk before it is shown. */
   preload: Factory<T>
 }
 
 const guardKey = 'chunk_load_reload'
 const chunkFailures = ['Failed to fetch', 'dynamically imported module', 'Importing a module script failed']
+
+/** Right after a failure React asks once more, and has to get the same answer to pass it on. */
+const newAttemptAfter = 1000
 
 /** Several chunks may be missing at once: the first failure answers for all until the page goes away. */
 let isReloading = false
@@ -68,6 +78,7 @@ export function lazyWithRetry<T extends AnyComponent>(
   const mark = `lazyLoad:${componentName}`
   let loading: ReturnType<Factory<T>> | undefined
   let loaded: Awaited<ReturnType<Factory<T>>> | undefined
+  let failedAt = Number.POSITIVE_INFINITY
 
   const load: Factory<T> = async () => {
     performanceMonitor.start(mark)
@@ -78,6 +89,7 @@ export function lazyWithRetry<T extends AnyComponent>(
       return module
     } catch (error) {
       loading = undefined
+      failedAt = Date.now()
       performanceMonitor.end(mark, { error: true })
       // Without a network a reload could only lose the page that still works.
       if (!isChunkFailure(error) || navigator.onLine === false || !reloadForMissingChunk()) throw error
@@ -103,8 +115,20 @@ export function lazyWithRetry<T extends AnyComponent>(
     const answered = { then: (use: (value: typeof module) => void) => use(module) }
     return answered as unknown as ReturnType<Factory<T>>
   }
-  return Object.assign(
-    lazy(() => (loaded ? handOver(loaded) : load())),
-    { preload },
-  )
+  const create = () => lazy(() => (loaded ? handOver(loaded) : load()))
+  let current = create()
+  // React keeps a failed load for good; who comes back when the network does gets a new one.
+  const chooseCurrent = () => {
+    if (Date.now() - failedAt > newAttemptAfter) {
+      failedAt = Number.POSITIVE_INFINITY
+      current = create()
+    }
+    return current
+  }
+  // biome-ignore lint/correctness/noComponentHookFactories: like "lazy", called once for each component
+  function Loaded(props: ComponentProps<T>) {
+    const [Component] = useState(chooseCurrent)
+    return createElement(Component as ComponentType<ComponentProps<T>>, props)
+  }
+  return Object.assign(Loaded, { displayName: componentName, preload })
 }

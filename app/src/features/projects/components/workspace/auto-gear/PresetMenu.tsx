@@ -1,14 +1,17 @@
 import { Bookmark, BookmarkPlus, HardDriveDownload, ListChecks, RotateCcw, Settings2 } from 'lucide-react'
-import { lazy, Suspense, useRef, useState } from 'react'
+import { Suspense, useRef, useState } from 'react'
 import { type AutoGearPreset, createPreset, type ImportProblem, readRuleFile } from '@/data/auto-gear'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Menu, PromptModal } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { usePresets } from '../../../hooks/auto-gear/usePresets'
 import type { RuleManager } from '../../../hooks/auto-gear/useRuleManager'
 import { PresetLoadDialog } from './PresetLoadDialog'
 
-const PresetManagerModal = lazy(() => import('./PresetManagerModal'))
+const PresetManagerModal = lazyWithRetry(() => import('./PresetManagerModal'), {
+  componentName: 'PresetManagerModal',
+})
 
 const problemText = (t: Translate, problem: string): string => {
   const texts: Partial<Record<string, string>> = {
