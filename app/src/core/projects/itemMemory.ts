@@ -1,6 +1,17 @@
+import {
+  ensureLibraryDevicesForItems,
+  getLoadedDeviceCatalog,
+  isDeviceCategory,
+  isReservedName,
+  toLibraryItems,
+} from '@/data/devices'
 import { nowIso } from '@/shared/utils/plain'
+import { libraryIdOf } from '@/shared/utils/project/ownedGear'
+import { whenIdle } from '@/shared/utils/whenIdle'
 import type { Category, GearItem, OpenRecord } from '@/types'
-import { useAppState, writeAppState } from '../state'
+import { putCustomDevices } from '../devices'
+import { getAppState, useAppState, writeAppState } from '../state'
+import { updateItem } from './projectStore'
 
 /** What was typed into a gear list before, offered again when a row is added. */
 export interface RememberedItem extends OpenRecord {
@@ -15,16 +26,49 @@ export interface RememberedItem extends OpenRecord {
 const longestMemory = 1000
 const keyOf = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
 
-/** Keeps an item under its name, the latest first. */
-export function rememberItem(item: GearItem, category?: Pick<Category, 'name'>): void {
+/** A row that stands for no device gets the one of its name; what the library lacks becomes an own device. */
+function linkToLibrary(itemId: string, categoryId: string): void {
+  const catalog = getLoadedDeviceCatalog()
+  const { projects, deviceLibrary } = getAppState()
+  for (const { id: projectId, categories, temporaryGear } of projects) {
+    const category = [...categories, ...temporaryGear].find(({ id }) => id === categoryId)
+    const item = category?.items.find(({ id }) => id === itemId)
+    if (!category || !item) continue
+    const key = keyOf(item.name)
+    // Without the catalogue nobody can say what the library lacks.
+    if (!catalog || !key || libraryIdOf(item) || isReservedName(item.name.trim())) return
+    const customDevices = deviceLibrary.items
+    const stockDevices = toLibraryItems(catalog)
+    const known = [...customDevices, ...stockDevices].find((device) => keyOf(device.name) === key)
+    const table = category.name?.toLowerCase() ?? ''
+    const { items, newCustomDevices } = ensureLibraryDevicesForItems({
+      items: [{ ...item, name: known?.name ?? item.name }],
+      categoryName: isDeviceCategory(table) ? table : '',
+      customDevices,
+      stockDevices,
+    })
+    putCustomDevices(newCustomDevices)
+    const deviceLibraryItemId = items[0]?.deviceLibraryItemId
+    updateItem(projectId, categoryId, itemId, (row) => ({ ...row, deviceLibraryItemId }), {
+      skipHistory: true,
+    })
+    return
+  }
+}
+
+/** Keeps an item under its name, the latest first, and its device in the user's library. */
+export function rememberItem(item: GearItem, category: Partial<Category> = {}): void {
   const key = keyOf(item.name)
   if (!key) return
+  const { id: categoryId } = category
+  // Whoever types goes on at once; a row that was undone by then leaves nothing in the library.
+  if (categoryId && !libraryIdOf(item)) whenIdle(() => linkToLibrary(item.id, categoryId))
   writeAppState((state) => {
     const items = (state.history?.items ?? []) as RememberedItem[]
     const known = items.find(({ name }) => keyOf(name) === key)
     const kept = {
       name: item.name.trim(),
-      category: category?.name ?? known?.category ?? '',
+      category: category.name ?? known?.category ?? '',
       details: item.details ?? '',
       deviceLibraryItemId: item.deviceLibraryItemId || item.device_library_item_id || '',
     }

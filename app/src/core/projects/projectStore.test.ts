@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { loadDeviceCatalog } from '@/data/devices'
 import type { Category, Project } from '@/types'
 import { getAppState } from '../state'
 import * as projects from './index'
@@ -94,4 +95,22 @@ it('remembers an item once, under the name typed last', () => {
     { name: 'TAPE', details: '50 mm', category: 'Consumables' },
     { name: 'Clamp' },
   ])
+})
+
+it('gives rows the device of their name, and makes an own device of what the library lacks', async () => {
+  const catalog = { monitors: { 'Cine 7': { id: 'stock-7', name: 'Cine 7', brand: 'SmallHD' } } }
+  vi.stubGlobal('fetch', async () => Response.json(catalog))
+  vi.spyOn(console, 'info').mockReturnValue()
+  await loadDeviceCatalog()
+  const names = ['cine 7', 'Eigenbau Slider', 'Eigenbau Slider ']
+  const items = names.map((name, index) => ({ id: `row-${index}`, name, quantity: 1 }))
+  const category = { id: 'rigging', name: 'Rigging', items }
+  const { id } = projects.createProject({ categories: [category] })
+  for (const item of items) projects.rememberItem(item, category)
+  const links = () => projects.findProject(id)?.categories[0]?.items.map((item) => item.deviceLibraryItemId)
+  await vi.waitFor(() => expect(links()).not.toContain(undefined))
+  const [device, ...others] = getAppState().deviceLibrary.items
+  expect(device).toMatchObject({ name: 'Eigenbau Slider', isCustom: true, source: 'rigsheet-auto' })
+  expect(others).toEqual([])
+  expect(links()).toEqual(['stock-7', device?.id, device?.id])
 })
