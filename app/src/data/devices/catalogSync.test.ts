@@ -49,7 +49,7 @@ it('replaces a category as a whole or not at all', async () => {
   expect(errors.mock.calls.flat().join(' ')).toContain(
     `[catalogDb] 1 device(s) missing required 'id' field in category "cameras"`,
   )
-  expect(await stored()).toEqual(['a', 'b'])
+  expect([await stored(), sync.status.get('cameras')]).toEqual([['a', 'b'], 'error'])
   rows = []
   expect(await sync.syncCategory('cameras', 2)).toBe(true)
   expect([await stored(), await db.readCategoryVersion('cameras')]).toEqual([['a', 'b'], 1])

@@ -19,12 +19,14 @@ type Listener = (categories: readonly DeviceCategory[]) => void
 /** Brings newer categories of the backend's catalogue onto the device. */
 export function createCatalogSync(remote: CatalogRemote | null) {
   const listeners = new Set<Listener>()
+  const status = new Map<DeviceCategory, 'syncing' | 'done' | 'error'>()
   let isRunning = false
 
   async function syncCategory(category: DeviceCategory, remoteVersion: number): Promise<boolean> {
     try {
       const localVersion = await readCategoryVersion(category)
       if (!remote || localVersion >= remoteVersion) return false
+      status.set(category, 'syncing')
       const devices = await remote.readDevices(category)
       if (devices.length > 0) {
         await putCatalogDevices(category, devices, { replaceAtVersion: remoteVersion })
@@ -32,8 +34,10 @@ export function createCatalogSync(remote: CatalogRemote | null) {
           message: `[CatalogSync] Synced ${category}: ${devices.length} devices (v${localVersion} → v${remoteVersion})`,
         })
       }
+      status.set(category, 'done')
       return true
     } catch (error) {
+      status.set(category, 'error')
       reportError({
         message: `Failed to sync catalog category: ${category}`,
         error,
@@ -87,6 +91,8 @@ export function createCatalogSync(remote: CatalogRemote | null) {
   return {
     syncCategory,
     syncAll,
+    /** How the latest fetch of each category went; those that were never fetched have none. */
+    status: status as ReadonlyMap<DeviceCategory, 'syncing' | 'done' | 'error'>,
     /** Told the categories that a sync has brought up to date. */
     subscribe(listener: Listener): () => void {
       listeners.add(listener)

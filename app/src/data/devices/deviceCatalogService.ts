@@ -48,8 +48,9 @@ async function readCatalog(): Promise<DeviceCatalog> {
       })
     }
   } catch (error) {
+    const reason = error instanceof Error ? error.message : String(error)
     reportWarn({
-      message: '[DeviceCatalog] JSON fallback fetch failed; serving IDB-only partial result',
+      message: `[DeviceCatalog] JSON fallback fetch failed; serving IDB-only partial result: ${reason}`,
       error,
       source,
     })

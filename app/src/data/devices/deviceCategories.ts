@@ -100,7 +100,6 @@ const displayNames: Record<string, string> = {
   wirelessReceivers: 'Wireless Receivers',
   actionCameras: 'Action Cameras',
   directorMonitors: "Director's Monitors",
-  flagsAndFrames: 'Flags and Frames',
   videoAssist: 'Video Assist',
   filterOptions: 'Filter Options',
   cables_fiz: 'FIZ Cables',
