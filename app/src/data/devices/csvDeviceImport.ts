@@ -1,3 +1,4 @@
+import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { parseCsv } from '@/shared/utils/io/parseCsv'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
@@ -85,13 +86,22 @@ export function importDevicesFromCsv(
       continue
     }
     result.skipped += 1
-    if (!device) result.errors.push(`Row ${index + 1}: Missing device name`)
+    const row = index + 1
+    if (!device)
+      result.errors.push(translate('library.import.noName', 'Row {row}: Missing device name', { row }))
     else if (isReservedName(device.name))
-      result.errors.push(`Row ${index + 1}: "${device.name}" cannot be a name`)
+      result.errors.push(
+        translate('library.import.badName', 'Row {row}: "{name}" cannot be a name', {
+          row,
+          name: device.name,
+        }),
+      )
   }
   if (lines.length > maxRows || text.length > maxTextLength)
     result.errors.push(
-      `The file is too long: only its first ${result.items.length + result.skipped} rows were read`,
+      translate('library.import.tooLong', 'The file is too long: only its first {count} rows were read', {
+        count: result.items.length + result.skipped,
+      }),
     )
   return { ...result, added: result.items.length }
 }

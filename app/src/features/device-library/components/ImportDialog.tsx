@@ -39,6 +39,8 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
     })
     onClose()
   }
+  const moreThan = ({ length }: readonly unknown[]) =>
+    t('library.import.more', 'and {count} more', { count: length - shownAtOnce })
   const known = result ? result.skipped - result.errors.length : 0
   return (
     <Dialog
@@ -91,6 +93,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
                 {result.errors.slice(0, shownAtOnce).map((error) => (
                   <li key={error}>{error}</li>
                 ))}
+                {result.errors.length > shownAtOnce && <li>{moreThan(result.errors)}</li>}
               </ul>
             </Notice>
           )}
@@ -104,11 +107,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
               </li>
             ))}
           </ul>
-          {result.items.length > shownAtOnce && (
-            <p className="muted">
-              {t('library.import.more', 'and {count} more', { count: result.items.length - shownAtOnce })}
-            </p>
-          )}
+          {result.items.length > shownAtOnce && <p className="muted">{moreThan(result.items)}</p>}
         </div>
       )}
     </Dialog>
