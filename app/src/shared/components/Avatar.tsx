@@ -46,6 +46,11 @@ function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
     }
   }, [src, isLocal])
 
+  const { error } = signed
+  useEffect(() => {
+    if (error) reportWarn({ message: 'Failed to load avatar', error, source: 'Avatar' })
+  }, [error])
+
   const url = isLocal ? localUrl : stored ? signed.url : src
   if (!url || hasFailed)
     return (
