@@ -15,8 +15,13 @@ const devices = [
   device('Monitor Arm 11 inch', 'Noga', 'accessories', { subcategory: 'rigging' }),
   device('ARRI ALEXA Mini LF', 'ARRI', 'cameras', { aliases: ['Largo'] }),
   device('ARRI ALEXA 35', 'ARRI', 'cameras'),
+  device('Sachtler flowtech 75', 'Sachtler', 'accessories', { type: 'tripod' }),
+  device('Turtle Base', 'Generic', 'lightStands'),
 ]
-const search = createDeviceSearch(devices, (category) => ({ cameras: 'Kameras' })[category] ?? '')
+const search = createDeviceSearch(
+  devices,
+  (category) => ({ cameras: 'Kameras', lightStands: 'Lampenstative' })[category] ?? '',
+)
 
 it.each([
   ['cine 7', ['SmallHD Cine 7']],
@@ -26,6 +31,7 @@ it.each([
   ['kameras largo', ['ARRI ALEXA Mini LF']],
   ['alexsa 35', ['ARRI ALEXA 35']],
   ['alexamini', ['ARRI ALEXA Mini LF']],
+  ['stativ', ['Sachtler flowtech 75', 'Turtle Base']],
   ['qqqq', []],
 ])('finds for "%s" what was meant, the best first', (query, names) => {
   expect(search.find(query).map(({ name }) => name)).toEqual(names)

@@ -1,5 +1,12 @@
-import { matchAllTerms, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import {
+  MatchTier,
+  matchAllTerms,
+  matchTermTier,
+  normalizeSearchText,
+  tokenizeSearchQuery,
+} from '@/shared/utils/searchUtils'
 import type { LibraryItem } from '@/types'
+import { deviceValue } from './deviceValue'
 
 interface Entry<Device> {
   device: Device
@@ -21,6 +28,25 @@ export interface DeviceSearch<Device extends LibraryItem = LibraryItem> {
 
 const prefixed = /^(brand|category):(.+)$/
 const byScore = (a: { score: number }, b: { score: number }) => b.score - a.score
+
+interface Found<Device> {
+  device: Device
+  score: number
+}
+
+/** The least for a word's start; what lies below was found inside of words only. */
+const atWordStart = 16
+/** The least for related words and words typed as one; below it are typing errors. */
+const surelyRelated = 200
+
+/** How much a term is like a word of a device; 0 for not at all. */
+function likeness(word: string, term: string): number {
+  const match = matchAllTerms([word], [term])
+  if (match?.tier === MatchTier.WORD_BOUNDARY) return surelyRelated + match.score
+  // Related words have to be there as they are: a Koffer is a "case", but no "class".
+  const { tier, score } = matchTermTier(word, [word], term)
+  return tier * 100 + score
+}
 
 /** "SmallHD" is found as "smallhd" and as "small hd". */
 function formsOf(value: unknown): string {
@@ -87,20 +113,26 @@ export function createDeviceSearch<Device extends LibraryItem>(
     const name = textOf(device.name)
     const brand = textOf(device.brand)
     const category = ` ${categoryText(device.category ?? '')} ${categoryText(device.subcategory ?? '')} `
-    const others = textOf(device.model, device.details, device.kNumber, ...(device.aliases ?? []))
+    const others = textOf(
+      device.model,
+      deviceValue(device, 'type'),
+      device.details,
+      device.kNumber,
+      ...(device.aliases ?? []),
+    )
     const all = `${name}${brand}${others}${category}`
     return { device, name, brand, category, all, words: all.split(' ').filter(Boolean) }
   })
   let vocabulary: ReadonlySet<string> | undefined
 
   /** Typing errors, synonyms and words typed as one: each term is compared with every word once, not per device. */
-  function findSimilar(terms: readonly string[], preference: (device: Device) => number) {
+  function findSimilar(terms: readonly string[]): Found<Device>[] {
     vocabulary ??= new Set(entries.flatMap(({ words }) => words))
     const scores = terms.map((term) => {
       const found = new Map<string, number>()
       for (const word of vocabulary ?? []) {
-        const match = matchAllTerms([word], [term])
-        if (match) found.set(word, match.tier * 100 + match.score)
+        const score = likeness(word, term)
+        if (score) found.set(word, score)
       }
       return found
     })
@@ -116,11 +148,7 @@ export function createDeviceSearch<Device extends LibraryItem>(
     })
     // Among likenesses only the closest were meant.
     const closest = Math.max(...matches.map(({ score }) => score)) * 0.9
-    return matches
-      .filter(({ score }) => score >= closest)
-      .map((match) => ({ ...match, score: match.score + preference(match.device) * 1000 }))
-      .sort(byScore)
-      .map(({ device }) => device)
+    return matches.filter(({ score }) => score >= closest)
   }
 
   return {
@@ -129,12 +157,21 @@ export function createDeviceSearch<Device extends LibraryItem>(
       if (!terms.length) return [...devices]
       const forms = terms.map(toTerm)
       const whole = ` ${terms.join(' ')}`
-      const found: { device: Device; score: number }[] = []
+      let found: Found<Device>[] = []
       for (const entry of entries) {
         const score = literalScore(entry, forms, whole)
-        if (score > 0) found.push({ device: entry.device, score: score + preference(entry.device) * 1000 })
+        if (score > 0) found.push({ device: entry.device, score })
       }
-      return found.length ? found.sort(byScore).map(({ device }) => device) : findSimilar(terms, preference)
+      // "stativ" stands in "Lampenstative", but tripods were meant as well.
+      if (!found.some(({ score }) => score >= atWordStart)) {
+        const similar = findSimilar(terms).filter(({ score }) => !found.length || score >= surelyRelated)
+        const known = new Set(similar.map(({ device }) => device))
+        found = [...similar, ...found.filter(({ device }) => !known.has(device))]
+      }
+      return found
+        .map(({ device, score }) => ({ device, score: score + preference(device) * 1000 }))
+        .sort(byScore)
+        .map(({ device }) => device)
     },
   }
 }

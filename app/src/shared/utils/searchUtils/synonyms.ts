@@ -1,4 +1,5 @@
-// Each line: the word as people type it, then what it also stands for, parted by commas.
+// Each line: the word as people type it, then what it also stands for, parted by commas. A plural comes before its
+// singular, which would already be found at its start.
 const table = `
 tx: transmitter
 rx: receiver
@@ -178,7 +179,7 @@ tonangel: boom, pole
 blimp: zeppelin, windshield
 zeppelin: blimp, windshield
 stinger: extension, cable
-stativ: stand, tripod
+stativ: stand, stands, tripod
 stative: stand, tripod, stands, tripods
 klemme: clamp
 klemmen: clamp, clamps
@@ -202,7 +203,7 @@ windschutz: windshield, windjammer, deadcat
 stufenlinse: fresnel
 nebelmaschine: fog, machine, hazer
 nebel: fog, haze
-apfelkiste: apple, box
+apfelkiste: apple
 sandsack: sandbag
 sandsacke: sandbag, sandbags
 galgen: boom, arm, offset
@@ -232,6 +233,62 @@ inbus: allen, hex, key
 leiter: ladder
 wagen: cart, dolly
 zubehor: accessory, accessories
+kompendium: matteboxes, mattebox, matte
+mattbox: matteboxes, mattebox, matte
+stativkopf: head
+schwenkkopf: head
+fluidkopf: head
+neiger: head
+dreibein: tripod
+einbein: monopod
+babystativ: legs
+spinne: spreader
+schulterstutze: shoulder
+schulterpolster: shoulder
+handgriff: grip, grips, handle, handles
+handgriffe: grip, grips, handle
+rohr: rod, rods
+rohre: rod, rods
+leichtstutze: rod, rods
+objektivstutze: support
+sonnenblende: hood
+gegenlichtblende: hood
+verlaufsfilter: grad
+polfilter: polarizer, pola
+nahlinse: diopter
+nahlinsen: diopter
+klappe: slate
+filmklappe: slate
+regenschutz: rain
+regenhulle: rain
+festplatte: drive, ssd
+lesegerat: reader
+onboard: monitors, monitor
+follow: focus, fiz
+folgefokus: focus, fiz
+scharfe: focus, fiz
+entfernungsmesser: distance
+bildfunk: wireless, transmitter, receiver
+funkmikro: wireless
+ansteckmikro: lavalier, lav
+mischpult: mixer
+schwebestativ: steadicam
+schiene: rail, track
+schienen: rail, track
+wechselplatte: plate
+fahne: flag
+fahnen: flag
+rahmen: frame
+styropor: poly, bead
+wabe: honeycomb
+lampe: light, lamp
+fernbedienung: remote, controller
+lassoband: tape
+isoband: tape
+klett: velcro
+kabelbinder: ties
+druckluft: compressed
+edding: marker, markers
 `
 
 /** Abbreviations, plurals, German and set words, in normalised form, with their plain English words. */
