@@ -179,17 +179,17 @@ tonangel: boom, pole
 blimp: zeppelin, windshield
 zeppelin: blimp, windshield
 stinger: extension, cable
-stativ: stand, stands, tripod
-stative: stand, tripod, stands, tripods
+stativ: tripod
+stative: tripods, tripod
 klemme: clamp
 klemmen: clamp, clamps
 akku: battery
 akkus: battery, batteries
 objektiv: lens
 objektive: lens, lenses
-scheinwerfer: light, lamp, fixture
-leuchte: light, lamp
-licht: light
+scheinwerfer: lights, light, lamp, fixture
+leuchte: lights, light, lamp
+licht: lights, light
 kabel: cable
 verlangerung: extension, cable
 kabeltrommel: cable, drum, reel
@@ -281,7 +281,7 @@ fahnen: flag
 rahmen: frame
 styropor: poly, bead
 wabe: honeycomb
-lampe: light, lamp
+lampe: lights, light, lamp
 fernbedienung: remote, controller
 lassoband: tape
 isoband: tape

@@ -33,3 +33,12 @@ it('finds nicknames, typing errors and words of the other language', () => {
   expect(findNamed(index, 'v-mount 150')?.device?.id).toBe('d5')
   expect(findNamed(index, 'V-Mount')).toBeUndefined()
 })
+
+it('offers the devices of a kind where no name has the word', () => {
+  const findDevices = () => [
+    { id: 'd1', name: 'Bolt 6 TX' },
+    { id: 'd2', name: 'Bolt 6 RX' },
+  ]
+  const found = findSuggestions(index, 'funkstrecke', { findDevices })
+  expect(found.map(({ name }) => name)).toEqual(['Bolt 6 RX', 'Bolt 6 TX'])
+})

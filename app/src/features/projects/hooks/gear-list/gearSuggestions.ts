@@ -104,8 +104,18 @@ function literalScore({ text, all, suggestion }: Entry, terms: readonly string[]
 
 const byScore = (a: { score: number }, b: { score: number }) => b.score - a.score
 
-/** The best suggestions for a text. Typing errors and synonyms count only where the words as typed find too little. */
-export function findSuggestions(index: SuggestionIndex, query: string, count = 8): GearSuggestion[] {
+interface SuggestionOptions {
+  count?: number
+  /** The search over all devices: it knows their kind and category, in the user's language too. */
+  findDevices?: (query: string) => readonly LibraryItem[]
+}
+
+/** The best suggestions for a text. Kinds, synonyms and typing errors count where the words as typed find too little. */
+export function findSuggestions(
+  index: SuggestionIndex,
+  query: string,
+  { count = 8, findDevices }: SuggestionOptions = {},
+): GearSuggestion[] {
   const terms = tokenizeSearchQuery(query)
   if (!terms.length || normalizeSearchText(query).length < 2) return []
   const found = index
@@ -115,12 +125,18 @@ export function findSuggestions(index: SuggestionIndex, query: string, count = 8
     .slice(0, count)
     .map(({ entry }) => entry.suggestion)
   if (found.length >= 3 || normalizeSearchText(query).length < 3) return found
+  const places = findDevices && new Map(findDevices(query).map(({ id }, place) => [id, place]))
+  const similarity = ({ fields, suggestion }: Entry): number => {
+    if (places && suggestion.device) {
+      const place = places.get(suggestion.device.id)
+      return place === undefined ? 0 : 2000 + preference(suggestion) + 100 / (place + 1)
+    }
+    const match = matchAllTerms(fields, terms)
+    return match ? match.tier * 1000 + match.score + preference(suggestion) / 10 : 0
+  }
   const similar = index
     .filter(({ suggestion }) => !found.includes(suggestion))
-    .map(({ fields, suggestion }) => {
-      const match = matchAllTerms(fields, terms)
-      return { suggestion, score: match ? match.tier * 1000 + match.score + preference(suggestion) / 10 : 0 }
-    })
+    .map((entry) => ({ suggestion: entry.suggestion, score: similarity(entry) }))
     .filter(({ score }) => score > 0)
     .sort(byScore)
   return [...found, ...similar.map(({ suggestion }) => suggestion)].slice(0, count)

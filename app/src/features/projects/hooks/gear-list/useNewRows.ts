@@ -2,7 +2,8 @@ import { useMemo } from 'react'
 import { useRememberedItems } from '@/core/projects'
 import { getAppState, useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { useAuthContext, useDeviceContext } from '@/shared/contexts/appContexts'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { deviceSearchOf, useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { nameOfOwnedGear } from '@/shared/utils/project/ownedGear'
 import type { GearItem, OwnedGearItem } from '@/types'
 import { makeOwnerStamp } from '../../utils'
@@ -36,8 +37,7 @@ export function useRowOwner(): RowOwner {
 /** Suggestions for a new row, and the rows that come of them. */
 export function useNewRows() {
   const owner = useRowOwner()
-  const { stockDeviceLibrary } = useDeviceContext()
-  const customDevices = useAppState(({ deviceLibrary }) => deviceLibrary.items)
+  const { devices } = useLibraryDevices()
   const favoriteIds = useAppState(({ deviceLibrary }) => deviceLibrary.favoriteIds)
   const ownedGear = useAppState((state) => state.ownedGear)
   const remembered = useRememberedItems()
@@ -48,7 +48,7 @@ export function useNewRows() {
     const index = () => {
       built ??= buildSuggestionIndex({
         ownedGear,
-        devices: [...customDevices, ...stockDeviceLibrary],
+        devices,
         remembered,
         favoriteIds: favoriteIds ?? [],
       })
@@ -71,7 +71,8 @@ export function useNewRows() {
         getAppState().ownedGear,
       )
     return {
-      find: (query: string) => (query ? findSuggestions(index(), query) : []),
+      find: (query: string) =>
+        query ? findSuggestions(index(), query, { findDevices: deviceSearchOf(devices).find }) : [],
       fromSuggestion,
       /** A row as it was typed; under the exact name of a known device it stands for that. */
       fromText: (text: string, options?: NewRowOptions): GearItem => {
@@ -84,5 +85,5 @@ export function useNewRows() {
       fromOwnedGear: (record: OwnedGearItem): GearItem =>
         makeRow({ name: nameOfOwnedGear(record), ownedGear: record }, owner, getAppState().ownedGear),
     }
-  }, [ownedGear, customDevices, stockDeviceLibrary, remembered, favoriteIds, owner])
+  }, [ownedGear, devices, remembered, favoriteIds, owner])
 }
