@@ -2,6 +2,7 @@ import { useWindowVirtualizer, type VirtualItem } from '@tanstack/react-virtual'
 import {
   type ComponentProps,
   type KeyboardEvent,
+  type MouseEvent,
   memo,
   type ReactNode,
   type Ref,
@@ -13,6 +14,7 @@ import {
   useState,
 } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 
 export interface RowGroup<Row> {
   id: string
@@ -51,6 +53,11 @@ interface GroupedListProps<Row extends { id: string }> {
   selectedIds?: ReadonlySet<string>
   className?: string
   ref?: Ref<GroupedListHandle>
+}
+
+/** A press with Shift takes rows up to there; the browser would mark their texts as well. */
+const handleMouseDown = (event: MouseEvent) => {
+  if (event.shiftKey && !isEditableTarget(event)) event.preventDefault()
 }
 
 interface Entry<Row> {
@@ -178,6 +185,7 @@ export function GroupedList<Row extends { id: string }>({
       aria-rowcount={rowPositions.length}
       className={classNames('ui-long-list', className)}
       style={{ height: virtualizer.getTotalSize() }}
+      onMouseDown={handleMouseDown}
     >
       {[...shown].map(([groupIndex, items]) => {
         const group = groups[groupIndex]
