@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import { GroupedList } from './GroupedList'
@@ -17,4 +17,11 @@ it('draws a part of a long list, and keys move through it without drawing rows a
   expect(document.activeElement).toHaveTextContent('cable 1')
   expect(press).toHaveBeenCalledWith(expect.objectContaining({ key: ' ' }), rows[1])
   expect(draw).toHaveBeenCalledTimes(drawn)
+
+  // Scrolled away from there, Tab leads to a row in sight.
+  vi.stubGlobal('scrollY', 34 * 200)
+  fireEvent.scroll(window)
+  act(() => (document.activeElement as HTMLElement).blur())
+  await userEvent.tab()
+  expect(document.activeElement).toHaveTextContent(/^cable 2\d\d$/)
 })

@@ -167,14 +167,18 @@ export function GroupedList<Row extends { id: string }>({
     focusRow(next.key)
   }
 
+  const items = virtualizer.getVirtualItems()
   const shown = new Map<number, VirtualItem[]>()
-  for (const item of virtualizer.getVirtualItems()) {
+  for (const item of items) {
     const group = entries[item.index]?.group ?? 0
     shown.set(group, [...(shown.get(group) ?? []), item])
   }
-  const reachable = entries.some((entry) => entry.part === 'row' && entry.key === activeId)
-    ? activeId
-    : entries[rowPositions[0] ?? -1]?.key
+  // Tab leads to the row where somebody was; when that is out of sight, to the first in sight.
+  const drawn = items.filter(({ index }) => entries[index]?.part === 'row')
+  const { key: reachable } =
+    drawn.find(({ key }) => key === activeId) ??
+    drawn.find(({ index }) => index >= (virtualizer.range?.startIndex ?? 0)) ??
+    {}
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a table can't be drawn in parts
