@@ -7,7 +7,7 @@ import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { migratePayload } from './migrate'
-import { compareStates } from './persistence'
+import { compareStates, hasPrivateFiles } from './persistence'
 import { importUserSettings, rescueUserSettings, restoreUserSettings } from './storage'
 import { createBackupSchedule } from './storage-service/backupSchedule'
 import { withBackupJobs } from './storage-service/backupWorker'
@@ -174,12 +174,12 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       : null
   }
 
-  /** Copies the saved state aside before it changes as a whole; a warning when there is no room for that. */
-  async function keepSafetyCopy(reason: 'pre-import' | 'pre-restore'): Promise<StorageWarning[]> {
-    if (!Object.keys(keeper.getStored() ?? {}).length) return []
+  /** Copies the saved state aside before it changes as a whole; answers false when there was no room for that. */
+  async function keepSafetyCopy(reason: 'pre-import' | 'pre-restore'): Promise<boolean> {
+    if (!Object.keys(keeper.getStored() ?? {}).length) return true
     try {
       await keeper.settleAll()
-      if (await fileQueue(() => withBackupJobs((jobs) => jobs.writeSafetyCopy(reason)))) return []
+      if (await fileQueue(() => withBackupJobs((jobs) => jobs.writeSafetyCopy(reason)))) return true
     } catch (error) {
       reportWarn({
         message: 'The safety copy could not be written',
@@ -187,7 +187,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
         source: `storageService.${reason}`,
       })
     }
-    return ['safetyCopyMissing']
+    return !hasPrivateFiles() // no copy can ever be made there, and nothing was promised
   }
 
   async function loadState(): Promise<LoadedState> {
@@ -240,21 +240,25 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     current: CurrentState,
     signal?: AbortSignal,
   ) {
-    await keepSafetyCopy('pre-import')
+    const isCopied = await keepSafetyCopy('pre-import')
     const result = await importBackupFile(input, current, (archive) =>
       withBackupJobs((jobs) => jobs.unpackZip(archive, ports.receipts), signal),
     )
     if (result.meta?.type === 'full-import' && !(await importUserSettings(result.meta.userSettings)))
       result.warnings.push('settingsNotTaken')
+    if (result.meta && !isCopied) result.warnings.push('safetyCopyMissing')
     return result
   }
 
   async function restoreFromBackup(storageKey?: string): Promise<LoadedState> {
-    const current = migratePayload(newestState())
     const { payload, source } = await (storageKey ? loadDeviceBackup(storageKey) : findRestoreSource())
     if (!payload) return { state: migratePayload(null), source: null, warnings: ['noDeviceBackup'] }
+    const isCopied = await keepSafetyCopy('pre-restore')
+    // Read only now: other tabs may have saved since.
+    const current = migratePayload(newestState())
+    if (!isCopied) return { state: current, source: null, warnings: ['restoreNeedsRoom'] }
     const state = await prepareRestore(payload, current, decrypt())
-    const warnings = await keepSafetyCopy('pre-restore')
+    const warnings: StorageWarning[] = []
     try {
       await keeper.replace(state, 'restore')
     } catch (error) {

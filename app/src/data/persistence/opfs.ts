@@ -14,7 +14,7 @@ const firstRetryMs = 200
 
 const nameOf = (error: unknown) => (error as Error | null)?.name
 
-const hasPrivateFiles = () =>
+export const hasPrivateFiles = () =>
   typeof navigator !== 'undefined' && typeof navigator.storage?.getDirectory === 'function'
 
 const pathOf = (fileName: string) => `${storageNames.folders.backups}/${fileName}`

@@ -166,6 +166,14 @@ test('restoring a project brings it back as it was and keeps a copy of everythin
   expect(names((await service.restoreFromBackup(before?.storageKey)).state)).toEqual(['new', 'later'])
 })
 
+test('without room for a copy of the present data, no backup takes its place', async () => {
+  await save(project('a'))
+  await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([JSON.stringify({ projects: [] })]))
+  vi.spyOn(navigator.storage, 'estimate').mockResolvedValue({ usage: 95, quota: 100 })
+  expect(await service.restoreFromBackup()).toMatchObject({ source: null, warnings: ['restoreNeedsRoom'] })
+  expect(await storedNames()).toEqual(['a'])
+})
+
 test('without any backup nothing is installed; ciphertext never takes the place of records', async () => {
   await save(project('a'))
   expect(await service.restoreFromBackup()).toMatchObject({ source: null, warnings: ['noDeviceBackup'] })

@@ -32,7 +32,12 @@ export type ImportMeta =
 
 /** After the first three the data is as it was. */
 export type ImportWarning =
-  'importInvalid' | 'importValidationFailed' | 'importNewerVersion' | 'settingsNotTaken' | 'filesNotTaken'
+  | 'importInvalid'
+  | 'importValidationFailed'
+  | 'importNewerVersion'
+  | 'settingsNotTaken'
+  | 'filesNotTaken'
+  | 'safetyCopyMissing'
 
 export interface ImportResult {
   /** What the caller installs: the merged state, or the current one when nothing could be imported. */

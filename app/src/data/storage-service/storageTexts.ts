@@ -6,7 +6,7 @@ export type StorageWarning =
   | ImportWarning
   | 'noDeviceBackup'
   | 'restoreFailed'
-  | 'safetyCopyMissing'
+  | 'restoreNeedsRoom'
   | 'databaseUnreadable'
   | 'partsUnreadable'
 
@@ -27,6 +27,8 @@ const english: Record<BackupSource | StorageWarning, string> = {
   filesNotTaken:
     'Some pictures of this backup could not be saved on this device. Free some space, then import it again. Everything else is there.',
   restoreFailed: 'The backup could not be saved on this device. Your data is as it was.',
+  restoreNeedsRoom:
+    'Nothing was restored: this device has no room for a copy of your data as it is now. Free some space, then try again.',
   safetyCopyMissing: 'Your data was not copied before the change, because this device has no room for it.',
   databaseUnreadable:
     'The data on this device could not be read. You see the latest backup; changes since then may be missing.',
