@@ -53,6 +53,20 @@ test('a page killed while it saves loses nothing that was acknowledged', () =>
     expect(saved).toBeGreaterThanOrEqual(acknowledged)
   }))
 
+test('a browser that drops the database of an open page, as after a full disk, loses nothing by it', () =>
+  withStorage(async (open) => {
+    const page = await open()
+    const deletion = `new Promise((resolve) => {
+      indexedDB.deleteDatabase('rigsheet-editor').onsuccess = () => resolve('gone')
+    })`
+    expect(await page.evaluate(deletion)).toBe('gone')
+    await page.evaluate(`edit(0, 'typed')`)
+    expect(await (await open()).evaluate('[0, 4].map(rowName)')).toEqual([
+      'typed',
+      await page.evaluate('rowName(4)'),
+    ])
+  }))
+
 test('two tabs that edit at once end up with the same data, and none of it is lost', () =>
   withStorage(async (open) => {
     const tabs = [await open(), await open()] as const

@@ -1,9 +1,24 @@
 /**
  * What the save guards would bring back, a feature may remove on purpose: it leaves a permit just before the
- * removal. A permit counts once.
+ * removal. A permit counts for one save that succeeds.
  */
 const pickups = new Set<string>()
 const invoices = new Set<string>()
+
+/** What the save under way has used. */
+let used: { permits: Set<string>; key: string }[] = []
+
+function consume(permits: Set<string>, key: string): boolean {
+  if (!permits.delete(key)) return false
+  used.push({ permits, key })
+  return true
+}
+
+/** After a save: one that failed is tried again, and needs its permits again. */
+export function settlePermits(isSaved: boolean): void {
+  if (!isSaved) for (const { permits, key } of used) permits.add(key)
+  used = []
+}
 
 const pickupKey = (projectId: string, providerId: string) => `${projectId}::${providerId}`
 
@@ -12,11 +27,11 @@ export const permitPickupRemoval = (projectId: string, providerId: string): void
 }
 
 export const consumePickupPermit = (projectId: string, providerId: string): boolean =>
-  pickups.delete(pickupKey(projectId, providerId))
+  consume(pickups, pickupKey(projectId, providerId))
 
 /** For the undo of an import, which takes back the finalized invoices that it brought. */
 export function permitInvoiceRemoval(ids: readonly string[]): void {
   for (const id of ids) invoices.add(id)
 }
 
-export const consumeInvoicePermit = (id: string): boolean => invoices.delete(id)
+export const consumeInvoicePermit = (id: string): boolean => consume(invoices, id)

@@ -17,6 +17,10 @@ async function saveInTurn(first: Partial<AppState>, second: Partial<AppState>) {
   service.subscribe((event) => events.push(event))
   await service.saveNow({ ...state, ...first })
   const stale = { ...state, ...first, ...second }
+  // The first try fails, and must not use up the permits.
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+    throw new DOMException('No room', 'QuotaExceededError')
+  })
   await service.saveNow(stale)
   const inMemory = events.reduce(
     (current, event) => (event.type === 'received' ? event.update(current) : current),

@@ -17,6 +17,7 @@ import type { AppState } from '@/types'
 import { autosaveDelayMs, autosaveLimitMs, isFactoryResetRunning, longestRetryMs } from './constants'
 import { writeLegacyBackups } from './legacyStorage'
 import { type PendingDirty, withPendingDirty } from './pendingDirty'
+import { settlePermits } from './removalPermits'
 import { guardChanges, needsStoredRecord } from './saveGuards'
 import { nameOf, openTabChannel, type RecordName, recordKey, type SaveNotice } from './tabChannel'
 
@@ -190,8 +191,12 @@ export function createStateKeeper(options: StateKeeperOptions) {
 
   async function store(changes: readonly StateChange[], options: WriteOptions) {
     try {
-      return await writeStateChanges(changes, { ...options, isWhole: !Object.keys(stored ?? {}).length })
+      const isWhole = !Object.keys(stored ?? {}).length
+      const written = await writeStateChanges(changes, { ...options, isWhole })
+      settlePermits(true)
+      return written
     } catch (error) {
+      settlePermits(false)
       if (error instanceof EmptiedDatabaseError) startOver()
       throw error
     }
