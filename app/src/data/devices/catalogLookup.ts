@@ -72,7 +72,7 @@ const isMetadata = (key: string) => key === 'factoryId' || key === 'attributes'
 const looksLikeDevice = (value: OpenRecord) => deviceMarks.some((mark) => ownValue(value, mark))
 
 /** Every device of a table and of the groups in it. Lists and metadata are neither devices nor groups. */
-export function collectRows(
+export function processDeviceGroup(
   table: unknown,
   category: string,
   subcategory?: string,
@@ -85,7 +85,7 @@ export function collectRows(
     const children = Object.entries(value).filter(([name, child]) => !isMetadata(name) && isRecord(child))
     const isGroup = children.some(([, child]) => looksLikeDevice(child as OpenRecord))
     if (isGroup || (!looksLikeDevice(value) && children.length > 0))
-      collectRows(value, category, subcategory ? `${subcategory}_${key}` : key, [...path, key], rows)
+      processDeviceGroup(value, category, subcategory ? `${subcategory}_${key}` : key, [...path, key], rows)
     else if (!isReservedName(textOf(value.name) ?? key))
       rows.push({
         id: stockIdOf(value, category, subcategory, key),
@@ -107,7 +107,7 @@ export function catalogRows(catalog: DeviceCatalog): ReadonlyMap<string, Catalog
   if (!index) {
     index = new Map()
     for (const category of DEVICE_CATEGORIES)
-      for (const row of collectRows(ownValue(catalog, category), category))
+      for (const row of processDeviceGroup(ownValue(catalog, category), category))
         if (!index.has(row.id)) index.set(row.id, row)
     indexes.set(catalog, index)
   }
