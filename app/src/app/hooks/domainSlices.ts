@@ -12,6 +12,7 @@ import type {
   SyncSlice,
   TimeTrackingSlice,
 } from '@/shared/contexts/appContexts'
+import { withEditTime } from '@/shared/utils/editTime'
 import type { Contact, EntityRecord, OpenRecord } from '@/types'
 import { useStableObject } from './viewModels/useStableObject'
 
@@ -50,7 +51,7 @@ const contactActions: Omit<ContactsSlice, 'contacts'> = {
   addContact: (contact) => putRecord('contacts', contact),
   updateContact: (id, update) =>
     setCollection<Contact>('contacts', (contacts) =>
-      contacts.map((contact) => (contact.id === id ? update(contact) : contact)),
+      contacts.map((contact) => (contact.id === id ? withEditTime(update(contact)) : contact)),
     ),
 }
 

@@ -1,4 +1,5 @@
 import { getAppState, useAppState, type WriteOptions, writeAppState } from '@/core/state'
+import { withEditTime } from '@/shared/utils/editTime'
 import type { DeviceLibraryState, LibraryItem, StockOverride } from '@/types'
 
 type Update = DeviceLibraryState | ((library: DeviceLibraryState) => DeviceLibraryState)
@@ -20,7 +21,7 @@ export const useDeviceLibrary = (): DeviceLibraryState => useAppState((state) =>
 /** Adds custom devices, or replaces those with the same id. */
 export function putCustomDevices(devices: readonly LibraryItem[]): void {
   if (devices.length === 0) return
-  const changed = new Map(devices.map((device) => [device.id, { ...device, isCustom: true }]))
+  const changed = new Map(devices.map((device) => [device.id, withEditTime({ ...device, isCustom: true })]))
   setDeviceLibrary((library) => {
     const kept = (library.items ?? []).map((item) => {
       const device = changed.get(item.id)

@@ -1,6 +1,8 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
+import { getAppState, getCollection, putRecord } from '@/core/state'
 import { deviceTable } from '@/data/devices'
+import { mergePayloads } from '@/data/mergePayloads'
 import {
   putCustomDevices,
   removeCustomDevices,
@@ -38,4 +40,16 @@ it('shows own devices in one catalogue with the stock devices, and without them 
 
   act(() => removeCustomDevices(['own', 'cam-1']))
   expect(cameras()).toEqual(['Cam One'])
+})
+
+it('keeps what was edited since a backup when that is imported', () => {
+  const device = { id: 'own', name: 'Own Cam', category: 'cameras' }
+  const house = { id: 'house', name: 'Kranich' }
+  const backup = { ...getAppState(), userRentalHouses: [house] }
+  backup.deviceLibrary = { ...backup.deviceLibrary, items: [device] }
+  putCustomDevices([{ ...device, name: 'Own Cam 2' }])
+  putRecord('userRentalHouses', { ...house, name: 'Kranich Verleih' })
+  const merged = mergePayloads(getAppState(), backup)
+  expect(merged.deviceLibrary.items.map(({ name }) => name)).toEqual(['Own Cam 2'])
+  expect(getCollection('userRentalHouses', merged)).toMatchObject([{ name: 'Kranich Verleih' }])
 })

@@ -3,7 +3,7 @@ import { normalizePayload } from '@/data/normalize'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { Category, Project, ProjectTemplate } from '@/types'
-import { putRecord, setCollection } from '../state'
+import { setCollection } from '../state'
 import { copyProject } from './newProject'
 import { createProject, findProject } from './projectStore'
 
@@ -54,6 +54,9 @@ export function createFromTemplate(template: ProjectTemplate, draft: Partial<Pro
   // Templates come from files too: their sections get the shape that every stored project has.
   const { projects } = normalizePayload({ ...createEmptyState(), projects: [setUp as Project] })
   const project = createProject({ ...copyProject(projects[0] as Project), ...draft })
-  putRecord('templates', { ...template, lastUsed: nowIso(), useCount: (Number(useCount) || 0) + 1 })
+  const used = { ...template, lastUsed: nowIso(), useCount: (Number(useCount) || 0) + 1 }
+  setCollection<ProjectTemplate>('templates', (templates) =>
+    templates.map((other) => (other.id === template.id ? used : other)),
+  )
   return project
 }

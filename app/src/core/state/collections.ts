@@ -1,4 +1,5 @@
 import { entityRegistry } from '@/data/sync'
+import { withEditTime } from '@/shared/utils/editTime'
 import type { AppState, EntityRecord } from '@/types'
 import { getAppState, type RecordChange, useAppState, type WriteOptions, writeAppState } from './appStore'
 
@@ -51,7 +52,8 @@ export function setCollection<T extends EntityRecord>(
 }
 
 /** Adds the record, or replaces the one with its id. */
-export function putRecord<T extends EntityRecord>(stateKey: string, record: T, options?: WriteOptions): void {
+export function putRecord<T extends EntityRecord>(stateKey: string, edited: T, options?: WriteOptions): void {
+  const record = options?.received ? edited : withEditTime(edited)
   setCollection<T>(
     stateKey,
     (records) =>
