@@ -3,7 +3,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { isRecord, isSafeKey, ownValue } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
 import { changeAppSettings, readAppSettings } from './appSettingsDb'
-import { showStoredSetting, storeSettingsAgain } from './userSetting'
+import { announceSetting, showStoredSetting, storeSettingsAgain } from './userSetting'
 
 /** What backups carry of the values that exist once per user: each one by its id. */
 
@@ -74,6 +74,7 @@ async function takeSettings(backup: unknown, decide: Decide): Promise<boolean> {
       if (!changes.has(type)) continue
       const value = changes.get(type)
       showStoredSetting(type, value)
+      announceSetting(type)
       const payload = value === undefined ? null : { [settingField]: value }
       syncEngine.enqueueChange(type, 'global', payload, payload === null).catch(() => {}) // Sync sends the next change.
     }

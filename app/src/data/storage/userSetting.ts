@@ -3,6 +3,7 @@ import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { reportWarn } from '@/shared/services/logger'
 import { appStorage, getSetting } from '@/shared/services/settings'
+import { storageNames } from '@/shared/services/storageNames'
 import { ownValue } from '@/shared/utils/plain'
 import { getAppSetting, putAppSetting } from './appSettingsDb'
 
@@ -38,6 +39,15 @@ export interface UserSetting<T> {
 
 const receivers = new Map<string, (stored: unknown) => void>()
 
+let channel: BroadcastChannel | null = null
+function openChannel(): BroadcastChannel | null {
+  if (typeof BroadcastChannel !== 'undefined') channel ??= new BroadcastChannel(storageNames.settingsChannel)
+  return channel
+}
+
+/** Lets the other tabs read a setting again. Each is stored as a whole, so a tab that missed it would undo it. */
+export const announceSetting = (id: string): void => openChannel()?.postMessage(id)
+
 const keepers = new Set<() => Promise<void>>()
 
 /** Stores what this page knows of every setting again. */
@@ -66,6 +76,7 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
       return
     }
     if (write === writes) isSaved = true
+    announceSetting(id)
     appStorage.remove(id)
     await keyValueStore.removeItem(id).catch(() => {}) // a copy that stays is never read
   }
@@ -101,6 +112,7 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
       document.addEventListener('visibilitychange', () => {
         if (document.visibilityState === 'visible') void hydrate()
       })
+      openChannel()?.addEventListener('message', ({ data }) => data === id && void hydrate())
       syncEngine.subscribe(SYNC_EVENTS.REMOTE_UPDATE, ({ detail }) => {
         if (detail?.type !== id) return
         const value = read(ownValue(detail.data, field)) ?? initial

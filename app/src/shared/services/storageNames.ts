@@ -31,6 +31,7 @@ export const storageNames = {
   /** The one value that outlives a factory reset: without it, encrypted cloud data cannot be read. */
   encryptionSaltKey: 'rse_entity_encryption_salt_v1',
   broadcastChannel: 'rigsheet-state',
+  settingsChannel: 'rigsheet-settings',
 } as const
 
 type CloseDatabase = () => void | Promise<void>

@@ -1,11 +1,12 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, it } from 'vitest'
-import { getAppSetting } from '@/data/storage'
+import { getAppSetting, putAppSetting } from '@/data/storage'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { setSetting } from '@/shared/services/settings'
+import { storageNames } from '@/shared/services/storageNames'
 import { useFolders } from './useFolders'
 
-it('takes over the folders of older versions, keeps changes and follows other devices', async () => {
+it('takes over the folders of older versions, keeps changes and follows other devices and tabs', async () => {
   const older = { id: 'old', name: 'Werbung', color: '#123456', createdAt: '' }
   setSetting('projectFolders', [older])
   const { result } = renderHook(() => useFolders())
@@ -26,4 +27,11 @@ it('takes over the folders of older versions, keeps changes and follows other de
     syncEngine.eventTarget.dispatchEvent(new CustomEvent(SYNC_EVENTS.REMOTE_UPDATE, { detail }))
   })
   expect(result.current.folders).toEqual([older])
+
+  await waitFor(async () => expect(await getAppSetting('projectFolders')).toEqual([older]))
+  await putAppSetting('projectFolders', [older, second])
+  const otherTab = new BroadcastChannel(storageNames.settingsChannel)
+  otherTab.postMessage('projectFolders')
+  await waitFor(() => expect(result.current.folders).toEqual([older, second]))
+  otherTab.close()
 })
