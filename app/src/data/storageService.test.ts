@@ -48,10 +48,10 @@ test('a later start finds what was saved, in its order and with fields it does n
 })
 
 test.each([
-  ['one record', { primary: { ...withProjects(project('a')), lastSaved: '2024-05-01T10:00:00.000Z' } }],
-  ['one record per key', { __layout: 'chunks', projects: [project('a')], preferences: { theme: 'dark' } }],
-])('data of the older layout with %s is read and written anew', async (_name, entries) => {
-  await writeMain(1, entries)
+  ['one record', 1, { primary: { ...withProjects(project('a')), lastSaved: '2024-05-01T10:00:00.000Z' } }],
+  ['one record per key', 7, { __layout: 'chunks', projects: [project('a')], preferences: { theme: 'dark' } }],
+])('data of the older layout with %s is read and written anew', async (_name, version, entries) => {
+  await writeMain(version, entries)
   const service = open()
   const { state } = await service.loadState()
   expect(names(state)).toEqual(['a'])

@@ -41,10 +41,15 @@ const layoutKey = '__layout'
 const primaryKey = 'primary'
 const sliceMs = 6
 
-const mainDatabase = createDatabase<MainSchema>(storageNames.databases.main, 2, (database) => {
-  for (const name of ['state', 'records'] as const)
-    if (!database.objectStoreNames.contains(name)) database.createObjectStore(name)
-})
+const stores = ['state', 'records'] as const
+const mainDatabase = createDatabase<MainSchema>(
+  storageNames.databases.main,
+  2,
+  (database) => {
+    for (const name of stores) if (!database.objectStoreNames.contains(name)) database.createObjectStore(name)
+  },
+  stores,
+)
 
 const isMarker = (value: unknown): value is LayoutMarker => isRecord(value) && value.layout === 'records'
 const isOrder = (value: unknown): value is StoredOrder => isRecord(value) && Array.isArray(value.recordOrder)

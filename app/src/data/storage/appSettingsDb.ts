@@ -14,9 +14,12 @@ interface AppSettingsSchema extends DBSchema {
   settings: { key: string; value: AppSetting }
 }
 
-const appSettingsDb = createDatabase<AppSettingsSchema>(storageNames.databases.appSettings, 1, (database) => {
-  database.createObjectStore('settings', { keyPath: 'id' })
-})
+const appSettingsDb = createDatabase<AppSettingsSchema>(
+  storageNames.databases.appSettings,
+  1,
+  (database) => void database.createObjectStore('settings', { keyPath: 'id' }),
+  ['settings'],
+)
 
 /** Reads a value that exists once per user; undefined when it is absent or cannot be read. */
 export async function getAppSetting<T = unknown>(id: string): Promise<T | undefined> {

@@ -1,4 +1,4 @@
-import { type DBSchema, type IDBPDatabase, type OpenDBCallbacks, openDB } from 'idb'
+import { type DBSchema, type IDBPDatabase, type OpenDBCallbacks, openDB, type StoreNames } from 'idb'
 import { registerDatabaseCloser } from './storageNames'
 
 export interface Database<Schema extends DBSchema> {
@@ -17,6 +17,8 @@ export function createDatabase<Schema extends DBSchema>(
   name: string,
   version: number,
   upgrade: NonNullable<OpenDBCallbacks<Schema>['upgrade']>,
+  /** Stores that older versions may lack, whatever their number: `upgrade` then runs once more. */
+  neededStores: readonly StoreNames<Schema>[] = [],
 ): Database<Schema> {
   let opening: Promise<IDBPDatabase<Schema>> | null = null
   let connection: IDBPDatabase<Schema> | null = null
@@ -31,8 +33,14 @@ export function createDatabase<Schema extends DBSchema>(
     const opened = await waiting?.catch(() => null) // a failed opening left nothing to close
     opened?.close()
   }
+  const callbacks: OpenDBCallbacks<Schema> = { upgrade, blocking: () => void close(), terminated: forget }
   const connect = async () => {
-    const callbacks: OpenDBCallbacks<Schema> = { upgrade, blocking: () => void close(), terminated: forget }
+    const opened = await openAnyVersion()
+    if (neededStores.every((store) => opened.objectStoreNames.contains(store))) return opened
+    opened.close()
+    return openDB<Schema>(name, opened.version + 1, callbacks)
+  }
+  const openAnyVersion = async () => {
     try {
       return await openDB<Schema>(name, version, callbacks)
     } catch (error) {
