@@ -66,7 +66,10 @@ export async function importBackup(file: Blob, signal?: AbortSignal): Promise<bo
   warnings.forEach(warn)
   if (!meta) return false
   installAppState(state)
-  showToast({ type: 'success', message: translate('storage.imported', 'Backup imported') })
+  await storageService.saveNow(getAppState()).then(
+    () => showToast({ type: 'success', message: translate('storage.imported', 'Backup imported') }),
+    () => {}, // A save that fails says so itself, and goes on trying.
+  )
   return true
 }
 
