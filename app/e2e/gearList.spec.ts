@@ -1,6 +1,6 @@
 import AxeBuilder from '@axe-core/playwright'
 import { expect, type Locator, type Page, test } from '@playwright/test'
-import { sampleState } from '../test/sampleState'
+import { largeState, sampleState } from '../test/sampleState'
 import { seedState } from './support/seed'
 
 async function openList(page: Page) {
@@ -81,6 +81,25 @@ test('rows are edited, moved, selected and deleted by keys, and everything comes
     .toEqual(['RED KOMODO-X 6K', 'Body', 'Codex Compact Drive 2TB'])
 })
 
+test('a row far down a long list is named and found like any other', async ({ page }) => {
+  await seedState(page, largeState(1, 1000))
+  await page.goto('/project/kaltes-ufer?tab=gear-list')
+  await row(page, 'Item 1.2').focus()
+  await page.keyboard.press('a')
+  await page.keyboard.type('7x Sandbag')
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'Sandbag')).toContainText('7×')
+  await page.keyboard.press('Control+/')
+  await page.keyboard.type('10.42')
+  await expect.poll(async () => (await names(page))[0]).toBe('Item 10.42')
+  // Under another name it stays among the results.
+  await row(page, 'Item 10.42').focus()
+  await page.keyboard.press('F2')
+  await page.keyboard.type('Umbrella')
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'Umbrella')).toBeFocused()
+})
+
 test('the search finds rows of all departments, and a row is dragged to another category', async ({
   page,
 }) => {
@@ -110,7 +129,7 @@ test.describe('on a phone', () => {
   test('items are added at the thumb, edited in a sheet and supplied by somebody', async ({ page }) => {
     await openList(page)
     const field = page.getByRole('combobox', { name: 'Add to Camera' })
-    await field.fill('Sandbag')
+    await field.pressSequentially('3x Sandbag')
     await page.getByRole('button', { name: 'Add item' }).tap()
     await expect(page.getByText('Sandbag')).toBeVisible()
     await expectAccessible(page)
@@ -122,7 +141,7 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: /^Halde Optik/ }).tap()
     await expectAccessible(page)
     await sheet.getByRole('button', { name: 'Done' }).tap()
-    await expect(row(page, 'Sandbag')).toContainText('2×')
+    await expect(row(page, 'Sandbag')).toContainText('4×')
     await expect(row(page, 'Sandbag')).toContainText('Halde Optik')
     await row(page, 'Sandbag').locator('.stat').tap()
     await page.getByRole('menuitem', { name: 'Approved' }).tap()

@@ -8,9 +8,10 @@ const rows = Array.from({ length: 300 }, (_, index) => ({ id: `cable ${index}` }
 it('draws a part of a long list, and keys move through it without drawing rows again', async () => {
   const draw = vi.fn((row: { id: string }) => row.id)
   const press = vi.fn()
-  const groups = [{ id: 'cables', header: 'Cables', rows }]
+  const groups = [{ id: 'cables', header: 'Cables', rows, footer: 'Add a cable' }]
   render(<GroupedList label="Gear" groups={groups} renderRow={draw} onRowKeyDown={press} />)
   expect(screen.queryByText('cable 299')).toBeNull()
+  expect(screen.getByText('Add a cable')).toBeVisible() // whoever types there loses nothing by scrolling
   const drawn = draw.mock.calls.length
   await userEvent.tab()
   await userEvent.keyboard('{ArrowDown}{ArrowDown}{ArrowUp} ')

@@ -1,4 +1,9 @@
-import { useWindowVirtualizer, type VirtualItem } from '@tanstack/react-virtual'
+import {
+  defaultRangeExtractor,
+  type Range,
+  useWindowVirtualizer,
+  type VirtualItem,
+} from '@tanstack/react-virtual'
 import {
   type ComponentProps,
   type KeyboardEvent,
@@ -6,6 +11,7 @@ import {
   memo,
   type ReactNode,
   type Ref,
+  useCallback,
   useEffect,
   useImperativeHandle,
   useLayoutEffect,
@@ -37,7 +43,7 @@ interface GroupedListProps<Row extends { id: string }> {
   groups: readonly RowGroup<Row>[]
   /** Keep it the same function, so that scrolling draws no row again. */
   renderRow: (row: Row) => ReactNode
-  /** Keys pressed on the row itself: Enter, Space, Delete. The arrows, Home and End are taken. */
+  /** Keys pressed on the row itself: Enter, Space, Delete. The arrows, Home, End and the page keys are taken. */
   onRowKeyDown?: (event: KeyboardEvent<HTMLElement>, row: Row) => void
   /** Heights before a row was measured. */
   rowHeight?: number
@@ -91,7 +97,9 @@ export function GroupedList<Row extends { id: string }>({
 }: GroupedListProps<Row>) {
   const list = useRef<HTMLDivElement>(null)
   const [scrollMargin, setScrollMargin] = useState(0)
+  /** The row where somebody is, or was last. */
   const [activeId, setActiveId] = useState<string | null>(null)
+  const [focusedId, setFocusedId] = useState<string | null>(null)
 
   const entries = useMemo(
     () =>
@@ -105,6 +113,23 @@ export function GroupedList<Row extends { id: string }>({
   const rowPositions = useMemo(
     () => entries.flatMap((entry, index) => (entry.part === 'row' ? [index] : [])),
     [entries],
+  )
+
+  // Drawn wherever the page is: the row with the focus, its neighbours for the arrows, and the footers, in which
+  // somebody may be typing.
+  const kept = useMemo(() => {
+    const place = rowPositions.findIndex((index) => entries[index]?.key === focusedId)
+    return [
+      ...(place < 0 ? [] : rowPositions.slice(Math.max(0, place - 1), place + 2)),
+      ...entries.flatMap((entry, index) => (entry.part === 'footer' ? [index] : [])),
+    ]
+  }, [entries, rowPositions, focusedId])
+  const rangeExtractor = useCallback(
+    (range: Range) =>
+      [...new Set([...defaultRangeExtractor(range), ...kept])]
+        .filter((index) => index < range.count)
+        .sort((a, b) => a - b),
+    [kept],
   )
 
   // The list moves when something above it appears or goes.
@@ -127,6 +152,7 @@ export function GroupedList<Row extends { id: string }>({
     scrollMargin,
     scrollPaddingStart: 120,
     scrollPaddingEnd: 80,
+    rangeExtractor,
   })
 
   const measure = virtualizer.measureElement
@@ -154,9 +180,12 @@ export function GroupedList<Row extends { id: string }>({
     if (event.target !== event.currentTarget) return
     const place = rowPositions.findIndex((index) => entries[index]?.key === row.id)
     const last = rowPositions.length - 1
+    const page = Math.max(1, Math.floor((window.innerHeight * 0.8) / rowHeight))
     const targets: Record<string, number> = {
       ArrowDown: Math.min(last, place + 1),
       ArrowUp: Math.max(0, place - 1),
+      PageDown: Math.min(last, place + page),
+      PageUp: Math.max(0, place - page),
       Home: 0,
       End: last,
     }
@@ -190,6 +219,7 @@ export function GroupedList<Row extends { id: string }>({
       className={classNames('ui-long-list', className)}
       style={{ height: virtualizer.getTotalSize() }}
       onMouseDown={handleMouseDown}
+      onBlur={() => setFocusedId(null)}
     >
       {[...shown].map(([groupIndex, items]) => {
         const group = groups[groupIndex]
@@ -233,7 +263,10 @@ export function GroupedList<Row extends { id: string }>({
                   aria-selected={selectedIds?.has(row.id)}
                   tabIndex={row.id === reachable ? 0 : -1}
                   className={classNames('part row', rowClassName?.(row))}
-                  onFocus={() => setActiveId(row.id)}
+                  onFocus={() => {
+                    setActiveId(row.id)
+                    setFocusedId(row.id)
+                  }}
                   onKeyDown={(event) => handleKey(event, row)}
                 >
                   <div {...roles.cell}>

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Project } from '@/types'
 import { buildGearGroups, type GearGroupOptions, keepGroups } from './gearGroups'
-import { changeRows, removeRows } from './rowEdits'
+import { addRows, changeRows, removeRows } from './rowEdits'
 
 const item = (id: string, more = {}) => ({ id, name: id, quantity: 1, ...more })
 const project: Project = {
@@ -42,7 +42,18 @@ it('shows one department, its gear sets together, and the dated cards of a packa
   expect(picture({ viewMode: 'temporary' })).toBe('card(heading-t1 x heading-t3 z) t2(y)')
   expect(picture({ folded: new Set(['c']) })).toBe('c() l(d)')
   expect(picture({ isReordering: true })).toBe('c() l()')
-  expect(picture({ matches: new Set(['r1', 'd']), folded: new Set(['l']) })).toBe('l(d) r(r1)')
+})
+
+it('shows what a search found in all departments, the best first, and what was added since', () => {
+  const matches = new Map([
+    ...['a', 's1', 's2'].map((id) => [id, 0] as const),
+    ['b', 10],
+    ['r1', 50],
+    ['d', 0],
+  ])
+  expect(picture({ matches, folded: new Set(['c']) })).toBe('r(r1) c(b)')
+  const longer = addRows(project, 'c', [item('new')])
+  expect(picture({ matches: new Map([...matches, ['a', 5]]) }, longer)).toBe('r(r1) c(b a new)')
 })
 
 it('shows what the last export had and the list has no longer, at the end of its category', () => {

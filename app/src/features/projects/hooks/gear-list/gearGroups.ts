@@ -1,5 +1,6 @@
 import type { Category, Department, GearItem, Project } from '@/types'
 import { groupTemporaryGearByCard } from '../../utils'
+import type { GearMatches } from './useGearMatches'
 
 /** What the permanent list is divided into. Special setups stand apart from their camera's other gear. */
 export type GearSection = Department | 'special-setup'
@@ -40,8 +41,8 @@ export interface GearGroupOptions {
   section: GearSection
   viewMode: 'permanent' | 'temporary'
   folded: ReadonlySet<string>
-  /** The rows that a search found; null without one. */
-  matches: ReadonlySet<string> | null
+  /** What a search found; null without one. */
+  matches: GearMatches | null
   isReordering: boolean
 }
 
@@ -102,7 +103,7 @@ function removedLines(project: Project): Map<string, GearLine[]> {
 
 export function buildGearGroups(project: Project, options: GearGroupOptions): GearGroup[] {
   const { section, viewMode, folded, matches, isReordering } = options
-  const isShown = (item: GearItem) => !matches || matches.has(item.id)
+  const isShown = (item: GearItem) => matches?.get(item.id) !== 0
   const removed = matches || isReordering ? new Map<string, GearLine[]>() : removedLines(project)
   const blocks =
     viewMode === 'temporary'
@@ -111,7 +112,7 @@ export function buildGearGroups(project: Project, options: GearGroupOptions): Ge
           // A search looks through all departments.
           .filter((category) => matches || sectionOf(category) === section)
           .map((category) => ({ kind: 'standalone' as const, category }))
-  return blocks.flatMap((block) => {
+  const groups = blocks.flatMap((block): GearGroup[] => {
     const isCard = block.kind === 'package-card'
     const id = isCard ? block.packageCardId : block.category.id
     const categories = isCard ? block.categories : [block.category]
@@ -128,10 +129,24 @@ export function buildGearGroups(project: Project, options: GearGroupOptions): Ge
         categoryIds: categories.map((category) => category.id),
         isCard,
         isTemporary: viewMode === 'temporary',
-        rows: isFolded ? [] : rows,
+        // A card keeps its rows below their headings.
+        rows: isFolded ? [] : matches && !isCard ? bestFirst(rows, (row) => scoreOf(row, matches)) : rows,
       },
     ]
   })
+  if (!matches) return groups
+  return bestFirst(groups, ({ rows }) => Math.max(...rows.map((row) => scoreOf(row, matches))))
+}
+
+/** New rows have no score yet: they stand last, where they were added. */
+const scoreOf = (line: GearLine, matches: GearMatches): number =>
+  Math.max(...(line.kind === 'set' ? line.itemIds : [line.id]).map((id) => matches.get(id) ?? 0))
+
+function bestFirst<T>(list: readonly T[], score: (entry: T) => number): T[] {
+  return list
+    .map((entry) => ({ entry, score: score(entry) }))
+    .sort((a, b) => b.score - a.score)
+    .map(({ entry }) => entry)
 }
 
 const sameList = <T>(a: readonly T[], b: readonly T[]) =>

@@ -40,7 +40,7 @@ function createSelector(
 
 export function useGearGroups(query: string): readonly GearGroup[] {
   const { projectId } = useGearList()
-  const matches = useGearMatches(query)
+  const matches = useGearMatches(projectId, query)
   const options = useGearListView(
     useShallow(({ section, viewMode, folded, isReordering }) => ({
       section,

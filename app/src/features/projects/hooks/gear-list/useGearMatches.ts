@@ -1,26 +1,28 @@
 import { useMemo } from 'react'
 import { findProject } from '@/core/projects'
-import { useAppState } from '@/core/state'
 import { whenIdle } from '@/shared/utils/whenIdle'
-import type { Category } from '@/types'
 import { searchGearList } from '../../utils'
-import { useGearList, useGearListView } from './gearListView'
+import { useGearListView } from './gearListView'
 
-const nothing: readonly Category[] = []
+/** How well each row fits a search, 0 for not at all. Rows that came later are missing. */
+export type GearMatches = ReadonlyMap<string, number>
 
-/** The rows that the search finds; null without one. */
-export function useGearMatches(query: string): ReadonlySet<string> | null {
-  const { projectId } = useGearList()
+/**
+ * What a search finds; null without one. It is looked up once: a row that is edited in the results neither leaves
+ * them nor moves.
+ */
+export function useGearMatches(projectId: string, query: string): GearMatches | null {
   const viewMode = useGearListView((view) => view.viewMode)
-  // Without a search an edit must not run through here.
-  const categories = useAppState(({ projects }) => {
-    const project = query ? projects.find(({ id }) => id === projectId) : undefined
-    return project?.[viewMode === 'temporary' ? 'temporaryGear' : 'categories'] ?? nothing
-  })
   return useMemo(() => {
+    const categories =
+      findProject(projectId)?.[viewMode === 'temporary' ? 'temporaryGear' : 'categories'] ?? []
     const matches = searchGearList(categories, query)
-    return matches ? new Set(matches.keys()) : null
-  }, [categories, query])
+    if (!matches) return null
+    const scores = new Map<string, number>()
+    for (const { items } of categories)
+      for (const { id } of items) scores.set(id, matches.get(id)?.score ?? 0)
+    return scores
+  }, [projectId, viewMode, query])
 }
 
 /** The first search reads every text of the list. Done on the way to the first key, no letter waits for it. */

@@ -106,7 +106,12 @@ export function useRowEvents(groups: readonly GearGroup[]) {
           step,
           groups.flatMap(({ categoryIds }) => categoryIds),
         )
-        requestAnimationFrame(() => focusRow(document.querySelector(`[data-row-id="${CSS.escape(itemId)}"]`)))
+        requestAnimationFrame(() => {
+          const moved = document.querySelector<HTMLElement>(`[data-row-id="${CSS.escape(itemId)}"]`)
+          // Without a row it went into a folded category.
+          if (moved) focusRow(moved)
+          else view.setState({ wantedItemId: itemId })
+        })
         return true
       }
       const next = neighbourOf(row, step)

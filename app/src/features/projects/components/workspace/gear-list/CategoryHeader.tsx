@@ -8,6 +8,7 @@ import { describePeriod, periodOf } from '../../../hooks/gear-list/bookingPeriod
 import type { GearGroup } from '../../../hooks/gear-list/gearGroups'
 import { toggled, useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import { findCategory } from '../../../hooks/gear-list/useGearGroups'
+import { itemIdsOf } from '../../../hooks/gear-list/useRowEvents'
 import { useCategoryMenu } from '../../category-item/useCategoryMenu'
 import { AddDevicesButton } from './AddDevicesButton'
 import { ScanToAddButton } from './ScanToAddButton'
@@ -18,9 +19,11 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
   const { projectId, view, actions } = useGearList()
   const [firstId = ''] = group.categoryIds
   const category = useAppState((state) => findCategory(state, projectId, firstId))
-  const count = useAppState((state) =>
+  const total = useAppState((state) =>
     group.categoryIds.reduce((sum, id) => sum + (findCategory(state, projectId, id)?.items.length ?? 0), 0),
   )
+  const isSearching = useGearListView(({ query }) => query.trim() !== '')
+  const count = (isSearching && itemIdsOf([group]).length) || total
   const { showItemCounts } = usePlannerPreferences()
   const isFolded = useGearListView(({ folded }) => folded.has(group.id))
   const isActive = useGearListView(

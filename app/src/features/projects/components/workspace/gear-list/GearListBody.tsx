@@ -1,4 +1,4 @@
-import { memo, useDeferredValue, useEffect, useEffectEvent, useMemo, useRef } from 'react'
+import { memo, useDeferredValue, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
@@ -30,6 +30,16 @@ export function GearListBody() {
   return <SearchedList query={query} />
 }
 
+/** A search begins at its best result; after it the page is where it was. */
+function useSearchScroll(query: string) {
+  const before = useRef<number | null>(null)
+  useLayoutEffect(() => {
+    if (query) before.current ??= window.scrollY
+    if (before.current !== null) window.scrollTo(0, query ? 0 : before.current)
+    if (!query) before.current = null
+  }, [query])
+}
+
 const SearchedList = memo(function SearchedList({ query }: { query: string }) {
   const { t } = useTranslation()
   const groups = useGearGroups(query)
@@ -43,6 +53,7 @@ const SearchedList = memo(function SearchedList({ query }: { query: string }) {
   const events = useRowEvents(groups)
   const drag = useDragAndDrop(groups)
   const list = useRef<GroupedListHandle>(null)
+  useSearchScroll(query)
   useJumps(groups, list)
   const { view } = useGearList()
   const foldAll = useEffectEvent((isFolded: boolean) => {

@@ -3,24 +3,29 @@ import { useMemo } from 'react'
 import { categoryLabel } from '@/data/devices'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Provider, type Suggestion } from '@/shared/components'
-import { normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { matchPieces, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import type { GearSuggestion } from '../../../hooks/gear-list/gearSuggestions'
 
-/** The name with the typed words marked where they stand in it. */
+/** The name with the typed words marked where they stand in it, or begin one of its words. */
 function MarkedName({ name, query }: { name: string; query: string }) {
+  const whole = matchPieces(name, query)
   const terms = tokenizeSearchQuery(query)
-  return name.split(/(\s+)/).map((word, index) => {
-    const text = normalizeSearchText(word)
-    const term = terms.find((candidate) => text.startsWith(candidate))
-    const length = term && text.length === word.length ? term.length : 0
-    return (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a word is its place in the name
-      <span key={index}>
-        {length > 0 && <mark>{word.slice(0, length)}</mark>}
-        {word.slice(length)}
-      </span>
-    )
-  })
+  const pieces = whole.some(({ isMatch }) => isMatch)
+    ? whole
+    : name.split(/([^\s/_-]+)/).flatMap((word) => {
+        const text = normalizeSearchText(word)
+        // A single letter says something only on its own: the v of "V-Mount", not that of "VB50".
+        const term = terms.find((one) => (one.length > 1 ? text.startsWith(one) : text === one))
+        const length = term && text.length === word.length ? term.length : 0
+        return [
+          { text: word.slice(0, length), isMatch: true },
+          { text: word.slice(length), isMatch: false },
+        ]
+      })
+  return pieces.map(({ text, isMatch }, index) =>
+    // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the name
+    isMatch ? text && <mark key={index}>{text}</mark> : <span key={index}>{text}</span>,
+  )
 }
 
 export type ShownSuggestion = Suggestion & { suggestion: GearSuggestion }
