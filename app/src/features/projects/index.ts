@@ -1,1 +1,2 @@
 export { NewProjectForm } from './dashboard/NewProjectForm'
+export { useNewProjectFormFlag } from './hooks/dashboard/useNewProjectFormFlag'

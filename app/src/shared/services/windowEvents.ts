@@ -22,7 +22,6 @@ export interface WindowEvents {
   /** A newer version is there; `accept` switches to it and loads the page anew. */
   'sw:update-available': { accept?: () => void }
   'quick-search:open': undefined
-  'project:new': undefined
   'project:export-pdf': undefined
   'gear-list:fold': { isFolded: boolean }
 }

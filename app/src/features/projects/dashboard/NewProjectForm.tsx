@@ -1,7 +1,6 @@
-import { Suspense, useEffect, useEffectEvent } from 'react'
+import { Suspense } from 'react'
 import type { Location } from 'react-router'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
-import { onWindowEvent } from '@/shared/services/windowEvents'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { type Navigate, useNewProjectFormFlag } from '../hooks/dashboard/useNewProjectFormFlag'
 
@@ -12,8 +11,6 @@ const NewProjectDialog = lazyWithRetry(() => import('./NewProjectDialog'), {
 /** Opens over any page: by its buttons, its key, or an address that asks for it. */
 export function NewProjectForm({ location, navigate }: { location: Location; navigate: Navigate }) {
   const { showNewProjectForm, setShowNewProjectForm } = useNewProjectFormFlag(false, location, navigate)
-  const open = useEffectEvent(() => void setShowNewProjectForm(true))
-  useEffect(() => onWindowEvent('project:new', () => open()), [])
   usePreload(NewProjectDialog)
   if (!showNewProjectForm) return null
   const query = new URLSearchParams(location.search)
