@@ -34,6 +34,31 @@ test('an edit outlives leaving the page at once, in every way', () =>
     }
   }))
 
+test('an edit outlives leaving the page while the database is busy', () =>
+  withStorage(async (open) => {
+    const page = await open()
+    await page.evaluate(
+      () =>
+        new Promise<void>((resolve) => {
+          indexedDB.open('rigsheet-editor').onsuccess = ({ target }) => {
+            const { result } = target as IDBOpenDBRequest
+            const records = result.transaction(['state', 'records'], 'readwrite').objectStore('records')
+            const goOn = () => {
+              records.count().onsuccess = goOn
+              resolve()
+            }
+            goOn()
+          }
+        }),
+    )
+    await page.evaluate(`editAndLeave(0, 'typed')`)
+    await page.close()
+    expect(await (await open()).evaluate('rowName(0)')).toBe('typed')
+    // It has come into the database, and does not come back over later edits.
+    await (await open()).evaluate(`edit(0, 'later')`)
+    expect(await (await open()).evaluate('rowName(0)')).toBe('later')
+  }))
+
 test('a page killed while it saves loses nothing that was acknowledged', () =>
   withStorage(async (open) => {
     const page = await open()

@@ -7,7 +7,7 @@ import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { migratePayload } from './migrate'
-import { compareStates, hasPrivateFiles } from './persistence'
+import { applyStateChanges, compareStates, hasPrivateFiles } from './persistence'
 import { importUserSettings, rescueUserSettings, restoreUserSettings } from './storage'
 import { createBackupSchedule } from './storage-service/backupSchedule'
 import { withBackupJobs } from './storage-service/backupWorker'
@@ -16,6 +16,7 @@ import type { BackupSource, BackupSummary } from './storage-service/deviceBackup
 import { leaveWipedDevice, wipeDevice } from './storage-service/factoryReset'
 import { type CurrentState, type ImportResult, importBackupFile } from './storage-service/importBackup'
 import { type ImportPreview, previewImport } from './storage-service/importPreview'
+import { findLeavingEdits } from './storage-service/leavingEdits'
 import { loadSavedState } from './storage-service/loadSavedState'
 import type { PendingDirty } from './storage-service/pendingDirty'
 import { buildProjectBackup, isProjectBackup } from './storage-service/projectBackups'
@@ -193,7 +194,12 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
   async function loadState(): Promise<LoadedState> {
     const { start, ...result } = await loadSavedState(decrypt())
     keeper.start(result.state, start)
-    if (result.source || start.isUnread) keeper.scheduleAutosave(result.state)
+    const missed = findLeavingEdits(start.stored)
+    if (missed.length) {
+      result.state = applyStateChanges(result.state, missed)
+      result.source ??= 'device'
+      keeper.saveNow(result.state).catch(() => {}) // reported, and tried again
+    } else if (result.source || start.isUnread) keeper.scheduleAutosave(result.state)
     schedule.start()
     return result
   }

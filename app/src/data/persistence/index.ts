@@ -30,4 +30,4 @@ export {
   writeCeiling,
   writeCompressedOpfsFile,
 } from './opfs'
-export { applyStateChanges, compareStates, isRecordList, type StateChange } from './stateChanges'
+export { applyStateChanges, compareStates, isRecordList, type StateChange, storedValue } from './stateChanges'

@@ -66,6 +66,16 @@ export function compareStates(before: Partial<AppState>, after: Partial<AppState
   })
 }
 
+/** What a state holds in the place of a change. */
+export function storedValue(state: Partial<AppState>, change: StateChange): unknown {
+  const value = state[change.key]
+  if (change.kind === 'value') return value
+  const list = Array.isArray(value) ? (value as EntityRecord[]) : undefined
+  return change.kind === 'order'
+    ? list?.map((record) => record?.id)
+    : list?.find(({ id }) => id === change.id)
+}
+
 /** Sorts records as the list of ids says; those that it does not name keep their place at the end. */
 export function orderRecords(records: readonly EntityRecord[], ids: readonly string[]): EntityRecord[] {
   const places = new Map(ids.map((id, index) => [id, index]))

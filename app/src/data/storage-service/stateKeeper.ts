@@ -9,12 +9,14 @@ import {
   readRevision,
   readStoredState,
   type StateChange,
+  storedValue,
   type WriteOptions,
   writeStateChanges,
 } from '@/data/persistence'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import type { AppState } from '@/types'
 import { autosaveDelayMs, autosaveLimitMs, isFactoryResetRunning, longestRetryMs } from './constants'
+import { forgetLeavingEdits, keepLeavingEdits } from './leavingEdits'
 import { writeLegacyBackups } from './legacyStorage'
 import { type PendingDirty, withPendingDirty } from './pendingDirty'
 import { settlePermits } from './removalPermits'
@@ -239,6 +241,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
     loaded = null
     failures = 0
     if (latest === target) {
+      forgetLeavingEdits()
       latest = null
       unsavedSince = 0
     } else {
@@ -269,6 +272,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
       return
     }
     const urgent = changes.filter((change) => !needsStoredRecord(change))
+    keepLeavingEdits(stored, urgent)
     try {
       finish(await store(urgent, { revision, urgent: true }), revision)
     } catch (error) {
@@ -335,12 +339,5 @@ export function createStateKeeper(options: StateKeeperOptions) {
   }
 }
 
-function differs(state: Partial<AppState>, change: StateChange): boolean {
-  if (change.kind === 'order') return false
-  const value = state[change.key]
-  const own =
-    change.kind === 'record' && Array.isArray(value)
-      ? value.find((record: { id?: string }) => record.id === change.id)
-      : value
-  return JSON.stringify(own) !== JSON.stringify(change.value)
-}
+const differs = (state: Partial<AppState>, change: StateChange): boolean =>
+  change.kind !== 'order' && JSON.stringify(storedValue(state, change)) !== JSON.stringify(change.value)
