@@ -67,6 +67,15 @@ test('rows are edited, moved, selected and deleted by keys, and everything comes
   await page.keyboard.press('Control+Shift+E')
   await row(page, 'Body').focus()
 
+  await page.keyboard.press('ArrowRight')
+  const dialog = page.getByRole('dialog', { name: 'Edit item' })
+  await dialog.getByRole('button', { name: 'Add provider' }).press('Enter')
+  await expect(page.getByRole('button', { name: /^Kranich Verleih/ })).toBeFocused()
+  await page.keyboard.press('Escape') // closes the menu alone
+  await expect(dialog.getByRole('button', { name: 'Add provider' })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(row(page, 'Body')).toBeFocused()
+
   await page.keyboard.press('Space')
   await page.keyboard.press('Shift+ArrowDown')
   await expect(page.getByRole('region', { name: 'Bulk actions' })).toContainText('2 selected')

@@ -21,6 +21,8 @@ export interface MenuEntry {
   disabledReason?: string
   /** Quiet text at the end, such as a key. */
   detail?: ReactNode
+  /** The key that does the same; not shown on touch screens. */
+  shortcut?: string
   /** For entries that switch something on and off; the menu stays open. */
   checked?: boolean
   /** For entries of which one is chosen: choosing closes the menu. */
@@ -117,6 +119,7 @@ function Entry({
   disabled,
   disabledReason,
   detail,
+  shortcut,
   checked,
   closes = false,
   items,
@@ -136,6 +139,7 @@ function Entry({
         {disabledReason && <small className="muted block">{disabledReason}</small>}
       </span>
       {detail && <small className="muted">{detail}</small>}
+      {shortcut && <small className="muted pointer-coarse:hidden">{shortcut}</small>}
     </>
   )
   if (items)

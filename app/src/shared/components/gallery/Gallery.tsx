@@ -228,7 +228,7 @@ export function Gallery() {
           <Menu
             trigger={<Button>Actions</Button>}
             items={[
-              { label: 'Edit', icon: Pencil, detail: 'E' },
+              { label: 'Edit', icon: Pencil, shortcut: 'E' },
               { label: 'Move to', items: [{ label: 'Camera' }, { label: 'Lighting' }] },
               { label: 'Share', icon: Share2, disabledReason: 'Requires a connection' },
               { label: 'Show prices', checked: on, onSelect: () => setOn(!on) },

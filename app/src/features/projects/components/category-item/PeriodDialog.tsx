@@ -65,6 +65,7 @@ export function PeriodDialog({
         <TextField label={t('temporaryItems.cardName', 'Name')} value={name} onChange={setName} />
       )}
       <Segmented
+        className="justify-self-start"
         label={t('temporaryItems.dateMode', 'Booked for')}
         value={period.dateMode}
         onChange={(dateMode) => change({ dateMode })}

@@ -25,7 +25,7 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
     isOwn && {
       label: t('gearList.category.rename', 'Rename'),
       icon: Pencil,
-      detail: 'F2',
+      shortcut: 'F2',
       onSelect: () => setDialog('rename'),
     },
     isOwn &&

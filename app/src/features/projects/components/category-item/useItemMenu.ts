@@ -97,13 +97,13 @@ export function useItemMenu() {
     {
       label: t('gearList.editItem', 'Edit item'),
       icon: Pencil,
-      detail: '→',
+      shortcut: '→',
       onSelect: () => view.setState({ dialogIds: ids }),
     },
     {
       label: t('gearList.duplicateItem', 'Duplicate'),
       icon: Copy,
-      detail: 'D',
+      shortcut: 'D',
       onSelect: () => actions.duplicate(ids),
     },
     { label: t('gearList.cameras', 'Cameras'), icon: Video, items: cameras(ids) },
@@ -112,7 +112,7 @@ export function useItemMenu() {
       label: t('items.remove', 'Remove item'),
       icon: Trash2,
       danger: true,
-      detail: 'Del',
+      shortcut: 'Del',
       onSelect: () => actions.remove(ids),
     },
   ]

@@ -60,9 +60,11 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
     useCallback(() => onClose(), [onClose]),
     anchorRef,
   )
+  // What has no place yet is hidden and takes no focus.
+  const isPlaced = position !== null
   useEffect(() => {
-    if (panel === 'main') box.current?.querySelector<HTMLElement>('.opt')?.focus()
-  }, [panel])
+    if (panel === 'main' && isPlaced) box.current?.querySelector<HTMLElement>('.opt')?.focus()
+  }, [panel, isPlaced])
 
   /** Who supplies other rows already: most of the time it is one of them. */
   const known = useMemo(() => {

@@ -41,7 +41,11 @@ const show = (suggestion: GearSuggestion, query: string, t: Translate): ShownSug
       {suggestion.owned > 0 && (
         <Provider name={t('gearList.owned', '{count} owned', { count: suggestion.owned })} color={1} />
       )}
-      {suggestion.category && <Badge>{categoryLabel(t, suggestion.category)}</Badge>}
+      {suggestion.category && (
+        <Badge className={suggestion.owned > 0 ? 'desk' : undefined}>
+          {categoryLabel(t, suggestion.category)}
+        </Badge>
+      )}
     </span>
   ),
 })
