@@ -1,5 +1,6 @@
 import {
   type ComponentProps,
+  type CSSProperties,
   type KeyboardEvent,
   type ReactNode,
   type Ref,
@@ -45,9 +46,25 @@ interface TypeaheadInputProps<Entry extends Suggestion> extends InputProps {
   ref?: Ref<HTMLInputElement>
 }
 
+/** Pixels between the panel and the edge of the window, and of the widest panel. */
+const edge = 8
+const widest = 420
+
 /** Suggestions belong to the page's main part; above a dialog only the body is free. */
 const layerFor = (input: Element | null): Element =>
   (!input?.closest('[role="dialog"]') && input?.closest('main')) || document.body
+
+/** The panel begins at its field; without room for long names there, it grows from the edge of the window. */
+function sideOf({ left, width }: DOMRect): CSSProperties {
+  const room = document.documentElement.clientWidth - left - edge
+  return room < widest
+    ? {
+        right: edge,
+        minWidth: Math.max(width, room),
+        maxWidth: `min(${widest}px, calc(100vw - ${2 * edge}px))`,
+      }
+    : { left, minWidth: width, maxWidth: widest }
+}
 
 /** A text field that offers what the text may mean; any other text is fine too. */
 export function TypeaheadInput<Entry extends Suggestion>({
@@ -172,10 +189,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
             className="ui-menu ui-options ui-layer ui-typeahead"
             style={{
               top: position?.top ?? 0,
-              left: position?.anchorRect.left ?? 0,
-              minWidth: position?.anchorRect.width,
-              // Long names are cut, not the panel: it begins at the field, wherever that is.
-              maxWidth: `min(420px, calc(100vw - ${(position?.anchorRect.left ?? 0) + 8}px))`,
+              ...(position && sideOf(position.anchorRect)),
               visibility: position ? undefined : 'hidden',
             }}
           >

@@ -43,15 +43,22 @@ export function useAnchoredPanelPosition({
     const handleChange = () => measure()
     measure()
     // By the next frame the panel is there and has its real height.
-    const frame = requestAnimationFrame(handleChange)
+    let frame = requestAnimationFrame(handleChange)
+    // The on-screen keyboard moves some triggers too, which takes until the next frame.
+    const handleKeyboard = () => {
+      cancelAnimationFrame(frame)
+      frame = requestAnimationFrame(handleChange)
+    }
     if (trackAnchor) {
       window.addEventListener('scroll', handleChange, true)
       window.addEventListener('resize', handleChange)
+      window.visualViewport?.addEventListener('resize', handleKeyboard)
     }
     return () => {
       cancelAnimationFrame(frame)
       window.removeEventListener('scroll', handleChange, true)
       window.removeEventListener('resize', handleChange)
+      window.visualViewport?.removeEventListener('resize', handleKeyboard)
     }
   }, [isOpen, trackAnchor, ...deps])
 

@@ -1,10 +1,11 @@
 import { Plus } from 'lucide-react'
-import { useRef } from 'react'
+import { type RefObject, useEffect, useRef } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { IconButton, TypeaheadInput } from '@/shared/components'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
+import type { GearSuggestion } from '../../../hooks/gear-list/gearSuggestions'
 import { useAddRow } from '../../../hooks/gear-list/useAddRow'
 import { useFirstCategory } from '../../../hooks/gear-list/useFirstCategory'
 import { findCategory } from '../../../hooks/gear-list/useGearGroups'
@@ -12,6 +13,25 @@ import { useGroupInView } from '../../../hooks/gear-list/useGroupInView'
 import { useKeyboardInset } from '../../../hooks/gear-list/useKeyboardInset'
 import { ScanToAddButton } from './ScanToAddButton'
 import { useShownSuggestions } from './SuggestionLabel'
+
+/** A new row stands at the end of its category; in a long one that may be far below. */
+function useNewRowInView(composer: RefObject<HTMLElement | null>, categoryId: string | undefined) {
+  const { projectId } = useGearList()
+  const count = useAppState((state) =>
+    categoryId ? findCategory(state, projectId, categoryId)?.items.length : undefined,
+  )
+  const isAdding = useRef(false)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the row is there once the category has grown
+  useEffect(() => {
+    if (!isAdding.current) return
+    isAdding.current = false
+    const head = document.querySelector(`.gear-list [data-category-id="${CSS.escape(categoryId ?? '')}"]`)
+    const end = head?.closest('[role="rowgroup"]')?.getBoundingClientRect().bottom ?? 0
+    const hidden = end - (composer.current?.getBoundingClientRect().top ?? end)
+    if (hidden > 0) window.scrollBy({ top: hidden })
+  }, [count])
+  return isAdding
+}
 
 /** The row for adding on phones: always within reach of the thumb, it adds to the group in view. */
 export function Composer({ onScanRequested }: { onScanRequested: (categoryId: string) => void }) {
@@ -31,6 +51,12 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
   const row = useAddRow(category === undefined ? addCategory : categoryId)
   const suggestions = useShownSuggestions(row.suggestions, row.query)
   const nameField = useRef<HTMLInputElement>(null)
+  const composer = useRef<HTMLDivElement>(null)
+  const isAdding = useNewRowInView(composer, categoryId)
+  const add = (suggestion?: GearSuggestion) => {
+    isAdding.current = Boolean(suggestion || row.name.trim())
+    row.add(suggestion)
+  }
   // A dated card needs its days first.
   if (category === undefined && isTemporary) return null
   const label =
@@ -38,7 +64,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
       ? t('gearList.addItem', 'Add item')
       : t('gearList.add.to', 'Add to {category}', { category: categoryDisplayName(t, category) })
   return (
-    <div className="composer" style={keyboard ? { bottom: keyboard } : undefined}>
+    <div ref={composer} className="composer" style={keyboard ? { bottom: keyboard } : undefined}>
       <span className="field">
         <span className="step">
           <input
@@ -59,8 +85,8 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
           value={row.name}
           onChange={row.setName}
           suggestions={suggestions}
-          onSelect={({ suggestion }) => row.add(suggestion)}
-          onSubmit={() => row.add()}
+          onSelect={({ suggestion }) => add(suggestion)}
+          onSubmit={() => add()}
         />
       </span>
       {categoryId && <ScanToAddButton categoryId={categoryId} onScanRequested={onScanRequested} t={t} />}
@@ -70,7 +96,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
         label={t('gearList.addItem', 'Add item')}
         // The keyboard stays open for the next one.
         onMouseDown={(event) => event.preventDefault()}
-        onClick={() => (row.name.trim() ? row.add() : nameField.current?.focus())}
+        onClick={() => (row.name.trim() ? add() : nameField.current?.focus())}
       />
     </div>
   )
