@@ -17,8 +17,11 @@ const container = document.getElementById('root')
 if (!container) throw new Error('The page has no root element')
 const root = createRoot(container)
 
-// German texts are a chunk of their own; waiting for them keeps the first screen in one language.
-const state = loadAppState(setLocale(preferredLocale(), { remember: false }))
+// German texts are a chunk of their own; waiting for them keeps the first screen in one language. On a bad network
+// English is better than no page, and German follows.
+const longestWait = 4000
+const texts = setLocale(preferredLocale(), { remember: false })
+const state = loadAppState(Promise.race([texts, new Promise((resolve) => setTimeout(resolve, longestWait))]))
 void Promise.all([state, preloadScreen(location.pathname)]).then(() => {
   // In a transition React waits for the page's code, which is there, instead of showing its placeholder.
   startTransition(() =>
