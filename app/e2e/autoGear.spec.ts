@@ -1,19 +1,13 @@
 import { readFile } from 'node:fs/promises'
-import AxeBuilder from '@axe-core/playwright'
 import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
 async function openRules(page: Page) {
   await seedState(page, sampleState(1))
   await page.goto('/project/kaltes-ufer?tab=auto-gear')
   await expect(page.getByRole('heading', { name: /^Power & Charging/ })).toBeVisible()
-}
-
-async function expectAccessible(page: Page) {
-  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
-  const { violations } = await new AxeBuilder({ page }).analyze()
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([])
 }
 
 test('rules add what the cameras imply: chosen gear only, in one step, never twice', async ({ page }) => {

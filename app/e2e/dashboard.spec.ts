@@ -1,18 +1,12 @@
-import AxeBuilder from '@axe-core/playwright'
 import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
 async function openWith(page: Page, projects: number, path = '/') {
   await seedState(page, sampleState(projects))
   await page.goto(path)
   await expect(page.locator('html[data-mounted="true"]')).toBeVisible()
-}
-
-async function expectAccessible(page: Page) {
-  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
-  const { violations } = await new AxeBuilder({ page }).analyze()
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([])
 }
 
 /** Waits until the board shows these projects, in this order. */

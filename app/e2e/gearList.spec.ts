@@ -1,6 +1,6 @@
-import AxeBuilder from '@axe-core/playwright'
 import { expect, type Locator, type Page, test } from '@playwright/test'
 import { largeState, sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
 async function openList(page: Page) {
@@ -13,12 +13,6 @@ const row = (page: Page, name: string): Locator =>
   page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
 
 const names = (page: Page) => page.locator('.gear-row .name').allTextContents()
-
-async function expectAccessible(page: Page) {
-  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
-  const { violations } = await new AxeBuilder({ page }).analyze()
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([])
-}
 
 test('ten items with quantities go onto the list without the mouse, and stay there', async ({ page }) => {
   await openList(page)

@@ -1,6 +1,6 @@
-import AxeBuilder from '@axe-core/playwright'
 import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
 const device = (category: string, name: string, fields: object) => ({
@@ -34,12 +34,6 @@ async function openCameras(page: Page, settings?: object) {
   await page.goto('/project/kaltes-ufer?tab=camera-package')
 }
 
-async function findFaults(page: Page) {
-  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
-  const { violations } = await new AxeBuilder({ page }).analyze()
-  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)
-}
-
 /** As fast as a person who knows the names. */
 async function choose(page: Page, field: string, name: string) {
   await page.getByRole('combobox', { name: field, exact: true }).fill(name)
@@ -59,7 +53,7 @@ test('plans three cameras of different battery mounts, and their gear follows', 
   await expect(verdicts).toContainText('Near limit8.5 A of 10 A through the battery pins.')
   await expect(verdicts).toContainText('OK1.0 A of 5 A from the battery’s D-Tap.')
   await expect(page.getByText('7 on the gear list')).toBeVisible()
-  expect(await findFaults(page)).toEqual([])
+  await expectAccessible(page)
 
   await add.click()
   await choose(page, 'Camera', 'Testcam Gold')
@@ -82,7 +76,7 @@ test('plans three cameras of different battery mounts, and their gear follows', 
   await page.getByRole('tab', { name: 'Power Summary' }).click()
   await expect(page.getByRole('row', { name: /^Crane/ })).toContainText('2 h 25 min')
   await expect(page.getByRole('row', { name: /^Together/ })).toContainText('372')
-  expect(await findFaults(page)).toEqual([])
+  await expectAccessible(page)
   await page.getByRole('tab', { name: 'Gear List' }).click()
   const row = (name: string) => page.locator('.gear-row', { hasText: name })
   await expect(row('Testbrick V')).toContainText('7')
@@ -129,7 +123,7 @@ test('reckons without a project, and hands over the plan', async ({ page }) => {
   await page.getByRole('row', { name: /^Testbrick V/ }).click()
   await expect(verdicts).toContainText('10.0 A of 10 A')
   await expect(page.getByRole('img', { name: /covers 13% of a 10-hour day/ })).toBeVisible()
-  expect(await findFaults(page)).toEqual([])
+  await expectAccessible(page)
   const download = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Export PDF' }).click()
   expect((await download).suggestedFilename()).toMatch(/^Power Plan .*\.pdf$/)
@@ -148,7 +142,7 @@ test.describe('on a German phone', () => {
     await page.getByRole('menuitem', { name: 'In temporäres Gear verschieben' }).tap()
     await page.getByLabel('Startdatum').fill('2026-03-02')
     await page.getByLabel('Enddatum').fill('2026-03-04')
-    expect(await findFaults(page)).toEqual([])
+    await expectAccessible(page)
     await page.getByRole('radio', { name: 'Gesamter Zeitraum' }).tap()
     await expect(page.getByRole('tab')).toHaveText([/A Cam/, /B Cam/])
   })

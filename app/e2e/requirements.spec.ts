@@ -1,14 +1,9 @@
-import AxeBuilder from '@axe-core/playwright'
 import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
 const address = '/project/kaltes-ufer?tab=project-requirements'
-
-async function findFaults(page: Page) {
-  const { violations } = await new AxeBuilder({ page }).analyze()
-  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)
-}
 
 const choose = async (page: Page, field: string | RegExp, option: string) => {
   await page.getByRole('combobox', { name: field }).click()
@@ -35,10 +30,10 @@ test('brings lenses for two cameras to the gear list, and keeps them without a n
   await cameras('ARRI Signature Prime 47mm T1.8').getByRole('button', { name: 'B Cam' }).click()
   const result = page.getByRole('complementary', { name: 'On the gear list' })
   await expect(result.getByRole('listitem')).toHaveText([/25mm.*A$/, /47mm.*AB$/, /Premista 28-100mm.*A$/])
-  expect(await findFaults(page)).toEqual([])
+  await expectAccessible(page)
   await page.getByRole('tab', { name: 'B Cam' }).click()
   await expect(result.getByRole('listitem')).toHaveText([/47mm/])
-  expect(await findFaults(page)).toEqual([])
+  await expectAccessible(page)
 
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await context.setOffline(true)
@@ -78,6 +73,6 @@ test.describe('on a German phone', () => {
     await page.getByRole('button', { name: /^Rigging/ }).tap()
     await page.getByRole('checkbox', { name: 'Handkamera' }).tap()
     await expect(page.getByRole('button', { name: /^Rigging Handkamera/ })).toBeVisible()
-    expect(await findFaults(page)).toEqual([])
+    await expectAccessible(page)
   })
 })

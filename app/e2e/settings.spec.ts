@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
-import AxeBuilder from '@axe-core/playwright'
 import { type Download, expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
 // Here the picker answers every save as cancelled; without it the file is downloaded.
@@ -11,12 +11,6 @@ async function openSettings(page: Page, section: string, projects = 2) {
   await seedState(page, { ...sampleState(projects), preferences: { cameraColors: { A: 'teal', G: 'red' } } })
   await page.goto(`/settings?section=${section}`)
   await expect(page.locator('html[data-mounted="true"]')).toBeVisible()
-}
-
-async function expectAccessible(page: Page) {
-  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
-  const { violations } = await new AxeBuilder({ page }).analyze()
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([])
 }
 
 async function download(

@@ -1,15 +1,8 @@
-import AxeBuilder from '@axe-core/playwright'
-import { expect, type Page, test } from '@playwright/test'
+import { expect, test } from '@playwright/test'
+import { expectAccessible } from './support/expectAccessible'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 const phone = { width: 390, height: 844 }
-
-async function findSeriousFaults(page: Page) {
-  const { violations } = await new AxeBuilder({ page }).analyze()
-  return violations
-    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    .map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)
-}
 
 test('opens without a network after the first visit, at any address', async ({ page, context }) => {
   await page.goto('/')
@@ -60,7 +53,7 @@ for (const theme of ['light', 'dark', 'pink']) {
     await page.addInitScript((name) => localStorage.setItem('kvr:theme', JSON.stringify(name)), theme)
     await page.goto('/calendar')
     await expect(page.getByRole('main')).toBeVisible()
-    expect(await findSeriousFaults(page)).toEqual([])
+    await expectAccessible(page)
 
     await page.setViewportSize(phone)
     await page.getByRole('button', { name: 'More' }).click()
@@ -68,7 +61,7 @@ for (const theme of ['light', 'dark', 'pink']) {
     await page.waitForFunction(() =>
       document.getAnimations().every(({ playState }) => playState !== 'running'),
     )
-    expect(await findSeriousFaults(page)).toEqual([])
+    await expectAccessible(page)
     await page.keyboard.press('Escape')
     await expect(page.getByRole('dialog')).toHaveCount(0)
     await expect(page.getByRole('button', { name: 'More' })).toBeFocused()
