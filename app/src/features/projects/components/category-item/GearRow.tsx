@@ -130,7 +130,9 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
   )
 }
 
-function detailsOf({ details = '' }: GearItem, change: RowChange | undefined, t: Translate): string {
+/** Notes stand in for missing details, as on paper. */
+function detailsOf(item: GearItem, change: RowChange | undefined, t: Translate): string {
+  const details = item.details || item.notes || ''
   if (change?.oldQuantity === undefined) return details
   const before = t('gearList.oldQuantity', 'was {quantity}×', { quantity: change.oldQuantity })
   return details ? `${details} · ${before}` : before

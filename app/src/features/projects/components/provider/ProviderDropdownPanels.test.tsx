@@ -54,5 +54,6 @@ it('narrows the providers while somebody types', async () => {
   await user.type(field, 'halde')
   expect(screen.queryByText('Kranich Verleih')).toBeNull()
   await user.click(screen.getByText('Halde Optik'))
-  expect(handleSelect).toHaveBeenCalledWith(houses[1])
+  await user.type(field, '{Enter}')
+  expect(handleSelect.mock.calls).toEqual([[houses[1]], [houses[1]]])
 })

@@ -46,6 +46,13 @@ export function ProviderPanelSearch({ value, onChange, placeholder }: ProviderPa
         placeholder={placeholder}
         value={value}
         onChange={(event) => onChange(event.target.value)}
+        // The best entry, or the way to name a new one.
+        onKeyDown={(event) => {
+          if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+          event.preventDefault()
+          if (value.trim())
+            event.currentTarget.closest('.ui-menu')?.querySelector<HTMLElement>('.opt')?.click()
+        }}
       />
     </span>
   )
@@ -144,7 +151,9 @@ export function SearchableProviderPanel<Entry extends NamedEntry>({
           {renderItem ? renderItem(entry) : entry.name}
         </button>
       ))}
-      {shown.length === 0 && <p className="muted empty">{t('provider.noResults', 'No results found')}</p>}
+      {shown.length === 0 && !footer && (
+        <p className="muted empty">{t('provider.noResults', 'No results found')}</p>
+      )}
       {footer}
     </div>
   )
