@@ -2,6 +2,7 @@ import {
   deviceNumber,
   deviceValue,
   fizDeviceNeedsExternalPower,
+  formatWatts,
   getPowerInputPort,
   inferFizPortLabel,
   packagePower,
@@ -42,7 +43,7 @@ export function buildPackageDiagram(
     nodes.push({
       id,
       label,
-      detail: draw === undefined ? undefined : `${Math.round(draw * 10) / 10} W`,
+      detail: draw === undefined ? undefined : `${formatWatts(draw)} W`,
       ...node,
     })
     positions[id] = { x: x * column, y: y * row }

@@ -108,7 +108,11 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
         }
         actions={
           <>
-            {isTemporary && <Badge tone="warning">{t('temporaryItems.badge', 'TEMP')}</Badge>}
+            {isTemporary && (
+              <Badge tone="warning" className="desk">
+                {t('temporaryItems.badge', 'TEMP')}
+              </Badge>
+            )}
             {isReordering ? actionsOfOrder : actionsOfList}
           </>
         }
