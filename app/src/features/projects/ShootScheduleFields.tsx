@@ -1,10 +1,11 @@
 import { Plus, X } from 'lucide-react'
+import { useRef } from 'react'
 import { normalizeShootSchedule } from '@/data/normalizers'
 import type { Translate } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import type { SchedulePeriod, ShootSchedule } from '@/types'
-import { DayField } from './components/workspace/general/DayField'
+import { DayField } from './components/shared/DayField'
 
 type ListKey = 'prepPeriods' | 'shootingPeriods' | 'returnDays'
 
@@ -74,6 +75,7 @@ interface PeriodGroupProps extends Collaboration {
 
 function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }: PeriodGroupProps) {
   const { readOnly = false } = collaboration
+  const addButton = useRef<HTMLButtonElement>(null)
   const add = t('project.shootSchedule.actions.add', 'Add period')
   return (
     <fieldset>
@@ -88,12 +90,16 @@ function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }:
           // An empty row is where the next date goes: there is always one to type into.
           isRemovable={!readOnly && (periods.length > 1 || Boolean(period.start))}
           onChange={(fields) => onChange(periods.with(position, { ...period, ...fields }))}
-          onRemove={() => onChange(periods.toSpliced(position, 1))}
+          onRemove={() => {
+            onChange(periods.toSpliced(position, 1))
+            addButton.current?.focus()
+          }}
           {...collaboration}
         />
       ))}
       {!readOnly && (
         <IconButton
+          ref={addButton}
           icon={Plus}
           size="sm"
           label={`${add}: ${label}`}
@@ -154,7 +160,8 @@ function PeriodRow({
         aria-label={`${label}: ${t('project.shootSchedule.fields.end', 'End')}`}
         value={end}
         min={start}
-        onChange={(next) => onChange({ end: next })}
+        // A period without a start has none; its only day would move to the other field.
+        onChange={(next) => onChange(start ? { end: next } : { start: next, end: next })}
         error={endsEarly && t('project.shootSchedule.endsEarly', 'This is before the start.')}
         readOnly={readOnly}
         lockedBy={editorOf('end')}

@@ -7,6 +7,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { newCameraPackage } from '@/shared/utils/project/cameraPackages'
 import { type ProjectColor, projectColors } from '@/shared/utils/project/projectColors'
 import type { Project } from '@/types'
+import { DayField } from '../components/shared/DayField'
 import { ClientField } from './ClientField'
 import { ColorField } from './ColorField'
 
@@ -109,14 +110,12 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
       <div className="grid gap-4 sm:grid-cols-2">
         <ClientField value={form.client} onChange={(client) => set({ client })} />
         <ColorField value={form.color} onChange={(color) => set({ color })} />
-        <TextField
-          type="date"
+        <DayField
           label={t('dashboard.form.firstDay', 'First shooting day')}
           value={form.firstDay}
           onChange={(firstDay) => set({ firstDay })}
         />
-        <TextField
-          type="date"
+        <DayField
           label={t('dashboard.form.lastDay', 'Last shooting day')}
           value={form.lastDay}
           min={form.firstDay || undefined}

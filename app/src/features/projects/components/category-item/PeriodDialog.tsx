@@ -6,6 +6,7 @@ import { numberShootingDays } from '@/shared/utils/project/shootingDays'
 import type { ShootSchedule } from '@/types'
 import { endOfSameLength, isValidPeriod } from '../../hooks/gear-list/bookingPeriod'
 import type { BookingPeriod } from '../../utils'
+import { DayField } from '../shared/DayField'
 
 interface PeriodDialogProps {
   title: string
@@ -76,8 +77,7 @@ export function PeriodDialog({
       />
       {period.dateMode === 'range' ? (
         <div className="edit-pair">
-          <TextField
-            type="date"
+          <DayField
             className="grow"
             label={t('temporaryItems.start', 'First day')}
             value={period.startDate}
@@ -89,8 +89,7 @@ export function PeriodDialog({
               })
             }
           />
-          <TextField
-            type="date"
+          <DayField
             className="grow"
             label={t('temporaryItems.end', 'Last day')}
             min={period.startDate}
@@ -125,8 +124,7 @@ export function PeriodDialog({
               </Checkbox>
             ))}
           </div>
-          <TextField
-            type="date"
+          <DayField
             label={t('temporaryItems.anotherDay', 'Another day')}
             value=""
             onChange={(day) => day && toggleDay(day, true)}

@@ -1,8 +1,9 @@
 import { CalendarDays, Plus } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { Button, DeleteButton, Popover, TextField } from '@/shared/components'
+import { Button, DeleteButton, Popover } from '@/shared/components'
 import { formatDateSpan } from '@/shared/utils/dates'
 import type { DatePeriod } from '@/types'
+import { DayField } from '../shared/DayField'
 
 interface LensDatesProps {
   lensName: string
@@ -44,17 +45,15 @@ export function LensDates({ lensName, periods = [], shootingPeriods, onChange }:
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: a period has no identity but its place
           <div key={index} className="line items-end">
-            <TextField
+            <DayField
               className="grow"
-              type="date"
               label={t('project.requirements.lenses.from', 'From')}
               value={period.start}
               max={period.end || undefined}
               onChange={(start) => set({ start })}
             />
-            <TextField
+            <DayField
               className="grow"
-              type="date"
               label={t('project.requirements.lenses.until', 'Until')}
               value={period.end}
               min={period.start || undefined}

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { payloadOfClass, VEHICLE_CLASSES } from '@/shared/utils/project/vehicles'
 import type { ProjectVehicle, TransportLeg } from '@/types'
+import { DayField } from '../shared/DayField'
 import { SHELVES, TRANSMISSIONS, TRAVEL_MODES } from './choices'
 import { ChoiceGroup } from './controls/ChoiceGroup'
 import { ChoiceSelect } from './controls/ChoiceSelect'
@@ -136,8 +137,7 @@ export const TravelSection = memo(function TravelSection({ legs, onChange }: Tra
               value={leg.route ?? ''}
               onChange={(route) => change({ route })}
             />
-            <TextField
-              type="date"
+            <DayField
               label={t('project.requirements.travel.date', 'Date')}
               value={leg.date ?? ''}
               onChange={(date) => change({ date })}

@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n'
-import { TextField } from '@/shared/components'
+import { DayField } from '../../shared/DayField'
 
 interface RentalPeriod {
   startDate: string
@@ -21,8 +21,7 @@ export function TemporaryCameraPackageDates({
   const { t } = useTranslation()
   return (
     <>
-      <TextField
-        type="date"
+      <DayField
         label={t('common.startDate', 'Start Date')}
         value={startDate}
         disabled={readOnly}
@@ -31,8 +30,7 @@ export function TemporaryCameraPackageDates({
           onChange({ startDate: start, endDate: endDate && endDate < start ? start : endDate })
         }
       />
-      <TextField
-        type="date"
+      <DayField
         label={t('common.endDate', 'End Date')}
         min={startDate}
         value={endDate}

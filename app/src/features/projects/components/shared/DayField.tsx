@@ -1,8 +1,11 @@
 import { type ComponentProps, useRef, useState } from 'react'
 import { TextField } from '@/shared/components'
 
-/** While somebody types a year it reads 0002, 0020, 0202. */
-const isWhole = (day: string) => day >= '1900'
+/** While somebody types a year it reads 0002, 0020, 0202; with a slip of the finger 20277. */
+const isWhole = (day: string) => day >= '1900' && day.length === 'YYYY-MM-DD'.length
+
+/** Without an end browsers take years of six digits. */
+const lastDay = '9999-12-31'
 
 type DayFieldProps = Omit<ComponentProps<typeof TextField>, 'type' | 'onFocus' | 'onBlur'>
 
@@ -10,13 +13,14 @@ type DayFieldProps = Omit<ComponentProps<typeof TextField>, 'type' | 'onFocus' |
  * A calendar day ("YYYY-MM-DD"). Half-typed days are kept here until they are whole, and one that does not
  * exist gives way to the day that stood there: the record never loses a date to a slip of the finger.
  */
-export function DayField({ value, onChange, ...rest }: DayFieldProps) {
+export function DayField({ value, onChange, max = lastDay, ...rest }: DayFieldProps) {
   const [typed, setTyped] = useState<string | null>(null)
   const before = useRef(value)
   return (
     <TextField
       {...rest}
       type="date"
+      max={max}
       value={typed ?? value}
       onFocus={() => {
         before.current = value
