@@ -126,6 +126,32 @@ test('the search finds rows of all departments, and a row is dragged to another 
     .toEqual(['Signature Prime set, 9 lenses', 'Codex Compact Drive Reader', 'Signature Zoom 45–135 mm'])
 })
 
+test('temporary gear is booked by keyboard, and booked again for other days', async ({ page }) => {
+  await openList(page)
+  await page.getByRole('radio', { name: 'Temporary' }).click()
+  await page.getByRole('button', { name: 'Add temporary gear' }).press('Enter')
+  await page.keyboard.type('Crane')
+  await page.getByLabel('First day').focus()
+  await page.keyboard.type('02032027')
+  await page.getByLabel('Last day').focus()
+  await page.keyboard.type('02052027')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('3.2. – 5.2.2027')).toBeVisible()
+  await page.getByRole('combobox', { name: 'Add to Crane' }).focus()
+  await page.keyboard.type('Remote head')
+  await page.keyboard.press('Enter')
+
+  await page.getByRole('button', { name: 'Actions for Crane' }).press('Enter')
+  await page.getByRole('menuitem', { name: 'Duplicate for other dates' }).press('Enter')
+  await page.getByLabel('First day').focus()
+  await page.keyboard.type('03012027')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('1.3. – 3.3.2027')).toBeVisible()
+  await expect.poll(() => names(page)).toEqual(['Remote head', 'Remote head'])
+  await page.keyboard.press('Control+z')
+  await expect.poll(() => names(page)).toEqual(['Remote head'])
+})
+
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 

@@ -16,6 +16,7 @@ import {
   useImperativeHandle,
   useLayoutEffect,
   useMemo,
+  useReducer,
   useRef,
   useState,
 } from 'react'
@@ -49,8 +50,8 @@ interface GroupedListProps<Row extends { id: string }> {
   rowHeight?: number
   headerHeight?: number
   /**
-   * Rows that are exactly `rowHeight` high, or `true` where headers keep to their height as well: they need no
-   * measuring, which makes the browser lay out the page once more.
+   * Rows that are exactly `rowHeight` high, or `true` for all; headers then keep to their height as well. They need
+   * no measuring, which makes the browser lay out the page once more.
    */
   isExact?: true | ((row: Row) => boolean)
   /** Lists up to this length are drawn whole: the browser's search and printing then find everything. */
@@ -196,7 +197,7 @@ export function GroupedList<Row extends { id: string }>({
     focusRow(next.key)
   }
 
-  const items = virtualizer.getVirtualItems()
+  const items = useFewNew(virtualizer.getVirtualItems())
   const shown = new Map<number, VirtualItem[]>()
   for (const item of items) {
     const group = entries[item.index]?.group ?? 0
@@ -236,7 +237,7 @@ export function GroupedList<Row extends { id: string }>({
             style={{ top: start - scrollMargin, height: end - start }}
           >
             {group.header && (
-              <Part ref={isExact === true ? undefined : measure} data-index={first} className="head">
+              <Part ref={isExact ? undefined : measure} data-index={first} className="head">
                 {group.header}
               </Part>
             )}
@@ -280,6 +281,27 @@ export function GroupedList<Row extends { id: string }>({
       })}
     </div>
   )
+}
+
+// Drawing a whole window of new rows would hold up the key that called for them.
+const newAtOnce = 16
+
+/** What is drawn already and the first of what is new; the rest follows in the next frame. */
+function useFewNew(items: readonly VirtualItem[]): readonly VirtualItem[] {
+  const drawn = useRef<ReadonlySet<VirtualItem['key']> | null>(null)
+  const [, drawRest] = useReducer((count: number) => count + 1, 0)
+  let added = 0
+  const now = drawn.current
+    ? items.filter(({ key }) => drawn.current?.has(key) || ++added <= newAtOnce)
+    : items
+  const isWhole = now.length === items.length
+  useEffect(() => {
+    drawn.current = new Set(now.map(({ key }) => key))
+    if (isWhole) return
+    const frame = requestAnimationFrame(drawRest)
+    return () => cancelAnimationFrame(frame)
+  })
+  return now
 }
 
 /** What is not a record, but stands in the grid. */

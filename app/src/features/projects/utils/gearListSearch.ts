@@ -46,6 +46,13 @@ const weights = { 1: { fieldWeight: 1 }, 2: { fieldWeight: 2 } } as const
 const score = ({ text, tokens }: SearchField, terms: readonly string[], weight: 1 | 2) =>
   scoreFieldMatch(text, tokens, terms, weights[weight])
 
+// By their weight, as in `score`.
+const freeFields = [
+  ['name', 2],
+  ['details', 1],
+  ['notes', 1],
+] as const
+
 /** How well one item fits a query; undefined when it does not. */
 export function scoreGearItem(
   name: SearchField,
@@ -54,24 +61,23 @@ export function scoreGearItem(
   { fieldFilters }: GearSearchQuery,
   tokens: readonly string[],
 ): GearSearchMatch | undefined {
+  const prepared = { name, details, notes }
   const matchedFields: FieldName[] = []
   let best = 0
-  const count = (field: FieldName, found: number) => {
-    if (found <= 0) return
-    best = Math.max(best, found)
-    if (!matchedFields.includes(field)) matchedFields.push(field)
-  }
   for (const { field, value, negate } of fieldFilters) {
     const terms = tokenizeSearchQuery(value)
-    const found = score({ name, details, notes }[field], terms.length ? terms : [value], 2)
+    const found = score(prepared[field], terms.length ? terms : [value], 2)
     if (negate === found > 0) return undefined
-    if (!negate) count(field, found)
+    best = Math.max(best, found)
+    if (!negate && !matchedFields.includes(field)) matchedFields.push(field)
   }
-  if (tokens.length) {
-    count('name', score(name, tokens, 2))
-    count('details', score(details, tokens, 1))
-    count('notes', score(notes, tokens, 1))
-  }
+  if (tokens.length)
+    for (const [field, weight] of freeFields) {
+      const found = score(prepared[field], tokens, weight)
+      if (found <= 0) continue
+      best = Math.max(best, found)
+      if (!matchedFields.includes(field)) matchedFields.push(field)
+    }
   if (best <= 0 && (!fieldFilters.length || tokens.length)) return undefined
   return { score: Math.max(best, 1), matchedFields }
 }

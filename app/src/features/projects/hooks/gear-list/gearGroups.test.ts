@@ -45,15 +45,10 @@ it('shows one department, its gear sets together, and the dated cards of a packa
 })
 
 it('shows what a search found in all departments, the best first, and what was added since', () => {
-  const matches = new Map([
-    ...['a', 's1', 's2'].map((id) => [id, 0] as const),
-    ['b', 10],
-    ['r1', 50],
-    ['d', 0],
-  ])
+  const matches = new Map([...['a', 's1', 's2'].map((id) => [id, 0] as const), ['b', 1], ['r1', 2], ['d', 0]])
   expect(picture({ matches, folded: new Set(['c']) })).toBe('r(r1) c(b)')
   const longer = addRows(project, 'c', [item('new')])
-  expect(picture({ matches: new Map([...matches, ['a', 5]]) }, longer)).toBe('r(r1) c(b a new)')
+  expect(picture({ matches: new Map([...matches, ['a', 1]]) }, longer)).toBe('r(r1) c(a b new)')
 })
 
 it('shows what the last export had and the list has no longer, at the end of its category', () => {

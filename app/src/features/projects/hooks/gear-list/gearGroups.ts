@@ -49,37 +49,45 @@ export interface GearGroupOptions {
 export const setLineId = (categoryId: string, setId: string) => `set-${categoryId}-${setId}`
 
 /** The rows of a category; those of one gear set stand together where the first of them is. */
-function linesOf(category: Category, isShown: (item: GearItem) => boolean): GearLine[] {
+function linesOf({ id: categoryId, items }: Category): GearLine[] {
   const lines: GearLine[] = []
   const sets = new Map<string, string[]>()
-  for (const item of category.items) {
-    if (!isShown(item)) continue
+  for (const item of items) {
     const setId = item._gearSetId
-    if (!setId) {
-      lines.push({
-        kind: 'item',
-        id: item.id,
-        categoryId: category.id,
-        isPlain: !item._ttSyncKey && !ownedIdOf(item),
-      })
-      continue
+    const known = setId && sets.get(setId)
+    if (known) known.push(item.id)
+    else if (setId) {
+      const itemIds = [item.id]
+      sets.set(setId, itemIds)
+      lines.push({ kind: 'set', id: setLineId(categoryId, setId), categoryId, setId, itemIds })
+    } else {
+      const isPlain = !item._ttSyncKey && !ownedIdOf(item)
+      lines.push({ kind: 'item', id: item.id, categoryId, isPlain })
     }
-    const known = sets.get(setId)
-    if (known) {
-      known.push(item.id)
-      continue
-    }
-    const itemIds = [item.id]
-    sets.set(setId, itemIds)
-    lines.push({
-      kind: 'set',
-      id: setLineId(category.id, setId),
-      categoryId: category.id,
-      setId,
-      itemIds,
-    })
   }
   return lines
+}
+
+// Each letter of a search looks through the same categories.
+const knownLines = new WeakMap<Category, readonly GearLine[]>()
+
+function allLinesOf(category: Category): readonly GearLine[] {
+  let lines = knownLines.get(category)
+  if (!lines) {
+    lines = linesOf(category)
+    knownLines.set(category, lines)
+  }
+  return lines
+}
+
+/** What a search leaves of some lines: of a gear set the rows that it found. */
+function foundLines(lines: readonly GearLine[], matches: GearMatches): GearLine[] {
+  const isShown = (id: string) => matches.get(id) !== 0
+  return lines.flatMap((line): GearLine[] => {
+    if (line.kind !== 'set') return isShown(line.id) ? [line] : []
+    const itemIds = line.itemIds.filter(isShown)
+    return itemIds.length ? [{ ...line, itemIds }] : []
+  })
 }
 
 /** Rows of the last export that are gone now, by the category in which they stood. */
@@ -103,7 +111,6 @@ function removedLines(project: Project): Map<string, GearLine[]> {
 
 export function buildGearGroups(project: Project, options: GearGroupOptions): GearGroup[] {
   const { section, viewMode, folded, matches, isReordering } = options
-  const isShown = (item: GearItem) => matches?.get(item.id) !== 0
   const removed = matches || isReordering ? new Map<string, GearLine[]>() : removedLines(project)
   const blocks =
     viewMode === 'temporary'
@@ -117,7 +124,8 @@ export function buildGearGroups(project: Project, options: GearGroupOptions): Ge
     const id = isCard ? block.packageCardId : block.category.id
     const categories = isCard ? block.categories : [block.category]
     const rows = categories.flatMap((category): GearLine[] => {
-      const lines = [...linesOf(category, isShown), ...(removed.get(category.id) ?? [])]
+      const all = allLinesOf(category)
+      const lines = [...(matches ? foundLines(all, matches) : all), ...(removed.get(category.id) ?? [])]
       if (!isCard || (matches && !lines.length)) return lines
       return [{ kind: 'heading', id: `heading-${category.id}`, categoryId: category.id }, ...lines]
     })
@@ -130,24 +138,22 @@ export function buildGearGroups(project: Project, options: GearGroupOptions): Ge
         isCard,
         isTemporary: viewMode === 'temporary',
         // A card keeps its rows below their headings.
-        rows: isFolded ? [] : matches && !isCard ? bestFirst(rows, (row) => scoreOf(row, matches)) : rows,
+        rows: isFolded ? [] : matches && !isCard ? bestFirst(rows, (row) => rankOf(row, matches)) : rows,
       },
     ]
   })
   if (!matches) return groups
-  return bestFirst(groups, ({ rows }) => Math.max(...rows.map((row) => scoreOf(row, matches))))
+  return bestFirst(groups, ({ rows }) => Math.max(...rows.map((row) => rankOf(row, matches))))
 }
 
-/** New rows have no score yet: they stand last, where they were added. */
-const scoreOf = (line: GearLine, matches: GearMatches): number =>
-  Math.max(...(line.kind === 'set' ? line.itemIds : [line.id]).map((id) => matches.get(id) ?? 0))
+/** New rows have no rank yet: they stand last, where they were added. */
+const rankOf = (line: GearLine, matches: GearMatches): number =>
+  line.kind === 'set'
+    ? Math.max(...line.itemIds.map((id) => matches.get(id) ?? 0))
+    : (matches.get(line.id) ?? 0)
 
-function bestFirst<T>(list: readonly T[], score: (entry: T) => number): T[] {
-  return list
-    .map((entry) => ({ entry, score: score(entry) }))
-    .sort((a, b) => b.score - a.score)
-    .map(({ entry }) => entry)
-}
+const bestFirst = <T>(list: readonly T[], rank: (entry: T) => number): T[] =>
+  [2, 1, 0].flatMap((wanted) => list.filter((entry) => rank(entry) === wanted))
 
 const sameList = <T>(a: readonly T[], b: readonly T[]) =>
   a.length === b.length && a.every((entry, index) => entry === b[index])
@@ -164,6 +170,7 @@ export function keepGroups(before: readonly GearGroup[], after: GearGroup[]): re
   const kept = after.map((group) => {
     const old = groups.get(group.id)
     if (!old) return group
+    if (sameList(old.rows, group.rows) && sameList(old.categoryIds, group.categoryIds)) return old
     const lines = new Map(old.rows.map((line) => [line.id, line]))
     const rows = group.rows.map((line) => {
       const oldLine = lines.get(line.id)

@@ -4,8 +4,11 @@ import { whenIdle } from '@/shared/utils/whenIdle'
 import { searchGearList } from '../../utils'
 import { useGearListView } from './gearListView'
 
-/** How well each row fits a search, 0 for not at all. Rows that came later are missing. */
+/** For each row 2 when a search means it, 1 when it may, 0 when it does not. Rows that came later are missing. */
 export type GearMatches = ReadonlyMap<string, number>
+
+/** Of the best score. Finer steps would shuffle the list with every letter. */
+const goodShare = 0.7
 
 /**
  * What a search finds; null without one. It is looked up once: a row that is edited in the results neither leaves
@@ -18,10 +21,15 @@ export function useGearMatches(projectId: string, query: string): GearMatches | 
       findProject(projectId)?.[viewMode === 'temporary' ? 'temporaryGear' : 'categories'] ?? []
     const matches = searchGearList(categories, query)
     if (!matches) return null
-    const scores = new Map<string, number>()
+    let best = 0
+    for (const { score } of matches.values()) best = Math.max(best, score)
+    const ranks = new Map<string, number>()
     for (const { items } of categories)
-      for (const { id } of items) scores.set(id, matches.get(id)?.score ?? 0)
-    return scores
+      for (const { id } of items) {
+        const score = matches.get(id)?.score ?? 0
+        ranks.set(id, score >= best * goodShare ? 2 : Math.sign(score))
+      }
+    return ranks
   }, [projectId, viewMode, query])
 }
 

@@ -4,6 +4,7 @@ import { useAppState, usePlannerPreferences } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Badge, GroupHeader, IconButton, Menu } from '@/shared/components'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
+import { OnFirstPress } from '../../../dashboard/OnFirstPress'
 import { describePeriod, periodOf } from '../../../hooks/gear-list/bookingPeriod'
 import type { GearGroup } from '../../../hooks/gear-list/gearGroups'
 import { toggled, useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
@@ -13,7 +14,7 @@ import { useCategoryMenu } from '../../category-item/useCategoryMenu'
 import { AddDevicesButton } from './AddDevicesButton'
 import { ScanToAddButton } from './ScanToAddButton'
 
-/** Heads a category, or a dated card of the temporary gear. */
+/** Heads a category, or a dated card of the temporary gear. Each result of a search may bring one: it is light. */
 export const CategoryHeader = memo(function CategoryHeader({ group }: { group: GearGroup }) {
   const { t } = useTranslation()
   const { projectId, view, actions } = useGearList()
@@ -46,13 +47,15 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
     <>
       {!group.isCard && (
         <>
-          <IconButton
-            className="desk"
-            size="sm"
-            icon={Plus}
-            label={t('gearList.addItem', 'Add item')}
+          <button
+            type="button"
+            className="ui-button quiet icon sm desk"
+            aria-label={t('gearList.addItem', 'Add item')}
+            title={t('gearList.addItem', 'Add item')}
             onClick={startAdding}
-          />
+          >
+            <Plus />
+          </button>
           <AddDevicesButton categoryId={firstId} onAddDevices={actions.addDevices} t={t} />
           <ScanToAddButton
             categoryId={firstId}
@@ -61,16 +64,19 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
           />
         </>
       )}
-      <Menu
-        items={menu.items}
-        trigger={
-          <IconButton
-            size="sm"
-            icon={Ellipsis}
-            label={t('gearList.rowMenu', 'Actions for {name}', { name })}
-          />
+      <OnFirstPress
+        button={
+          <button
+            type="button"
+            className="ui-button quiet icon sm"
+            aria-label={t('gearList.rowMenu', 'Actions for {name}', { name })}
+          >
+            <Ellipsis />
+          </button>
         }
-      />
+      >
+        {(trigger) => <Menu defaultOpen items={menu.items} trigger={trigger} />}
+      </OnFirstPress>
     </>
   )
   const actionsOfOrder = (
