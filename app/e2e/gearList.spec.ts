@@ -74,6 +74,13 @@ test('rows are edited, moved, selected and deleted by keys, and everything comes
   await page.keyboard.press('Shift+ArrowDown')
   await expect(page.getByRole('region', { name: 'Bulk actions' })).toContainText('2 selected')
   await expectAccessible(page)
+  await page
+    .getByRole('region', { name: 'Bulk actions' })
+    .getByRole('button', { name: 'Edit' })
+    .press('Enter')
+  await expect(page.getByRole('dialog').getByRole('spinbutton', { name: 'Quantity' })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await row(page, 'Body').focus()
   await page.keyboard.press('Delete')
   await expect(page.getByText('Delete?')).toBeVisible()
   await page.keyboard.press('Delete')
@@ -82,6 +89,24 @@ test('rows are edited, moved, selected and deleted by keys, and everything comes
   await expect
     .poll(async () => (await names(page)).slice(0, 3))
     .toEqual(['RED KOMODO-X 6K', 'Body', 'Codex Compact Drive 2TB'])
+})
+
+test('the focus stays in the list when its row goes', async ({ page }) => {
+  await openList(page)
+  await row(page, 'RED KOMODO-X 6K').focus()
+  await page.keyboard.press('Space')
+  const bar = page.getByRole('region', { name: 'Bulk actions' })
+  await bar.getByRole('button', { name: 'Delete selected items' }).press('Enter')
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'Codex Compact Drive 2TB')).toBeFocused()
+
+  await page.keyboard.press('a')
+  await page.keyboard.type('Sandbag')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Escape')
+  await expect(row(page, 'Sandbag')).toBeFocused()
+  await page.keyboard.press('Control+z')
+  await expect(row(page, 'Signature Prime set, 9 lenses')).toBeFocused()
 })
 
 test('a row far down a long list is named and found like any other', async ({ page }) => {

@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type FocusEvent, type ReactNode, useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { useEscapeToClose } from '@/shared/hooks/ui/useEscapeToClose'
 import { IconButton } from './Button'
@@ -12,13 +12,51 @@ interface BulkBarProps {
   children: ReactNode
 }
 
+/** The bar goes with its last row: a focus in it returns to where it came from, or to the list's current row. */
+function useFocusReturn() {
+  const origin = useRef<EventTarget | null>(null)
+  const hasFocus = useRef(false)
+  useEffect(
+    () => () => {
+      if (!hasFocus.current) return
+      const from = origin.current
+      // The list then knows which row took the place of a deleted one.
+      requestAnimationFrame(() => {
+        if (document.activeElement !== document.body) return
+        const target =
+          from instanceof HTMLElement && from.isConnected
+            ? from
+            : document.querySelector<HTMLElement>('.ui-long-list [role="row"][tabindex="0"]')
+        target?.focus({ preventScroll: true })
+      })
+    },
+    [],
+  )
+  return {
+    onFocus: ({ currentTarget, relatedTarget }: FocusEvent) => {
+      if (!currentTarget.contains(relatedTarget as Node | null))
+        origin.current = relatedTarget ?? origin.current
+      hasFocus.current = true
+    },
+    onBlur: () => {
+      hasFocus.current = false
+    },
+  }
+}
+
 /** Floats at the bottom while rows are selected; Escape clears the selection. */
-export function BulkBar({ count, onClear, children }: BulkBarProps) {
+export const BulkBar = (props: BulkBarProps) => (props.count > 0 ? <OpenBar {...props} /> : null)
+
+function OpenBar({ count, onClear, children }: BulkBarProps) {
   const { t, tPlural } = useTranslation()
-  useEscapeToClose(onClear, count > 0)
-  if (count === 0) return null
+  useEscapeToClose(onClear)
   return (
-    <div className="ui-bulk" role="toolbar" aria-label={t('ui.bulk.label', 'Selected rows')}>
+    <div
+      {...useFocusReturn()}
+      className="ui-bulk"
+      role="toolbar"
+      aria-label={t('ui.bulk.label', 'Selected rows')}
+    >
       <b aria-live="polite">
         {tPlural('ui.bulk.count', count, { one: '{count} selected', other: '{count} selected' })}
       </b>

@@ -13,6 +13,7 @@ import {
   type Ref,
   useCallback,
   useEffect,
+  useEffectEvent,
   useImperativeHandle,
   useLayoutEffect,
   useMemo,
@@ -176,6 +177,23 @@ export function GroupedList<Row extends { id: string }>({
   // A row far away is drawn only after the page has scrolled there.
   useEffect(focusWanted)
   useImperativeHandle(ref, () => ({ focusRow }))
+
+  // Undo, a deletion or another device may take away the row where somebody is: the one in its place follows.
+  const activePlace = useRef(0)
+  const keepPlace = useEffectEvent(() => {
+    if (activeId === null) return
+    const place = rowPositions.findIndex((index) => entries[index]?.key === activeId)
+    if (place >= 0) {
+      activePlace.current = place
+      return
+    }
+    const next = entries[rowPositions[activePlace.current] ?? rowPositions.at(-1) ?? -1]
+    if (!next) return
+    if (focusedId === activeId && document.activeElement === document.body) focusRow(next.key)
+    else setActiveId(next.key)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows or another place are the reason to look
+  useEffect(() => keepPlace(), [entries, activeId])
 
   const handleKey = (event: KeyboardEvent<HTMLElement>, row: Row) => {
     if (event.target !== event.currentTarget) return

@@ -38,9 +38,11 @@ export function Modal({
   children,
 }: ModalProps) {
   const popup = useRef<HTMLDivElement>(null)
-  // Not the close button in the head, which stands first.
+  // Not the close button in the head, which stands first, and nothing that is off: it takes no focus.
   const firstField = () =>
-    popup.current?.querySelector<HTMLElement>(`.ui-dialog-body :is(${fields}), footer button`) ?? true
+    popup.current?.querySelector<HTMLElement>(
+      `:is(.ui-dialog-body :is(${fields}), footer button):not(:disabled)`,
+    ) ?? true
   const viewport = useRef<HTMLDivElement>(null)
   useKeyboardInset(viewport, isOpen)
   return (

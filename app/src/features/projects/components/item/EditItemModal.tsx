@@ -94,7 +94,8 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
           label={t('items.remove', 'Remove item')}
           onDelete={() => {
             onClose()
-            actions.remove(itemIds)
+            // Once the row has the focus again, so that its neighbour takes it over.
+            setTimeout(() => actions.remove(itemIds))
           }}
         />
       }

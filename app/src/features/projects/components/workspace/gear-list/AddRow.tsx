@@ -106,6 +106,12 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
             : t('gearList.add.noCamera', 'For no camera; press for the next camera')
         }
         onClick={nextCamera}
+        // Space goes to the next camera; Enter adds, as in the fields.
+        onKeyDown={(event) => {
+          if (event.key !== 'Enter') return
+          event.preventDefault()
+          addAndGoOn()
+        }}
       >
         <Tape camera={camera?.index ?? null} letter={camera?.letter} decorative />
       </button>
