@@ -22,7 +22,7 @@ export interface ModalProps {
   children: ReactNode
 }
 
-const fields = 'input, select, textarea, button, a[href], [tabindex="0"]'
+const fields = ':is(input, select, textarea, button, a[href], [tabindex="0"]):not(:disabled)'
 
 /** The layer under every dialog and drawer: keeps focus inside, locks the page, gives focus back. */
 export function Modal({
@@ -40,9 +40,8 @@ export function Modal({
   const popup = useRef<HTMLDivElement>(null)
   // Not the close button in the head, which stands first, and nothing that is off: it takes no focus.
   const firstField = () =>
-    popup.current?.querySelector<HTMLElement>(
-      `:is(.ui-dialog-body :is(${fields}), footer button):not(:disabled)`,
-    ) ?? true
+    popup.current?.querySelector<HTMLElement>(`.ui-dialog-body ${fields}, footer button:not(:disabled)`) ??
+    true
   const viewport = useRef<HTMLDivElement>(null)
   useKeyboardInset(viewport, isOpen)
   return (
