@@ -41,6 +41,13 @@ describe('the gear list on paper', () => {
     expect(second).toContain('Car rig (12 March 2026 – 14 March 2026)')
   })
 
+  it('comes out although a year was mistyped', async () => {
+    const shootingPeriods = [{ start: '122026-03-11', end: '' }]
+    const shootSchedule = { prepPeriods: [], shootingPeriods, returnDays: [] }
+    const [first] = await textOf({ ...gearListProject(), shootSchedule })
+    expect(first).toContain('Nordlicht')
+  })
+
   it.each([41, 100])('keeps all rows of a category of %i', async (count) => {
     const names = Array.from({ length: count }, (_, index) => `Sandbag no. ${index + 1};`)
     const before = category('Lenses', [item('Zoom')])

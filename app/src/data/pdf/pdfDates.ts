@@ -13,7 +13,9 @@ function longFormat(locale: string): Intl.DateTimeFormat {
 
 const dayStart = (value: unknown): Date | null => {
   const day = typeof value === 'string' ? toIsoDay(value) : ''
-  return day ? new Date(`${day}T00:00`) : null
+  const date = new Date(`${day}T00:00`)
+  // A day that does not exist must not cost the whole document.
+  return Number.isNaN(date.getTime()) ? null : date
 }
 
 /** "5 March 2026"; empty for no date. */

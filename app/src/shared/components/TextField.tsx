@@ -76,6 +76,8 @@ export function TextField({
           {prefix && <span className="muted">{prefix}</span>}
           <input
             type="text"
+            // Without it browsers take years of six digits.
+            max={rest.type === 'date' ? '9999-12-31' : undefined}
             {...rest}
             {...control}
             ref={ref}

@@ -1,7 +1,8 @@
 import { defaultCategoryOrder } from './categoryOrder'
 import type { LookUpText } from './projectNaming'
 
-const defaults = new Set(defaultCategoryOrder)
+/** All categories that the application makes, also those without a place in the order. */
+const defaults = new Set([...defaultCategoryOrder, 'Carts', 'Lights', 'Audio'])
 
 /**
  * How a category is called on screen. Those that the application makes are stored in English, by which they are

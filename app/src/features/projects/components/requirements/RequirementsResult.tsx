@@ -5,6 +5,7 @@ import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Tape } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { Category, GearItem } from '@/types'
 import { camerasOf } from '../../hooks/gear-list/cameraSlots'
 
@@ -59,7 +60,7 @@ export function RequirementsResult({ projectId, letter }: RequirementsResultProp
       <span className="counts">
         {groups.map(({ id, name, items }) => (
           <span key={id}>
-            {name} {items.length}
+            {categoryDisplayName(t, name)} {items.length}
           </span>
         ))}
       </span>
@@ -86,8 +87,8 @@ export function RequirementsResult({ projectId, letter }: RequirementsResultProp
       {(!isPhone || isOpen) &&
         groups.map(({ id, name, items }) => (
           <section key={id}>
-            <p className="caps">{name}</p>
-            <ul aria-label={name}>
+            <p className="caps">{categoryDisplayName(t, name)}</p>
+            <ul aria-label={categoryDisplayName(t, name)}>
               {items.map((item) => (
                 <li key={item.id}>
                   <span className="qty">
