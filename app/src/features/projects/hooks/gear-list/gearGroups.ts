@@ -49,7 +49,7 @@ export interface GearGroupOptions {
 export const setLineId = (categoryId: string, setId: string) => `set-${categoryId}-${setId}`
 
 /** The rows of a category; those of one gear set stand together where the first of them is. */
-function linesOf({ id: categoryId, items }: Category): GearLine[] {
+export function linesOf({ id: categoryId, items }: Category): GearLine[] {
   const lines: GearLine[] = []
   const sets = new Map<string, string[]>()
   for (const item of items) {

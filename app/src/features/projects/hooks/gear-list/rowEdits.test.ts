@@ -80,6 +80,26 @@ it.each([
   expect(picture(move())).toBe(result)
 })
 
+it('steps past a gear set as a whole, and keeps its rows together', () => {
+  const items = [...'abstuc'].map((id) => ({
+    id,
+    name: id,
+    quantity: 1,
+    ...('stu'.includes(id) && { _gearSetId: 'set' }),
+  }))
+  const withSet = { ...project, categories: [{ id: 'Camera', name: 'Camera', items }] }
+  const step = (id: string, direction: 1 | -1) =>
+    stepRow(withSet, id, direction, ['Camera'])
+      .categories[0]?.items.map((item) => item.id)
+      .join('')
+  expect(step('b', 1)).toBe('astubc')
+  expect(step('c', -1)).toBe('abcstu')
+  expect(step('s', 1)).toBe('abtsuc')
+  expect(step('t', 1)).toBe('absutc')
+  expect(step('u', 1)).toBe('abstuc')
+  expect(step('s', -1)).toBe('abstuc')
+})
+
 it('makes a row the user’s own when it changes between the two lists', () => {
   const generated = addRows(project, 'Camera', [
     { id: 'z', name: 'z', quantity: 1, source: 'camera-package' },

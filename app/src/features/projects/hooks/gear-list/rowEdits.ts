@@ -2,7 +2,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { asOwnRow } from '@/shared/utils/project/generatedRows'
 import type { Category, GearItem, Project } from '@/types'
 import { findOrCreateCategory, groupTemporaryGearByCard, withQuantity } from '../../utils'
-import { sectionOf } from './gearGroups'
+import { linesOf, sectionOf } from './gearGroups'
 
 const lists = ['categories', 'temporaryGear'] as const
 type GearField = (typeof lists)[number]
@@ -130,7 +130,10 @@ export function moveRows(
   })
 }
 
-/** Moves a row one place up or down, into the neighbouring category at an end. */
+/**
+ * Moves a row one place up or down: past a gear set as a whole, and into the neighbouring category at an end. Rows of
+ * a set stay in it.
+ */
 export function stepRow(project: Project, itemId: string, step: 1 | -1, shown: readonly string[]): Project {
   const categories = shown.flatMap(
     (categoryId) =>
@@ -141,16 +144,19 @@ export function stepRow(project: Project, itemId: string, step: 1 | -1, shown: r
   const place = categories.findIndex(({ items }) => items.some(({ id }) => id === itemId))
   const category = categories[place]
   if (!category) return project
-  const index = category.items.findIndex(({ id }) => id === itemId)
+  // Each entry is a row or all rows of one set.
+  const lines = linesOf(category).map((line) => (line.kind === 'set' ? line.itemIds : [line.id]))
+  const index = lines.findIndex((ids) => ids.includes(itemId))
+  const set = lines[index]?.length === 1 ? undefined : lines[index]
+  const stops = set ?? lines.map(([first = '']) => first)
+  const at = stops.indexOf(itemId)
   const ids = new Set([itemId])
-  const next = index + step
-  if (next >= 0 && next < category.items.length)
-    return moveRows(project, ids, {
-      categoryId: category.id,
-      beforeId: category.items[step > 0 ? index + 2 : next]?.id ?? null,
-    })
+  if (stops[at + step]) {
+    const behind = stops[at + 2] ?? (set && lines[index + 1]?.[0]) ?? null
+    return moveRows(project, ids, { categoryId: category.id, beforeId: step > 0 ? behind : stops[at - 1] })
+  }
   const neighbour = categories[place + step]
-  if (!neighbour) return project
+  if (!neighbour || set) return project
   return moveRows(project, ids, {
     categoryId: neighbour.id,
     beforeId: step > 0 ? (neighbour.items[0]?.id ?? null) : null,

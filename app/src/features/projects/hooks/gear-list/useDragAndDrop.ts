@@ -1,5 +1,5 @@
 import type { PointerEvent as ReactPointerEvent } from 'react'
-import type { GearGroup } from './gearGroups'
+import type { GearGroup, GearLine } from './gearGroups'
 import { useGearList } from './gearListView'
 
 /** Where dragged rows or categories would go now, and where the line shows it. */
@@ -16,6 +16,12 @@ const fastest = 16
 
 const rowOf = (element: Element | null) => element?.closest<HTMLElement>('[data-row-id]')
 
+/** The first row on a line; null where none stands. */
+const firstIdOf = (line: GearLine | undefined): string | null => {
+  if (line?.kind === 'set') return line.itemIds[0] ?? null
+  return line?.kind === 'item' ? line.id : null
+}
+
 /**
  * Drags rows by their handles, and whole categories while only they are shown. Everything that follows the
  * pointer is drawn without React: a long list must not render for each move.
@@ -25,31 +31,34 @@ export function useDragAndDrop(groups: readonly GearGroup[]) {
 
   const dropOfRows = (x: number, y: number, ids: readonly string[]): Drop | null => {
     const under = document.elementFromPoint(x, y)
+    const lines = groups.flatMap(({ rows }) => rows)
+    // Rows of a gear set change places among themselves only.
+    const set = lines.find((line) => line.kind === 'set' && ids.every((id) => line.itemIds.includes(id)))
     const head = under?.closest('.head')?.querySelector<HTMLElement>('[data-category-id]')
-    if (head?.dataset.categoryId) {
+    if (head?.dataset.categoryId && !set) {
       const group = groups.find(({ categoryIds }) => categoryIds.includes(head.dataset.categoryId ?? ''))
-      const first = group?.rows.find((line) => line.kind === 'item' && !ids.includes(line.id))
       return {
         categoryId: head.dataset.categoryId,
-        beforeId: first?.id ?? null,
+        beforeId: firstIdOf(group?.rows.find((line) => !ids.includes(line.id) && firstIdOf(line))),
         y: head.closest('.head')?.getBoundingClientRect().bottom ?? y,
       }
     }
     const row = rowOf(under)
-    const lines = groups.flatMap(({ rows }) => rows)
+    const rowId = row?.dataset.rowId ?? ''
     const line = lines.find(
-      ({ id, ...rest }) =>
-        id === row?.dataset.rowId || ('itemIds' in rest && rest.itemIds.includes(row?.dataset.rowId ?? '')),
+      ({ id, ...rest }) => id === rowId || ('itemIds' in rest && rest.itemIds.includes(rowId)),
     )
-    if (!row || !line || line.kind === 'removed') return null
+    if (!row || !line || line.kind === 'removed' || (set && line !== set)) return null
     const box = row.getBoundingClientRect()
-    const isAbove = y < box.top + box.height / 2
+    const isAbove = y < box.top + box.height / 2 && line.kind !== 'heading'
     const next = lines[lines.indexOf(line) + 1]
-    const follower = next?.categoryId === line.categoryId && next.kind !== 'removed' ? next : undefined
-    const before = isAbove ? line : follower
+    const follower = next?.categoryId === line.categoryId ? firstIdOf(next) : null
+    const before = isAbove ? firstIdOf(line) : follower
+    const siblings = set?.kind === 'set' ? set.itemIds : []
+    const sibling = siblings[siblings.indexOf(rowId) + (isAbove ? 0 : 1)]
     return {
       categoryId: line.categoryId,
-      beforeId: before?.kind === 'set' ? (before.itemIds[0] ?? null) : (before?.id ?? null),
+      beforeId: sibling ?? before,
       y: isAbove ? box.top : box.bottom,
     }
   }
