@@ -138,7 +138,7 @@ function Entry({
         {isArmed ? t('ui.delete.sure', 'Delete?') : label}
         {disabledReason && <small className="muted block">{disabledReason}</small>}
       </span>
-      {detail && <small className="muted">{detail}</small>}
+      {(detail || detail === 0) && <small className="muted">{detail}</small>}
       {shortcut && <small className="muted pointer-coarse:hidden">{shortcut}</small>}
     </>
   )

@@ -36,6 +36,13 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
         )}
       />
     )
+  if (!folder && filters.filteredProjects.length)
+    return (
+      <EmptyState
+        title={t('dashboard.empty.allInFolders', 'All projects are in folders')}
+        description={t('dashboard.empty.allInFoldersText', 'Open a folder above to see them.')}
+      />
+    )
   if (view === 'archived')
     return (
       <EmptyState
@@ -54,13 +61,6 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
           'dashboard.empty.folderText',
           'Drag a project onto it, or choose “Move to folder” in a project’s menu.',
         )}
-      />
-    )
-  if (filters.filteredProjects.length)
-    return (
-      <EmptyState
-        title={t('dashboard.empty.allInFolders', 'All projects are in folders')}
-        description={t('dashboard.empty.allInFoldersText', 'Open a folder above to see them.')}
       />
     )
   return (
