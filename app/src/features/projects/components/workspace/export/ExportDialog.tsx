@@ -113,7 +113,8 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
   return (
     <Dialog
       isOpen
-      onClose={onClose}
+      // The preview closes alone, so that no choice is lost.
+      onClose={preview.showPreview && !isBusy ? preview.closePreview : onClose}
       keepOpenOutside={isBusy}
       // The name is rarely changed, and a phone's keyboard would cover the choices.
       initialFocus={isCoarse ? action : undefined}
