@@ -135,6 +135,8 @@ test('the search finds rows of all departments, and a row is dragged to another 
   await page.keyboard.press('Control+/')
   await page.keyboard.type('panel')
   await expect.poll(() => names(page)).toEqual(['Soft panel, bicolour'])
+  await page.keyboard.type(' -name:soft')
+  await expect(page.getByText('Nothing on this list fits')).toBeVisible()
   await page.keyboard.press('Escape')
 
   const reader = row(page, 'Codex Compact Drive Reader')
@@ -200,5 +202,17 @@ test.describe('on a phone', () => {
     await row(page, 'Sandbag').locator('.stat').tap()
     await page.getByRole('menuitem', { name: 'Approved' }).tap()
     await expect(row(page, 'Sandbag')).toContainText('Approved')
+
+    // What a search misses goes into the category that it hides.
+    const search = page.getByRole('button', { name: 'Search gear list' })
+    await search.tap()
+    await page.keyboard.type('umbrella')
+    await page.getByRole('combobox', { name: 'Add item' }).fill('Umbrella')
+    await page.keyboard.press('Enter')
+    await expect(row(page, 'Umbrella')).toBeVisible()
+    await search.tap()
+    await expect(
+      page.getByText('Camera', { exact: true }).and(page.locator('[data-category-id]')),
+    ).toHaveCount(1)
   })
 })

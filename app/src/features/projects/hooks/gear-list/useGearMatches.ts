@@ -27,7 +27,7 @@ export function useGearMatches(projectId: string, query: string): GearMatches | 
     for (const { items } of categories)
       for (const { id } of items) {
         const score = matches.get(id)?.score ?? 0
-        ranks.set(id, score >= best * goodShare ? 2 : Math.sign(score))
+        ranks.set(id, score && score >= best * goodShare ? 2 : Math.sign(score))
       }
     return ranks
   }, [projectId, viewMode, query])
