@@ -21,7 +21,11 @@ export function DeviceRow({ device }: { device: LibraryItem }) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the row around it reads the keys
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
-    <div className="device-row" onClick={(event) => list.press(device, event)}>
+    <div
+      className="device-row"
+      // A press on the star only stars: on phones the device would cover the list.
+      onClick={(event) => !(event.target as Element).closest('.star') && list.press(device, event)}
+    >
       <span
         className="ui-check"
         aria-hidden="true"
