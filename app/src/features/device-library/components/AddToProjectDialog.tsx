@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { updateProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
@@ -7,7 +7,9 @@ import { useTranslation } from '@/i18n'
 import { Button, Combobox, Dialog, Stepper } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useRecentProjects } from '@/shared/hooks/projects/useRecentProjects'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { LibraryItem } from '@/types'
 import { withDevices } from '../logic/gearListCategory'
 
@@ -26,8 +28,10 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
   const ordered = [...new Set([...recentProjects, ...open])]
   const [projectId, setProjectId] = useState<string | null>(ordered[0]?.id ?? null)
   const [quantity, setQuantity] = useState(1)
+  const isCoarse = useMediaQuery('(pointer: coarse)')
+  const action = useRef<HTMLButtonElement>(null)
   const [first] = devices
-  const places = [...new Set(devices.map((device) => gearListPlaceOf(device).name))]
+  const places = [...new Set(devices.map((device) => categoryDisplayName(t, gearListPlaceOf(device).name)))]
 
   const add = () => {
     const project = open.find(({ id }) => id === projectId)
@@ -57,6 +61,8 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
       isOpen
       onClose={onClose}
       width={440}
+      // Mostly the newest project is meant; its field would bring up a phone's keyboard.
+      initialFocus={isCoarse && projectId ? action : undefined}
       title={t('library.addToProject', 'Add to project')}
       description={
         devices.length === 1
@@ -70,7 +76,7 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
       actions={
         <>
           <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit" disabled={!projectId}>
+          <Button ref={action} variant="primary" type="submit" disabled={!projectId}>
             {t('library.project.add', 'Add')}
           </Button>
         </>
