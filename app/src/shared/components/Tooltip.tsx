@@ -13,7 +13,12 @@ interface TooltipProps {
 export function Tooltip({ content, position = 'bottom', children }: TooltipProps) {
   if (!content) return children
   return (
-    <Base.Root>
+    <Base.Root
+      onOpenChange={(isOpen, details) => {
+        // Escape is for the dialog or menu around it.
+        if (!isOpen && details.reason === 'escape-key') details.allowPropagation()
+      }}
+    >
       <Base.Trigger render={children} delay={500} />
       <Base.Portal>
         <Base.Positioner side={position} sideOffset={6} className="ui-layer">

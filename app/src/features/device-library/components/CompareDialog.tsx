@@ -2,7 +2,7 @@ import { attributeLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Dialog, Table } from '@/shared/components'
 import type { LibraryItem } from '@/types'
-import { useAttributeText } from '../hooks/useFactText'
+import { useWholeAttributeText } from '../hooks/useFactText'
 
 /** Devices side by side, attribute by attribute. */
 export function CompareDialog({
@@ -13,7 +13,7 @@ export function CompareDialog({
   onClose: () => void
 }) {
   const { t } = useTranslation()
-  const attributeText = useAttributeText()
+  const attributeText = useWholeAttributeText()
   const attributes = new Map(
     devices.flatMap((device) => device.attributes ?? []).map((attribute) => [attribute.name, attribute]),
   )

@@ -9,7 +9,7 @@ import { FavoriteStar } from '@/shared/components/FavoriteStar'
 import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
 import { libraryIdOf } from '@/shared/utils/project/ownedGear'
 import type { CatalogDevice, DeviceAttribute, LibraryItem } from '@/types'
-import { useAttributeText } from '../hooks/useFactText'
+import { useAttributeText, useWholeAttributeText } from '../hooks/useFactText'
 import {
   type Connection,
   connectionAttributes,
@@ -216,13 +216,14 @@ export function DeviceDetail({
 /** Long lists show their beginning; a press shows the rest. */
 function AttributeValue({ attribute }: { attribute: DeviceAttribute }) {
   const attributeText = useAttributeText()
+  const wholeText = useWholeAttributeText()
   const [isOpen, setIsOpen] = useState(false)
   const { value } = attribute
   const text = attributeText(attribute)
   if (!Array.isArray(value) || !text.endsWith('...')) return text
   return (
     <button type="button" className="ui-bare-input" aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
-      {isOpen ? value.map((part) => attributeText({ ...attribute, value: [part] })).join(', ') : text}
+      {isOpen ? wholeText(attribute) : text}
     </button>
   )
 }

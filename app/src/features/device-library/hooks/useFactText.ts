@@ -23,6 +23,18 @@ export function useAttributeText() {
   )
 }
 
+/** Also every part of a long list, of which `useAttributeText` shows the beginning. */
+export function useWholeAttributeText() {
+  const attributeText = useAttributeText()
+  return useCallback(
+    (attribute: Partial<DeviceAttribute> | undefined): string =>
+      Array.isArray(attribute?.value) && attribute.value.length > 0
+        ? attribute.value.map((part) => attributeText({ ...attribute, value: [part] })).join(', ')
+        : attributeText(attribute),
+    [attributeText],
+  )
+}
+
 export function useFactText() {
   const attributeText = useAttributeText()
   return useCallback(

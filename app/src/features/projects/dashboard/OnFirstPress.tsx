@@ -1,6 +1,7 @@
 import { cloneElement, type ReactElement, type ReactNode, Suspense, useState } from 'react'
 
 interface ButtonLike {
+  ref?: (element: HTMLElement | null) => void
   onClick?: () => void
   'aria-haspopup'?: 'menu'
   'aria-expanded'?: boolean
@@ -12,10 +13,14 @@ interface OnFirstPressProps {
   children: (trigger: ReactElement) => ReactNode
 }
 
+/** The pressed button goes with its focus; what the menu opens gives the focus back to the new one. */
+const takeFocus = (element: HTMLElement | null) => element?.focus({ preventScroll: true })
+
 /** A menu that costs nothing before its first use: there is one on each of 200 cards. */
 export function OnFirstPress({ button, children }: OnFirstPressProps) {
   const [isPressed, setIsPressed] = useState(false)
-  if (isPressed) return <Suspense fallback={button}>{children(button)}</Suspense>
+  if (isPressed)
+    return <Suspense fallback={button}>{children(cloneElement(button, { ref: takeFocus }))}</Suspense>
   return cloneElement(button, {
     'aria-haspopup': 'menu',
     'aria-expanded': false,
