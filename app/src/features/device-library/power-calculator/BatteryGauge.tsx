@@ -1,3 +1,5 @@
+import { useTranslation } from '@/i18n'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import './powerCalculator.css'
 
 const radius = 33
@@ -5,6 +7,7 @@ const length = 2 * radius * Math.PI
 
 /** A percentage as a ring that starts at the top. */
 export function BatteryGauge({ percent, label }: { percent: number; label: string }) {
+  const { locale } = useTranslation()
   const shown = Math.min(100, Math.max(0, percent))
   return (
     <span className="battery-gauge" role="img" aria-label={label}>
@@ -19,7 +22,7 @@ export function BatteryGauge({ percent, label }: { percent: number; label: strin
           strokeDashoffset={length * (1 - shown / 100)}
         />
       </svg>
-      <b>{Math.round(percent)}%</b>
+      <b>{numberFormat(locale, { style: 'percent' }).format(percent / 100)}</b>
     </span>
   )
 }
