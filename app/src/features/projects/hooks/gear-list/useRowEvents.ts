@@ -2,6 +2,7 @@ import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react'
 import type { GearGroup } from './gearGroups'
 import { type EditedField, type RowMenuKind, toggled, useGearList } from './gearListView'
 import { focusHeaderOf, focusRow, neighbourOf } from './rowFocus'
+import { useLongPress } from './useLongPress'
 
 const menuKinds: readonly string[] = ['row', 'status', 'cameras', 'provider'] satisfies RowMenuKind[]
 const fields: readonly string[] = ['quantity', 'name', 'details'] satisfies EditedField[]
@@ -76,14 +77,20 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     else if (fields.includes(kind)) view.setState({ editing: { itemId, field: kind as EditedField } })
   }
 
+  const longPress = useLongPress((target) => {
+    const itemId = target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId
+    if (itemId && categoryOf(itemId) && !target.closest('input, .grip')) select(itemId, false)
+  })
+
   const handleContextMenu = (event: MouseEvent<HTMLElement>) => {
     const row = (event.target as HTMLElement).closest<HTMLElement>('[data-row-id]')
     const itemId = row?.dataset.rowId
     if (!itemId || !categoryOf(itemId) || (event.target as HTMLElement).closest('input')) return
     event.preventDefault()
     // A long press on a touch screen comes as this event too; there it begins a selection.
-    if (isCoarse()) select(itemId, false)
-    else
+    if (isCoarse()) {
+      if (longPress.take()) select(itemId, false)
+    } else
       view.setState({
         menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
       })
@@ -153,5 +160,10 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     event.stopPropagation()
   }
 
-  return { onClick: handleClick, onContextMenu: handleContextMenu, onKeyDownCapture: handleKey }
+  return {
+    onClick: handleClick,
+    onContextMenu: handleContextMenu,
+    onKeyDownCapture: handleKey,
+    ...longPress.handlers,
+  }
 }
