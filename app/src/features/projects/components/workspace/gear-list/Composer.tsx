@@ -36,12 +36,14 @@ function useNewRowInView(composer: RefObject<HTMLElement | null>, categoryId: st
 /** The row for adding on phones: always within reach of the thumb, it adds to the group in view. */
 export function Composer({ onScanRequested }: { onScanRequested: (categoryId: string) => void }) {
   const { t } = useTranslation()
-  const { projectId } = useGearList()
+  const { projectId, view } = useGearList()
   const inView = useGroupInView()
+  const addingTo = useGearListView((state) => state.addingTo)
   const keyboard = useKeyboardInset()
   // While somebody types, the list may move below; the item still goes where it was meant to.
   const target = useRef(inView)
-  if (!keyboard) target.current = inView
+  if (addingTo) target.current = addingTo
+  else if (!keyboard) target.current = inView
   const categoryId = target.current
   const category = useAppState((state) =>
     categoryId ? findCategory(state, projectId, categoryId)?.name : undefined,
@@ -52,6 +54,10 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
   const suggestions = useShownSuggestions(row.suggestions, row.query)
   const nameField = useRef<HTMLInputElement>(null)
   const composer = useRef<HTMLDivElement>(null)
+  // Somebody asked for a certain category, such as one that is new.
+  useEffect(() => {
+    if (addingTo) nameField.current?.focus()
+  }, [addingTo])
   const isAdding = useNewRowInView(composer, categoryId)
   const add = (suggestion?: GearSuggestion) => {
     isAdding.current = Boolean(suggestion || row.name.trim())
@@ -64,7 +70,12 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
       ? t('gearList.addItem', 'Add item')
       : t('gearList.add.to', 'Add to {category}', { category: categoryDisplayName(t, category) })
   return (
-    <div ref={composer} className="composer" style={keyboard ? { bottom: keyboard } : undefined}>
+    // The margin lets the end of the list scroll out from under the keyboard.
+    <div
+      ref={composer}
+      className="composer"
+      style={keyboard ? { bottom: keyboard, marginBottom: keyboard } : undefined}
+    >
       <span className="field">
         <span className="step">
           <input
@@ -87,6 +98,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
           suggestions={suggestions}
           onSelect={({ suggestion }) => add(suggestion)}
           onSubmit={() => add()}
+          onBlur={() => view.setState({ addingTo: null })}
         />
       </span>
       {categoryId && <ScanToAddButton categoryId={categoryId} onScanRequested={onScanRequested} t={t} />}
