@@ -139,7 +139,7 @@ test.describe('on a German phone', () => {
     await page.getByRole('option', { name: /^Testbrick V/ }).tap()
     await expect(page.getByRole('group', { name: 'Stromverträglichkeit' })).toContainText('von 10 A')
     await page.getByRole('button', { name: 'Mehr zu Gimbal' }).tap()
-    await page.getByRole('menuitem', { name: 'In temporäres Gear verschieben' }).tap()
+    await page.getByRole('menuitem', { name: 'Nur für einzelne Tage buchen' }).tap()
     await page.getByLabel('Startdatum').fill('2026-03-02')
     await page.getByLabel('Enddatum').fill('2026-03-04')
     await expectAccessible(page)
