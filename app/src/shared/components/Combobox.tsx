@@ -52,6 +52,7 @@ export function Combobox<Value extends string | number = string>({
   const hidden = fitting.length - shown.length
   // Typing replaces the chosen name, however the field got focus; a second click sets the caret.
   const wasFocused = useRef(false)
+  const highlighted = useRef<Option<Value>>(undefined)
   return (
     <Field {...field} error={error}>
       {(control) => (
@@ -66,6 +67,9 @@ export function Combobox<Value extends string | number = string>({
           filteredItems={shown}
           onInputValueChange={(text, { reason }) => setQuery(reason === 'input-change' ? text : '')}
           autoHighlight
+          onItemHighlighted={(option: Option<Value> | undefined) => {
+            highlighted.current = option
+          }}
           disabled={disabled}
         >
           <Base.InputGroup
@@ -82,6 +86,10 @@ export function Combobox<Value extends string | number = string>({
               }}
               onBlur={() => {
                 wasFocused.current = false
+              }}
+              onKeyDown={({ key }) => {
+                // Who types and goes on to the next field means what Enter would have taken.
+                if (key === 'Tab' && query && highlighted.current) onChange(highlighted.current.value)
               }}
             />
             {chosen && clearable && !disabled && (

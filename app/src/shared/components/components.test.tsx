@@ -131,6 +131,13 @@ it('a combobox finds an option in spite of a typing error', async () => {
   await waitFor(() => expect(screen.getAllByRole('option')).toHaveLength(1))
   await userEvent.keyboard('{Enter}')
   expect(change).toHaveBeenLastCalledWith('Camera')
+
+  change.mockClear()
+  await userEvent.clear(field)
+  await userEvent.type(field, 'camrea')
+  await waitFor(() => expect(screen.getAllByRole('option')).toHaveLength(1))
+  await userEvent.tab() // on to the next field
+  expect(change).toHaveBeenLastCalledWith('Camera')
 })
 
 interface AddProps {

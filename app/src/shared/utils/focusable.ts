@@ -19,3 +19,7 @@ export const findFocusable = (container: HTMLElement): HTMLElement[] =>
       !element.closest('[inert], [hidden]') &&
       (element.checkVisibility?.({ visibilityProperty: true }) ?? true),
   )
+
+/** From a search to its first result. */
+export const focusFirstRow = (): void =>
+  document.querySelector<HTMLElement>('.ui-long-list [data-row-id]')?.focus()

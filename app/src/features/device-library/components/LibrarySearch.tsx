@@ -2,6 +2,7 @@ import { History, X } from 'lucide-react'
 import { type FocusEvent, useContext, useId, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton, SearchField } from '@/shared/components'
+import { focusFirstRow } from '@/shared/utils/focusable'
 import { useRecentSearches } from '../hooks/useRecentSearches'
 import { LibraryQueryContext } from './libraryContext'
 
@@ -49,7 +50,10 @@ export function LibrarySearch({ category }: LibrarySearchProps) {
         onChange={setQuery}
         onKeyDown={(event) => {
           if (event.key === 'Enter') addSearch(query)
-          else setHasFocus(true)
+          else if (event.key === 'ArrowDown' && query) {
+            event.preventDefault()
+            focusFirstRow()
+          } else setHasFocus(true)
         }}
       />
       {isOpen && (

@@ -4,6 +4,7 @@ import { setPreferences, usePreference } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { type Suggestion, TypeaheadInput } from '@/shared/components'
 import { chordText } from '@/shared/hooks/ui/useShortcutText'
+import { focusFirstRow } from '@/shared/utils/focusable'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import {
   type PinnedSearch,
@@ -61,10 +62,11 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
         onSubmit={searches.addToHistory}
         onBlur={() => searches.addToHistory(query)}
         onKeyDown={(event) => {
-          if (event.key !== 'Escape' || !query) return
+          if (!query || (event.key !== 'Escape' && event.key !== 'ArrowDown')) return
           event.preventDefault()
           event.stopPropagation()
-          setQuery('')
+          if (event.key === 'Escape') setQuery('')
+          else focusFirstRow()
         }}
         footer={
           searches.history.length > 0 && (
