@@ -37,12 +37,16 @@ export function Toast({ title, message, type = 'info', onDismiss, onRedo, action
       name: t('common.redoAction', 'Redo action'),
       onClick: onRedo,
     })
+  // Several lines beside a button would be a narrow column on phones: there it stands below them.
+  const isTall = heading !== '' && button
   return (
     <div
       role="alert"
-      className={`ui-toast toast-${type} transition-[opacity,translate] duration-(--v2-duration-slow) ease-(--v2-ease-out) max-md:text-[15px] starting:translate-y-2 starting:opacity-0`}
+      className={`ui-toast toast-${type} transition-[opacity,translate] duration-(--v2-duration-slow) ease-(--v2-ease-out) max-md:text-[15px] starting:translate-y-2 starting:opacity-0 ${isTall ? 'max-md:flex-wrap' : ''}`}
     >
-      <div className="flex min-w-0 grow items-start gap-2.5 py-1 leading-snug">
+      <div
+        className={`flex min-w-0 grow items-start gap-2.5 py-1 leading-snug ${isTall ? 'max-md:basis-[calc(100%-60px)]' : ''}`}
+      >
         <Icon className={`shrink-0 ${color}`} size={18} strokeWidth={1.75} aria-hidden />
         <div className="min-w-0 wrap-anywhere">
           {heading !== '' && <b className="block">{heading}</b>}
@@ -52,7 +56,7 @@ export function Toast({ title, message, type = 'info', onDismiss, onRedo, action
       {button && (
         <Button
           size="sm"
-          className="shrink-0"
+          className={isTall ? 'shrink-0 max-md:order-1 max-md:ml-7' : 'shrink-0'}
           aria-label={'name' in button ? button.name : button.label}
           onClick={() => {
             button.onClick()
