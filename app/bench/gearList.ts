@@ -4,6 +4,7 @@ import { largeState } from '../test/sampleState'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 const rows = 2000
+const query = 'item 7.19'
 
 /** Scrolls through the whole list, eight screens a second, and answers how long each frame took. */
 const scrollThrough = (page: Page): Promise<number[]> =>
@@ -77,18 +78,21 @@ export const run = (): Promise<Figure[]> =>
       await page.keyboard.press('Enter')
     }
 
-    const keystrokes: number[] = []
-    await page.locator('.gear-search input').focus()
-    for (const [index, letter] of [...'item 7.19'].entries()) {
-      const text = 'item 7.19'.slice(0, index + 1)
-      keystrokes.push(
-        await timeKey(page, letter === ' ' ? 'Space' : letter, {
-          selector: '[data-query]',
-          text: text.trim(),
-        }),
-      )
-      await page.waitForTimeout(200)
+    // By what stands in the field: each text in every round.
+    const keystrokes = new Map<string, number[]>()
+    const search = page.locator('.gear-search input')
+    for (let round = 0; round < 5; round++) {
+      await search.fill('')
+      await page.waitForTimeout(300)
+      for (const [index, letter] of [...query].entries()) {
+        const text = query.slice(0, index + 1)
+        const key = letter === ' ' ? 'Space' : letter
+        const time = await timeKey(page, key, { selector: '[data-query]', text: text.trim() })
+        keystrokes.set(text, [...(keystrokes.get(text) ?? []), time])
+        await page.waitForTimeout(200)
+      }
     }
+    const times = [...keystrokes.values()].map(median)
     return [
       {
         name: `dropped frames, scrolling ${rows} rows`,
@@ -97,6 +101,7 @@ export const run = (): Promise<Figure[]> =>
         target: 0,
       },
       { name: 'edited quantity shown', value: median(quantities), unit: 'ms', target: 17 },
-      { name: 'search result shown, slowest key', value: Math.max(...keystrokes), unit: 'ms', target: 50 },
+      { name: 'a key of the search shows its result', value: median(times), unit: 'ms', target: 50 },
+      { name: 'the slowest of them', value: Math.max(...times), unit: 'ms', target: 50 },
     ]
   })
