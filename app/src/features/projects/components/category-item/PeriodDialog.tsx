@@ -45,18 +45,21 @@ export function PeriodDialog({
         : period.specificDates.filter((other) => other !== day),
     })
   const otherDays = period.specificDates.filter((day) => !shootDays.some(([, shootDay]) => shootDay === day))
-  const isValid = isValidPeriod(period) && (firstName === undefined || name.trim() !== '')
+  const missing =
+    (!isValidPeriod(period) && t('temporaryItems.needsDays', 'Choose the days first.')) ||
+    (firstName !== undefined && !name.trim() && t('temporaryItems.needsName', 'Give it a name first.')) ||
+    undefined
 
   return (
     <Dialog
       isOpen
       onClose={onClose}
       title={title}
-      onSubmit={() => isValid && onConfirm(period, name.trim())}
+      onSubmit={() => !missing && onConfirm(period, name.trim())}
       actions={
         <>
           <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit" disabled={!isValid}>
+          <Button variant="primary" type="submit" disabledReason={missing}>
             {confirmText}
           </Button>
         </>
