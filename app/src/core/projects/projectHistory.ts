@@ -1,4 +1,6 @@
-import type { Project } from '@/types'
+import { applyStateChanges, compareStates, isRecordList } from '@/data/persistence'
+import { isRecord } from '@/shared/utils/plain'
+import type { EntityRecord, OpenRecord, Project } from '@/types'
 
 export interface HistoryEntry {
   projectId: string
@@ -38,13 +40,32 @@ export function record(history: History, entry: HistoryEntry, key: string | null
   return { projectId: entry.projectId, past, future: [], lastKey: key, lastTime: now }
 }
 
-/** Puts back just the top-level fields in which `from` and `to` differ; later changes elsewhere stay. */
-export function applyChange(current: Project, from: Project, to: Project): Project {
-  const next: Record<string, unknown> = { ...current }
+/** What differs between `from` and `to` moves to `current`; what others changed there since stays. */
+export function applyChange<T extends OpenRecord>(current: T, from: OpenRecord, to: OpenRecord): T {
+  const next: OpenRecord = { ...current }
   for (const field of new Set([...Object.keys(from), ...Object.keys(to)])) {
     if (from[field] === to[field]) continue
-    if (Object.hasOwn(to, field)) next[field] = to[field]
+    if (Object.hasOwn(to, field)) next[field] = changeValue(next[field], from[field], to[field])
     else delete next[field]
   }
-  return next as Project
+  return next as T
+}
+
+function changeValue(current: unknown, from: unknown, to: unknown): unknown {
+  if (current === from) return to
+  if (isRecord(current) && isRecord(from) && isRecord(to)) return applyChange(current, from, to)
+  return [current, from, to].every(isRecordList)
+    ? changeList(current as EntityRecord[], from as EntityRecord[], to as EntityRecord[])
+    : to
+}
+
+function changeList(current: EntityRecord[], from: EntityRecord[], to: EntityRecord[]): unknown {
+  const changes = compareStates({ list: from }, { list: to }).flatMap((change) => {
+    if (change.kind !== 'record' || !change.value) return change
+    const before = from.find(({ id }) => id === change.id)
+    if (!before) return change
+    const now = current.find(({ id }) => id === change.id)
+    return now ? { ...change, value: applyChange(now, before, change.value) } : [] // others have removed it
+  })
+  return applyStateChanges({ list: current }, changes).list
 }

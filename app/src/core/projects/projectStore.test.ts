@@ -29,6 +29,24 @@ it('undoes just the fields that an edit changed, and redoes them', () => {
   expect(projects.findProject('p1')?.categories[0]?.items[0]?.quantity).toBe(3)
 })
 
+it('keeps what another tab changed when an edit of the same list is undone and redone', () => {
+  const row = (id: string, quantity = 1) => ({ id, name: id, quantity })
+  const list = (items: ReturnType<typeof row>[]) => [{ id: 'c1', name: 'Camera', items }]
+  projects.createProject({ ...project(), id: 'p2', categories: list([row('a'), row('b'), row('c')]) })
+  projects.openHistory('p2')
+  const edit = (items: ReturnType<typeof row>[], received = false) =>
+    projects.updateProject('p2', (current) => ({ ...current, categories: list(items) }), { received })
+  const rows = () =>
+    projects.findProject('p2')?.categories[0]?.items.map((item) => `${item.quantity} ${item.id}`)
+
+  edit([row('a', 5), row('c'), row('new')])
+  edit([row('a', 5), row('c', 7), row('theirs'), row('new')], true)
+  projects.undo()
+  expect(rows()).toEqual(['1 a', '1 b', '7 c', '1 theirs'])
+  projects.redo()
+  expect(rows()).toEqual(['5 a', '7 c', '1 new', '1 theirs'])
+})
+
 it('makes one undo step of typing in one field, and two of typing in two', () => {
   vi.useFakeTimers()
   projects.createProject(project())
