@@ -37,6 +37,9 @@ export interface UserSetting<T> {
   ensureLoaded: () => Promise<T>
 }
 
+/** A full disk may have room again by then. */
+const retryAfterMs = 30_000
+
 const receivers = new Map<string, (stored: unknown) => void>()
 
 let channel: BroadcastChannel | null = null
@@ -73,6 +76,7 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
     const { ok, error } = await putAppSetting(id, value)
     if (!ok) {
       reportWarn({ ...writeWarning, error })
+      setTimeout(() => write === writes && void save(value), retryAfterMs)
       return
     }
     if (write === writes) isSaved = true

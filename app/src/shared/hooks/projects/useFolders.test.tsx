@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { setSetting } from '@/shared/services/settings'
@@ -34,4 +34,20 @@ it('takes over the folders of older versions, keeps changes and follows other de
   otherTab.postMessage('projectFolders')
   await waitFor(() => expect(result.current.folders).toEqual([older, second]))
   otherTab.close()
+})
+
+it('goes on trying to save a folder that a full disk refused', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('No room', 'QuotaExceededError')
+  })
+  const { result } = renderHook(() => useFolders())
+  act(() => void result.current.addFolder('Kino'))
+  await vi.waitFor(() => expect(warn).toHaveBeenCalled())
+  put.mockRestore()
+  await vi.advanceTimersByTimeAsync(60_000)
+  await vi.waitFor(async () =>
+    expect(await getAppSetting('projectFolders')).toContainEqual(expect.objectContaining({ name: 'Kino' })),
+  )
 })
