@@ -31,3 +31,20 @@ it('opens the document and releases it when it is replaced, closed or left', asy
   unmount()
   expect(third?.loadingTask.destroyed).toBe(true)
 })
+
+it('ends the work on a preview that is closed before it is there', async () => {
+  const [postMessage, terminate] = [vi.fn(), vi.fn()]
+  class BusyWorker {
+    postMessage = postMessage
+    terminate = terminate
+  }
+  vi.stubGlobal('Worker', BusyWorker)
+  const { result } = show()
+  act(() => void result.current.openPreview())
+  await vi.waitFor(() => expect(postMessage).toHaveBeenCalled())
+  act(() => result.current.closePreview())
+  stubPdfWorker()
+  await act(() => result.current.openPreview())
+  expect(terminate).toHaveBeenCalledOnce()
+  expect(result.current).toMatchObject({ showPreview: true, isGenerating: false, error: null, numPages: 2 })
+})

@@ -30,51 +30,55 @@ export function usePdfPreview(
   const [error, setError] = useState<string | null>(null)
   const [pdfDocument, setPdfDocument] = useState<PDFDocumentProxy | null>(null)
   const held = useRef<PDFDocumentProxy | null>(null)
-  const isGone = useRef(false)
+  const running = useRef<AbortController | null>(null)
   const latestOptions = useRef(options)
   useEffect(() => {
     latestOptions.current = options
   })
 
-  const hold = useCallback((next: PDFDocumentProxy | null) => {
+  /** Ends what is under way, and frees what was shown. */
+  const release = useCallback(() => {
+    running.current?.abort()
     void held.current?.destroy()
-    held.current = next
-    setPdfDocument(next)
+    held.current = null
   }, [])
+  useEffect(() => release, [release])
 
-  useEffect(() => {
-    isGone.current = false
-    return () => {
-      isGone.current = true
-      void held.current?.destroy()
-      held.current = null
-    }
-  }, [])
+  const reset = useCallback(
+    (isOpen: boolean) => {
+      release()
+      setShowPreview(isOpen)
+      setIsGenerating(isOpen)
+      setError(null)
+      setPdfDocument(null)
+    },
+    [release],
+  )
 
   const openPreview = useCallback(async () => {
-    setShowPreview(true)
-    setIsGenerating(true)
-    setError(null)
-    hold(null)
+    reset(true)
+    const controller = new AbortController()
+    const { signal } = controller
+    running.current = controller
     try {
-      const blob = await generatePdfBlob(project, locale, translate, theme, latestOptions.current)
+      const blob = await generatePdfBlob(project, locale, translate, theme, {
+        ...latestOptions.current,
+        signal,
+      })
       const [data, pdfjs] = await Promise.all([blob.arrayBuffer(), pdfLoader()])
       const opened = await pdfjs.getDocument({ data }).promise
-      if (isGone.current) await opened.destroy()
-      else hold(opened)
+      if (signal.aborted) return void opened.destroy()
+      held.current = opened
+      setPdfDocument(opened)
     } catch (failure) {
+      if (signal.aborted) return
       reportError({ message: 'Failed to generate PDF preview', error: failure, source: 'usePdfPreview' })
       setError((failure as Error | undefined)?.message || 'Failed to generate preview')
-    } finally {
-      setIsGenerating(false)
     }
-  }, [project, locale, translate, theme, hold])
+    setIsGenerating(false)
+  }, [project, locale, translate, theme, reset])
 
-  const closePreview = useCallback(() => {
-    setShowPreview(false)
-    setError(null)
-    hold(null)
-  }, [hold])
+  const closePreview = useCallback(() => reset(false), [reset])
 
   return {
     showPreview,
