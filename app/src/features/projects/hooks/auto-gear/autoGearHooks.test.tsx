@@ -1,7 +1,12 @@
 import { act, renderHook } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { expect, it, vi } from 'vitest'
+import { createProject, findProject, openHistory } from '@/core/projects'
 import { getFactoryRules, normalizeRules } from '@/data/auto-gear'
+import { type AuthSlice, appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
+import { toastStore } from '@/shared/services/showToast'
 import type { Project } from '@/types'
+import { useApplyGear } from './useApplyGear'
 import { useAutoGearStaleRules } from './useAutoGearStaleRules'
 import { searchRules } from './useRuleSearch'
 
@@ -52,4 +57,31 @@ it('tells which rules a change of the project concerns, and when the shared rule
     other: 1,
     lastSeenGlobalRulesHash: 'new',
   })
+})
+
+it('takes generated gear back also for who has left the project meanwhile', () => {
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <appContexts.auth value={{ auth: { user: null } } as AuthSlice}>
+      <appContexts.devices value={{ stockDeviceLibrary: [] } as unknown as DevicesSlice}>
+        {children}
+      </appContexts.devices>
+    </appContexts.auth>
+  )
+  const { id } = createProject({ name: 'Nordlicht' })
+  openHistory(id)
+  const { result } = renderHook(() => useApplyGear(id), { wrapper })
+  const row = {
+    key: 'a',
+    name: 'Umbrella',
+    quantity: 2,
+    category: 'Rigging',
+    notes: [],
+    slots: [],
+    ruleId: 'r',
+  }
+  act(() => result.current([], [row], []))
+  expect(findProject(id)?.categories).toMatchObject([{ items: [{ name: 'Umbrella', quantity: 2 }] }])
+  openHistory(null)
+  act(() => toastStore.getState().at(-1)?.action?.onClick())
+  expect(findProject(id)?.categories).toEqual([])
 })

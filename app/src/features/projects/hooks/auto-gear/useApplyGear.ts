@@ -1,6 +1,6 @@
 import { useCallback } from 'react'
 import { useStore } from 'zustand'
-import { findProject, undo, updateProject } from '@/core/projects'
+import { findProject, updateProject } from '@/core/projects'
 import { type AutoGearRule, categoryOrder, describeNotes, ruleName } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
@@ -50,14 +50,11 @@ export function useApplyGear(projectId: string) {
           : t('autoGear.generate.updated', 'Gear list updated'),
         action: {
           label: t('actions.undo', 'Undo'),
-          onClick: () => {
-            if (findProject(projectId) === after) undo()
-            // Somebody went on working: only the new rows leave, and raised ones that nobody touched go back.
-            else
-              updateProject(projectId, (project) =>
-                changeRows(removeRows(project, added).project, raised, lower),
-              )
-          },
+          // Once somebody went on working, only the new rows leave, and raised ones that nobody touched go back.
+          onClick: () =>
+            void updateProject(projectId, (project) =>
+              project === after ? before : changeRows(removeRows(project, added).project, raised, lower),
+            ),
         },
       })
     },
