@@ -1,7 +1,7 @@
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import type { Category } from '@/types'
 import { cameraTable, printedCameras } from './gearList/cameraTable'
-import { categoryTable } from './gearList/categoryTable'
+import { addLegend, categoryTable } from './gearList/categoryTable'
 import type { ListContext } from './gearList/itemRow'
 import { keepCategoriesTogether } from './gearList/pageFlow'
 import { createPrintContext, type PrintContext, rule } from './gearList/printContext'
@@ -66,13 +66,15 @@ function content(context: PrintContext, createdAt: string): Content[] {
   }
   const tables = categories.map((category) => categoryTable(category, list)).filter((table) => table !== null)
   const legend = buildDiffLegend(options.diff?.summary, options.baselineVersion, translate)
+  const last = tables.pop()
+  if (last) tables.push(legend.length ? addLegend(last, legend, list) : last)
   const topHeight = 150 + 17 * cameras.length
   return [
     ...titleBlock(context, createdAt),
     ...cameraTable(context, cameras),
     ...providerLegend(providers, context),
     ...(tables.length ? [] : [{ text: pdfRuns(t('project.print.empty')), color: theme.muted }]),
-    ...keepCategoriesTogether(tables, topHeight, legend),
+    ...keepCategoriesTogether(tables, topHeight),
     ...shotList(context),
   ]
 }

@@ -99,7 +99,22 @@ describe('the gear list on paper', () => {
     const [text] = await textOf(after, { diff, baselineVersion: 3 })
     expect(text).toContain('Qty: 12 → 16')
     expect(text).toContain('Charger')
+    expect(text).toContain('Cable (NEW)') // not every printer has colours
     expect(text).toMatch(/Changes since v3:\s*■ \+1 Added\s*■ ~1 Modified\s*■ -1 Removed/)
+  })
+
+  it('never leaves the legend of changes alone on a page', async () => {
+    for (let count = 41; count < 46; count++) {
+      const rows = Array.from({ length: count }, (_, index) => item(`Clamp ${index}`))
+      const diff = computeDiff(listOf(category('Grip', rows.slice(1))), listOf(category('Grip', rows)))
+      const last = (await textOf(listOf(category('Grip', rows)), { diff })).at(-1)
+      expect(last).toMatch(/Grip.*Clamp.*Changes since/s)
+    }
+  })
+
+  it('says that a row is there although no font has its name', async () => {
+    const [text] = await textOf(listOf(category('Grip', [item('三脚架', { details: '碳纤维' })])))
+    expect(text).toMatch(/1x\s*Unnamed/)
   })
 
   it('adds up equal rows, but not cables of different length', async () => {

@@ -18,6 +18,12 @@ const replaceMissing = (_: string, before: string, signs: string, after: string)
   return letters || !after ? before + letters : ''
 }
 
+/** The text, or nothing when no sign of it has a font: a name in Chinese would leave an empty place. */
+export const printableText = (value: unknown): string => {
+  const text = String(value ?? '').trim()
+  return isPlain.test(text) || pdfRuns(text).some((run) => run.text.trim()) ? text : ''
+}
+
 /**
  * Splits a text into runs that each have a font with all their signs. Words of more than `longestWord` signs may
  * break anywhere: the generator would widen their column instead, beyond the edge of the page.

@@ -5,7 +5,7 @@ import { allCameraPackages, assignCameraPackageLetters, letterOf } from '@/share
 import type { CameraPackage, Project } from '@/types'
 import { type PdfRun, pdfRuns } from '../pdfText'
 import type { PdfContentOptions } from '../snapshotTypes'
-import type { PrintContext } from './printContext'
+import { contentWidth, type PrintContext } from './printContext'
 
 export interface PrintedCamera {
   camera: CameraPackage
@@ -62,6 +62,30 @@ export function recordingSpecs(camera: CameraPackage, project: Project) {
   }
 }
 
+const specWidths = { resolution: 68, aspectRatio: 66, codec: 76, frameRate: 68 }
+const cellSpace = 4
+
+/** Columns grow for their longest text as long as the models keep to their lines. */
+function columnWidths(
+  cameras: PrintedCamera[],
+  labelOf: (camera: CameraPackage) => string,
+  project: Project,
+) {
+  const widthOf = (textOf: (camera: CameraPackage) => string) =>
+    4 + 4.7 * Math.max(...cameras.map(({ camera }) => textOf(camera).length))
+  const label = Math.min(Math.max(58, 12 + widthOf(labelOf)), 118)
+  const usual = Object.entries(specWidths) as [keyof typeof specWidths, number][]
+  const model = widthOf(({ camera }) => asText(camera))
+  let spare = contentWidth - usual.reduce((sum, [, width]) => sum + width, label + model + 6 * cellSpace)
+  const specs = usual.map(([key, width]) => {
+    const more = Math.max(0, widthOf((camera) => recordingSpecs(camera, project)[key]) - width)
+    if (more > spare) return width
+    spare -= more
+    return width + more
+  })
+  return [label, '*', ...specs]
+}
+
 export function cameraTable(
   { project, theme, locale, t }: PrintContext,
   cameras: PrintedCamera[],
@@ -90,19 +114,18 @@ export function cameraTable(
   const rows = shown.map(({ camera, letter, color }) => {
     const { resolution, aspectRatio, codec, frameRate } = recordingSpecs(camera, project)
     return [
-      cell([...pdfRuns(`${labelOf(camera)} `, {}, 20), ...pdfRuns(letter, { bold: true, color })]),
+      cell([...pdfRuns(`${labelOf(camera)}\u00A0`, {}, 20), ...pdfRuns(letter, { bold: true, color })]),
       cell(pdfRuns(asText(camera.camera))),
       ...[resolution, aspectRatio, codec, frameRate].map((text) => cell(pdfRuns(text, {}, 12))),
     ]
   })
-  const longestLabel = Math.max(...shown.map(({ camera }) => labelOf(camera).length))
   return [
     {
       margin: [0, 0, 0, 6],
       table: {
         headerRows: 1,
         dontBreakRows: true,
-        widths: [Math.min(Math.max(58, 18 + 5 * longestLabel), 118), '*', 68, 66, 76, 68],
+        widths: columnWidths(shown, labelOf, project),
         body: [
           [
             header(t('project.print.labels.camera')),
@@ -119,8 +142,8 @@ export function cameraTable(
         hLineWidth: (line) => (line < 2 ? 0.5 : 0),
         vLineWidth: () => 0,
         hLineColor: () => theme.faintLine,
-        paddingLeft: () => 2,
-        paddingRight: () => 2,
+        paddingLeft: () => cellSpace / 2,
+        paddingRight: () => cellSpace / 2,
         paddingTop: () => 0.8,
         paddingBottom: () => 0.8,
       },

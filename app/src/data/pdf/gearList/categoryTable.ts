@@ -1,10 +1,10 @@
-import type { ContentTable, TableCell } from 'pdfmake/interfaces'
+import type { Content, ContentTable, TableCell } from 'pdfmake/interfaces'
 import { normalizeText } from '@/shared/utils/project/projectNaming'
 import type { Category, GearItem } from '@/types'
 import { arrangeRows, itemDetails } from '../gearRowTransforms'
 import { formatPdfDate } from '../pdfDates'
 import { buildCategoryDiffHeader, buildDiffAnnotationRow, DIFF_COLORS } from '../pdfDiffRenderer'
-import { pdfRuns } from '../pdfText'
+import { pdfRuns, printableText } from '../pdfText'
 import { pdfProviderKey } from '../providerCells'
 import { componentsOf } from './componentLines'
 import { digitWidth, itemRow, type ListContext } from './itemRow'
@@ -23,6 +23,7 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
   const { category, removed } = printed
   const { theme, translate, options } = context
   const { diff } = options
+  const categoryChange = diff?.categoryChanges.get(category.id)
   const body: TableCell[][] = []
   let height = headerHeight
   const add = (row: TableCell[], rowHeight: number) => {
@@ -30,22 +31,27 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
     height += rowHeight
   }
   for (const { setName, rows } of arrangeRows(category.items ?? [], singleProvider)) {
-    if (setName) add(setRow(setName, theme.muted), 14)
-    for (const row of rows) {
+    rows.forEach((row, index) => {
       const change = diff && changeOfRow(row, category, diff)
       const color =
         change?.type === 'added' || change?.type === 'modified' ? DIFF_COLORS[change.type] : undefined
-      add(itemRow(row.item, context, { color, isSetMember: !!setName }), heightOf(row.item, context))
-      const annotation = buildDiffAnnotationRow(change?.changes, translate)
-      if (annotation) add(annotation, 11)
-    }
+      const annotation = buildDiffAnnotationRow(change?.changes, translate)?.[2]
+      const cells = itemRow(row.item, context, {
+        color,
+        isNew: change?.type === 'added' && categoryChange?.type !== 'added',
+        isSetMember: !!setName,
+        annotation,
+      })
+      const rowHeight = heightOf(row.item, context) + (annotation ? 10 : 0)
+      if (setName && index === 0) add(withSetName(cells, setName, theme.muted), rowHeight + setNameHeight)
+      else add(cells, rowHeight)
+    })
   }
   for (const item of removed)
     add(itemRow(item, context, { color: DIFF_COLORS.removed, isRemoved: true }), heightOf(item, context))
   if (!body.length) return null
 
-  const change = diff?.categoryChanges.get(category.id)
-  const header = buildCategoryDiffHeader(headerCell(printed, context), change, translate)
+  const header = buildCategoryDiffHeader(headerCell(printed, context), categoryChange, translate)
   const table: ContentTable = {
     margin: [0, 2, 0, 2],
     table: {
@@ -53,7 +59,7 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
       keepWithHeaderRows: 1,
       dontBreakRows: true,
       // An "auto" column would take its share of a long header, and names would begin elsewhere in each table.
-      widths: [digitWidth * context.digits + 6, 8, '*', 'auto'],
+      widths: [quantityWidth(context.digits), 8, '*', 'auto'],
       body: [[header as TableCell, {}, {}, {}], ...body],
     },
     layout: {
@@ -69,6 +75,26 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
   return { table, rowCount: body.length, height }
 }
 
+const legendHeight = 50
+
+/** Puts the legend into the table's last row, below the item: there it never stands on a page alone. */
+export function addLegend(
+  { table, rowCount, height }: PrintedTable,
+  legend: Content[],
+  { digits }: ListContext,
+): PrintedTable {
+  const rows = table.table.body.slice(0, -1)
+  const [quantity = '', gap = '', name = '', provider = ''] = table.table.body.at(-1) ?? []
+  // As wide as a column of 1 point, so that it widens none; its texts don't wrap and reach over the row.
+  const wide = { columns: [{ width: 1, noWrap: true, stack: legend }], margin: [-nameStart(digits), 0, 0, 0] }
+  const last = [quantity, gap, { stack: [name, wide] } as TableCell, provider]
+  return {
+    table: { ...table, table: { ...table.table, body: [...rows, last] } },
+    rowCount,
+    height: height + legendHeight,
+  }
+}
+
 /** Identity of a row's provider; null for several. Rows are added up only under one provider, or none. */
 export function singleProvider(item: GearItem): string | null {
   const assignments = assignmentsOf(item)
@@ -76,12 +102,24 @@ export function singleProvider(item: GearItem): string | null {
   return assignments[0] ? pdfProviderKey(assignments[0]) : ''
 }
 
-const setRow = (name: string, color: string): TableCell[] => [
-  '',
-  '',
-  { text: pdfRuns(name), bold: true, fontSize: 8, color, colSpan: 2 },
-  {},
-]
+const setNameHeight = 13
+
+/** The name of a gear set stands in the row of its first item, so that no page ends with it. */
+function withSetName(
+  [quantity = '', gap = '', name = '', provider = '']: TableCell[],
+  setName: string,
+  color: string,
+) {
+  const lowered = (cell: TableCell) => ({ stack: [cell], margin: [0, setNameHeight, 0, 0] }) as TableCell
+  const title = {
+    text: pdfRuns(setName),
+    bold: true,
+    fontSize: 8,
+    color,
+    margin: [0, 0, 0, setNameHeight - 9.2],
+  }
+  return [lowered(quantity), gap, { stack: [title, name] } as TableCell, lowered(provider)]
+}
 
 /** What a category's name leaves open: a department other than the camera's, or the camera of dated gear. */
 function captionOf(printed: PrintedCategory, { showsDepartments, t }: ListContext): string {
@@ -95,7 +133,7 @@ function captionOf(printed: PrintedCategory, { showsDepartments, t }: ListContex
 function headerCell(printed: PrintedCategory, context: ListContext) {
   const { category } = printed
   const { theme, locale } = context
-  const name = category.name?.trim() || '–'
+  const name = printableText(category.name) || '–'
   const period = categoryPeriod(category, locale)
   const caption = captionOf(printed, context)
   return {
@@ -125,6 +163,10 @@ export function categoryPeriod(
   const end = formatPdfDate(endDate, locale)
   return start && end ? `${start} – ${end}` : start
 }
+
+const quantityWidth = (digits: number) => digitWidth * digits + 6
+/** From the left edge of the page's content, with the spaces between the columns. */
+const nameStart = (digits: number) => quantityWidth(digits) + 32
 
 const headerHeight = 36
 const lineLength = 68

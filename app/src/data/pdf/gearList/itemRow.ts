@@ -2,7 +2,7 @@ import type { Column, Content, TableCell } from 'pdfmake/interfaces'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import type { GearItem } from '@/types'
 import { itemDetails } from '../gearRowTransforms'
-import { pdfRuns } from '../pdfText'
+import { pdfRuns, printableText } from '../pdfText'
 import { pdfProviderKey } from '../providerCells'
 import type { PrintedCamera } from './cameraTable'
 import { componentLines, componentsOf } from './componentLines'
@@ -22,7 +22,11 @@ interface RowStyle {
   /** Colour of the row's change. */
   color?: string
   isRemoved?: boolean
+  /** Says in words what a printer without colours cannot show. */
+  isNew?: boolean
   isSetMember?: boolean
+  /** What changed, below the name. */
+  annotation?: TableCell
 }
 
 /** Of the bold figures that quantities are set in. */
@@ -33,7 +37,11 @@ export function itemRow(item: GearItem, context: ListContext, style: RowStyle = 
   const { theme, options, digits } = context
   const quantity = `${item.quantity || 1}`
   const name = nameContent(item, context, style)
-  const parts = componentLines(componentsOf(item, options.ownedGear))
+  const parts = componentLines(componentsOf(item, options.ownedGear), {
+    indentLevel: style.isSetMember ? 2 : 1,
+  })
+  const annotation = style.annotation && { stack: [style.annotation], margin: [0, 3, 0, 1] }
+  const below = [parts, annotation].filter((line) => !!line)
   return [
     {
       text: `${quantity}x`,
@@ -42,7 +50,7 @@ export function itemRow(item: GearItem, context: ListContext, style: RowStyle = 
       margin: [digitWidth * Math.max(0, digits - quantity.length), 0, 0, 0],
     },
     '',
-    parts ? { stack: [name, parts] } : name,
+    below.length ? ({ stack: [name, ...below] } as TableCell) : name,
     providerCell(item, context) ?? {
       text: pdfRuns(statusText(item, context)),
       style: 'statusCell',
@@ -52,18 +60,25 @@ export function itemRow(item: GearItem, context: ListContext, style: RowStyle = 
 }
 
 function nameContent(item: GearItem, context: ListContext, style: RowStyle): Content {
-  const { theme, t } = context
+  const { theme, t, translate } = context
   // Nobody shall pack a canceled item because the status column was left out.
   const isStruck = style.isRemoved || item.status === 'canceled'
   const decoration = isStruck ? ({ decoration: 'lineThrough' } as const) : {}
-  const details = itemDetails(item)
+  const details = printableText(itemDetails(item))
   const text = [
-    ...pdfRuns(item.name?.trim() || t('project.diff.unnamed'), {
+    ...pdfRuns(printableText(item.name) || t('project.diff.unnamed'), {
       bold: true,
       color: style.color ?? theme.item,
       ...decoration,
     }),
     ...(details ? pdfRuns(` - ${details}`, { color: style.color ?? theme.details, ...decoration }) : []),
+    ...(style.isNew
+      ? pdfRuns(` (${translate('diff.category.new', 'NEW')})`, {
+          fontSize: 7,
+          italics: true,
+          color: style.color,
+        })
+      : []),
   ]
   const badges = cameraBadges(item, context)
   const margin: [number, number, number, number] = [style.isSetMember ? 10 : 0, 0, 0, 0]
@@ -119,9 +134,12 @@ function providerCell(item: GearItem, context: ListContext): TableCell | null {
   const byKey = new Map(assignments.map((assignment) => [pdfProviderKey(assignment), assignment]))
   if (!byKey.size) return null
   // Only a real split is worth its numbers: two houses asked for all units both carry the whole quantity.
-  const total = assignments.reduce((sum, { quantity }) => sum + (Number(quantity) || 0), 0)
+  const units = assignments.map(({ quantity }) => Number(quantity) || 0)
   const isSplit =
-    byKey.size > 1 && byKey.size === assignments.length && total === (Number(item.quantity) || 1)
+    byKey.size > 1 &&
+    byKey.size === assignments.length &&
+    units.every((count) => count > 0) &&
+    units.some((count) => count !== (Number(item.quantity) || 1))
   const status = statusText(item, context)
   const lines = [...byKey].map(([key, assignment], position): Content => {
     const provider = providers.get(key)

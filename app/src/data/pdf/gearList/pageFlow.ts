@@ -10,13 +10,9 @@ const mostWhite = 0.6
  * A category is checked off as one block, so it stays on one page where it can. A longer one breaks between
  * its rows, and so does one that would leave the page before it nearly empty.
  */
-export function keepCategoriesTogether(
-  tables: readonly PrintedTable[],
-  usedHeight: number,
-  legend: Content[],
-): Content[] {
+export function keepCategoriesTogether(tables: readonly PrintedTable[], usedHeight: number): Content[] {
   let used = usedHeight % pageHeight
-  const content = tables.map(({ table, rowCount, height }, index): Content => {
+  return tables.map(({ table, rowCount, height }, index): Content => {
     const rest = pageHeight - used
     const fits = height <= rest
     // Heights are estimates: what only just fits may turn out not to.
@@ -29,9 +25,4 @@ export function keepCategoriesTogether(
       ? { ...table, unbreakable, margin: [0, 2, 0, 0] }
       : { ...table, unbreakable }
   })
-  // The legend never stands on a page alone.
-  const last = tables.at(-1)
-  if (legend.length && last && last.height < pageHeight / 2)
-    return [...content.slice(0, -1), { unbreakable: true, stack: [last.table, ...legend] }]
-  return [...content, ...legend]
 }

@@ -52,7 +52,6 @@ export const providerSquare = (color: string) => ({
 
 export function providerLegend(providers: PrintedProviders, { theme, locale, t }: PrintContext): Content[] {
   if (!providers.size) return []
-  const title = pdfRuns(t('project.print.providedBy').toLocaleUpperCase(locale))
   const entries = [...providers.values()].flatMap(({ name, color, role }) => [
     // A square of text wraps with its name when the providers need more than one line.
     ...pdfRuns('■\u00A0', { fontSize: 8, color }),
@@ -64,11 +63,19 @@ export function providerLegend(providers: PrintedProviders, { theme, locale, t }
   ])
   return [
     {
-      text: [
-        ...title.map((run) => ({ ...run, fontSize: 6.5, characterSpacing: 0.5, color: theme.muted })),
-        { text: '    ' },
-        ...entries,
+      columns: [
+        {
+          width: 'auto',
+          text: pdfRuns(t('project.print.providedBy').toLocaleUpperCase(locale)),
+          fontSize: 6.5,
+          characterSpacing: 0.5,
+          color: theme.muted,
+          noWrap: true,
+          margin: [0, 1.7, 0, 0],
+        },
+        { width: '*', text: entries },
       ],
+      columnGap: 10,
       lineHeight: 1.3,
       margin: [0, 0, 0, 6],
     },

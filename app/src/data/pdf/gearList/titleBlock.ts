@@ -4,7 +4,7 @@ import { normalizeText } from '@/shared/utils/project/projectNaming'
 import { numberShootingDays } from '@/shared/utils/project/shootingDays'
 import type { CrewMember, SchedulePeriod } from '@/types'
 import { formatPdfDate, formatPdfPeriod } from '../pdfDates'
-import { pdfRuns } from '../pdfText'
+import { pdfRuns, printableText } from '../pdfText'
 import { type PrintContext, rule } from './printContext'
 
 export function titleBlock(context: PrintContext, createdAt: string): Content[] {
@@ -12,7 +12,7 @@ export function titleBlock(context: PrintContext, createdAt: string): Content[] 
   const company = ownValue(project.projectRequirements?.productionCompany, 'name')
   const line = [project.client, company, project.location].map(normalizeText).filter(Boolean).join('   ·   ')
   const notes = options.includeProjectNotes ? normalizeText(project.notes) : ''
-  const name = normalizeText(project.name) || t('project.untitled')
+  const name = printableText(normalizeText(project.name)) || t('project.untitled')
   return [
     {
       columns: [
@@ -162,6 +162,9 @@ function contactFact(context: PrintContext): Column | null {
   const reach = (member: CrewMember) => normalizeText(member.phone) || normalizeText(member.email)
   const contact = crew.find(({ role }) => firstAssistant.test(role ?? '')) ?? crew.find(reach)
   if (!contact) return null
-  const name = [contact.name, contact.role].map(normalizeText).filter(Boolean).join(', ')
+  const role = normalizeText(contact.role)
+  // No line ends with "1st"; longer roles would not fit their column whole.
+  const wholeRole = role.length <= 20 ? role.replaceAll(' ', '\u00A0') : role
+  const name = [normalizeText(contact.name), wholeRole].filter(Boolean).join(', ')
   return fact(context, context.t('project.print.facts.contact'), [name], reach(contact))
 }
