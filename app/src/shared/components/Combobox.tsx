@@ -19,6 +19,8 @@ interface ComboboxProps<Value extends string | number> extends FieldProps {
   clearable?: boolean
   /** Stands in the field before the arrow, such as a small button. */
   end?: ReactNode
+  /** Shows the whole name on several lines where one is too short. */
+  wraps?: boolean
 }
 
 // More could not be read anyway; typing narrows the list.
@@ -34,6 +36,7 @@ export function Combobox<Value extends string | number = string>({
   required,
   clearable = !required,
   end,
+  wraps = false,
   error,
   ...field
 }: ComboboxProps<Value>) {
@@ -76,22 +79,25 @@ export function Combobox<Value extends string | number = string>({
             className={classNames('ui-field', error && 'is-invalid', disabled && 'is-disabled')}
           >
             {chosen?.icon}
-            <Base.Input
-              {...control}
-              placeholder={placeholder}
-              onFocus={(event) => event.currentTarget.select()}
-              onClick={(event) => {
-                if (!wasFocused.current) event.currentTarget.select()
-                wasFocused.current = true
-              }}
-              onBlur={() => {
-                wasFocused.current = false
-              }}
-              onKeyDown={({ key }) => {
-                // Who types and goes on to the next field means what Enter would have taken.
-                if (key === 'Tab' && query && highlighted.current) onChange(highlighted.current.value)
-              }}
-            />
+            <span className="ui-field-text">
+              {wraps && chosen && <span aria-hidden>{chosen.label}</span>}
+              <Base.Input
+                {...control}
+                placeholder={placeholder}
+                onFocus={(event) => event.currentTarget.select()}
+                onClick={(event) => {
+                  if (!wasFocused.current) event.currentTarget.select()
+                  wasFocused.current = true
+                }}
+                onBlur={() => {
+                  wasFocused.current = false
+                }}
+                onKeyDown={({ key }) => {
+                  // Who types and goes on to the next field means what Enter would have taken.
+                  if (key === 'Tab' && query && highlighted.current) onChange(highlighted.current.value)
+                }}
+              />
+            </span>
             {chosen && clearable && !disabled && (
               <Base.Clear className="ui-field-button is-clear" aria-label={t('ui.combobox.clear', 'Clear')}>
                 <X />

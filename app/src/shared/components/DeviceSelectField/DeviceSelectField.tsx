@@ -81,6 +81,7 @@ export function DeviceSelectField({
       placeholder={noneLabel}
       disabled={readOnly || !isActive || Boolean(lock?.holder)}
       clearable={false}
+      wraps
       end={
         !withoutStar && value ? <FavoriteStar {...favorites} value={value} t={t} readOnly={readOnly} /> : null
       }
