@@ -1,4 +1,4 @@
-import { deviceTable, deviceValue } from '@/data/devices'
+import { deviceTable, deviceValue, powerInputs, typesIn } from '@/data/devices'
 import { isRecord } from '@/shared/utils/plain'
 import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import { suggestFizCables, suggestMonitorCables, suggestSunHoods } from './autoGearComputedCables'
@@ -12,16 +12,7 @@ import {
   withRemoteFocus,
 } from './autoGearComputedPower'
 import type { AutoGearContext } from './autoGearContext'
-import {
-  type Catalog,
-  lookUp,
-  lookUpAll,
-  type MonitorSize,
-  normalizeName,
-  powerInputs,
-  trimmedText,
-  typesIn,
-} from './deviceLookup'
+import { type Catalog, lookUp, lookUpAll, type MonitorSize, normalizeName, trimmedText } from './deviceLookup'
 import { byCamera } from './packageContext'
 import { isIosVideo, readDistributedMonitor } from './videoDistribution'
 

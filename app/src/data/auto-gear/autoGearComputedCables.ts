@@ -1,15 +1,7 @@
-import { deviceNumber, deviceTable } from '@/data/devices'
+import { deviceNumber, deviceTable, portTypes } from '@/data/devices'
 import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { AutoGearContext } from './autoGearContext'
-import {
-  type Catalog,
-  lookUp,
-  lookUpIn,
-  monitorTables,
-  normalizeName,
-  portTypes,
-  trimmedText,
-} from './deviceLookup'
+import { type Catalog, lookUp, lookUpIn, monitorTables, normalizeName, trimmedText } from './deviceLookup'
 
 const support = 'Monitoring Support'
 

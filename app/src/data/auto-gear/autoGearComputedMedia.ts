@@ -1,8 +1,8 @@
-import { deviceTable } from '@/data/devices'
+import { deviceTable, portTypes, typesIn } from '@/data/devices'
 import { reportWarn } from '@/shared/services/logger'
 import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { AutoGearContext } from './autoGearContext'
-import { type Catalog, portTypes, resolveMediaFormats, trimmedText, typesIn } from './deviceLookup'
+import { type Catalog, resolveMediaFormats, trimmedText } from './deviceLookup'
 
 /** Two readers for each kind of card, of the model that reads little else. */
 export function suggestMediaReaders(context: Partial<AutoGearContext>, catalog: Catalog): GearSuggestion[] {

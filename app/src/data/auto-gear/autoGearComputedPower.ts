@@ -1,17 +1,17 @@
-import { deviceNumber, deviceTable, deviceValue, normalizeBatteryMount, resolvePlate } from '@/data/devices'
+import {
+  deviceNumber,
+  deviceTable,
+  deviceValue,
+  normalizeBatteryMount,
+  portTypes,
+  powerInputs,
+  powerOutputs,
+  resolvePlate,
+} from '@/data/devices'
 import { reportWarn } from '@/shared/services/logger'
 import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { AutoGearContext } from './autoGearContext'
-import {
-  type Catalog,
-  lookUp,
-  lookUpIn,
-  type MonitorSize,
-  monitorTables,
-  portTypes,
-  powerInputs,
-  typesIn,
-} from './deviceLookup'
+import { type Catalog, lookUp, lookUpIn, type MonitorSize, monitorTables } from './deviceLookup'
 import { defaultBatteries } from './logicBlocks'
 import { byCamera } from './packageContext'
 import { readDistributedMonitor } from './videoDistribution'
@@ -120,26 +120,6 @@ export function suggestPowerPlates(context: BatteryContext, catalog: Catalog): G
   return [...plates, ...focusPlates]
 }
 
-/** What the devices on a camera can be powered from. Outputs of 24 V come last: not every device takes them. */
-function powerOutputs(context: BatteryContext, catalog: Catalog): string[] {
-  const camera = lookUp(catalog, 'cameras', context.cameras?.[0])
-  const power = deviceValue(camera, 'power') as { powerDistributionOutputs?: unknown } | undefined
-  const outputs = Array.isArray(power?.powerDistributionOutputs) ? power.powerDistributionOutputs : []
-  const isHigh = (output: { voltage?: unknown }) => Number.parseFloat(String(output?.voltage)) > 18
-  const low = typesIn(outputs.filter((output) => !isHigh(output)))
-  const battery = lookUp(catalog, 'batteries', context.batteries?.[0])
-  const mount = battery
-    ? normalizeBatteryMount(deviceValue(battery, 'mount_type'))
-    : resolvePlate(camera, context._packagesRaw?.[0]?.batteryPlate)
-  // D-Tap sits on the battery, even where the catalogue names it among the camera's outputs.
-  const hasDtap = mount ? ['V-Mount', 'Gold-Mount'].includes(mount) : low.includes('D-Tap')
-  return [
-    ...low.filter((type) => type !== 'D-Tap'),
-    ...(hasDtap ? ['D-Tap'] : []),
-    ...typesIn(outputs.filter(isHigh)),
-  ]
-}
-
 const connects = (cable: unknown, from: string, to: string): boolean => {
   const ends = portTypes(cable, 'connectors')
   return ends.length === 2 && ((ends[0] === from && ends[1] === to) || (ends[0] === to && ends[1] === from))
@@ -147,7 +127,12 @@ const connects = (cable: unknown, from: string, to: string): boolean => {
 
 /** One cable and one spare for every device that takes its power from the camera or its battery. */
 export function suggestPowerCables(context: BatteryContext, catalog: Catalog): GearSuggestion[] {
-  const outputs = powerOutputs(context, catalog)
+  const camera = lookUp(catalog, 'cameras', context.cameras?.[0])
+  const battery = lookUp(catalog, 'batteries', context.batteries?.[0])
+  const mount = battery
+    ? normalizeBatteryMount(deviceValue(battery, 'mount_type'))
+    : resolvePlate(camera, context._packagesRaw?.[0]?.batteryPlate)
+  const outputs = powerOutputs(camera, mount)
   const cables = Object.entries(deviceTable(catalog, 'accessories.cables.power'))
   const fizCables = Object.entries(deviceTable(catalog, 'accessories.cables.fiz'))
   const cableFor = (inputs: readonly string[], among: typeof cables) => {
@@ -171,7 +156,7 @@ export function suggestPowerCables(context: BatteryContext, catalog: Catalog): G
   })
 
   // Motors in a chain share one supply: the camera's own port for lens control, or one cable to the battery.
-  const cameraPorts = portTypes(lookUp(catalog, 'cameras', context.cameras?.[0]), 'fizConnectors')
+  const cameraPorts = portTypes(camera, 'fizConnectors')
   const motor = context.lensControl?.find((name) => lookUp(catalog, 'fiz.motors', name))
   const ports = portTypes(lookUp(catalog, 'fiz.motors', motor), 'fizConnectors')
   const isFed = ports.some((port) => cameraPorts.includes(port))

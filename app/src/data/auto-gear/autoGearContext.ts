@@ -1,3 +1,4 @@
+import { typesIn } from '@/data/devices'
 import { reportWarn } from '@/shared/services/logger'
 import { ownValue } from '@/shared/utils/plain'
 import { assignCameraPackageLetters, type CameraLetter } from '@/shared/utils/project/cameraLetters'
@@ -8,7 +9,7 @@ import {
   extractContextProperties,
   extractLensMeasures,
 } from './autoGearEngineExtractors'
-import { type Catalog, normalizeName, resolveMediaFormats, trimmedText, typesIn } from './deviceLookup'
+import { type Catalog, normalizeName, resolveMediaFormats, trimmedText } from './deviceLookup'
 import {
   builtInHardware,
   type HardwareDefaults,

@@ -1,14 +1,7 @@
-import { deviceTable, deviceValue } from '@/data/devices'
+import { deviceTable, deviceValue, typesIn } from '@/data/devices'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { CatalogDevice } from '@/types'
-import {
-  type Catalog,
-  largestSmallMonitor,
-  type MonitorSize,
-  screenSize,
-  trimmedText,
-  typesIn,
-} from './deviceLookup'
+import { type Catalog, largestSmallMonitor, type MonitorSize, screenSize, trimmedText } from './deviceLookup'
 
 const entriesOf = (table: unknown): [string, CatalogDevice][] =>
   isRecord(table)

@@ -1,4 +1,4 @@
-import { deviceNumber, deviceTable, deviceValue, lensSeriesOf } from '@/data/devices'
+import { deviceNumber, deviceTable, deviceValue, lensSeriesOf, portTypes, powerInputs } from '@/data/devices'
 import type { CatalogDevice } from '@/types'
 import {
   type Catalog,
@@ -6,8 +6,6 @@ import {
   lookUpAll,
   monitorSizeCategory,
   monitorTables,
-  portTypes,
-  powerInputs,
   resolveMediaFormats,
   trimmedText,
 } from './deviceLookup'

@@ -1,4 +1,4 @@
-import { deviceNumber, deviceTable, deviceValue, findDevice } from '@/data/devices'
+import { deviceNumber, deviceTable, findDevice, typesIn } from '@/data/devices'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { CatalogDevice, DeviceCatalog, DeviceTable } from '@/types'
 
@@ -83,21 +83,6 @@ export function monitorSizeCategory(device: unknown): MonitorSize | '' {
   if (!(size > 0)) return ''
   return size > largestSmallMonitor ? 'large' : 'small'
 }
-
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : value ? [value] : [])
-
-/** The names in a list of ports, mounts or media: each a text or a record that names its type in one of `keys`. */
-export const typesIn = (value: unknown, keys: readonly string[] = ['type']): string[] =>
-  listOf(value).flatMap((entry) => {
-    const named = isRecord(entry) ? keys.map((key) => ownValue(entry, key)).find(Boolean) : entry
-    return listOf(named).map(trimmedText).filter(Boolean)
-  })
-
-export const portTypes = (device: unknown, field: string, keys?: readonly string[]): string[] =>
-  typesIn(deviceValue(device, field), keys)
-
-export const powerInputs = (device: unknown): string[] =>
-  typesIn(ownValue(deviceValue(device, 'power'), 'input'))
 
 const mediaNames: readonly (readonly [RegExp, string])[] = [
   [/cfexpress.*\ba\b/, 'CFexpress Type A'],

@@ -1,4 +1,4 @@
-import { isRecord, ownValue } from '@/shared/utils/plain'
+import { ownValue } from '@/shared/utils/plain'
 import type { CatalogDevice, Category, DeviceCatalog } from '@/types'
 import { findDevice } from './catalogLookup'
 import { deviceNumber, deviceValue } from './deviceValue'
@@ -8,6 +8,7 @@ import {
   normalizeBatteryMount,
   normalizeLensMount,
 } from './mountConstants'
+import { portTypes, powerInputs, typesIn, videoInputs, videoOutputs } from './portTypes'
 
 export interface CheckedDevice {
   /** The id of the gear-list row. */
@@ -68,24 +69,8 @@ function collectDevices(categories: readonly Category[], catalog: DeviceCatalog)
   return devices
 }
 
-const listOf = (value: unknown): unknown[] =>
-  Array.isArray(value) ? value : value === undefined || value === null ? [] : [value]
-
-/** The types of a list of ports or mounts, whose entries are texts or records. */
-const typesOf = (value: unknown, ...fields: string[]): string[] =>
-  listOf(value)
-    .map((entry) => (isRecord(entry) ? fields.map((field) => entry[field]).find(Boolean) : entry))
-    .flatMap(listOf)
-    .filter((type): type is string => typeof type === 'string' && type.trim() !== '')
-
-const powerTypes = (device: CheckedDevice, part: string) =>
-  typesOf(ownValue(deviceValue(device.attrs, 'power'), part), 'type')
-
-const outputsOf = (camera: CheckedDevice) =>
-  typesOf(deviceValue(camera.attrs, 'videoOutputs'), 'type', 'portType')
-
-const inputsOf = (monitor: CheckedDevice) =>
-  typesOf(deviceValue(monitor.attrs, 'videoInputs'), 'portType', 'type')
+const powerTypes = (camera: CheckedDevice, part: string) =>
+  typesIn(ownValue(deviceValue(camera.attrs, 'power'), part))
 
 /** Equal cameras have equal ports: each is named once. */
 const join = (texts: readonly string[], separator = ', ') => [...new Set(texts)].join(separator)
@@ -112,14 +97,14 @@ interface LensMount {
 }
 
 const cameraMounts = ({ attrs }: CheckedDevice): LensMount[] =>
-  listOf(deviceValue(attrs, 'lensMount')).flatMap((entry) =>
-    typesOf(entry, 'type').map((type) => ({ type, native: ownValue(entry, 'mount') === 'native' })),
-  )
+  [deviceValue(attrs, 'lensMount') ?? []]
+    .flat()
+    .flatMap((entry) =>
+      typesIn([entry]).map((type) => ({ type, native: ownValue(entry, 'mount') === 'native' })),
+    )
 
 const lensMounts = ({ attrs }: CheckedDevice): string[] => [
-  ...new Set(
-    ['mount', 'lensMount', 'mountOptions'].flatMap((field) => typesOf(deviceValue(attrs, field), 'type')),
-  ),
+  ...new Set(['mount', 'lensMount', 'mountOptions'].flatMap((field) => portTypes(attrs, field))),
 ]
 
 /** A device is only ever measured against all cameras: the list does not say which stands on which. */
@@ -193,11 +178,11 @@ function checkBatteryMounts({ cameras, batteries }: Devices): CompatibilityIssue
 }
 
 function checkVideoSignals({ cameras, monitors }: Devices): CompatibilityIssue[] {
-  const outputs = cameras.flatMap(outputsOf)
+  const outputs = cameras.flatMap(({ attrs }) => videoOutputs(attrs))
   const [first] = cameras
   if (!first || !outputs.length) return []
   return monitors.flatMap((monitor) => {
-    const inputs = inputsOf(monitor)
+    const inputs = videoInputs(monitor.attrs)
     const verdicts = outputs.flatMap((output) =>
       inputs.map((input) => checkSignalCompatibility(output, input)),
     )
@@ -220,7 +205,7 @@ function checkPowerConnectors({ cameras, monitors }: Devices): CompatibilityIssu
   if (!first || !outputs.length) return []
   const normalize = (type: string) => type.trim().toLowerCase()
   return monitors.flatMap((monitor) => {
-    const inputs = powerTypes(monitor, 'input')
+    const inputs = powerInputs(monitor.attrs)
     const isLarge = (deviceNumber(monitor.attrs, 'screenSizeInches') ?? 0) > largestOnboardInches
     const fits = outputs
       .map(normalize)

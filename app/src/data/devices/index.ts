@@ -72,12 +72,14 @@ export {
 export { byDeviceName, type DeviceGroup, gearCategoryOf, groupDevices } from './groupDevices'
 export { lensSeriesOf } from './lensSeries'
 export { checkSignalCompatibility, isAdaptable, normalizeBatteryMount } from './mountConstants'
+export { portTypes, powerInputs, typesIn, videoInputs, videoOutputs } from './portTypes'
 export { type BatteryOptions, resolveBatteryOptions, resolvePlate } from './power/batteryOptions'
 export {
   batteriesNeeded,
   batteriesNeededByPackage,
   codecLoadFactor,
   type DevicePower,
+  findPackageDevice,
   type Load,
   type PackagePower,
   type PowerSummary,
@@ -85,6 +87,7 @@ export {
   poweredTables,
   summarizePower,
 } from './power/powerArithmetic'
+export { powerOutputs } from './power/powerOutputs'
 export {
   buildBatteryRuntimeSummary,
   type DtapStatus,

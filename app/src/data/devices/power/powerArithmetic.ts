@@ -51,8 +51,13 @@ export const poweredTables = {
   fizControllers: ['fiz.controllers', 'fiz.handUnits'],
 } as const
 
-const findIn = (catalog: Catalog, tables: readonly string[], name: string): CatalogDevice | undefined => {
-  for (const table of tables) {
+/** A device of a package, in whichever of its field's tables it stands. */
+export function findPackageDevice(
+  catalog: Catalog,
+  field: keyof typeof poweredTables,
+  name: string | undefined,
+): CatalogDevice | undefined {
+  for (const table of poweredTables[field]) {
     const device = findDevice(catalog, table, name)
     if (device) return device
   }
@@ -68,14 +73,11 @@ const isEstimate = (device: CatalogDevice | undefined) =>
 /** What the devices of a package draw from its battery. */
 export function packagePower(cameraPackage: Partial<CameraPackage>, catalog: Catalog): PackagePower {
   const devices: DevicePower[] = []
-  for (const [field, tables] of Object.entries(poweredTables) as [
-    DevicePower['field'],
-    readonly string[],
-  ][]) {
+  for (const field of Object.keys(poweredTables) as DevicePower['field'][]) {
     const chosen = cameraPackage[field]
     for (const name of Array.isArray(chosen) ? chosen : [chosen]) {
       if (typeof name !== 'string' || !name) continue
-      const device = findIn(catalog, tables, name)
+      const device = findPackageDevice(catalog, field, name)
       if (hasOwnBattery(device)) continue
       const draw = deviceNumber(device, 'powerDrawWatts')
       const load = field === 'camera' ? codecLoadFactor(cameraPackage.codec) : 1

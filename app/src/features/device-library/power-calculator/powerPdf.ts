@@ -3,6 +3,7 @@ import { describeFigures, formatRuntime, formatWatts } from '@/data/devices'
 import { getBlobFromGenerator, loadPdfGenerator, pdfRuns } from '@/data/pdf'
 import { packageDiagramImage } from '@/data/pdf/briefing/diagram'
 import type { Translate } from '@/i18n'
+import { diagramLegend } from '@/shared/components/diagram'
 import { powerStatuses } from '@/shared/components/power'
 import { reportWarn } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
@@ -84,7 +85,10 @@ export function buildPowerDocument(
 export async function createPowerPdf(t: Translate, plan: Plan, catalog: DeviceCatalog | null): Promise<Blob> {
   const [generator, diagram] = await Promise.all([
     loadPdfGenerator(),
-    packageDiagramImage(plan.cameraPackage, catalog).catch((error) => {
+    packageDiagramImage(plan.cameraPackage, catalog, undefined, undefined, {
+      title: '',
+      legend: diagramLegend(t),
+    }).catch((error) => {
       // The figures are worth a page of their own.
       reportWarn({ message: 'The connection diagram was left out of the PDF', error, source: 'powerPdf' })
       return null

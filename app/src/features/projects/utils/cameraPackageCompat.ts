@@ -3,9 +3,11 @@ import {
   deviceNumber,
   deviceValue,
   findDevice,
+  findPackageDevice,
   resolveBatteryOptions,
+  videoInputs,
+  videoOutputs,
 } from '@/data/devices'
-import { isRecord } from '@/shared/utils/plain'
 import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
 
 export type CompatibilityLevel = 'error' | 'warning' | 'info'
@@ -16,14 +18,6 @@ export interface PackageWarning {
   level: CompatibilityLevel
   variables: Record<string, string>
 }
-
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
-
-const portTypes = (device: CatalogDevice | undefined, field: string): string[] =>
-  listOf(deviceValue(device, field)).flatMap((port) => {
-    const type = isRecord(port) ? (port.type ?? port.portType) : port
-    return typeof type === 'string' ? [type] : []
-  })
 
 /** The catalogue states a gimbal's load in words only. */
 const payloadKg = (gimbal: CatalogDevice | undefined): number | undefined =>
@@ -42,9 +36,9 @@ export function checkPackageCompatibility(
   const warn = (key: string, level: CompatibilityLevel, variables: Record<string, string>) =>
     warnings.push({ key: `compatibility.package.${key}`, level, variables })
 
-  const outputs = portTypes(find('cameras', camera), 'videoOutputs')
+  const outputs = videoOutputs(find('cameras', camera))
   const checkVideo = (device: string, entry: CatalogDevice | undefined) => {
-    const inputs = portTypes(entry, 'videoInputs')
+    const inputs = videoInputs(entry)
     if (!outputs.length || !inputs.length) return
     const verdicts = outputs.flatMap((output) =>
       inputs.map((input) => checkSignalCompatibility(output, input)),
@@ -53,9 +47,9 @@ export function checkPackageCompatibility(
     const key = verdicts.some(({ degraded }) => degraded) ? 'signalTooHigh' : 'noSignal'
     warn(key, key === 'noSignal' ? 'error' : 'warning', { device, camera })
   }
-  const screen = find('monitors', monitor)
+  const screen = findPackageDevice(catalog, 'monitor', monitor)
   checkVideo(monitor, screen)
-  checkVideo(wirelessTransmitter, find('video', wirelessTransmitter))
+  checkVideo(wirelessTransmitter, findPackageDevice(catalog, 'wirelessTransmitter', wirelessTransmitter))
   if (wirelessTransmitter && deviceValue(screen, 'wirelessTx') === true)
     warn('twoTransmitters', 'info', { monitor, transmitter: wirelessTransmitter })
 
@@ -87,7 +81,7 @@ export function checkPackageCompatibility(
   const weights = [
     find('cameras', camera),
     screen,
-    find('video', wirelessTransmitter),
+    findPackageDevice(catalog, 'wirelessTransmitter', wirelessTransmitter),
     ...fizMotors.map((name) => find('fiz.motors', name)),
   ].map((entry) => deviceNumber(entry, 'weight_g') ?? 0)
   const weight = weights.reduce((sum, grams) => sum + grams, 0) / 1000

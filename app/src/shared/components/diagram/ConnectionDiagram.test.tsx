@@ -15,7 +15,9 @@ it('moves a device by the keyboard and keeps those moved before', async () => {
 })
 
 it('exports the whole drawing in colours that every program knows', async () => {
-  const { container } = render(<ConnectionDiagram cameraPackage={cameraPackage} catalog={null} />)
+  const { container } = render(
+    <ConnectionDiagram cameraPackage={cameraPackage} catalog={null} title="Film, A Cam" />,
+  )
   await userEvent.click(screen.getByRole('button', { name: 'Zoom in' }))
   const svg = container.querySelector<SVGSVGElement>('svg[data-view-box]')
   const whole = svg?.dataset.viewBox
@@ -24,5 +26,6 @@ it('exports the whole drawing in colours that every program knows', async () => 
   expect(text).toMatch(/^<\?xml version="1.0" encoding="UTF-8"\?>\n<svg/)
   expect(text).toContain(`viewBox="${whole}"`)
   expect(text).not.toContain('var(')
+  expect(text).toContain('>Film, A Cam</text>')
   expect(() => serializeDiagramSvg(null)).toThrow('No SVG element provided')
 })

@@ -3,6 +3,7 @@ import { createElement, type KeyboardEvent, type ReactNode, useMemo, useRef, use
 import {
   buildPackageDiagram,
   type DiagramNode,
+  drawCaption,
   drawConnector,
   drawNode,
   layoutDiagram,
@@ -13,6 +14,7 @@ import {
 import { useTranslation } from '@/i18n'
 import type { CameraPackage, DeviceCatalog } from '@/types'
 import { IconButton } from '../Button'
+import { diagramLegend } from './ConnectionDiagramLegend'
 import './diagram.css'
 import { useDiagramView } from './useDiagramView'
 
@@ -25,11 +27,14 @@ interface ConnectionDiagramProps {
   positions?: NodePositions
   /** Called when a node was moved; without it nodes stay where they are. */
   onMove?: (positions: NodePositions) => void
+  /** Stands on saved drawings only, with the meaning of the lines. */
+  title?: string
   selectedId?: string | null
   onSelect?: (id: string | null) => void
 }
 
 const noPositions: NodePositions = {}
+const smallestScale = 0.75
 const arrows: Record<string, Point> = {
   ArrowLeft: { x: -10, y: 0 },
   ArrowRight: { x: 10, y: 0 },
@@ -44,6 +49,7 @@ export function ConnectionDiagram({
   tape,
   positions: moved = noPositions,
   onMove,
+  title = '',
   selectedId,
   onSelect,
 }: ConnectionDiagramProps) {
@@ -79,66 +85,71 @@ export function ConnectionDiagram({
   const { vbX, vbY, vbW, vbH } = resting.viewBox
   return (
     <div className="connection-diagram relative">
-      <svg
-        ref={svg}
-        viewBox={viewBox}
-        data-view-box={[vbX, vbY, vbW, vbH].join(' ')}
-        className="block w-full select-none"
-        style={{
-          aspectRatio: `${vbW} / ${vbH}`,
-          maxHeight: 560,
-          cursor: 'grab',
-          touchAction: isWhole ? undefined : 'none',
-        }}
-        {...pan}
-      >
-        <title>{t('diagram.title', 'Connection diagram')}</title>
-        {layout.connectors.map((connector) => (
-          <Piece
-            key={`${connector.from} ${connector.to} ${connector.kind}`}
-            piece={drawConnector(connector, layout)}
-          />
-        ))}
-        {layout.nodes.map((node) => {
-          const at = layout.positions[node.id] ?? { x: 0, y: 0 }
-          return (
-            // biome-ignore lint/a11y/useSemanticElements: a drawing has no button element
-            <g
-              key={node.id}
-              transform={`translate(${at.x} ${at.y})`}
-              role="button"
-              tabIndex={0}
-              aria-label={[node.label, node.detail].filter(Boolean).join(', ')}
-              aria-pressed={onSelect ? node.id === selectedId : undefined}
-              style={{ cursor: onMove ? 'move' : undefined, touchAction: isWhole ? undefined : 'none' }}
-              onKeyDown={(event) => moveByKey(event, node.id)}
-              onPointerDown={(event) => {
-                event.stopPropagation()
-                onSelect?.(node.id)
-                if (!onMove || event.button !== 0 || (isWhole && event.pointerType === 'touch')) return
-                event.currentTarget.setPointerCapture(event.pointerId)
-                const { x, y } = toDrawing(event)
-                setDragged({ id: node.id, grip: { x: x - at.x, y: y - at.y }, at })
-              }}
-              onPointerMove={(event) => {
-                if (dragged?.id !== node.id) return
-                const { x, y } = toDrawing(event)
-                setDragged({ ...dragged, at: { x: x - dragged.grip.x, y: y - dragged.grip.y } })
-              }}
-              onPointerUp={() => {
-                if (dragged && dragged.at !== resting.positions[dragged.id]) moveTo(dragged.id, dragged.at)
-                setDragged(null)
-              }}
-              onPointerCancel={() => setDragged(null)}
-            >
-              {drawNode(node, layout).map((piece, index) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a node have no other name
-                <Piece key={index} piece={piece} />
-              ))}
-            </g>
-          )
-        })}
-      </svg>
+      <div className="overflow-x-auto">
+        <svg
+          ref={svg}
+          viewBox={viewBox}
+          data-view-box={[vbX, vbY, vbW, vbH].join(' ')}
+          className="block w-full select-none"
+          style={{
+            aspectRatio: `${vbW} / ${vbH}`,
+            // Smaller than this nobody reads it: a phone shows a part and scrolls sideways.
+            minWidth: vbW * smallestScale,
+            maxHeight: 560,
+            cursor: 'grab',
+            touchAction: isWhole ? undefined : 'none',
+          }}
+          {...pan}
+        >
+          <title>{t('diagram.title', 'Connection diagram')}</title>
+          {layout.connectors.map((connector) => (
+            <Piece
+              key={`${connector.from} ${connector.to} ${connector.kind}`}
+              piece={drawConnector(connector, layout)}
+            />
+          ))}
+          {layout.nodes.map((node) => {
+            const at = layout.positions[node.id] ?? { x: 0, y: 0 }
+            return (
+              // biome-ignore lint/a11y/useSemanticElements: a drawing has no button element
+              <g
+                key={node.id}
+                transform={`translate(${at.x} ${at.y})`}
+                role="button"
+                tabIndex={0}
+                aria-label={[node.label, node.detail].filter(Boolean).join(', ')}
+                aria-pressed={onSelect ? node.id === selectedId : undefined}
+                style={{ cursor: onMove ? 'move' : undefined, touchAction: isWhole ? undefined : 'none' }}
+                onKeyDown={(event) => moveByKey(event, node.id)}
+                onPointerDown={(event) => {
+                  event.stopPropagation()
+                  onSelect?.(node.id)
+                  if (!onMove || event.button !== 0 || (isWhole && event.pointerType === 'touch')) return
+                  event.currentTarget.setPointerCapture(event.pointerId)
+                  const { x, y } = toDrawing(event)
+                  setDragged({ id: node.id, grip: { x: x - at.x, y: y - at.y }, at })
+                }}
+                onPointerMove={(event) => {
+                  if (dragged?.id !== node.id) return
+                  const { x, y } = toDrawing(event)
+                  setDragged({ ...dragged, at: { x: x - dragged.grip.x, y: y - dragged.grip.y } })
+                }}
+                onPointerUp={() => {
+                  if (dragged && dragged.at !== resting.positions[dragged.id]) moveTo(dragged.id, dragged.at)
+                  setDragged(null)
+                }}
+                onPointerCancel={() => setDragged(null)}
+              >
+                {drawNode(node, layout).map((piece, index) => (
+                  // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a node have no other name
+                  <Piece key={index} piece={piece} />
+                ))}
+              </g>
+            )
+          })}
+          <Piece piece={drawCaption({ title, legend: diagramLegend(t) }, resting)} />
+        </svg>
+      </div>
       <div className="absolute right-2 bottom-2 flex gap-1">
         <IconButton
           size="sm"

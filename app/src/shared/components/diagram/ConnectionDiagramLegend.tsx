@@ -2,11 +2,12 @@ import { type ConnectorKind, connectorStyles } from '@/data/pdf/briefing/diagram
 import type { Translate } from '@/i18n'
 import './diagram.css'
 
-const entries: readonly { kind: ConnectorKind; key: string; label: string }[] = [
-  { kind: 'power', key: 'diagram.legendPower', label: 'Power' },
-  { kind: 'video', key: 'diagram.legendVideo', label: 'Video' },
-  { kind: 'fiz', key: 'diagram.legendFIZ', label: 'FIZ' },
-]
+/** The same in words alone. */
+export const diagramLegend = (t: Translate): Record<ConnectorKind, string> => ({
+  power: t('diagram.legendPower', 'Power'),
+  video: t('diagram.legendVideo', 'Video'),
+  fiz: t('diagram.legendFIZ', 'FIZ'),
+})
 
 /** The swatch shows the rhythm of its line too, which tells the kinds apart without colours. */
 function swatch(kind: ConnectorKind): string {
@@ -23,10 +24,10 @@ export function ConnectionDiagramLegend({ t }: { t: Translate }) {
       className="connection-diagram-legend"
       style={{ display: 'flex', gap: '1rem', fontSize: '0.8125rem', color: 'rgb(var(--v2-text-secondary))' }}
     >
-      {entries.map(({ kind, key, label }) => (
+      {(Object.entries(diagramLegend(t)) as [ConnectorKind, string][]).map(([kind, label]) => (
         <span key={kind} className="inline-flex items-center gap-1.5">
           <span aria-hidden style={{ width: 20, height: 2, borderRadius: 2, background: swatch(kind) }} />
-          {t(key, label)}
+          {label}
         </span>
       ))}
     </div>

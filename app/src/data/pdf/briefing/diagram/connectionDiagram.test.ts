@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { packageDiagramSvg } from '.'
+import { buildPackageDiagram, packageDiagramSvg } from '.'
 import { buildEdgePath, computeDiagramViewBox, type NodeSide } from './connectionDiagramUtils'
 
 const level = (distance: number) => ({ a: { x: 0, y: 0 }, b: { x: distance, y: 0 } })
@@ -51,4 +51,45 @@ it('draws the devices of a package with the ports between them', () => {
   )
   expect(svg).not.toContain('var(')
   expect(packageDiagramSvg({}, catalog)).toBeNull()
+})
+
+it('names both ends of a cable where the ports differ, and joins lens control as it is plugged', () => {
+  const plug = (powerSource: string) => ({ powerSource })
+  const catalog = {
+    cameras: {
+      Cam: {
+        videoOutputs: [{ type: '12G-SDI' }],
+        power: { powerDistributionOutputs: [{ type: 'Hirose 4-pin', voltage: '12V' }] },
+      },
+    },
+    batteries: { 'B 200': { mount_type: 'B-Mount' } },
+    directorMonitors: { Screen: { videoInputs: [{ type: 'HDMI' }], power: { input: { type: ['XLR'] } } } },
+    fiz: {
+      controllers: { Box: {} },
+      motors: { Single: plug('Motor controller') },
+      handUnits: { Wheel: plug('Internal battery') },
+    },
+  }
+  const { connectors } = buildPackageDiagram(
+    {
+      camera: 'Cam',
+      battery: 'B 200',
+      monitor: 'Screen',
+      fizControllers: ['Wheel', 'Box'],
+      fizMotors: ['Single', 'Single'],
+    },
+    catalog,
+  )
+  expect(
+    connectors.map(({ from, to, kind, label = '' }) => [from, kind, to, label].join(' ').trim()),
+  ).toEqual([
+    'battery power camera',
+    'camera power monitor Hirose 4-pin → XLR',
+    'camera video monitor 12G-SDI → HDMI',
+    'camera fiz controller-0 LBUS',
+    'controller-0 fiz motor-0',
+    'controller-0 fiz motor-1',
+    'handUnit-0 fiz controller-0 RF',
+    'battery power controller-0',
+  ])
 })

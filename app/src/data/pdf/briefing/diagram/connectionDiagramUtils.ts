@@ -187,9 +187,10 @@ export function computeDiagramViewBox(
   }
 }
 
-export type DiagramIcon = 'battery' | 'monitor' | 'radio' | 'controller' | 'motor' | 'ruler'
+export type DiagramIcon = 'camera' | 'battery' | 'monitor' | 'radio' | 'controller' | 'motor' | 'ruler'
 
 const icons: readonly (readonly [RegExp, DiagramIcon])[] = [
+  [/^camera/, 'camera'],
   [/^battery/, 'battery'],
   [/^monitor/, 'monitor'],
   [/^transmitter/, 'radio'],

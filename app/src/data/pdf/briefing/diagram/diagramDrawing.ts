@@ -8,9 +8,11 @@ import {
   type DiagramIcon,
   type DiagramNode,
   type DiagramViewBox,
+  getPortAnchor,
   labelLineHeight,
   type NodePositions,
   type NodeSizes,
+  type Point,
 } from './connectionDiagramUtils'
 
 /** A piece of a drawing, which becomes text for files and elements for the screen. */
@@ -34,6 +36,7 @@ const text = 'var(--diagram-text, #141414)'
 const quietText = 'var(--diagram-quiet-text, #5c5c5c)'
 
 const icons: Record<DiagramIcon, string> = {
+  camera: 'M3 7h12v11H3zM15 11l6-3.5v10L15 14',
   battery: 'M3 8h14v8H3zM20.5 11v2M6.5 11v2M10 11v2M13.5 11v2',
   monitor: 'M3 5h18v11H3zM9 20h6M12 16v4',
   radio:
@@ -62,6 +65,14 @@ export function layoutDiagram(
   return { nodes, connectors, positions, sizes, viewBox }
 }
 
+/** Away from the line: beside an upright one, above a level one, and above a slope on its open side. */
+function labelAnchor(from: Point, to: Point): 'start' | 'middle' | 'end' {
+  const [across, down] = [to.x - from.x, to.y - from.y]
+  if (Math.abs(down) >= Math.abs(across)) return 'start'
+  if (Math.abs(down) < 20) return 'middle'
+  return across * down < 0 ? 'end' : 'start'
+}
+
 export function drawConnector(
   connector: DiagramConnector,
   { positions, sizes, viewBox }: DiagramLayout,
@@ -77,7 +88,13 @@ export function drawConnector(
     viewBox.maxY,
     sizes.nodeHeights,
   )
-  const isUpright = positions[connector.from]?.x === positions[connector.to]?.x
+  const ends = [
+    [connector.from, connector.fromSide],
+    [connector.to, connector.toSide],
+  ] as const
+  const [from, to] = ends.map(([id, side]) =>
+    getPortAnchor(positions, id, side, sizes.nodeW, sizes.nodeH, sizes.nodeHeights),
+  ) as [Point, Point]
   return {
     tag: 'g',
     attributes: {},
@@ -98,7 +115,7 @@ export function drawConnector(
         attributes: {
           fontSize: 11,
           fill: quietText,
-          textAnchor: isUpright ? 'start' : 'middle',
+          textAnchor: connector.route ? 'middle' : labelAnchor(from, to),
           // A rim in the colour of the ground keeps the label readable on its line.
           stroke: surface,
           strokeWidth: 5,
@@ -164,6 +181,55 @@ export function drawNode(node: DiagramNode, { sizes }: DiagramLayout): SvgPiece[
         ]
       : []),
   ]
+}
+
+export interface DiagramCaption {
+  title: string
+  /** What the lines mean, in words. */
+  legend: Record<ConnectorKind, string>
+}
+
+/** What a drawing needs to say by itself once it is on paper: whose it is, and what its lines mean. */
+export function drawCaption(
+  { title, legend }: DiagramCaption,
+  { connectors, viewBox: { vbX, vbY, vbW, vbH } }: DiagramLayout,
+): SvgPiece {
+  const left = vbX + 24
+  const words = (
+    content: string,
+    x: number,
+    y: number,
+    style: Record<string, string | number>,
+  ): SvgPiece => ({
+    tag: 'text',
+    attributes: { x, y, ...style },
+    content,
+  })
+  const longest = Math.floor((vbW - 48) / 8)
+  const kinds = (Object.keys(connectorStyles) as ConnectorKind[]).filter((kind) =>
+    connectors.some((connector) => connector.kind === kind),
+  )
+  const low = vbY + vbH - 24
+  return {
+    tag: 'g',
+    attributes: { className: 'diagram-caption' },
+    content: [
+      words(title.length > longest ? `${title.slice(0, longest - 1)}…` : title, left, vbY + 24, {
+        fontSize: 14,
+        fontWeight: 600,
+        fill: text,
+      }),
+      ...kinds.flatMap((kind, index): SvgPiece[] => {
+        const x = left + index * 130
+        const { color, dash } = connectorStyles[kind]
+        const line = { d: `M ${x} ${low - 4} h 28`, stroke: color, strokeWidth: 2, strokeLinecap: 'round' }
+        return [
+          { tag: 'path', attributes: { ...line, ...(dash && { strokeDasharray: dash }) } },
+          words(legend[kind], x + 36, low, { fontSize: 12, fill: quietText }),
+        ]
+      }),
+    ],
+  }
 }
 
 const drawTape = ({ letter, color }: { letter: string; color: string }, x: number): SvgPiece[] => [

@@ -1,6 +1,14 @@
 import type { CameraPackage, DeviceCatalog } from '@/types'
 import type { DiagramNode, NodePositions } from './connectionDiagramUtils'
-import { type DiagramLayout, drawConnector, drawNode, layoutDiagram, type SvgPiece } from './diagramDrawing'
+import {
+  type DiagramCaption,
+  type DiagramLayout,
+  drawCaption,
+  drawConnector,
+  drawNode,
+  layoutDiagram,
+  type SvgPiece,
+} from './diagramDrawing'
 import { buildPackageDiagram } from './packageDiagram'
 import { svgToJpeg } from './svgToJpeg'
 
@@ -22,7 +30,8 @@ export const diagramFont = "'IBM Plex Sans Variable', 'IBM Plex Sans', system-ui
 
 const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const escapeText = (value: string | number) => String(value).replace(/[&<>"]/g, (sign) => signs[sign] ?? sign)
-const attributeName = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)
+const attributeName = (name: string) =>
+  name === 'className' ? 'class' : name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)
 
 function pieceText({ tag, attributes, content = '' }: SvgPiece): string {
   const list = Object.entries(attributes).map(
@@ -32,7 +41,7 @@ function pieceText({ tag, attributes, content = '' }: SvgPiece): string {
   return `<${tag}${list.join('')}>${inner}</${tag}>`
 }
 
-function diagramSvgText(layout: DiagramLayout): string {
+function diagramSvgText(layout: DiagramLayout, caption?: DiagramCaption): string {
   const { vbX, vbY, vbW, vbH } = layout.viewBox
   const connectors = layout.connectors.map((connector) => pieceText(drawConnector(connector, layout)))
   const nodes = layout.nodes.map((node) => {
@@ -44,7 +53,7 @@ function diagramSvgText(layout: DiagramLayout): string {
     })
   })
   return withPaperColors(
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${vbX} ${vbY} ${vbW} ${vbH}" width="${vbW}" height="${vbH}" font-family="${diagramFont}">${connectors.join('')}${nodes.join('')}</svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${vbX} ${vbY} ${vbW} ${vbH}" width="${vbW}" height="${vbH}" font-family="${diagramFont}">${connectors.join('')}${nodes.join('')}${caption ? pieceText(drawCaption(caption, layout)) : ''}</svg>`,
   )
 }
 
@@ -54,10 +63,11 @@ export function packageDiagramSvg(
   catalog: DeviceCatalog | null | undefined,
   tape?: DiagramNode['tape'],
   moved: NodePositions = {},
+  caption?: DiagramCaption,
 ): string | null {
   const { nodes, connectors, positions } = buildPackageDiagram(cameraPackage, catalog, tape)
   if (!nodes.length) return null
-  return diagramSvgText(layoutDiagram(nodes, connectors, { ...positions, ...moved }))
+  return diagramSvgText(layoutDiagram(nodes, connectors, { ...positions, ...moved }), caption)
 }
 
 /** The same as a JPEG in a data address, for documents. */

@@ -8,7 +8,9 @@ export {
 } from './connectionDiagramUtils'
 export {
   connectorStyles,
+  type DiagramCaption,
   type DiagramLayout,
+  drawCaption,
   drawConnector,
   drawNode,
   layoutDiagram,

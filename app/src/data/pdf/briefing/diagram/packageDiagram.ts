@@ -1,17 +1,22 @@
 import {
+  checkSignalCompatibility,
   deviceNumber,
   deviceValue,
-  fizDeviceNeedsExternalPower,
+  findPackageDevice,
   formatWatts,
   getPowerInputPort,
-  inferFizPortLabel,
+  normalizeBatteryMount,
   packagePower,
-  pickCameraFizConnector,
+  powerInputs,
+  powerOutputs,
   resolveCatalogDevice,
+  resolvePlate,
+  videoInputs,
+  videoOutputs,
 } from '@/data/devices'
-import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
-import type { DiagramConnector, DiagramNode, NodePositions, NodeSide, Point } from './connectionDiagramUtils'
+import type { DiagramConnector, DiagramNode, NodePositions, Point } from './connectionDiagramUtils'
+import { lensControlGraph, needsPowerCable } from './lensControlGraph'
 
 type Catalog = DeviceCatalog | null | undefined
 
@@ -24,7 +29,6 @@ export interface PackageDiagram {
 
 const column = 310
 const row = 130
-const chainColumns = 3
 
 /** The devices of a camera package and how power, picture and lens control run between them. */
 export function buildPackageDiagram(
@@ -49,10 +53,11 @@ export function buildPackageDiagram(
     positions[id] = { x: x * column, y: y * row }
   }
 
-  const { camera, battery, monitor, wirelessTransmitter: transmitter } = cameraPackage
+  const { camera, battery, batteryPlate, monitor, wirelessTransmitter: transmitter } = cameraPackage
   const cameraDevice = resolveCatalogDevice(catalog, 'cameras', camera)
+  const batteryDevice = resolveCatalogDevice(catalog, 'batteries', battery)
   if (battery) {
-    const capacity = deviceNumber(resolveCatalogDevice(catalog, 'batteries', battery), 'capacity')
+    const capacity = deviceNumber(batteryDevice, 'capacity')
     place('battery', battery, 0, 0, { detail: capacity ? `${capacity} Wh` : undefined })
   }
   if (camera) {
@@ -68,129 +73,74 @@ export function buildPackageDiagram(
       })
   }
 
+  const mount = batteryDevice
+    ? normalizeBatteryMount(deviceValue(batteryDevice, 'mount_type'))
+    : resolvePlate(cameraDevice, batteryPlate)
+  const outputs = powerOutputs(cameraDevice, mount)
+  const source = camera ? 'camera' : battery && 'battery'
   // Power leaves the camera sideways and reaches a device from the camera's height; the picture takes the outer way.
   const addVideoDevice = (id: string, name: string, device: CatalogDevice | undefined, isAbove: boolean) => {
-    place(id, name, 2, isAbove ? -1 : 1)
-    if (!camera) return
-    connectors.push(
-      {
-        from: 'camera',
+    place(id, name, camera ? 2 : 1, isAbove ? -1 : 1)
+    if (source)
+      connectors.push({
+        from: source,
         to: id,
         kind: 'power',
         fromSide: 'right',
         toSide: isAbove ? 'bottom' : 'top',
-        label: getPowerInputPort(device),
-      },
-      {
+        label: powerLabel(outputs, powerInputs(device)),
+      })
+    if (camera)
+      connectors.push({
         from: 'camera',
         to: id,
         kind: 'video',
         fromSide: isAbove ? 'top' : 'bottom-right',
         toSide: 'left',
-        label: videoPort(cameraDevice, device),
-      },
-    )
-  }
-  if (monitor) addVideoDevice('monitor', monitor, resolveCatalogDevice(catalog, 'monitors', monitor), true)
-  if (transmitter)
-    addVideoDevice('transmitter', transmitter, resolveCatalogDevice(catalog, 'video', transmitter), false)
-
-  const { cabled, radio } = lensControl(cameraPackage, catalog)
-  radio.forEach((name, index) => {
-    const id = `handUnit-${index}`
-    place(id, name, index, -1)
-    if (camera && index < 2)
-      connectors.push({
-        from: id,
-        to: 'camera',
-        kind: 'fiz',
-        fromSide: index ? 'bottom' : 'right',
-        toSide: 'top',
-        label: 'RF',
+        label: videoLabel(videoOutputs(cameraDevice), videoInputs(device)),
       })
-  })
-  cabled.forEach(({ id, name }, index) => {
-    const previous = cabled[index - 1]
-    if (!previous) {
-      place(id, name, 0, 1)
-      if (camera)
-        connectors.push({
-          from: 'camera',
-          to: id,
-          kind: 'fiz',
-          fromSide: 'bottom-left',
-          toSide: 'right',
-          label: portLabel(pickCameraFizConnector(camera, name, name, catalog)),
-        })
-      if (battery && needsOwnCable(name, catalog))
-        connectors.push({ from: 'battery', to: id, kind: 'power', fromSide: 'bottom', toSide: 'top' })
-      return
-    }
-    const spot = chainSpot(index - 1)
-    place(id, name, spot.x, spot.y)
+  }
+  if (monitor) addVideoDevice('monitor', monitor, findPackageDevice(catalog, 'monitor', monitor), true)
+  if (transmitter)
+    addVideoDevice(
+      'transmitter',
+      transmitter,
+      findPackageDevice(catalog, 'wirelessTransmitter', transmitter),
+      false,
+    )
+
+  const lensControl = lensControlGraph(cameraPackage, catalog)
+  for (const { id, name, x, y } of lensControl.devices) place(id, name, x, y)
+  connectors.push(...lensControl.connectors)
+  const first = lensControl.devices.find(({ id }) => !id.startsWith('handUnit'))
+  if (battery && first && needsPowerCable(first.name, catalog))
     connectors.push({
-      from: previous.id,
-      to: id,
-      kind: 'fiz',
-      ...chainSides(positions[previous.id] as Point, positions[id] as Point),
-      label: portLabel(inferFizPortLabel(name, catalog)),
+      from: 'battery',
+      to: first.id,
+      kind: 'power',
+      fromSide: 'bottom-right',
+      toSide: 'top',
     })
-  })
   return { nodes, connectors, positions }
 }
 
-/** "LBUS (LEMO 4-pin)" is "LBUS" to whoever holds the cable; a port without a name needs no label. */
-const portLabel = (port: string): string => (port === 'FIZ Port' ? '' : port.replace(/\s*\(.*\)$/, ''))
+const between = (output: string, input: string) => (output === input ? input : `${output} → ${input}`)
 
-/** Lens control runs from device to device, in rows that turn at their end. */
-function chainSpot(index: number): Point {
-  const line = Math.floor(index / chainColumns)
-  const step = index % chainColumns
-  return { x: line % 2 ? chainColumns - 1 - step : step, y: 2 + line }
+/** The plugs of the cable, that at the source first. */
+function powerLabel(outputs: readonly string[], inputs: readonly string[]): string {
+  const shared = outputs.find((output) => inputs.includes(output))
+  const [input] = inputs
+  const [output] = outputs
+  return shared ?? (input && output ? between(output, input) : (input ?? ''))
 }
 
-const chainSides = (from: Point, to: Point): { fromSide: NodeSide; toSide: NodeSide } => {
-  if (from.y !== to.y) return { fromSide: 'bottom', toSide: 'top' }
-  return from.x < to.x ? { fromSide: 'right', toSide: 'left' } : { fromSide: 'left', toSide: 'right' }
-}
-
-function lensControl(cameraPackage: Partial<CameraPackage>, catalog: Catalog) {
-  const { fizControllers = [], fizMotors = [], distanceSensor } = cameraPackage
-  const isRadio = (name: string) =>
-    !!resolveCatalogDevice(catalog, 'fiz.handUnits', name) && !fizDeviceNeedsExternalPower(name, catalog)
-  const named = (prefix: string, names: readonly string[]) =>
-    names.filter(Boolean).map((name, index) => ({ id: `${prefix}-${index}`, name }))
-  return {
-    radio: fizControllers.filter((name) => name && isRadio(name)),
-    cabled: [
-      ...named(
-        'controller',
-        fizControllers.filter((name) => !isRadio(name)),
-      ),
-      ...named('motor', fizMotors),
-      ...(distanceSensor ? [{ id: 'distance', name: distanceSensor }] : []),
-    ],
-  }
-}
-
-/** Some devices take their power from the cable that also controls them. */
-function needsOwnCable(name: string, catalog: Catalog): boolean {
-  const device =
-    resolveCatalogDevice(catalog, 'fiz.controllers', name) ??
-    resolveCatalogDevice(catalog, 'fiz.motors', name)
-  const source = String(deviceValue(device, 'powerSource') ?? '')
-  return fizDeviceNeedsExternalPower(name, catalog) && !/lbus|cam|controller|gimbal/i.test(source)
-}
-
-/** The first input of a device that the camera can feed. */
-function videoPort(camera: CatalogDevice | undefined, device: CatalogDevice | undefined): string {
-  const types = (source: CatalogDevice | undefined, field: string): string[] => {
-    const ports = deviceValue(source, field)
-    return (Array.isArray(ports) ? ports : [])
-      .map((port) => (isRecord(port) ? ownValue(port, 'type') : port))
-      .filter((type) => typeof type === 'string')
-  }
-  const outputs = types(camera, 'videoOutputs')
-  const inputs = types(device, 'videoInputs')
-  return inputs.find((type) => outputs.includes(type)) ?? inputs[0] ?? outputs[0] ?? ''
+/** The port that both have; where no signal fits, both ports, for somebody has to bring a converter. */
+function videoLabel(outputs: readonly string[], inputs: readonly string[]): string {
+  const pairs = outputs.flatMap((output) => inputs.map((input) => ({ output, input })))
+  const fitting =
+    pairs.find(({ output, input }) => output === input) ??
+    pairs.find(({ output, input }) => checkSignalCompatibility(output, input).compatible) ??
+    pairs.find(({ output, input }) => checkSignalCompatibility(output, input).degraded) ??
+    pairs[0]
+  return fitting ? between(fitting.output, fitting.input) : (outputs[0] ?? inputs[0] ?? '')
 }

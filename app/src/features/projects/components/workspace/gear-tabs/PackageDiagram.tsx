@@ -6,6 +6,7 @@ import { Button, Menu } from '@/shared/components'
 import { ConnectionDiagram, ConnectionDiagramLegend } from '@/shared/components/diagram'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { cameraColor } from '@/shared/utils/cameraColors'
+import { formatDate } from '@/shared/utils/dates'
 import type { CameraPackage } from '@/types'
 import type { ProjectCamera } from './projectCameras'
 import { useDiagramExport } from './useDiagramExport'
@@ -57,6 +58,7 @@ export function PackageDiagram({ camera, projectName, change }: PackageDiagramPr
         cameraPackage={cameraPackage}
         catalog={deviceCatalog}
         tape={tape}
+        title={[projectName, camera.name, formatDate(new Date())].filter(Boolean).join(' · ')}
         positions={cameraPackage.diagramPositions}
         onMove={(diagramPositions) => change('diagram', (before) => ({ ...before, diagramPositions }))}
         selectedId={selectedNode}
