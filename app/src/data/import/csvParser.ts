@@ -20,10 +20,10 @@ export interface GroupedImport {
   skippedCount: number
 }
 
-const maxTextLength = 2_000_000
-const maxRows = 5000
+export const maxTextLength = 2_000_000
+export const maxRows = 5000
 
-const canonicalKeys = ['name', 'quantity', 'details', 'status', 'category']
+export const canonicalKeys = ['name', 'quantity', 'details', 'status', 'category']
 
 const words = (text: string) => text.split(' ')
 const aliasTable = (groups: Record<string, string>) =>
@@ -82,10 +82,6 @@ export function parseGearListCsv(text: unknown): CsvRow[] {
   })
 }
 
-/** Whether the file may go on after the rows that were read of it. */
-export const exceedsCsvLimits = (text: string, rows: readonly CsvRow[]): boolean =>
-  text.length > maxTextLength || rows.length >= maxRows
-
 /** "3", "3x" and "x3" are three; nothing is ever less than one. */
 function parseQuantity(text: string): number {
   const atStart = Number.parseInt(text, 10)
@@ -111,10 +107,13 @@ export function rowToGearItem(row: CsvRow): ImportedGearItem | undefined {
   }
 }
 
-export function groupImportedRows(rows: readonly CsvRow[] | null | undefined): GroupedImport {
+export function groupImportedRows(
+  rows: readonly CsvRow[] | null | undefined,
+  toItem: (row: CsvRow) => ImportedGearItem | undefined = rowToGearItem,
+): GroupedImport {
   const result: GroupedImport = { itemsByCategory: new Map(), unassigned: [], skippedCount: 0 }
   for (const row of rows ?? []) {
-    const item = rowToGearItem(row)
+    const item = toItem(row)
     const category = row.category?.trim()
     if (!item) result.skippedCount += 1
     else if (!category) result.unassigned.push(item)

@@ -5,6 +5,7 @@ import {
   assertUploadableImage,
   groupImportedRows,
   parseGearListCsv,
+  readGearTable,
   rowToGearItem,
   safeStorageExtension,
   toSafeStorageName,
@@ -44,6 +45,35 @@ describe('a gear list from a spreadsheet', () => {
     expect(await readTextFile(new Blob([new Uint8Array([0x53, 0x74, 0xfc, 0x63, 0x6b])]))).toBe('Stück')
     expect(await readTextFile(new Blob(['Stück']))).toBe('Stück')
     expect(await readTextFile(new Blob([new Uint8Array([0xff, 0xfe, 0xfc, 0])]))).toBe('ü')
+  })
+
+  it.each([
+    [
+      'a title, categories in merged cells and headings on every page',
+      'Gearliste;;;\nName:;Brot und Beton;;\n;;;\nPos.;Anz.;Gerät;Preis\nKAMERA;;;\n1;2;Body;450,00 €\n2;1;Griff;3,00 €\nPos.;Anz.;Gerät;Preis\nLICHT;;;\n3;4;Fläche;5,00 €',
+      ['KAMERA 2 Body', 'KAMERA 1 Griff', 'LICHT 4 Fläche'],
+    ],
+    [
+      'categories merged downwards and numbers called items',
+      'Department\tItem #\tDescription\tQty\nCamera\t1\tBody\t2\n\t2\tGrip\t1\nLenses\t3\tZoom\t1',
+      ['Camera 2 Body', 'Camera 1 Grip', 'Lenses 1 Zoom'],
+    ],
+    [
+      'more commas than semicolons',
+      'Menge;Artikel;Beschreibung\n2;Body;Griff, Platte, Sucher, Akku',
+      [' 2 Body (Griff, Platte, Sucher, Akku)'],
+    ],
+    ['numbers before the names', '2x Body\n4x4 frame\nTripod', [' 2 Body', ' 1 4x4 frame', ' 1 Tripod']],
+    ['numbers first', '2;Body\n1;Tripod', [' 2 Body', ' 1 Tripod']],
+    ['items without a number', 'Name;Menge\nAkku;\nStativ;2', [' 1 Akku', ' 2 Stativ']],
+  ])('is understood with %s', (_, text, items) => {
+    const { itemsByCategory, unassigned } = groupImportedRows(readGearTable(text).rows)
+    const read = [...itemsByCategory, ['', unassigned] as const].flatMap(([category, list]) =>
+      list.map(
+        ({ quantity, name, details }) => `${category} ${quantity} ${name}${details && ` (${details})`}`,
+      ),
+    )
+    expect(read).toEqual(items)
   })
 
   it.each([

@@ -1,7 +1,6 @@
 export { assertUploadableImage } from './assertUploadableImage'
 export {
   type CsvRow,
-  exceedsCsvLimits,
   type GroupedImport,
   groupImportedRows,
   type ImportedGearItem,
@@ -10,4 +9,5 @@ export {
   parseGearListCsv,
   rowToGearItem,
 } from './csvParser'
+export { type GearTable, readGearTable } from './readGearTable'
 export { safeStorageExtension, toSafeStorageName } from './safeStorageName'

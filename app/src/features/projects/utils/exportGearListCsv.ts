@@ -13,8 +13,13 @@ const amount = (value: unknown, fallback: number): number => {
 /** In money, 3 x 19.99 is 59.97. */
 const roundToCents = (value: number) => Math.round((value + Number.EPSILON) * 100) / 100
 
-/** The permanent gear list as a table for spreadsheets. */
-export function exportGearListCsv(project: Pick<Project, 'categories'>): string {
+/**
+ * The permanent gear list as a table for spreadsheets. German ones part cells by semicolons, and take "19.99" for
+ * a day in September.
+ */
+export function exportGearListCsv(project: Pick<Project, 'categories'>, locale = 'en'): string {
+  const isGerman = locale.startsWith('de')
+  const money = (value: number) => (isGerman ? `${value}`.replace('.', ',') : value)
   const rows = project.categories.flatMap(({ name, items }) =>
     items.map((item) => {
       const quantity = amount(item.quantity, 1)
@@ -24,11 +29,11 @@ export function exportGearListCsv(project: Pick<Project, 'categories'>): string 
         item.name ?? '',
         quantity,
         item.provider || item.rentalHouse || '',
-        price,
-        roundToCents(quantity * price),
+        money(price),
+        money(roundToCents(quantity * price)),
         item.notes ?? '',
       ]
     }),
   )
-  return buildCsv(header, rows)
+  return buildCsv(header, rows, isGerman ? { separator: ';' } : undefined)
 }

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
-import { groupImportedRows, parseGearListCsv } from '@/data/import'
+import { groupImportedRows, parseGearListCsv, readGearTable, rowToGearItem } from '@/data/import'
 import type { Project } from '@/types'
-import { withImportedGear } from './importGearList'
+import { exportGearListCsv } from './exportGearListCsv'
+import { knownProviders, withImportedGear, withNamedProviders } from './importGearList'
 
 it('puts the rows of a table into the categories that are there, by any of their names', () => {
   const table = groupImportedRows(
@@ -26,5 +27,39 @@ it('puts the rows of a table into the categories that are there, by any of their
     ['Consumables', undefined, 1],
     ['Tiere', undefined, 1],
     ['Licht', 'lighting', 1],
+  ])
+})
+
+it.each(['en', 'de'])('reads what the %s table of a gear list says of its suppliers', (locale) => {
+  const rentalHouses = ['Kranich', 'Halde'].map((name) => ({ id: name, name }))
+  const providers = knownProviders({
+    project: { crew: [{ id: 'c', name: 'Tom' }] },
+    rentalHouses,
+    t: (_, text) => text,
+  })
+  const rows = ['Kranich', 'Kranich, Halde', 'Tom', 'Owned'].map((provider) => ({
+    id: provider,
+    name: provider,
+    quantity: 2,
+    price: 1.5,
+    provider,
+  }))
+  const table = exportGearListCsv({ categories: [{ id: 'c', name: 'Camera', items: rows }] }, locale)
+  const items = groupImportedRows(readGearTable(table).rows, (row) => {
+    const item = rowToGearItem(row)
+    return item && withNamedProviders(item, row.status, providers)
+  }).itemsByCategory.get('Camera')
+  expect(
+    items?.map(({ quantity, providerAssignments }) => [
+      quantity,
+      ...providerAssignments.map(
+        ({ type, rentalHouseIds, crewMemberId }) => rentalHouseIds?.[0] ?? crewMemberId ?? type,
+      ),
+    ]),
+  ).toEqual([
+    [2, 'Kranich'],
+    [2, 'Kranich', 'Halde'],
+    [2, 'c'],
+    [2, 'owned_user'],
   ])
 })

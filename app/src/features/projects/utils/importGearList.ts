@@ -2,12 +2,46 @@ import { gearListPlaceOf } from '@/data/devices'
 import type { GroupedImport, ImportedGearItem } from '@/data/import'
 import { generateId } from '@/shared/utils/generateId'
 import { defaultCategoryOrder, insertByCategoryOrder } from '@/shared/utils/project/categoryOrder'
-import type { Category, GearItem, Project } from '@/types'
+import { type ProviderNameContext, resolveProviderDisplayName } from '@/shared/utils/project/providers'
+import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 
 interface ImportOptions {
   /** How a category is called on screen: a German file names those that are stored in English. */
   showCategory: (name: string) => string
   makeItem: (item: ImportedGearItem) => GearItem
+}
+
+export interface KnownProvider {
+  name: string
+  assignment: Pick<ProviderAssignment, 'type' | 'rentalHouseIds' | 'crewMemberId'>
+}
+
+/** The rental houses and the crew under the names that a table gives them. */
+export function knownProviders(names: ProviderNameContext): KnownProvider[] {
+  const { project, rentalHouses = [] } = names
+  return [
+    ...rentalHouses.flatMap(({ id }) => (id ? [{ type: 'rental', rentalHouseIds: [id] }] : [])),
+    ...(project?.crew ?? []).map(({ id }) => ({ type: 'crewmember', crewMemberId: id })),
+  ].map((assignment) => ({ name: resolveProviderDisplayName(assignment, names).toLowerCase(), assignment }))
+}
+
+/** The item from those whom its row names, such as "Kranich Verleih, Halde Optik"; else as it was read. */
+export function withNamedProviders(
+  item: ImportedGearItem,
+  text: string | undefined,
+  providers: readonly KnownProvider[],
+): ImportedGearItem {
+  const find = (name: string) => providers.find((provider) => provider.name === name.trim().toLowerCase())
+  const whole = text && find(text)
+  const named = whole ? [whole] : (text ?? '').split(',').map(find)
+  if (!named.some(Boolean)) return item
+  const [own] = item.providerAssignments
+  return {
+    ...item,
+    providerAssignments: named.flatMap((provider) =>
+      own ? [{ ...own, id: generateId(), ...provider?.assignment }] : [],
+    ),
+  }
 }
 
 /** What a table calls the sections of other departments than camera. */

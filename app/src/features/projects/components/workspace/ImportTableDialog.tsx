@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { findProject, undo, updateProject } from '@/core/projects'
 import {
-  exceedsCsvLimits,
   type GroupedImport,
   groupImportedRows,
   type ImportedGearItem,
-  parseGearListCsv,
+  readGearTable,
+  rowToGearItem,
 } from '@/data/import'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, FileUploader, Notice } from '@/shared/components'
@@ -14,7 +14,8 @@ import { showToast } from '@/shared/services/showToast'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import { useNewRows } from '../../hooks/gear-list/useNewRows'
-import { withImportedGear } from '../../utils'
+import { useExportSources } from '../../hooks/workspace/useExportSources'
+import { knownProviders, withImportedGear, withNamedProviders } from '../../utils'
 
 const shownAtOnce = 100
 
@@ -33,6 +34,7 @@ export default function ImportTableDialog({
 }) {
   const { t, tPlural } = useTranslation()
   const { fromText } = useNewRows()
+  const { providerNames } = useExportSources()
   const [preview, setPreview] = useState<Preview | 'unreadable' | null>(null)
   const result = preview === 'unreadable' ? null : preview
   const groups = result
@@ -43,9 +45,13 @@ export default function ImportTableDialog({
   const read = async ([file]: File[]) => {
     if (!file) return
     try {
-      const text = await readTextFile(file)
-      const rows = parseGearListCsv(text)
-      setPreview({ ...groupImportedRows(rows), fileName: file.name, isCut: exceedsCsvLimits(text, rows) })
+      const { rows, isCut } = readGearTable(await readTextFile(file))
+      const providers = knownProviders({ ...providerNames, project: findProject(projectId), t })
+      const grouped = groupImportedRows(rows, (row) => {
+        const item = rowToGearItem(row)
+        return item && withNamedProviders(item, row.status, providers)
+      })
+      setPreview({ ...grouped, fileName: file.name, isCut })
     } catch (error) {
       reportError({ message: 'A table could not be read', error, source: 'ImportTableDialog.read' })
       setPreview('unreadable')

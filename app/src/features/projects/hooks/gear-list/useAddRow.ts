@@ -1,10 +1,8 @@
 import { useDeferredValue, useMemo, useRef, useState } from 'react'
+import { splitCountedName } from '@/shared/utils/project/countedName'
 import { useGearList } from './gearListView'
 import type { GearSuggestion } from './gearSuggestions'
 import { useNewRows } from './useNewRows'
-
-/** "3x sandbag", as people call it out. A blank has to follow: "4x5" belongs to a name. */
-const countedName = /^\s*([1-9]\d{0,3})[x×]\s+(.*)$/i
 
 /** What the row for adding and the phone's composer share: name, quantity, suggestions, and the way onto the
  * list. A function as target makes the category of the first item. */
@@ -32,9 +30,9 @@ export function useAddRow(target: string | (() => string) | undefined) {
   return {
     name,
     setName: (text: string) => {
-      const [, count, rest] = countedName.exec(text) ?? []
-      if (count) setQuantity(count)
-      setName(rest ?? text)
+      const counted = splitCountedName(text)
+      if (counted) setQuantity(counted.quantity)
+      setName(counted?.name ?? text)
     },
     quantity,
     setQuantity: (text: string) => setQuantity(text.replace(/\D/g, '')),

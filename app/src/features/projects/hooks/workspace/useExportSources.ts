@@ -3,6 +3,7 @@ import { useAppState, usePlannerPreferences } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
+import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import { resolveProviderDisplayName } from '@/shared/utils/project/providers'
 import type { Project } from '@/types'
 
@@ -23,16 +24,21 @@ export function useExportSources() {
     providerNames,
     fileNameOf: (project: Pick<Project, 'name'>) =>
       exportedFileName(preferences.defaultFilenameFormat, project),
-    /** A copy whose rows name their suppliers as text, for formats that know no records. */
-    nameProviders: (project: Project): Project => ({
+    /** A copy for formats that know no records: all names as on screen, and what details tell in the notes. */
+    forTable: (project: Project): Project => ({
       ...project,
       categories: project.categories.map((category) => ({
         ...category,
+        name: categoryDisplayName(t, category.name),
         items: category.items.map((item) => {
           const names = item.providerAssignments?.map((assignment) =>
             resolveProviderDisplayName(assignment, { ...providerNames, project, t }),
           )
-          return { ...item, provider: item.provider || names?.join(', ') }
+          return {
+            ...item,
+            provider: item.provider || names?.join(', '),
+            notes: [item.details, item.notes].filter(Boolean).join(', '),
+          }
         }),
       })),
     }),

@@ -10,10 +10,10 @@ import { useExportSources } from './useExportSources'
 
 /** The files that a project gives without asking anything, each with a word about how it went. */
 export function useProjectFiles(projectId: string) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const toast = useToast()
   const { exportProjectBackupAsZip } = useStorageActionsContext()
-  const { fileNameOf, nameProviders } = useExportSources()
+  const { fileNameOf, forTable } = useExportSources()
 
   const save = async (what: string, saved: string, write: () => Promise<unknown>) => {
     try {
@@ -29,7 +29,7 @@ export function useProjectFiles(projectId: string) {
       save('table', t('workspace.tableSaved', 'Gear list saved as a table'), async () => {
         const project = findProject(projectId)
         if (!project) return false
-        const file = csvBlob(exportGearListCsv(nameProviders(project)))
+        const file = csvBlob(exportGearListCsv(forTable(project), locale))
         return (await saveFile(file, `${fileNameOf(project)}.csv`)).status === 'saved'
       }),
     saveBackup: () =>

@@ -1,0 +1,137 @@
+import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { splitCountedName } from '@/shared/utils/project/countedName'
+import { type CsvRow, canonicalKeys, mapHeaderAlias, maxRows, maxTextLength } from './csvParser'
+
+export interface GearTable {
+  rows: CsvRow[]
+  /** Whether the file goes on after the rows that were read of it. */
+  isCut: boolean
+}
+
+/** Titles, dates and addresses above the headings take no more rows than this. */
+const headingDepth = 30
+const germanLetters: Record<string, string> = { ä: 'ae', ö: 'oe', ü: 'ue', ß: 'ss' }
+const moreHeadings: readonly (readonly [RegExp, string])[] = [
+  [/^anz/, 'quantity'],
+  [/^(verleih|anbieter|lieferant)/, 'status'],
+]
+
+function keyOfHeading(heading: string): string {
+  const plain = heading.toLowerCase().replace(/[äöüß]/g, (letter) => germanLetters[letter] ?? letter)
+  const key = mapHeaderAlias(plain)
+  return moreHeadings.find(([pattern]) => pattern.test(key))?.[1] ?? key
+}
+
+const isKnown = (key: string) => canonicalKeys.includes(key)
+const isFilled = (cell: string | undefined) => !!cell
+const lettersIn = (text = '') => text.match(/\p{L}/gu)?.length ?? 0
+
+/** The row of headings and how many of them are known: in a title such as "Name: Brot und Beton" it is one. */
+function findHeadings(table: readonly string[][]) {
+  const counts = table
+    .slice(0, headingDepth)
+    .map((row) => new Set(row.filter(isFilled).map(keyOfHeading).filter(isKnown)).size)
+  const known = Math.max(0, ...counts)
+  const row = known > 1 || counts[0] === 1 ? counts.indexOf(known) : -1
+  return { row, known: row < 0 ? 0 : known }
+}
+
+/** Prices and remarks in German can hold more commas than the table has semicolons: the headings decide. */
+function splitTable(text: string) {
+  const separators = [sniffCsvSeparator(text), ';', '\t', ',']
+  let best: { table: string[][]; row: number; known: number } | undefined
+  for (const separator of separators) {
+    const table = parseCsv(text, { separator, maxRows: maxRows + 1 })
+    const headings = findHeadings(table)
+    if (!best || headings.known > best.known) best = { table, ...headings }
+    if (best.known > 1) break
+  }
+  return best ?? { table: [], row: -1 }
+}
+
+/**
+ * What each column holds. Of "Item", "Article" and "Description" the first that holds words is the name, the others
+ * tell details; where no heading means a name, the wordiest column does.
+ */
+function keysOf(headings: readonly string[], rows: readonly string[][]): string[] {
+  const keys = headings.map(keyOfHeading)
+  const letters = keys.map((_, column) => rows.reduce((sum, row) => sum + lettersIn(row[column]), 0))
+  const named = keys.flatMap((key, column) => (key === 'name' ? [column] : []))
+  const others = keys.flatMap((key, column) => (isKnown(key) ? [] : [column]))
+  const lettersOf = (column: number) => letters[column] ?? 0
+  const name = named.length
+    ? (named.find((column) => lettersOf(column) > rows.length) ?? named[0])
+    : others.sort((a, b) => lettersOf(b) - lettersOf(a))[0]
+  return keys.map((key, column) => {
+    if (column === name) return 'name'
+    if (key !== 'name') return key
+    return letters[column] ? 'details' : ''
+  })
+}
+
+/** Without headings the usual order counts, or the other one that people write: "2; Monitor". */
+function usualKeys(rows: readonly string[][]): string[] {
+  const countsFirst = rows.every(
+    ([first, second]) => /^\d/.test(first ?? '') && lettersIn(second) > lettersIn(first),
+  )
+  return countsFirst ? ['quantity', 'name', ...canonicalKeys.slice(2)] : canonicalKeys
+}
+
+function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
+  const row: CsvRow = {}
+  for (const [column, key] of keys.entries()) {
+    const cell = cells[column] ?? ''
+    row[key] = key === 'details' ? [row[key], cell].filter(Boolean).join(', ') : row[key] || cell
+  }
+  const counted = row.quantity ? undefined : splitCountedName(row.name ?? '')
+  return { ...row, ...counted }
+}
+
+/** "Camera" alone in its line, as merged cells leave it, is the category of the lines below. */
+function findTitles(rows: readonly string[][], keys: readonly string[]): ReadonlySet<string[]> {
+  const name = keys.indexOf('name')
+  const quantity = keys.indexOf('quantity')
+  const titles = new Set(
+    rows.filter((row) => {
+      const first = row.findIndex(isFilled)
+      return first <= name && row.filter(isFilled).length === 1 && lettersIn(row[first]) > 1
+    }),
+  )
+  // An item without number and remark looks the same: only where all others are counted it is none.
+  const othersAreCounted = rows.every((row) => titles.has(row) || !row[name] || isFilled(row[quantity]))
+  return othersAreCounted && titles.size * 2 < rows.length ? titles : new Set()
+}
+
+/** Cells merged downwards leave the category beside the first of its rows only. */
+function fillCategories(rows: CsvRow[]): CsvRow[] {
+  const isRepeated = rows.some(({ category }, index) => category && category === rows[index - 1]?.category)
+  if (isRepeated || !rows[0]?.category) return rows
+  let current = ''
+  return rows.map((row) => {
+    current = row.category || current
+    return { ...row, category: current }
+  })
+}
+
+/**
+ * Reads a gear list as people keep it in a spreadsheet: with a title above the headings, categories between the
+ * rows or beside the first of them, and headings that repeat on every page.
+ */
+export function readGearTable(text: string): GearTable {
+  const { table, row } = splitTable(text.slice(0, maxTextLength))
+  const isCut = text.length > maxTextLength || table.length > maxRows
+  const headings = table[row]
+  const repeated = headings?.join('\n')
+  const lines = table.slice(row + 1, maxRows).filter((cells) => cells.join('\n') !== repeated)
+  const keys = headings ? keysOf(headings, lines) : usualKeys(lines)
+  if (keys.includes('category'))
+    return { rows: fillCategories(lines.map((cells) => toRow(cells, keys))), isCut }
+  const titles = findTitles(lines, keys)
+  let category = ''
+  const rows = lines.flatMap((cells) => {
+    if (!titles.has(cells)) return [{ ...toRow(cells, keys), category }]
+    category = cells.find(isFilled) ?? ''
+    return []
+  })
+  return { rows, isCut }
+}
