@@ -5,6 +5,7 @@ import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { findShootDay } from '@/shared/utils/project/findShootDay'
 import { parentOf } from '../routes/routeTable'
 import { useSyncMark } from './SyncStatus'
@@ -21,7 +22,8 @@ export function TopLine() {
   const { title, subtitle, parent = parentOf(pathname) } = useTopLineValue()
   const sync = useSyncMark()
   const schedule = useAppState(({ projects }) => projects.find(({ id }) => id === project?.id)?.shootSchedule)
-  const shootDay = useMemo(() => findShootDay(schedule), [schedule])
+  const today = useToday()
+  const shootDay = useMemo(() => findShootDay(schedule, today), [schedule, today])
   const details = project && [
     subtitle ?? (tab && t(tab.titleKey, tab.title)),
     shootDay && t('navigation.shootDay', 'Day {day} of {total}', shootDay),

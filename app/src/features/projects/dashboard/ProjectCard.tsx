@@ -9,7 +9,6 @@ import { Slate, SlateCell } from '@/shared/components/Slate'
 import { Tapes } from '@/shared/components/Tape'
 import type { ProjectFolder } from '@/shared/hooks/projects/useFolders'
 import { classNames } from '@/shared/utils/classNames'
-import { toIsoDay } from '@/shared/utils/dates'
 import { projectColorValue } from '@/shared/utils/project/projectColors'
 import type { Project } from '@/types'
 import { formatScheduleDateLabel } from './formatScheduleDateLabel'
@@ -19,6 +18,8 @@ import { type ProjectSummary, stripOf, summaryOf } from './projectSummary'
 
 export interface ProjectCardProps {
   project: Project
+  /** "YYYY-MM-DD" */
+  today: string
   /** Named where projects of several folders stand together. */
   folder?: ProjectFolder
   isSelected: boolean
@@ -31,6 +32,7 @@ export interface ProjectCardProps {
 /** One project; renders again only when the project itself changes. */
 export const ProjectCard = memo(function ProjectCard({
   project,
+  today,
   folder,
   isSelected,
   isArmed = false,
@@ -39,7 +41,6 @@ export const ProjectCard = memo(function ProjectCard({
   const { t, tPlural } = useTranslation()
   const summary = summaryOf(project)
   const name = project.name || t('project.untitled', 'Untitled project')
-  const today = toIsoDay()
   const shootDay = summary.shootingDays.indexOf(today) + 1
   return (
     <li

@@ -1,4 +1,5 @@
 import type { MouseEvent } from 'react'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 import { ProjectCard } from './ProjectCard'
 import { TrashCard } from './TrashCard'
@@ -12,6 +13,7 @@ type ProjectListProps = Pick<
 
 export function ProjectList({ board, cards, selectedIds, folderOf, isSearching }: ProjectListProps) {
   const keys = useCardKeys(board, cards)
+  const today = useToday()
 
   // While some are selected, a press anywhere on a card adds or removes it.
   const selectInstead = (event: MouseEvent) => {
@@ -26,7 +28,7 @@ export function ProjectList({ board, cards, selectedIds, folderOf, isSearching }
     <ul className="project-grid" {...keys} onClickCapture={selectInstead}>
       {cards.map((project) => {
         const { id, folderId } = project
-        const common = { project, isSelected: selectedIds.includes(id), onToggle: board.toggle }
+        const common = { project, today, isSelected: selectedIds.includes(id), onToggle: board.toggle }
         return board.view === 'trash' ? (
           <TrashCard key={id} {...common} openDialog={board.openDialog} />
         ) : (

@@ -1,5 +1,5 @@
 import type { ScheduleDay } from '@/shared/components/ScheduleStrip'
-import { formatDateSpan, toIsoDay } from '@/shared/utils/dates'
+import { formatDateSpan } from '@/shared/utils/dates'
 import { listCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
 import { spanOfSchedule } from '@/shared/utils/project/scheduleSpan'
 import { dayNumber, numberShootingDays } from '@/shared/utils/project/shootingDays'
@@ -55,7 +55,7 @@ const stripDays = 62
 const lookBack = 14
 
 /** The part of the schedule that fits on a card, around today. */
-export function stripOf({ days, firstDay }: ProjectSummary, today = toIsoDay()) {
+export function stripOf({ days, firstDay }: ProjectSummary, today: string) {
   const position = dayNumber(today) - firstDay
   const start = Math.max(0, Math.min(position - lookBack, days.length - stripDays))
   return { days: days.slice(start, start + stripDays), today: position - start }

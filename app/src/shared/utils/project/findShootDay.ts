@@ -1,11 +1,10 @@
 import type { ShootSchedule } from '@/types'
-import { toIsoDay } from '../dates'
 import { numberShootingDays } from './shootingDays'
 
-/** The shooting day that today is, and how many there are; null on every other day. */
+/** The shooting day that `today` ("YYYY-MM-DD") is, and how many there are; null on every other day. */
 export function findShootDay(
   schedule: ShootSchedule | null | undefined,
-  today = toIsoDay(),
+  today: string,
 ): { day: number; total: number } | null {
   const days = Object.values(numberShootingDays(schedule))
   const index = days.indexOf(today)

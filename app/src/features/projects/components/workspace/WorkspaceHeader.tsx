@@ -6,8 +6,8 @@ import { useAppStateShallow } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
-import { toIsoDay } from '@/shared/utils/dates'
 import { projectColorValue } from '@/shared/utils/project/projectColors'
 import { stripOf, summaryOf } from '../../dashboard/projectSummary'
 import { useProjectChanges } from '../../hooks/workspace/useProjectChanges'
@@ -57,10 +57,10 @@ function Title({ projectId }: { projectId: string }) {
 function Facts({ projectId }: { projectId: string }) {
   const { t, tPlural } = useTranslation()
   const project = useDeferredValue(useProject(projectId))
+  const today = useToday()
   if (!project) return null
   const summary = summaryOf(project)
   const { shootingDays, cameras, dateText } = summary
-  const today = toIsoDay()
   const shootDay = shootingDays.indexOf(today) + 1
   const total = shootingDays.length
   return (
