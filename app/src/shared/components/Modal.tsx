@@ -1,6 +1,6 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
 import { type CSSProperties, type ReactNode, type RefObject, useRef } from 'react'
-import { useKeyboardInset } from '@/shared/hooks/ui/useKeyboardInset'
+import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import { classNames } from '@/shared/utils/classNames'
 
 export interface ModalProps {
@@ -42,8 +42,7 @@ export function Modal({
   const firstField = () =>
     popup.current?.querySelector<HTMLElement>(`.ui-dialog-body ${fields}, footer button:not(:disabled)`) ??
     true
-  const viewport = useRef<HTMLDivElement>(null)
-  useKeyboardInset(viewport, isOpen)
+  const keyboard = { '--keyboard-height': `${useKeyboardHeight()}px` } as CSSProperties
   return (
     <Base.Root
       open={isOpen}
@@ -52,7 +51,7 @@ export function Modal({
     >
       <Base.Portal>
         <Base.Backdrop className="ui-scrim" />
-        <Base.Viewport ref={viewport} className={classNames('ui-modal', `at-${place}`)}>
+        <Base.Viewport className={classNames('ui-modal', `at-${place}`)} style={keyboard}>
           <Base.Popup
             className={classNames('ui-dialog', className)}
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}

@@ -1,4 +1,4 @@
-import { fireEvent, render, renderHook, screen } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useRef, useState } from 'react'
 import { createMemoryRouter, MemoryRouter, RouterProvider, useLocation } from 'react-router'
@@ -6,6 +6,7 @@ import { expect, it, vi } from 'vitest'
 import { useBodyScrollLock } from './useBodyScrollLock'
 import { useEscapeToClose } from './useEscapeToClose'
 import { useFocusTrap } from './useFocusTrap'
+import { useKeyboardVisible } from './useKeyboardVisible'
 import { breakpointOf } from './useResponsive'
 import { useSearchParamsState } from './useSearchParamsState'
 import { useTablistKeyboardNav } from './useTablistKeyboardNav'
@@ -77,6 +78,18 @@ it('closes only one thing by one Escape', () => {
   fireEvent.keyDown(document, { key: 'Escape' })
   expect(first).toHaveBeenCalledOnce()
   expect(second).not.toHaveBeenCalled()
+})
+
+it('tells the on-screen keyboard from a page that is zoomed into', () => {
+  const viewport = Object.assign(new EventTarget(), { height: 800, offsetTop: 0, scale: 1 })
+  vi.stubGlobal('visualViewport', viewport)
+  vi.stubGlobal('innerHeight', 800)
+  const { result } = renderHook(() => useKeyboardVisible())
+  const resize = (height: number, scale: number) => {
+    act(() => void Object.assign(viewport, { height, scale }).dispatchEvent(new Event('resize')))
+    return result.current
+  }
+  expect([resize(720, 1), resize(450, 1), resize(400, 2)]).toEqual([false, true, false])
 })
 
 it('knows its breakpoints', () => {

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { isNativePlatform, loadPlugin } from '@/shared/services/native'
+import { useKeyboardHeight } from './useKeyboardHeight'
 
 interface ListenerHandle {
   remove: () => Promise<void> | void
@@ -13,12 +14,11 @@ interface KeyboardPlugin {
 
 /** Whether the on-screen keyboard is open; `threshold` is the height in pixels that it hides at least. */
 export function useKeyboardVisible(threshold = 120): boolean {
-  const [isVisible, setIsVisible] = useState(false)
-  useEffect(
-    () => (isNativePlatform() ? watchPlugin(setIsVisible) : watchViewport(threshold, setIsVisible)),
-    [threshold],
-  )
-  return isVisible
+  const height = useKeyboardHeight(threshold)
+  const [isShownByShell, setIsShownByShell] = useState(false)
+  const isNative = isNativePlatform()
+  useEffect(() => (isNative ? watchPlugin(setIsShownByShell) : undefined), [isNative])
+  return isNative ? isShownByShell : height > 0
 }
 
 function watchPlugin(onChange: (isVisible: boolean) => void): () => void {
@@ -40,18 +40,5 @@ function watchPlugin(onChange: (isVisible: boolean) => void): () => void {
   return () => {
     isGone = true
     for (const handle of handles) void handle.remove()
-  }
-}
-
-function watchViewport(threshold: number, onChange: (isVisible: boolean) => void): () => void {
-  const viewport = window.visualViewport
-  if (!viewport) return () => {}
-  const update = () => onChange(window.innerHeight - viewport.height - viewport.offsetTop > threshold)
-  update()
-  viewport.addEventListener('resize', update)
-  viewport.addEventListener('scroll', update)
-  return () => {
-    viewport.removeEventListener('resize', update)
-    viewport.removeEventListener('scroll', update)
   }
 }

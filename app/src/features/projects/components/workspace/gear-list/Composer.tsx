@@ -3,6 +3,7 @@ import { type RefObject, useEffect, useRef } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { IconButton, TypeaheadInput } from '@/shared/components'
+import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
 import type { GearSuggestion } from '../../../hooks/gear-list/gearSuggestions'
@@ -10,7 +11,6 @@ import { useAddRow } from '../../../hooks/gear-list/useAddRow'
 import { useFirstCategory } from '../../../hooks/gear-list/useFirstCategory'
 import { findCategory } from '../../../hooks/gear-list/useGearGroups'
 import { useGroupInView } from '../../../hooks/gear-list/useGroupInView'
-import { useKeyboardInset } from '../../../hooks/gear-list/useKeyboardInset'
 import { ScanToAddButton } from './ScanToAddButton'
 import { useShownSuggestions } from './SuggestionLabel'
 
@@ -39,7 +39,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
   const { projectId, view } = useGearList()
   const inView = useGroupInView()
   const addingTo = useGearListView((state) => state.addingTo)
-  const keyboard = useKeyboardInset()
+  const keyboard = useKeyboardHeight()
   // While somebody types, the list may move below; the item still goes where it was meant to.
   const target = useRef(inView)
   if (addingTo) target.current = addingTo
