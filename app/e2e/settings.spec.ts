@@ -183,3 +183,12 @@ test('keeps a signature, but no file that is no picture', async ({ page }) => {
   await page.reload()
   await expect(field.getByRole('img', { name: 'Your signature' })).toBeVisible()
 })
+
+test('names whose work is part of the application', async ({ page }) => {
+  await page.goto('/settings')
+  const opened = page.waitForEvent('popup')
+  await page.getByRole('link', { name: 'Open-source licenses' }).click()
+  const text = (await opened).locator('body')
+  for (const name of ['react-router', 'SIL OPEN FONT LICENSE', 'UBUNTU FONT LICENCE', 'DejaVu Sans'])
+    await expect(text).toContainText(name)
+})

@@ -142,6 +142,11 @@ function VersionRow() {
     <SettingsActionRow
       isLoading={isLoading}
       title={t('settings.version.title', 'Version {version}', { version: appVersion })}
+      description={
+        <a href="/licenses.txt" className="underline" target="_blank" rel="noreferrer">
+          {t('settings.version.licenses', 'Open-source licenses')}
+        </a>
+      }
       icon={RefreshCw}
       actionLabel={t('settings.version.renew', 'Load the newest')}
       disabledReason={
