@@ -11,6 +11,7 @@ beforeEach(() => {
 afterEach(() => {
   uninstall()
   syncEngineState.pendingDirty.clear()
+  syncEngineState.currentUserUid = null
 })
 
 const titles = () => toastStore.getState().map(({ title }) => title)
@@ -23,6 +24,18 @@ test('coming back with nothing to send says only that the device is online', () 
   report('syncing')
   report('synced')
   expect(titles()).toEqual(['Offline', 'Online'])
+})
+
+test('only who is signed in is promised that edits will sync', () => {
+  const said = () => {
+    window.dispatchEvent(new Event('offline'))
+    window.dispatchEvent(new Event('online'))
+    return toastStore.getState().map(({ message }) => /sync/i.test(String(message)))
+  }
+  expect(said()).toEqual([false, false])
+  toastStore.setState([], true)
+  syncEngineState.currentUserUid = 'mia'
+  expect(said()).toEqual([true, true])
 })
 
 test('offline edits are announced once they were sent, unless the connection went again', () => {

@@ -5,6 +5,9 @@ import { showToast } from '@/shared/services/showToast'
 /** After this time nobody connects the message with the reconnection any more. */
 const caughtUpLimitMs = 5 * 60_000
 
+/** Nobody who has no account shall wait for their edits on another device. */
+const isSyncing = () => syncEngineState.currentUserUid !== null
+
 /** Says when the device goes offline, is back online, and has sent what was edited meanwhile. */
 export function installConnectivityToasts(): () => void {
   let endWatch = () => {}
@@ -37,10 +40,15 @@ export function installConnectivityToasts(): () => void {
     showToast({
       type: 'warning',
       title: translate('connectivity.offline', 'Offline'),
-      message: translate(
-        'connectivity.offlineMessage',
-        'You are offline. Changes will be saved locally and will sync when you reconnect.',
-      ),
+      message: isSyncing()
+        ? translate(
+            'connectivity.offlineMessage',
+            'You are offline. Changes will be saved locally and will sync when you reconnect.',
+          )
+        : translate(
+            'connectivity.offlineLocal',
+            'Everything works as before: your changes are saved on this device.',
+          ),
       duration: 6000,
     })
   }
@@ -48,10 +56,12 @@ export function installConnectivityToasts(): () => void {
     showToast({
       type: 'success',
       title: translate('connectivity.online', 'Online'),
-      message: translate(
-        'connectivity.onlineMessage',
-        'Connection restored. Synchronization will resume automatically.',
-      ),
+      message: isSyncing()
+        ? translate(
+            'connectivity.onlineMessage',
+            'Connection restored. Synchronization will resume automatically.',
+          )
+        : translate('connectivity.onlineLocal', 'The connection is back.'),
       duration: 4000,
     })
     watchUntilCaughtUp()
