@@ -144,6 +144,8 @@ export interface ComputedAction {
   about: string
   /** Runs for each camera package by itself; its gear belongs to that camera. */
   perPackage?: true
+  /** Its gear comes in sizes that stand in for each other: what is missing is told by the bays. */
+  isInBays?: true
   /** The facts on which its result hangs. */
   reads: readonly (keyof AutoGearContext)[]
   compute: (context: Context, catalog: Catalog) => GearSuggestion[]
@@ -155,6 +157,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
     label: 'Chargers',
     about: 'Bays for all batteries at once',
     perPackage: true,
+    isInBays: true,
     reads: ['batteries', 'batteryCount', 'videoDistribution'],
     compute: suggestChargers,
   },

@@ -20,6 +20,7 @@ import {
 } from './dedupeSuggestions'
 import { type Catalog, lookUpIn, monitorTables, normalizeName } from './deviceLookup'
 import type { LogicBlock } from './logicBlocks'
+import { missingChargers } from './missingChargers'
 import { missingUnits } from './missingUnits'
 import { itemsOfRule, type RuleEvaluationResult, type TraceEntry } from './ruleEvaluation'
 
@@ -177,6 +178,7 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
   let items: GeneratedItem[] = []
   /** What rules ask for and the list has. */
   let listed: GeneratedItem[] = []
+  let chargers: GeneratedItem[] = []
 
   const takeAway = (ruleId: string, suggestions: readonly Suggestion[]): number => {
     const names = new Set(suggestions.map(({ name }) => normalizeName(name)))
@@ -192,9 +194,10 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
         removedRows.push({ item, ruleId })
     const kept = items.filter((item) => !isMeant(item))
     const count = items.length - kept.length + removedRows.length - rowsBefore
-    for (const item of items) if (isMeant(item)) needs.delete(needOf(item))
+    for (const item of [...items, ...chargers]) if (isMeant(item)) needs.delete(needOf(item))
     items = kept
     listed = listed.filter((item) => !isMeant(item))
+    chargers = chargers.filter((item) => !isMeant(item))
     return count
   }
 
@@ -220,9 +223,13 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
           (item) => isListed(item, rows) && !excluded.has(normalizeName(item.name)) && !isRepeated(item),
         )
         for (const item of [...result.deduped, ...present]) needs.add(needOf(item))
-        items.push(...result.deduped)
-        listed.push(...present)
-        trace.addedCount = result.deduped.length
+        const isInBays = findComputedAction(rule.computedAction)?.isInBays
+        if (isInBays) chargers.push(...result.deduped, ...present)
+        else {
+          items.push(...result.deduped)
+          listed.push(...present)
+          trace.addedCount = result.deduped.length
+        }
         trace.presentCount = result.removedCount + result.duplicateCount
         trace.excludedCount = result.excludedCount
       }
@@ -234,7 +241,11 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
     }
     evaluationTrace.push({ ...trace, produced })
   }
-  for (const item of missingUnits(listed, existingItems.filter(isRecord) as GearItem[])) {
+  const held = existingItems.filter(isRecord) as GearItem[]
+  for (const item of [
+    ...missingUnits(listed, held),
+    ...missingChargers(chargers, held, input.deviceCatalog),
+  ]) {
     items.push(item)
     const trace = evaluationTrace.find(({ ruleId }) => ruleId === item._addedByRule)
     if (trace) trace.addedCount++

@@ -2,6 +2,15 @@ import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { GearItem, OpenRecord } from '@/types'
 import { normalizeName } from './deviceLookup'
 
+/** Units of a row that leave the list for something better. */
+export interface ReplacedUnits {
+  /** Of the row. */
+  id: string
+  name: string
+  /** The camera of each unit, in small letters; "" for none. */
+  cameras: string[]
+}
+
 /** Gear that a rule produced, before it becomes a row. */
 export interface GeneratedItem {
   name: string
@@ -12,6 +21,7 @@ export interface GeneratedItem {
   cameraAssignment?: string
   /** Id of the rule that produced it. */
   _addedByRule: string
+  replaces?: ReplacedUnits[]
 }
 
 type Suggestion = Partial<GeneratedItem>

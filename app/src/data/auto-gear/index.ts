@@ -39,6 +39,7 @@ export {
   type RuleItem,
 } from './autoGearSchema'
 export { type ContextFingerprint, changedFacts, concernsRule, fingerprintContext } from './contextFingerprint'
+export type { ReplacedUnits } from './dedupeSuggestions'
 export { describeNotes } from './gearNotes'
 export { type GearGeneration, type GearProposal, generateGear } from './generateGear'
 export { computeGlobalRulesHash, getGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
@@ -47,6 +48,7 @@ export {
   type HardwareDefaults,
 } from './hardwareDefaults'
 export { defaultBatteries, filterPresets, type LogicBlock, type LogicSource } from './logicBlocks'
+export { isOpenRow } from './missingUnits'
 export {
   type AutoGearPreset,
   createPreset,

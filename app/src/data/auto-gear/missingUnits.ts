@@ -3,11 +3,15 @@ import { cameraLabels, type GeneratedItem, indexRows, isListed, rowNames } from 
 import { normalizeName } from './deviceLookup'
 
 /** The camera of each unit, "" for none: of those that rules asked for, or that the row has by now, if they are more. */
-function unitsOf(row: GearItem): string[] {
+export function unitsOf(row: GearItem): string[] {
   const labels = cameraLabels(row)
   const count = Math.max(Number(row.quantity) || 1, row.generatedAs?.quantity ?? 0)
   return Array.from({ length: count }, (_, unit) => labels[unit] ?? '')
 }
+
+/** Whether nobody has asked for the row yet: from then on its number is agreed with somebody. */
+export const isOpenRow = ({ status = 'needed', providerAssignments }: GearItem): boolean =>
+  status === 'needed' && !providerAssignments?.length
 
 /** What the rows do not hold of the wanted units of one kind of gear. */
 function leftOver(wanted: readonly GeneratedItem[], rows: readonly GearItem[]): GeneratedItem[] {

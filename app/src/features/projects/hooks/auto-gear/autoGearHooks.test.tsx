@@ -77,6 +77,7 @@ it('takes generated gear back also for who has left the project meanwhile', () =
     category: 'Rigging',
     notes: [],
     slots: [],
+    replaces: [],
     ruleId: 'r',
   }
   act(() => result.current([], [row], []))

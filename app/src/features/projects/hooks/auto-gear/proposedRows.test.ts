@@ -201,3 +201,43 @@ it('takes off the list only what rules added', () => {
   expect(run(withBoth, remove).next.categories[0]?.items).toEqual([mine])
   expect(run(withMine, [...add, ...remove]).next).toBe(withMine)
 })
+
+it('keeps as few chargers as hold all batteries, however their number grows', () => {
+  const listed = ({ categories }: Project) =>
+    categories
+      .flatMap(({ items }) => items.map(({ name, quantity }) => `${quantity} ${name.slice(-1)}`))
+      .sort()
+  const withBatteries = (before: Project, ...counts: number[]): Project => ({
+    ...before,
+    settings: {
+      cameraPackages: counts.map((batteryCount, index) => ({
+        id: `${index}`,
+        camera: 'Small',
+        battery: 'V 98',
+        batteryCount,
+      })),
+    },
+  })
+  const empty = { ...project, categories: [] }
+  const [chargerRule] = getFactoryRules()
+  const rules = chargerRule ? [chargerRule] : []
+  let grown: Project = empty
+  for (let count = 1; count <= 12; count++) {
+    grown = run(withBatteries(grown, count), rules).next
+    expect(listed(grown)).toEqual(listed(run(withBatteries(empty, count), rules).next))
+  }
+  expect(run(withBatteries(grown, 11), rules).rows).toEqual([])
+
+  // Two cameras share their rows: only the units of the one that grew are replaced.
+  const two = run(withBatteries(empty, 3, 3), rules).next
+  expect(listed(run(withBatteries(two, 4, 3), rules).next)).toEqual(['1 1', '1 2', '1 4'])
+  // What somebody asked for already stays.
+  const asked = (current: Project): Project => ({
+    ...current,
+    categories: current.categories.map((category) => ({
+      ...category,
+      items: category.items.map((item) => ({ ...item, status: 'requested' as const })),
+    })),
+  })
+  expect(listed(run(withBatteries(asked(two), 4, 3), rules).next)).toEqual(['1 4', '2 1', '2 2'])
+})

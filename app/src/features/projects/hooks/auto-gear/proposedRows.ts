@@ -1,4 +1,4 @@
-import { type GearProposal, insertByCategoryOrder } from '@/data/auto-gear'
+import { type GearProposal, insertByCategoryOrder, isOpenRow, type ReplacedUnits } from '@/data/auto-gear'
 import type { CameraPackage, Category, GearItem, Project } from '@/types'
 import { findOrCreateCategory, withQuantity } from '../../utils'
 import { camerasOf, slotsOf, withSlots } from '../gear-list/cameraSlots'
@@ -17,6 +17,8 @@ export interface ProposedRow {
   ruleId: string
   /** The temporary package for whose dates it is needed. */
   packageCardId?: string
+  /** What leaves the list for it. */
+  replaces: ReplacedUnits[]
 }
 
 const fallbackCategory = 'Camera Accessories'
@@ -24,7 +26,8 @@ const fallbackCategory = 'Camera Accessories'
 /** In the order of the categories. */
 export function proposeRows(items: readonly GearProposal[], categoryOrder: readonly string[]): ProposedRow[] {
   const rows = new Map<string, ProposedRow>()
-  for (const { name, qty, category, notes, cameraAssignment, _addedByRule, packageCardId } of items) {
+  for (const item of items) {
+    const { name, qty, category, notes, cameraAssignment, _addedByRule, packageCardId, replaces } = item
     const place = category || fallbackCategory
     // Gear of the whole shoot keeps a row of its own, by which the next run finds it.
     const key = JSON.stringify([packageCardId ?? '', place, name.toLowerCase(), !cameraAssignment])
@@ -37,8 +40,10 @@ export function proposeRows(items: readonly GearProposal[], categoryOrder: reado
       slots: [],
       ruleId: _addedByRule,
       packageCardId,
+      replaces: [],
     }
     rows.set(key, row)
+    if (replaces) row.replaces.push(...replaces)
     row.quantity += qty
     if (cameraAssignment) row.slots.push(...Array<string>(qty).fill(cameraAssignment))
     if (notes && !row.notes.includes(notes)) row.notes.push(notes)
@@ -67,10 +72,6 @@ const earlierRows = (project: Project, row: ProposedRow): GearItem[] =>
 /** Units that rules put on the list before. */
 export const countEarlier = (project: Project, row: ProposedRow): number =>
   earlierRows(project, row).reduce((sum, { quantity }) => sum + quantity, 0)
-
-/** Whether nobody has asked for the row yet: from then on its number is agreed with somebody. */
-const isOpen = ({ status = 'needed', providerAssignments }: GearItem): boolean =>
-  status === 'needed' && !providerAssignments?.length
 
 interface AddOptions {
   /** A new row for gear that is only named. */
@@ -143,6 +144,31 @@ const replaceItem = (list: Category[], item: GearItem, next: GearItem): Category
       : category,
   )
 
+/** The list without some units of a row; without the row when none is left. */
+function withoutUnits(list: Category[], { id, cameras }: ReplacedUnits): Category[] {
+  const lower = (item: GearItem): GearItem[] => {
+    if (item.id !== id) return [item]
+    const slots = slotsOf(item)
+    for (const camera of cameras) {
+      const place = slots.findIndex((slot) => slot.toLowerCase() === camera)
+      if (place >= 0) slots.splice(place, 1)
+    }
+    if (!slots.length) return []
+    const { generatedAs } = item
+    return [
+      {
+        ...withSlots(withQuantity(item, slots.length), slots),
+        ...(generatedAs && { generatedAs: { ...generatedAs, quantity: slots.length } }),
+      },
+    ]
+  }
+  return list.map((category) =>
+    category.items.some((item) => item.id === id)
+      ? { ...category, items: category.items.flatMap(lower) }
+      : category,
+  )
+}
+
 /** The project with the chosen rows on its lists, and without the rows that rules take off. */
 export function applyProposal(
   project: Project,
@@ -159,9 +185,11 @@ export function applyProposal(
     )
   let { categories, temporaryGear } = project
   if (removedIds.size) [categories, temporaryGear] = [without(categories), without(temporaryGear)]
+  for (const units of rows.flatMap(({ replaces }) => replaces))
+    [categories, temporaryGear] = [withoutUnits(categories, units), withoutUnits(temporaryGear, units)]
   for (const row of rows) {
     const earlier = earlierRows({ ...project, categories, temporaryGear }, row).find(
-      (item) => isOpen(item) && !camerasOf(item).length === !row.slots.length,
+      (item) => isOpenRow(item) && !camerasOf(item).length === !row.slots.length,
     )
     if (earlier) {
       const raise = (list: Category[]) => replaceItem(list, earlier, raiseRow(earlier, row, options))

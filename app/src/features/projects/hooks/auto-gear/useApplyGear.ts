@@ -5,7 +5,7 @@ import { type AutoGearRule, categoryOrder, describeNotes, ruleName } from '@/dat
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import type { GearItem, Project } from '@/types'
-import { changeRows, removeRows } from '../gear-list/rowEdits'
+import { changeRows, removeRows, restoreRows } from '../gear-list/rowEdits'
 import { useNewRows } from '../gear-list/useNewRows'
 import { applyProposal, type ProposedRow } from './proposedRows'
 
@@ -38,7 +38,8 @@ export function useApplyGear(projectId: string) {
       if (!before || !after || after === before) return
       const [old, made] = [rowsById(before), rowsById(after)]
       const added = new Set([...made.keys()].filter((id) => !old.has(id)))
-      const raised = new Set([...made.keys()].filter((id) => old.has(id) && old.get(id) !== made.get(id)))
+      const changed = new Set([...made.keys()].filter((id) => old.has(id) && old.get(id) !== made.get(id)))
+      const gone = removeRows(before, new Set([...old.keys()].filter((id) => !made.has(id)))).removed
       const lower = (item: GearItem) => (item === made.get(item.id) && old.get(item.id)) || item
       showToast({
         type: 'success',
@@ -53,7 +54,9 @@ export function useApplyGear(projectId: string) {
           // Once somebody went on working, only the new rows leave, and raised ones that nobody touched go back.
           onClick: () =>
             void updateProject(projectId, (project) =>
-              project === after ? before : changeRows(removeRows(project, added).project, raised, lower),
+              project === after
+                ? before
+                : restoreRows(changeRows(removeRows(project, added).project, changed, lower), gone),
             ),
         },
       })

@@ -18,6 +18,7 @@ import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { Project } from '@/types'
 import { excludeGear, exclusionsOf, includeGear } from '../../../hooks/auto-gear/exclusions'
 import { countEarlier, type ProposedRow } from '../../../hooks/auto-gear/proposedRows'
+import { sumGear } from '../../../hooks/auto-gear/ruleOutcomes'
 import { useApplyGear } from '../../../hooks/auto-gear/useApplyGear'
 import { useAutoGearGeneration } from '../../../hooks/auto-gear/useAutoGearGeneration'
 import { useAutoGearRules } from '../../../hooks/auto-gear/useAutoGearRules'
@@ -202,6 +203,12 @@ function ProposedGear({ row, listedCount, isOn, onChoose, onExclude }: ProposedG
   const facts = [
     describeNotes(t, row.notes),
     listedCount > 0 && t('autoGear.generate.onList', '{count} on the list already', { count: listedCount }),
+    row.replaces.length > 0 &&
+      t('autoGear.generate.replaces', 'replaces {gear}', {
+        gear: sumGear(row.replaces.map(({ name, cameras }) => ({ name, qty: cameras.length })))
+          .map(({ name, quantity }) => `${quantity}× ${name}`)
+          .join(', '),
+      }),
   ].filter(Boolean)
   const cameras = camerasOf({ id: '', name: '', quantity: row.quantity, cameraAssignments: row.slots })
   return (
