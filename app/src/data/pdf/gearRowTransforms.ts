@@ -92,6 +92,10 @@ export function mergeDuplicateRows(items: readonly GearItem[] | null | undefined
 export const itemDetails = (item: GearItem): string =>
   withoutRuleMarkers(item.details) || withoutRuleMarkers(item.notes)
 
+/** A set stands where its first row does, as on screen: other rows may have come between. */
+const withSetsTogether = (items: readonly GearItem[]): GearItem[] =>
+  mergeBy(items, ({ _gearSetId }) => _gearSetId || null).flat()
+
 export interface PrintedRow {
   item: MergedRow
   /** The rows of the gear list that it stands for. */
@@ -117,7 +121,7 @@ export function arrangeRows(
   }
   const rowsOf = (list: GearItem[]) =>
     mergeBy(list, same).map((sources): PrintedRow => ({ item: merge(sources), sources }))
-  const groups = groupGearSets(items)
+  const groups = groupGearSets(withSetsTogether(items))
   const looseRows = rowsOf(groups.flatMap((group) => (group.type === 'item' ? group.items : [])))
   const rowByFirst = new Map(looseRows.map((row) => [row.sources[0], row]))
   return groups.flatMap((group): PrintedGroup[] => {

@@ -82,18 +82,20 @@ export function moveRowsToDepartment(
   return { project: { ...project, categories }, movedCount }
 }
 
+/** The row for itself, outside its gear set. */
+export function withoutSet(item: GearItem): GearItem {
+  const {
+    _gearSetId,
+    _gearSetName,
+    _gearSetPricePerDay,
+    _gearSetPricePerWeek,
+    _gearSetPricePerMonth,
+    _isGearSetItem,
+    ...rest
+  } = item
+  return rest as GearItem
+}
+
 /** The rows of a category after a gear set in it was dissolved. */
 export const ungroupRows = (items: GearItem[], setId: string): GearItem[] =>
-  items.map((item) => {
-    if (item._gearSetId !== setId) return item
-    const {
-      _gearSetId,
-      _gearSetName,
-      _gearSetPricePerDay,
-      _gearSetPricePerWeek,
-      _gearSetPricePerMonth,
-      _isGearSetItem,
-      ...rest
-    } = item
-    return rest as GearItem
-  })
+  items.map((item) => (item._gearSetId === setId ? withoutSet(item) : item))

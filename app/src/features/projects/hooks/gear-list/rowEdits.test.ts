@@ -173,3 +173,9 @@ it('brings a gear set up to date and keeps what was decided about its rows', () 
   ])
   expect(next).toHaveLength(3)
 })
+
+it('leaves the copy of a row outside the gear set, which has the item once', () => {
+  const inSet = addRows(project, 'Media', [{ id: 'z', name: 'z', quantity: 1, _gearSetId: 's' }])
+  const [row, copy] = duplicateRows(inSet, ids('z')).project.categories[3]?.items ?? []
+  expect([row?._gearSetId, copy?.name, copy?._gearSetId]).toEqual(['s', 'z', undefined])
+})

@@ -1,7 +1,7 @@
 import { generateId } from '@/shared/utils/generateId'
 import { asOwnRow } from '@/shared/utils/project/generatedRows'
 import type { Category, GearItem, Project } from '@/types'
-import { findOrCreateCategory, groupTemporaryGearByCard, withQuantity } from '../../utils'
+import { findOrCreateCategory, groupTemporaryGearByCard, withoutSet, withQuantity } from '../../utils'
 import { linesOf, sectionOf } from './gearGroups'
 
 const lists = ['categories', 'temporaryGear'] as const
@@ -77,7 +77,7 @@ export function restoreRows(project: Project, removed: readonly RemovedRow[]): P
 
 /** A copy of its own: not found by the next generation of rows, and in no gear set twice. */
 const copyRow = (item: GearItem): GearItem => ({
-  ...asOwnRow(item),
+  ...withoutSet(asOwnRow(item)),
   id: generateId(),
   ...(item.providerAssignments && {
     providerAssignments: item.providerAssignments.map((assignment) => ({ ...assignment, id: generateId() })),

@@ -1,10 +1,11 @@
 import { useMemo } from 'react'
-import { findProject, rememberItem, updateCategory, updateProject } from '@/core/projects'
+import { findProject, rememberItem, undo, updateCategory, updateProject } from '@/core/projects'
 import { getAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import type { PickedDevice } from '@/shared/components/DevicePicker'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
+import { changedFields } from '@/shared/utils/project/projectDiff'
 import { colorForKey } from '@/shared/utils/project/providers'
 import type { Category, GearItem, GearSet, Project } from '@/types'
 import { type BookingPeriod, duplicateTempGearCategory, gearSetToGearListRows } from '../../utils'
@@ -26,6 +27,19 @@ import {
   syncSetRows,
 } from './rowEdits'
 import { useRowOwner } from './useNewRows'
+
+/** Whether a person sees the same rows of a gear set in both lists. */
+function isSameSet(before: readonly GearItem[], after: readonly GearItem[], setId: string): boolean {
+  const rowsOf = (items: readonly GearItem[]) => items.filter(({ _gearSetId }) => _gearSetId === setId)
+  const rows = rowsOf(after)
+  return (
+    rowsOf(before).length === rows.length &&
+    rowsOf(before).every((item, index) => {
+      const row = rows[index]
+      return item.id === row?.id && !changedFields(item, row)
+    })
+  )
+}
 
 export type GearListActions = ReturnType<typeof useGearListActions>
 
@@ -231,12 +245,40 @@ export function useGearListActions(projectId: string, view: GearListStore) {
           colorFor: colorForKey,
           ownedSourceLabel: t('provider.owned', 'Owned'),
         })
+        const { name } = gearSet
+        if (!rows.length) {
+          showToast({
+            type: 'warning',
+            message: t('gearList.set.gone', 'Nothing of {name} is on your shelf anymore. Its rows stay.', {
+              name,
+            }),
+          })
+          return
+        }
+        const before = findProject(projectId)
         updateCategory(
           projectId,
           categoryId,
-          (category) => ({ ...category, items: syncSetRows(category.items, gearSet.id, rows) }),
+          (category) => {
+            const items = syncSetRows(category.items, gearSet.id, rows)
+            return isSameSet(category.items, items, gearSet.id) ? category : { ...category, items }
+          },
           { actionDescription: t('gearList.set.sync', 'Update from your gear set') },
         )
+        const after = findProject(projectId)
+        if (after === before)
+          showToast({ message: t('gearList.set.unchanged', '{name} is up to date', { name }) })
+        else
+          showToast({
+            type: 'success',
+            message: t('gearList.set.updated', '{name} updated', { name }),
+            action: {
+              label: t('actions.undo', 'Undo'),
+              onClick: () => {
+                if (findProject(projectId) === after) undo()
+              },
+            },
+          })
       },
 
       ungroupSet: (categoryId: string, setId: string) =>

@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react'
+import { findProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, TextField } from '@/shared/components'
+import { Button, Dialog, Notice, TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -21,7 +22,7 @@ interface ScanDialogProps {
 /** Adds owned gear by its label: an item at once, a gear set after a look at its rows. */
 export default function ScanDialog({ categoryId, onClose }: ScanDialogProps) {
   const { t, tPlural } = useTranslation()
-  const { actions } = useGearList()
+  const { projectId, actions } = useGearList()
   const { user } = useAuthContext().auth
   const rows = useNewRows()
   const ownedGear = useAppState((state) => state.ownedGear)
@@ -58,6 +59,12 @@ export default function ScanDialog({ categoryId, onClose }: ScanDialogProps) {
     onClose()
   }
   const state = useCodeReader(video, handleCode)
+  const isOnList = ({ id }: GearSet) => {
+    const project = findProject(projectId)
+    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].some(({ items }) =>
+      items.some(({ _gearSetId }) => _gearSetId === id),
+    )
+  }
 
   if (found)
     return (
@@ -67,6 +74,10 @@ export default function ScanDialog({ categoryId, onClose }: ScanDialogProps) {
         title={t('scanner.addSet', 'Add {name}', { name: found.set.name })}
         onSubmit={() => {
           actions.add(categoryId, found.rows)
+          showToast({
+            type: 'success',
+            message: t('scanner.added', '{name} added', { name: found.set.name }),
+          })
           onClose()
         }}
         actions={
@@ -81,6 +92,11 @@ export default function ScanDialog({ categoryId, onClose }: ScanDialogProps) {
           </>
         }
       >
+        {isOnList(found.set) && (
+          <Notice tone="warning">
+            {t('scanner.onList', '{name} is already on this list.', { name: found.set.name })}
+          </Notice>
+        )}
         <ul>
           {found.rows.map(({ id, name, quantity }) => (
             <li key={id}>
