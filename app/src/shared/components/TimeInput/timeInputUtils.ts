@@ -26,7 +26,7 @@ export function parseTime(text: string | null | undefined): ParsedTime | null {
   return { h: Number(hour) === 24 ? 0 : clamp(Number(hour), 23), m: clamp(Number(minute), 59) }
 }
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 export const formatTime = ({ h, m }: ParsedTime): string => `${twoDigits(h)}:${twoDigits(m)}`
 
@@ -41,12 +41,15 @@ export function sanitizeTimeText(text: string): string {
 
 export const isCompleteTime = (text: string): boolean => /^(\d{1,2}:\d{2}|\d{4})$/.test(text)
 
+/** Where an empty field begins. */
+export const firstTime: ParsedTime = { h: 8, m: 0 }
+
 const dayMinutes = 24 * 60
 
-/** Goes on past midnight. An empty field starts at 08:00. */
+/** Goes on past midnight. */
 export function stepTime(text: string, minutes: number): string {
   const time = parseTime(text)
-  if (!time) return '08:00'
+  if (!time) return formatTime(firstTime)
   const total = (((time.h * 60 + time.m + minutes) % dayMinutes) + dayMinutes) % dayMinutes
   return formatTime({ h: Math.floor(total / 60), m: total % 60 })
 }
