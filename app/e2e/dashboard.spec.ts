@@ -39,9 +39,9 @@ test('200 projects are found, selected, archived, deleted and brought back by ke
   await expect(page.locator('.project-card').first()).toContainText('Volta Lastenrad 3')
   const found = await page.locator('.project-card h2').allTextContents()
   await page.locator('.project-card h2 a').first().focus()
-  await page.keyboard.press('Space')
-  await page.keyboard.press('ArrowRight')
-  await page.keyboard.press('Space')
+  await page.keyboard.press('Shift+ArrowRight')
+  await page.keyboard.press('Shift+ArrowRight')
+  await page.keyboard.press('Shift+ArrowLeft') // gives the third one back
   await page.getByRole('toolbar').getByRole('button', { name: 'Archive' }).press('Enter')
   await expect(page.locator('.project-card')).toHaveCount(found.length - 2)
 

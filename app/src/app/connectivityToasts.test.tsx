@@ -18,24 +18,23 @@ const titles = () => toastStore.getState().map(({ title }) => title)
 const report = (status: string) =>
   syncEngine.eventTarget.dispatchEvent(new CustomEvent(SYNC_EVENTS.STATUS_CHANGED, { detail: status }))
 
-test('coming back with nothing to send says only that the device is online', () => {
+test('coming back with nothing to send says only that the device is online, in place of the older news', () => {
   window.dispatchEvent(new Event('offline'))
   window.dispatchEvent(new Event('online'))
   report('syncing')
   report('synced')
-  expect(titles()).toEqual(['Offline', 'Online'])
+  expect(titles()).toEqual(['Online'])
 })
 
 test('only who is signed in is promised that edits will sync', () => {
-  const said = () => {
-    window.dispatchEvent(new Event('offline'))
-    window.dispatchEvent(new Event('online'))
-    return toastStore.getState().map(({ message }) => /sync/i.test(String(message)))
+  const events = ['offline', 'online']
+  const isPromised = (event: string) => {
+    window.dispatchEvent(new Event(event))
+    return /sync/i.test(String(toastStore.getState()[0]?.message))
   }
-  expect(said()).toEqual([false, false])
-  toastStore.setState([], true)
+  expect(events.map(isPromised)).toEqual([false, false])
   syncEngineState.currentUserUid = 'mia'
-  expect(said()).toEqual([true, true])
+  expect(events.map(isPromised)).toEqual([true, true])
 })
 
 test('offline edits are announced once they were sent, unless the connection went again', () => {
@@ -46,10 +45,12 @@ test('offline edits are announced once they were sent, unless the connection wen
   report('syncing')
   window.dispatchEvent(new Event('offline'))
   report('synced')
-  expect(titles()).toEqual(['Online', 'Offline'])
+  expect(titles()).toEqual(['Offline'])
   window.dispatchEvent(new Event('online'))
   report('syncing')
   report('synced')
+  expect(titles()).toEqual(['Caught up'])
+  const shown = toastStore.getState()
   report('synced')
-  expect(titles().filter((title) => title === 'Caught up')).toHaveLength(1)
+  expect(toastStore.getState()).toBe(shown)
 })

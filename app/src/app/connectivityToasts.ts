@@ -8,6 +8,8 @@ const caughtUpLimitMs = 5 * 60_000
 /** Nobody who has no account shall wait for their edits on another device. */
 const isSyncing = () => syncEngineState.currentUserUid !== null
 
+const topic = 'connectivity'
+
 /** Says when the device goes offline, is back online, and has sent what was edited meanwhile. */
 export function installConnectivityToasts(): () => void {
   let endWatch = () => {}
@@ -21,6 +23,7 @@ export function installConnectivityToasts(): () => void {
       if (detail !== SYNC_STATUS.SYNCED || !hasSynced) return
       endWatch()
       showToast({
+        topic,
         type: 'success',
         title: translate('connectivity.caughtUp', 'Caught up'),
         message: translate('connectivity.caughtUpMessage', 'Your offline edits synced to the cloud.'),
@@ -38,6 +41,7 @@ export function installConnectivityToasts(): () => void {
   const handleOffline = () => {
     endWatch()
     showToast({
+      topic,
       type: 'warning',
       title: translate('connectivity.offline', 'Offline'),
       message: isSyncing()
@@ -54,6 +58,7 @@ export function installConnectivityToasts(): () => void {
   }
   const handleOnline = () => {
     showToast({
+      topic,
       type: 'success',
       title: translate('connectivity.online', 'Online'),
       message: isSyncing()

@@ -17,7 +17,10 @@ interface ComboboxProps<Value extends string | number> extends FieldProps {
   required?: boolean
   /** False where the list itself offers "None". */
   clearable?: boolean
-  /** Stands in the field before the arrow, such as a small button. */
+  /**
+   * A small button before the arrow, with `tabIndex={-1}`: a stop in each field would double the way through a form.
+   * The → key at the end of the text leads to it, ← back.
+   */
   end?: ReactNode
   /** Shows the whole name on several lines where one is too short. */
   wraps?: boolean
@@ -55,6 +58,7 @@ export function Combobox<Value extends string | number = string>({
   const hidden = fitting.length - shown.length
   // Typing replaces the chosen name, however the field got focus; a second click sets the caret.
   const wasFocused = useRef(false)
+  const endRef = useRef<HTMLSpanElement>(null)
   const highlighted = useRef<Option<Value>>(undefined)
   return (
     <Field {...field} error={error}>
@@ -92,9 +96,11 @@ export function Combobox<Value extends string | number = string>({
                 onBlur={() => {
                   wasFocused.current = false
                 }}
-                onKeyDown={({ key }) => {
+                onKeyDown={({ key, shiftKey, currentTarget: { value: text, selectionStart: caret } }) => {
                   // Who types and goes on to the next field means what Enter would have taken.
                   if (key === 'Tab' && query && highlighted.current) onChange(highlighted.current.value)
+                  if (key === 'ArrowRight' && !shiftKey && caret === text.length)
+                    endRef.current?.querySelector('button')?.focus()
                 }}
               />
             </span>
@@ -103,7 +109,18 @@ export function Combobox<Value extends string | number = string>({
                 <X />
               </Base.Clear>
             )}
-            {end}
+            {end && (
+              // biome-ignore lint/a11y/noStaticElementInteractions: hears the button inside it
+              <span
+                ref={endRef}
+                className="contents"
+                onKeyDown={({ key }) => {
+                  if (key === 'ArrowLeft') document.getElementById(control.id)?.focus()
+                }}
+              >
+                {end}
+              </span>
+            )}
             <Base.Trigger
               className="ui-field-button"
               aria-label={t('ui.combobox.open', 'Show choices')}

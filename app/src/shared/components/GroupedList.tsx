@@ -7,7 +7,6 @@ import {
 import {
   type ComponentProps,
   type KeyboardEvent,
-  type MouseEvent,
   memo,
   type ReactNode,
   type Ref,
@@ -21,8 +20,8 @@ import {
   useRef,
   useState,
 } from 'react'
+import { keepTextUnmarked } from '@/shared/hooks/ui/useRangeSelection'
 import { classNames } from '@/shared/utils/classNames'
-import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 
 export interface RowGroup<Row> {
   id: string
@@ -61,11 +60,6 @@ interface GroupedListProps<Row extends { id: string }> {
   selectedIds?: ReadonlySet<string>
   className?: string
   ref?: Ref<GroupedListHandle>
-}
-
-/** A press with Shift takes rows up to there; the browser would mark their texts as well. */
-const handleMouseDown = (event: MouseEvent) => {
-  if (event.shiftKey && !isEditableTarget(event)) event.preventDefault()
 }
 
 interface Entry<Row> {
@@ -237,7 +231,7 @@ export function GroupedList<Row extends { id: string }>({
       aria-rowcount={rowPositions.length}
       className={classNames('ui-long-list', className)}
       style={{ height: virtualizer.getTotalSize() }}
-      onMouseDown={handleMouseDown}
+      onMouseDown={keepTextUnmarked}
       onBlur={() => setFocusedId(null)}
     >
       {[...shown].map(([groupIndex, items]) => {

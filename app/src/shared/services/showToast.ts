@@ -17,6 +17,8 @@ export interface ToastInput {
   action?: { label: string; onClick: () => void }
   /** Offers "Redo" where there is no action. */
   onRedo?: () => void
+  /** Of toasts about the same thing only the newest stays. */
+  topic?: string
 }
 
 export interface ToastRecord extends ToastInput {
@@ -38,7 +40,8 @@ export function showToast(input: ToastInput): string {
     type: input.type ?? 'info',
     duration: input.duration ?? 4000,
   }
-  toastStore.setState((toasts) => {
+  toastStore.setState((shown) => {
+    const toasts = input.topic ? shown.filter(({ topic }) => topic !== input.topic) : shown
     if (toasts.length < maxToasts) return [...toasts, toast]
     const leaving = toasts.find((candidate) => !candidate.persist) ?? toasts[0]
     return [...toasts.filter((candidate) => candidate !== leaving), toast]

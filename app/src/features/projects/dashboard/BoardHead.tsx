@@ -5,22 +5,14 @@ import { Button } from '@/shared/components/Button'
 import { Segmented } from '@/shared/components/Segmented'
 import { SearchField } from '@/shared/components/TextField'
 import { TopLineActions } from '@/shared/contexts/topLine'
-import type { Project } from '@/types'
 import type { BoardView } from './boardContext'
 import { OnFirstPress } from './OnFirstPress'
 import { ViewMenu } from './onDemand'
+import { useBoardViews, viewAddresses } from './useBoardViews'
 import type { useProjectBoard } from './useProjectBoard'
-
-const addresses: Record<BoardView, string> = { active: '/', archived: '/archived', trash: '/trash' }
 
 /** Below this many the eye is quicker than a search; phones have no room to spare. */
 const searchFrom = 8
-
-function countOf(projects: readonly Project[], view: BoardView): number {
-  return projects.filter(({ deletedAt, archived }) =>
-    view === 'trash' ? deletedAt : !deletedAt && Boolean(archived) === (view === 'archived'),
-  ).length
-}
 
 type BoardHeadProps = Pick<ReturnType<typeof useProjectBoard>, 'board' | 'projects' | 'filters'> & {
   title: string
@@ -31,21 +23,16 @@ export function BoardHead({ title, board, projects, filters, onCreate }: BoardHe
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { searchQuery, setSearchQuery, sortBy, setSortBy } = filters
-  const labels: Record<BoardView, string> = {
-    active: t('dashboard.views.active', 'Active'),
-    archived: t('archived.title', 'Archived'),
-    trash: t('trash.title', 'Trash'),
-  }
   const orders = {
     name: t('dashboard.sort.name', 'Name'),
     lastEdited: t('dashboard.sort.lastEdited', 'Last edited'),
     custom: t('dashboard.sort.custom', 'My order'),
   }
-  const views = (['active', 'archived', 'trash'] as const)
-    .map((value) => ({ value, label: labels[value], count: countOf(projects, value) }))
-    // Nobody needs a door to an empty room; the one that stands open stays.
-    .filter(({ value, count }) => value !== 'trash' || count > 0 || board.view === value)
-  const open = (view: BoardView) => void navigate(addresses[view], { state: { search: searchQuery } })
+  // Nobody needs a door to an empty room; the one that stands open stays.
+  const views = useBoardViews(projects).filter(
+    ({ value, count }) => value !== 'trash' || count > 0 || board.view === value,
+  )
+  const open = (view: BoardView) => void navigate(viewAddresses[view], { state: { search: searchQuery } })
   const order = { orders, sortBy, setSortBy }
 
   return (

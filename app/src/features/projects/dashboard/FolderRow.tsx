@@ -1,9 +1,12 @@
 import { ChevronLeft, Ellipsis, Folder, Plus } from 'lucide-react'
 import type { CSSProperties } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
 import { noFolder } from '../hooks/dashboard/handleProjectDragEnd'
 import { OnFirstPress } from './OnFirstPress'
 import { FolderMenu } from './onDemand'
+import { useBoardViews, viewAddresses } from './useBoardViews'
 import type { useProjectBoard } from './useProjectBoard'
 
 /** With fewer projects nobody needs folders; a card's menu still offers them. */
@@ -11,22 +14,28 @@ const foldersFrom = 12
 
 type FolderRowProps = Pick<
   ReturnType<typeof useProjectBoard>,
-  'board' | 'filters' | 'folder' | 'folderOf' | 'openFolder'
+  'board' | 'projects' | 'filters' | 'folder' | 'folderOf' | 'openFolder'
 >
 
-/** The folders as doors and as places to drop a project on. */
-export function FolderRow({ board, filters, folder: open, folderOf, openFolder }: FolderRowProps) {
+/** The folders as doors and as places to drop a project on. On phones the archive and the trash stand beside them. */
+export function FolderRow({ board, projects, filters, folder: open, folderOf, openFolder }: FolderRowProps) {
   const { t } = useTranslation()
   const { folders, openDialog } = board
   const { filteredProjects } = filters
-  if (!folders.length && filteredProjects.length < foldersFrom) return null
+  const doors = useBoardViews(projects).filter(({ value, count }) => value !== 'active' && count > 0)
+  const hasDoors = board.view === 'active' && !open && doors.length > 0
+  const hasFolders = folders.length > 0 || filteredProjects.length >= foldersFrom
+  if (!hasFolders && !hasDoors) return null
   const counts = new Map<string, number>()
   for (const { folderId } of filteredProjects) {
     const id = folderOf(folderId)?.id
     if (id) counts.set(id, (counts.get(id) ?? 0) + 1)
   }
   return (
-    <nav className="folders" aria-label={t('dashboard.folder.label', 'Folders')}>
+    <nav
+      className={classNames('folders', !hasFolders && 'phone')}
+      aria-label={t('dashboard.folder.label', 'Folders')}
+    >
       {open && (
         <button type="button" className="folder" data-folder={noFolder} onClick={() => openFolder(null)}>
           <ChevronLeft />
@@ -76,6 +85,14 @@ export function FolderRow({ board, filters, folder: open, folderOf, openFolder }
         <Plus />
         {t('dashboard.folder.new', 'New folder')}
       </button>
+      {hasDoors &&
+        doors.map(({ value, label, icon: Icon, count }) => (
+          <Link key={value} to={viewAddresses[value]} className="folder phone">
+            <Icon />
+            <b>{label}</b>
+            <span className="muted">{count}</span>
+          </Link>
+        ))}
     </nav>
   )
 }

@@ -16,6 +16,7 @@ import { FolderRow } from './FolderRow'
 import { NoProjects } from './NoProjects'
 import { BoardDialogs, FolderMenu, ProjectMenu, SelectionBar, ViewMenu } from './onDemand'
 import { ProjectList } from './ProjectList'
+import { viewAddresses } from './useBoardViews'
 import { useProjectBoard } from './useProjectBoard'
 import { useProjectDrag } from './useProjectDrag'
 import { useScrollMemory } from './useScrollMemory'
@@ -48,7 +49,7 @@ export function ProjectBoard({ view }: { view: BoardView }) {
   const isTrash = view === 'trash'
   const title = boardTitle(t, view)
   usePreload(ProjectMenu, ViewMenu, FolderMenu, BoardDialogs, SelectionBar)
-  useTopLine({ title })
+  useTopLine({ title, parent: view === 'active' ? undefined : viewAddresses.active })
 
   return (
     <BoardContext value={board}>

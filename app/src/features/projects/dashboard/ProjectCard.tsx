@@ -3,18 +3,18 @@ import { type CSSProperties, memo } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { ageText } from '@/shared/components/ageText'
-import { Checkbox } from '@/shared/components/Checkbox'
 import { ScheduleStrip } from '@/shared/components/ScheduleStrip'
 import { Slate, SlateCell } from '@/shared/components/Slate'
 import { Tapes } from '@/shared/components/Tape'
 import type { ProjectFolder } from '@/shared/hooks/projects/useFolders'
 import { classNames } from '@/shared/utils/classNames'
-import { projectColorValue } from '@/shared/utils/project/projectColors'
 import type { Project } from '@/types'
+import type { Board } from './boardContext'
 import { formatScheduleDateLabel } from './formatScheduleDateLabel'
 import { OnFirstPress } from './OnFirstPress'
 import { ProjectMenu } from './onDemand'
 import { type ProjectSummary, stripOf, summaryOf } from './projectSummary'
+import { SelectMark } from './SelectMark'
 
 export interface ProjectCardProps {
   project: Project
@@ -26,7 +26,7 @@ export interface ProjectCardProps {
   /** The Delete key was pressed once. */
   isArmed?: boolean
   /** Has to stay the same function, or every card renders again. */
-  onToggle: (id: string) => void
+  onToggle: Board['toggle']
 }
 
 /** One project; renders again only when the project itself changes. */
@@ -49,14 +49,7 @@ export const ProjectCard = memo(function ProjectCard({
       draggable
     >
       <header>
-        <span className="mark" style={{ '--p': projectColorValue(project.color) } as CSSProperties}>
-          <Checkbox
-            checked={isSelected}
-            onChange={() => onToggle(project.id)}
-            aria-label={t('dashboard.select', 'Select {name}', { name })}
-            tabIndex={-1}
-          />
-        </span>
+        <SelectMark {...{ project, name, isSelected, onToggle }} tabIndex={-1} />
         <div className="grow">
           <h2 className="clip">
             <Link to={`/project/${project.id}`} draggable={false} title={name}>

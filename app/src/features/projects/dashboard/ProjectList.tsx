@@ -1,4 +1,5 @@
 import type { MouseEvent } from 'react'
+import { keepTextUnmarked } from '@/shared/hooks/ui/useRangeSelection'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 import { ProjectCard } from './ProjectCard'
@@ -12,7 +13,7 @@ type ProjectListProps = Pick<
 > & { cards: readonly Project[] }
 
 export function ProjectList({ board, cards, selectedIds, folderOf, isSearching }: ProjectListProps) {
-  const keys = useCardKeys(board, cards)
+  const keys = useCardKeys(board, cards, selectedIds.length > 0)
   const today = useToday()
 
   // While some are selected, a press anywhere on a card adds or removes it.
@@ -21,11 +22,11 @@ export function ProjectList({ board, cards, selectedIds, folderOf, isSearching }
     const id = link && findCard(link)?.dataset.project
     if (!id) return
     event.preventDefault()
-    board.toggle(id)
+    board.toggle(id, event)
   }
 
   return (
-    <ul className="project-grid" {...keys} onClickCapture={selectInstead}>
+    <ul className="project-grid" {...keys} onClickCapture={selectInstead} onMouseDown={keepTextUnmarked}>
       {cards.map((project) => {
         const { id, folderId } = project
         const common = { project, today, isSelected: selectedIds.includes(id), onToggle: board.toggle }

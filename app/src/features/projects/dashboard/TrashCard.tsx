@@ -1,14 +1,13 @@
 import { RotateCcw, Trash2 } from 'lucide-react'
-import { type CSSProperties, memo } from 'react'
+import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { ageText } from '@/shared/components/ageText'
 import { Button } from '@/shared/components/Button'
-import { Checkbox } from '@/shared/components/Checkbox'
 import { classNames } from '@/shared/utils/classNames'
-import { projectColorValue } from '@/shared/utils/project/projectColors'
 import type { Board } from './boardContext'
 import type { ProjectCardProps } from './ProjectCard'
 import { restore } from './projectActions'
+import { SelectMark } from './SelectMark'
 
 /** A deleted project: it can come back, or go for good. */
 export const TrashCard = memo(function TrashCard({
@@ -25,13 +24,7 @@ export const TrashCard = memo(function TrashCard({
       data-project={project.id}
     >
       <header>
-        <span className="mark" style={{ '--p': projectColorValue(project.color) } as CSSProperties}>
-          <Checkbox
-            checked={isSelected}
-            onChange={() => onToggle(project.id)}
-            aria-label={t('dashboard.select', 'Select {name}', { name })}
-          />
-        </span>
+        <SelectMark {...{ project, name, isSelected, onToggle }} />
         <div className="grow">
           <h2 className="clip">{name}</h2>
           <p className="clip muted">

@@ -19,7 +19,8 @@ export interface Board {
   isCustomOrder: boolean
   deleteConfirmationId: string | null
   initDelete: (id: string) => void
-  toggle: (id: string) => void
+  /** With Shift it selects all from the last one to this. */
+  toggle: (id: string, event?: { shiftKey: boolean }) => void
   /** Null closes it. */
   openDialog: (dialog: BoardDialog | null) => void
   /** Puts a project where another one of its folder stands. */

@@ -11,8 +11,12 @@ function columnsOf(cards: readonly HTMLElement[]): number {
   return wrapped < 0 ? cards.length : wrapped
 }
 
-/** On a card's name: arrows go to its neighbours, Space selects, Delete pressed twice deletes. */
-export function useCardKeys({ toggle, initDelete }: Pick<Board, 'toggle' | 'initDelete'>, cards: unknown) {
+/** On a card's name: arrows go to its neighbours, with Shift they select, as Space does; Delete pressed twice deletes. */
+export function useCardKeys(
+  { toggle, initDelete }: Pick<Board, 'toggle' | 'initDelete'>,
+  cards: unknown,
+  isSelecting: boolean,
+) {
   const list = useRef<HTMLUListElement>(null)
   const place = useRef(-1)
   const cardElements = () => [...(list.current?.children ?? [])] as HTMLElement[]
@@ -25,7 +29,7 @@ export function useCardKeys({ toggle, initDelete }: Pick<Board, 'toggle' | 'init
     nameIn(elements[place.current] ?? elements.at(-1))?.focus({ preventScroll: true })
   }, [cards])
 
-  const move = (card: HTMLElement, key: string) => {
+  const move = (card: HTMLElement, id: string, { key, shiftKey }: KeyboardEvent) => {
     const elements = cardElements()
     const columns = key === 'ArrowUp' || key === 'ArrowDown' ? columnsOf(elements) : 1
     const steps: Record<string, number> = {
@@ -34,9 +38,14 @@ export function useCardKeys({ toggle, initDelete }: Pick<Board, 'toggle' | 'init
       ArrowDown: columns,
       ArrowUp: -columns,
     }
-    const next = steps[key] && nameIn(elements[elements.indexOf(card) + steps[key]])
-    if (next) next.focus()
-    return Boolean(next)
+    const next = steps[key] ? elements[elements.indexOf(card) + steps[key]] : undefined
+    if (!next) return false
+    nameIn(next)?.focus()
+    if (shiftKey && next.dataset.project) {
+      if (!isSelecting) toggle(id)
+      toggle(next.dataset.project, { shiftKey })
+    }
+    return true
   }
 
   return {
@@ -50,9 +59,9 @@ export function useCardKeys({ toggle, initDelete }: Pick<Board, 'toggle' | 'init
       const card = findCard(name)
       const id = card?.dataset.project
       if (!id || !name.matches('h2 a') || event.ctrlKey || event.metaKey || event.altKey) return
-      if (event.key === ' ') toggle(id)
+      if (event.key === ' ') toggle(id, event)
       else if (event.key === 'Delete' || event.key === 'Backspace') initDelete(id)
-      else if (!move(card, event.key)) return
+      else if (!move(card, id, event)) return
       event.preventDefault()
     },
   }

@@ -1,8 +1,9 @@
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { updateProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { useFolders } from '@/shared/hooks/projects/useFolders'
+import { useRangeSelection } from '@/shared/hooks/ui/useRangeSelection'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { handleProjectDragEnd, noFolder } from '../hooks/dashboard/handleProjectDragEnd'
 import { useDashboardFilters } from '../hooks/dashboard/useDashboardFilters'
@@ -10,7 +11,6 @@ import { useDeleteConfirmation } from '../hooks/dashboard/useDeleteConfirmation'
 import type { Board, BoardDialog, BoardView } from './boardContext'
 import { moveTo, moveToTrash } from './projectActions'
 import type { DropTarget } from './useProjectDrag'
-import { useSelection } from './useSelection'
 
 /** Stands for all selected projects where the id of one is asked for. */
 export const selectionId = 'selection'
@@ -41,7 +41,13 @@ export function useProjectBoard(view: BoardView) {
   )
   const shownIds = useMemo(() => shown.map(({ id }) => id), [shown])
 
-  const { selectedIds, toggle, select } = useSelection(shownIds)
+  const { selectedIdSet, toggleSelection, selectAll, setVisibleOrder } = useRangeSelection()
+  useEffect(() => setVisibleOrder(shownIds), [shownIds, setVisibleOrder])
+  // What is no longer shown is not selected either.
+  const selectedIds = useMemo(
+    () => (selectedIdSet.size ? shownIds.filter((id) => selectedIdSet.has(id)) : []),
+    [selectedIdSet, shownIds],
+  )
   const { deleteConfirmationId, initDelete } = useDeleteConfirmation((id) => {
     moveToTrash(id === selectionId ? selectedIds : [id])
   })
@@ -69,7 +75,7 @@ export function useProjectBoard(view: BoardView) {
     isCustomOrder: sortBy === 'custom' && !isSearching,
     deleteConfirmationId,
     initDelete,
-    toggle,
+    toggle: toggleSelection,
     openDialog,
     moveOnto: (id, targetId) => drop(id, { id: targetId, type: 'project' }),
   }
@@ -83,7 +89,7 @@ export function useProjectBoard(view: BoardView) {
     openFolder,
     isSearching,
     selectedIds,
-    select,
+    select: selectAll,
     dialog,
     drop,
   }

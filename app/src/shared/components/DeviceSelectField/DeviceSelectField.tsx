@@ -83,7 +83,8 @@ export function DeviceSelectField({
       clearable={false}
       wraps
       end={
-        !withoutStar && value ? <FavoriteStar {...favorites} value={value} t={t} readOnly={readOnly} /> : null
+        !withoutStar &&
+        value && <FavoriteStar {...favorites} value={value} t={t} readOnly={readOnly} tabIndex={-1} />
       }
     />
   )

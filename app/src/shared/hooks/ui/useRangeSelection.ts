@@ -1,0 +1,46 @@
+import { type MouseEvent, useCallback, useMemo, useRef, useState } from 'react'
+import { isEditableTarget } from '@/shared/utils/isEditableTarget'
+
+const nothing: ReadonlySet<string> = new Set()
+const empty = { selected: nothing, before: nothing, anchor: null as string | null }
+
+/** Which entries of a list are selected. Shift takes all from the last plain press to this one. */
+export function useRangeSelection() {
+  // `before` is what was selected when the range began: a shorter range gives back what the longer one took.
+  const [{ selected }, setState] = useState(empty)
+  const visibleOrder = useRef<readonly string[]>([])
+
+  const selectAll = useCallback((ids: readonly string[]) => {
+    const all = ids.length ? new Set(ids) : nothing
+    setState({ selected: all, before: all, anchor: null })
+  }, [])
+  const toggleSelection = useCallback((id: string, { shiftKey = false }: { shiftKey?: boolean } = {}) => {
+    const order = visibleOrder.current
+    setState((state) => {
+      const places = [state.anchor, id].map((other) => order.indexOf(other ?? ''))
+      if (shiftKey && places.every((place) => place >= 0)) {
+        const range = order.slice(Math.min(...places), Math.max(...places) + 1)
+        return { ...state, selected: new Set([...state.before, ...range]) }
+      }
+      const next = new Set(state.selected)
+      if (!next.delete(id)) next.add(id)
+      return { selected: next, before: next, anchor: id }
+    })
+  }, [])
+
+  return {
+    selectedIds: useMemo(() => [...selected], [selected]),
+    selectedIdSet: selected,
+    selectAll,
+    clearSelection: useCallback(() => selectAll([]), [selectAll]),
+    toggleSelection,
+    setVisibleOrder: useCallback((ids: readonly string[]) => {
+      visibleOrder.current = ids
+    }, []),
+  }
+}
+
+/** For `onMouseDown` of the list: with Shift the browser would mark the texts up to there as well. */
+export const keepTextUnmarked = (event: MouseEvent) => {
+  if (event.shiftKey && !isEditableTarget(event)) event.preventDefault()
+}
