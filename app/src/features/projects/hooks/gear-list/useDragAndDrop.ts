@@ -43,6 +43,11 @@ export function useDragAndDrop(groups: readonly GearGroup[]) {
         y: head.closest('.head')?.getBoundingClientRect().bottom ?? y,
       }
     }
+    // An empty category is just its row for adding.
+    const adding = under?.closest('.gear-add')
+    const group = adding?.closest('.group')?.querySelector<HTMLElement>('[data-category-id]')
+    if (adding && group?.dataset.categoryId && !set)
+      return { categoryId: group.dataset.categoryId, beforeId: null, y: adding.getBoundingClientRect().top }
     const row = rowOf(under)
     const rowId = row?.dataset.rowId ?? ''
     const line = lines.find(
@@ -87,6 +92,11 @@ export function useDragAndDrop(groups: readonly GearGroup[]) {
     const pointer = { ...start }
     const line = document.createElement('div')
     line.className = 'gear-drop'
+    const label = document.createElement('div')
+    label.className = 'gear-dragged ui-tooltip'
+    const name =
+      grip.closest('.head, [data-row-id]')?.querySelector('.name, [data-category-id]')?.textContent ?? ''
+    label.textContent = ids.length > 1 && !group ? `${name} +${ids.length - 1}` : name
     let drop: Drop | null = null
     let frame = 0
     event.preventDefault()
@@ -101,13 +111,14 @@ export function useDragAndDrop(groups: readonly GearGroup[]) {
       drop = group ? dropOfGroup(x, pointer.y) : dropOfRows(x, pointer.y, ids)
       line.hidden = !drop
       if (drop) line.style.cssText = `top: ${drop.y - 1}px; left: ${box.left}px; width: ${box.width}px`
+      label.style.transform = `translate(${pointer.x + 14}px, ${pointer.y + 10}px)`
       frame = requestAnimationFrame(draw)
     }
     const handleMove = (move: PointerEvent) => {
       pointer.x = move.clientX
       pointer.y = move.clientY
       if (frame || Math.hypot(pointer.x - start.x, pointer.y - start.y) < startDistance) return
-      document.body.append(line)
+      document.body.append(line, label)
       list.dataset.dragging = 'true'
       draw()
     }
@@ -115,6 +126,7 @@ export function useDragAndDrop(groups: readonly GearGroup[]) {
       controller.abort()
       cancelAnimationFrame(frame)
       line.remove()
+      label.remove()
       delete list.dataset.dragging
       if (!isDropped || !frame || !drop) return
       if (group) actions.moveCategories(group.categoryIds, drop.beforeId)
