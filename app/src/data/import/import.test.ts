@@ -63,7 +63,7 @@ describe('a gear list from a spreadsheet', () => {
       'Menge;Artikel;Beschreibung\n2;Body;Griff, Platte, Sucher, Akku',
       [' 2 Body (Griff, Platte, Sucher, Akku)'],
     ],
-    ['numbers before the names', '2x Body\n4x4 frame\nTripod', [' 2 Body', ' 1 4x4 frame', ' 1 Tripod']],
+    ['numbers before the names', '2x Body\n12 x Bag\n4 x 4 frame', [' 2 Body', ' 12 Bag', ' 1 4 x 4 frame']],
     ['numbers first', '2;Body\n1;Tripod', [' 2 Body', ' 1 Tripod']],
     ['items without a number', 'Name;Menge\nAkku;\nStativ;2', [' 1 Akku', ' 2 Stativ']],
   ])('is understood with %s', (_, text, items) => {
