@@ -1,22 +1,14 @@
 import {
-  MatchTier,
-  matchAllTerms,
-  matchTermTier,
-  normalizeSearchText,
+  colognePhonetic,
+  phoneticMatch,
+  SEARCH_SYNONYMS,
+  synonymLookup,
+  textSimilarity,
   tokenizeSearchQuery,
 } from '@/shared/utils/searchUtils'
 import type { LibraryItem } from '@/types'
-import { deviceValue } from './deviceValue'
-
-interface Entry<Device> {
-  device: Device
-  /** Normalised, with a blank before each word. */
-  name: string
-  brand: string
-  category: string
-  all: string
-  words: readonly string[]
-}
+import { type Reading, type Term, termScore, worth } from './deviceSearchScore'
+import { prepareSearch, withoutBlanks, withoutBrackets } from './deviceSearchTexts'
 
 export interface DeviceSearch<Device extends LibraryItem = LibraryItem> {
   /**
@@ -27,70 +19,34 @@ export interface DeviceSearch<Device extends LibraryItem = LibraryItem> {
 }
 
 const prefixed = /^(brand|category):(.+)$/
-const byScore = (a: { score: number }, b: { score: number }) => b.score - a.score
 
 interface Found<Device> {
   device: Device
   score: number
+  /** Every word is there, not only inside of another. */
+  isSure: boolean
 }
 
-/** The least for a word's start; what lies below was found inside of words only. */
-const atWordStart = 16
-/** The least for related words and words typed as one; below it are typing errors. */
-const surelyRelated = 200
+/** The least that a guess at a typing error has to be like a word: one wrong letter in four, two in eight. */
+const closeEnough = 47
 
-/** How much a term is like a word of a device; 0 for not at all. */
-function likeness(word: string, term: string): number {
-  const match = matchAllTerms([word], [term])
-  if (match?.tier === MatchTier.WORD_BOUNDARY) return surelyRelated + match.score
-  // Related words have to be there as they are: a Koffer is a "case", but no "class".
-  const { tier, score } = matchTermTier(word, [word], term)
-  return tier * 100 + score
-}
-
-/** "SmallHD" is found as "smallhd" and as "small hd". */
-function formsOf(value: unknown): string {
-  const parted = normalizeSearchText(value)
-  const whole = typeof value === 'string' ? normalizeSearchText(value.toLowerCase()) : ''
-  return whole === parted ? whole : `${whole} ${parted}`
-}
-
-/** A word of the query in the forms that are looked for, made once for all devices. */
-interface Term {
-  text: string
-  atWord: string
-  asWord: string
-  /** Set for "brand:arri". */
-  field?: 'brand' | 'category'
-}
-
-function toTerm(text: string): Term {
-  const [, field, value] = prefixed.exec(text) ?? []
-  return field && value
-    ? { text, atWord: ` ${value}`, asWord: '', field: field as Term['field'] }
-    : { text, atWord: ` ${text}`, asWord: ` ${text} ` }
-}
-
-/** 0 where a term is nowhere; a name counts more than a maker or category, a word's start more than its inside. */
-function termScore(entry: Entry<unknown>, { text, atWord, asWord, field }: Term): number {
-  if (field) return entry[field].includes(atWord) ? 40 : 0
-  if (!entry.all.includes(text)) return 0
-  if (entry.name.includes(asWord)) return 50
-  if (entry.name.includes(atWord)) return 40
-  if (entry.all.includes(atWord)) return 25
-  return text.length > 1 ? 10 : 0
-}
-
-function literalScore(entry: Entry<LibraryItem>, terms: readonly Term[], whole: string): number {
-  let score = 0
-  for (const term of terms) {
-    const found = termScore(entry, term)
-    if (!found) return 0
-    score += found
+/** The words that come closest to one with typing errors. Figures are never mistyped: they name another device. */
+function closestWords(vocabulary: Iterable<string>, term: string): string[] {
+  if (term.length < 4 || /\d/.test(term)) return []
+  // Short sounds are shared by words that have nothing in common.
+  const isHeard = colognePhonetic(term).length > 2
+  let best = closeEnough
+  let words: string[] = []
+  for (const word of vocabulary) {
+    if (Math.abs(word.length - term.length) > 2) continue
+    let likeness = textSimilarity(word, term)
+    if (likeness < closeEnough && isHeard && phoneticMatch(word, term)) likeness = closeEnough
+    if (likeness < best) continue
+    if (likeness > best) words = []
+    best = likeness
+    words.push(word)
   }
-  // The words side by side as typed come before the same words here and there, the plainer thing before its kin.
-  const bonus = terms.length > 1 && entry.name.includes(whole) ? 20 : 0
-  return score / terms.length + bonus - Math.min(9, entry.name.length / 10)
+  return words
 }
 
 /** Prepares the texts of all devices once, so that a keystroke only compares them. */
@@ -99,79 +55,116 @@ export function createDeviceSearch<Device extends LibraryItem>(
   /** Further words for a category, such as its name in the user's language. */
   categoryName: (category: string) => string = () => '',
 ): DeviceSearch<Device> {
-  const categoryTexts = new Map<string, string>()
-  const textOf = (...values: unknown[]) => ` ${values.map(formsOf).filter(Boolean).join(' ')} `
-  const categoryText = (key: string) => {
-    let text = categoryTexts.get(key)
-    if (text === undefined) {
-      text = key && normalizeSearchText(`${key} ${categoryName(key)}`)
-      categoryTexts.set(key, text)
-    }
-    return text
-  }
-  const entries = devices.map((device): Entry<Device> => {
-    const name = textOf(device.name)
-    const brand = textOf(device.brand)
-    const category = ` ${categoryText(device.category ?? '')} ${categoryText(device.subcategory ?? '')} `
-    const others = textOf(
-      device.model,
-      deviceValue(device, 'type'),
-      device.details,
-      device.kNumber,
-      ...(device.aliases ?? []),
-    )
-    const all = `${name}${brand}${others}${category}`
-    return { device, name, brand, category, all, words: all.split(' ').filter(Boolean) }
-  })
-  let vocabulary: ReadonlySet<string> | undefined
+  const { entries, kindNames } = prepareSearch(devices, categoryName)
 
-  /** Typing errors, synonyms and words typed as one: each term is compared with every word once, not per device. */
-  function findSimilar(terms: readonly string[]): Found<Device>[] {
-    vocabulary ??= new Set(entries.flatMap(({ words }) => words))
-    const scores = terms.map((term) => {
-      const found = new Map<string, number>()
-      for (const word of vocabulary ?? []) {
-        const score = likeness(word, term)
-        if (score) found.set(word, score)
-      }
-      return found
-    })
-    const matches = entries.flatMap((entry) => {
-      let total = 0
-      for (const [index, term] of terms.entries()) {
-        const best = Math.max(0, ...entry.words.map((word) => scores[index]?.get(word) ?? 0))
-        const joined = term.length >= 4 && entry.name.replaceAll(' ', '').includes(term) ? 250 : 0
-        if (!best && !joined) return []
-        total += Math.max(best, joined)
-      }
-      return [{ device: entry.device, score: total / terms.length }]
-    })
-    // Among likenesses only the closest were meant.
-    const closest = Math.max(...matches.map(({ score }) => score)) * 0.9
-    return matches.filter(({ score }) => score >= closest)
+  const kindsOf = (text: string) => {
+    const kinds = new Map<string, number>()
+    const word = withoutBlanks(text)
+    if (word.length < 3) return kinds
+    // In the singular too: "monitor" for "monitors" and "Monitore".
+    const isCalled = (name: string) => name.startsWith(word) && name.length - word.length <= 2
+    for (const [category, names] of kindNames)
+      if (names.some((name) => isCalled(withoutBlanks(name)))) kinds.set(category, worth.kind)
+      // Director monitors are monitors as well.
+      else if (names.some((name) => isCalled(name.slice(name.lastIndexOf(' ') + 1))))
+        kinds.set(category, worth.kin)
+    return kinds
+  }
+  const toReading = (text: string): Reading => ({
+    text,
+    atWord: ` ${text}`,
+    asWord: ` ${text} `,
+    joined: ` ${withoutBlanks(text)}`,
+    kinds: kindsOf(text),
+  })
+
+  let words: ReadonlySet<string> | undefined
+  const vocabulary = () => {
+    words ??= new Set(entries.flatMap(({ all }) => all.split(' ').filter(Boolean)))
+    return words
+  }
+  /** What a word may also stand for: its meanings, else the nearest words to a typing error. */
+  const otherReadings = (text: string): Reading[] => {
+    const known = (meanings: Iterable<string> = []) =>
+      [...meanings].flatMap((meaning) =>
+        [meaning, `${meaning}s`, `${meaning}es`].filter((word) => vocabulary().has(word)),
+      )
+    const isThere = entries.some(({ all }) => all.includes(text))
+    let meant = known(SEARCH_SYNONYMS.get(text))
+    if (!meant.length && !isThere) meant = known(synonymLookup.get(text))
+    if (!meant.length && !isThere) meant = closestWords(vocabulary(), text)
+    return meant.map((word) => toReading(word))
   }
 
   return {
     find(query, preference = () => 0) {
-      const terms = tokenizeSearchQuery(query)
-      if (!terms.length) return [...devices]
-      const forms = terms.map(toTerm)
-      const whole = ` ${terms.join(' ')}`
-      let found: Found<Device>[] = []
-      for (const entry of entries) {
-        const score = literalScore(entry, forms, whole)
-        if (score > 0) found.push({ device: entry.device, score })
-      }
-      // "stativ" stands in "Lampenstative", but tripods were meant as well.
-      if (!found.some(({ score }) => score >= atWordStart)) {
-        const similar = findSimilar(terms).filter(({ score }) => !found.length || score >= surelyRelated)
-        const known = new Set(similar.map(({ device }) => device))
-        found = [...similar, ...found.filter(({ device }) => !known.has(device))]
-      }
+      const text = withoutBrackets(query)
+      const tokens = tokenizeSearchQuery(text)
+      if (!tokens.length) return [...devices]
+      const phrases = tokenizeSearchQuery(withPhrases(text))
+      let found = findTokens(phrases)
+      // "Akku-98"
+      if (!found.length && phrases.length < tokens.length) found = findTokens(tokens)
       return found
         .map(({ device, score }) => ({ device, score: score + preference(device) * 1000 }))
-        .sort(byScore)
+        .sort((a, b) => b.score - a.score)
         .map(({ device }) => device)
     },
   }
+
+  function findTokens(tokens: readonly string[]): readonly Found<Device>[] {
+    const terms = tokens.map((token, index): Term => {
+      const [, field, value] = prefixed.exec(token) ?? []
+      return {
+        typed: toReading(value ?? token),
+        meant: [],
+        field: field as Term['field'],
+        isLast: index === tokens.length - 1,
+      }
+    })
+    const phrase = ` ${tokens.join(' ')}`
+    const together = tokens.length > 1 ? ` ${withoutBlanks(phrase)}` : undefined
+    const search = (withJoined: boolean): Found<Device>[] =>
+      entries.flatMap((entry) => {
+        let sum = 0
+        let least = Number.POSITIVE_INFINITY
+        for (const term of terms) {
+          const score = termScore(entry, term, withJoined)
+          least = Math.min(least, score)
+          sum += score
+          if (!score) break
+        }
+        // "fx 6", "easy rig"
+        const isOne = together !== undefined && entry.name.includes(together)
+        if (!least && !isOne) return []
+        // The words side by side as typed come before the same words here and there, the plainer thing before its kin.
+        const bonus = isOne || (together && entry.name.includes(phrase)) ? 20 : 0
+        const score = Math.max(sum / terms.length, isOne ? worth.start : 0) + bonus
+        return {
+          device: entry.device,
+          score: score - Math.min(9, entry.name.length / 10),
+          isSure: isOne || least > worth.inside,
+        }
+      })
+    const isSure = (found: readonly Found<Device>[]) => found.some((match) => match.isSure)
+    let found = search(false)
+    if (!isSure(found)) found = search(true)
+    // "stativ" stands in "Lampenstative", but tripods were meant as well.
+    if (!isSure(found)) {
+      for (const term of terms) if (!term.field) term.meant = otherReadings(term.typed.text)
+      found = search(true)
+    }
+    // A letter or two stand inside of many words.
+    const isVague = isSure(found) && tokens.some(({ length }) => length < 3)
+    return isVague ? found.filter((match) => match.isSure) : found
+  }
 }
+
+/** Letters and figures that a hyphen ties together stay so: "D-Tap" and "24-290", but not "BNC-Kabel". */
+const withPhrases = (query: string) =>
+  query.includes('"')
+    ? query
+    : query.replace(
+        /(?<![\p{L}\d:])(\p{L}-[\p{L}\d]+|[\p{L}\d]+-\p{L}|[\p{L}\d]+-\d+)(?![\p{L}\d])/gu,
+        '"$1"',
+      )

@@ -18,8 +18,16 @@ export function gearCategoryOf(device: LibraryItem): string {
   return slug
 }
 
-/** Devices by category, in the order of departments and categories; within one they keep theirs. */
-export function groupDevices<Device extends LibraryItem>(devices: readonly Device[]): DeviceGroup<Device>[] {
+const categories = new Map(GEAR_CATEGORIES.map((category) => [category.slug, category]))
+
+/**
+ * Devices by category, in the order of departments and categories; within one they keep theirs. Of ranked devices the
+ * category of the best comes first.
+ */
+export function groupDevices<Device extends LibraryItem>(
+  devices: readonly Device[],
+  { isRanked = false } = {},
+): DeviceGroup<Device>[] {
   const groups = new Map<string, Device[]>()
   for (const device of devices) {
     const slug = gearCategoryOf(device)
@@ -27,9 +35,10 @@ export function groupDevices<Device extends LibraryItem>(devices: readonly Devic
     if (group) group.push(device)
     else groups.set(slug, [device])
   }
-  return GEAR_CATEGORIES.flatMap((category) => {
-    const found = groups.get(category.slug)
-    return found ? [{ category, devices: found }] : []
+  return [...(isRanked ? groups : categories).keys()].flatMap((slug) => {
+    const category = categories.get(slug)
+    const found = groups.get(slug)
+    return category && found ? [{ category, devices: found }] : []
   })
 }
 

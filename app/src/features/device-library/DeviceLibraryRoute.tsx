@@ -129,7 +129,7 @@ const LibraryPage = memo(function LibraryPage({ query, setQuery }: LibraryPagePr
               <LibraryListContext value={list}>
                 <DeviceList
                   ref={library.rowList}
-                  devices={filteredDevices}
+                  groups={library.groups}
                   currentId={library.deviceId}
                   selectedIds={selection.selectedIdSet}
                   onOpen={library.open}

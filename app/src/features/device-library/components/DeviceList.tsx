@@ -1,5 +1,5 @@
 import { type KeyboardEvent, memo, type Ref, useMemo } from 'react'
-import { groupDevices } from '@/data/devices'
+import type { DeviceGroup } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -8,7 +8,7 @@ import { ColumnHead } from './ColumnHead'
 import { DeviceRow } from './DeviceRow'
 
 interface DeviceListProps {
-  devices: readonly LibraryItem[]
+  groups: readonly DeviceGroup[]
   currentId: string | undefined
   selectedIds: ReadonlySet<string>
   onOpen: (id: string, options: { byKey: boolean }) => void
@@ -20,7 +20,7 @@ const renderRow = (device: LibraryItem) => <DeviceRow device={device} />
 
 /** Drawn again only when it shows something else: typing goes on above it. */
 export const DeviceList = memo(function DeviceList({
-  devices,
+  groups,
   currentId,
   selectedIds,
   onOpen,
@@ -30,14 +30,14 @@ export const DeviceList = memo(function DeviceList({
   const { t } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isTouch = useMediaQuery('(pointer: coarse)')
-  const groups = useMemo(
+  const sections = useMemo(
     () =>
-      groupDevices(devices).map(({ category, devices: rows }) => ({
+      groups.map(({ category, devices: rows }) => ({
         id: category.slug,
         header: <ColumnHead category={category} count={rows.length} />,
         rows,
       })),
-    [devices],
+    [groups],
   )
   const handleKey = (event: KeyboardEvent, device: LibraryItem) => {
     if (event.key === 'Enter') onOpen(device.id, { byKey: true })
@@ -49,7 +49,7 @@ export const DeviceList = memo(function DeviceList({
     <GroupedList
       ref={ref}
       label={t('library.devices', 'Devices')}
-      groups={groups}
+      groups={sections}
       renderRow={renderRow}
       onRowKeyDown={handleKey}
       isExact

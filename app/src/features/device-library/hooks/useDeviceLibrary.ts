@@ -40,11 +40,15 @@ export function useDeviceLibrary(query: string, setQuery: (query: string) => voi
   // The first keystroke finds its texts prepared.
   useEffect(() => whenIdle(() => deviceSearchOf(devices)), [devices])
 
+  const isSearching = searchFilteredDevices !== null
+  const groups = useMemo(
+    () => groupDevices(filteredDevices, { isRanked: isSearching }),
+    [filteredDevices, isSearching],
+  )
   const { setVisibleOrder, toggleSelection } = selection
   useEffect(
-    () =>
-      setVisibleOrder(groupDevices(filteredDevices).flatMap((group) => group.devices.map(({ id }) => id))),
-    [filteredDevices, setVisibleOrder],
+    () => setVisibleOrder(groups.flatMap((group) => group.devices.map(({ id }) => id))),
+    [groups, setVisibleOrder],
   )
 
   const rows = useMemo(() => (deviceCatalog ? catalogRows(deviceCatalog) : undefined), [deviceCatalog])
@@ -110,6 +114,7 @@ export function useDeviceLibrary(query: string, setQuery: (query: string) => voi
     devices,
     isLoading,
     filteredDevices,
+    groups,
     ownsDevices: owned.byDevice.size > 0,
     foundCount: searchFilteredDevices?.length ?? 0,
     view,

@@ -18,6 +18,8 @@ const rows = [
   { id: 'cable', name: 'BNC Cable', quantity: 1, notes: 'spare' },
   { id: 'monitor', name: 'Monitor 7"', quantity: 1, details: 'with cable' },
   { id: 'hood', name: 'Sun hood', quantity: 1 },
+  { id: 'ssd', name: 'SSD 2TB', quantity: 1 },
+  { id: 'tape', name: 'Gaffer tape', quantity: 1 },
 ]
 const find = (query: string) => [
   ...(searchGearList([{ id: 'c', name: 'Monitoring', items: rows }], query)?.keys() ?? ['all']),
@@ -25,10 +27,12 @@ const find = (query: string) => [
 
 it.each([
   ['cable', ['cable', 'monitor']],
-  ['-notes:spare', ['monitor', 'hood']],
+  ['-notes:spare', ['monitor', 'hood', 'ssd', 'tape']],
   ['cable -notes:spare', ['monitor']],
   ['details:cable', ['monitor']],
   ['name:cable details:with', []],
+  ['tape', ['tape']],
+  ['gafer', ['tape']],
   ['x', ['all']],
 ])('searches a gear list for "%s"', (query, ids) => {
   expect(find(query)).toEqual(ids)

@@ -1,4 +1,5 @@
 import {
+  hasAllTerms,
   normalizeSearchText,
   type SearchField,
   scoreFieldMatch,
@@ -92,16 +93,16 @@ export function searchGearList(
   const parsed = parseGearSearchQuery(query)
   if (!parsed.tokens.length && !parsed.fieldFilters.length) return undefined
   const matches = new Map<string, GearSearchMatch>()
+  const meant = new Set<string>()
   for (const { items } of categories)
     for (const item of items) {
-      const match = scoreGearItem(
-        fieldOf(item.name),
-        fieldOf(item.details),
-        fieldOf(item.notes),
-        parsed,
-        parsed.tokens,
-      )
-      if (match) matches.set(item.id, match)
+      const texts = [fieldOf(item.name), fieldOf(item.details), fieldOf(item.notes)] as const
+      const match = scoreGearItem(...texts, parsed, parsed.tokens)
+      if (!match) continue
+      matches.set(item.id, match)
+      if (hasAllTerms(texts, parsed.tokens)) meant.add(item.id)
     }
+  // "tape" sounds like "2TB": such guesses only help where nothing else was found.
+  if (meant.size) for (const id of matches.keys()) if (!meant.has(id)) matches.delete(id)
   return matches
 }

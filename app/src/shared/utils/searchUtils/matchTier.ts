@@ -1,4 +1,4 @@
-import { normalizeSearchText, searchField, tokenizeSearchQuery } from './normalize'
+import { normalizeSearchText, type SearchField, searchField, tokenizeSearchQuery } from './normalize'
 import { phoneticMatch } from './phonetics'
 import { acronymScore, substringPositionScore, textSimilarity } from './similarity'
 import { synonymLookup } from './synonyms'
@@ -89,6 +89,21 @@ export const matchTierOf = (
   fields: readonly (string | null | undefined)[],
   terms: readonly string[],
 ): MatchTier => matchAllTerms(fields, terms)?.tier ?? MatchTier.NONE
+
+/**
+ * Whether a record has every term as typed, or a word that stands for it. What matches without is a guess at typing
+ * errors, which nobody wants to see beside what was meant.
+ */
+export const hasAllTerms = (fields: readonly SearchField[], terms: readonly string[]): boolean =>
+  terms.every((term) => {
+    const related = [...(synonymLookup.get(term) ?? [])]
+    return fields.some(
+      ({ text }) =>
+        text.includes(term) ||
+        (term.length >= 4 && text.replaceAll(' ', '').includes(term)) ||
+        related.some((word) => text.startsWith(word) || text.includes(` ${word}`)),
+    )
+  })
 
 /** A test for records by their field texts, for lists that filter while somebody types; null for no query. */
 export function createMultiTermMatcher(

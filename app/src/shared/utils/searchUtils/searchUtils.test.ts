@@ -81,18 +81,9 @@ describe('likeness', () => {
 })
 
 it('knows related words both ways', () => {
-  expect([...(synonymLookup.get('battery') ?? [])]).toEqual([
-    'np',
-    'npf',
-    'vmount',
-    'goldmount',
-    'batteries',
-    'akku',
-    'akkus',
-  ])
-  expect([...(synonymLookup.get('dtap') ?? [])]).toEqual(['d-tap', 'p-tap', 'ptap', 'power', 'cable', 'dtp'])
+  expect([...(synonymLookup.get('battery') ?? [])]).toEqual(['batteries', 'akku', 'akkus'])
+  expect([...(synonymLookup.get('dtap') ?? [])]).toEqual(['d-tap', 'p-tap', 'ptap', 'dtp'])
   expect([...(synonymLookup.get('tx') ?? [])]).toEqual(['transmitter', 'transmitters'])
-  expect([...(synonymLookup.get('v') ?? [])]).toEqual(['vmount'])
 })
 
 describe('relevance of a field', () => {
@@ -134,7 +125,8 @@ describe('tiers', () => {
   it('puts the best first', () => {
     const lenses = ['Zoom 77 no. 5', 'Prime 50', 'Prime no. 77', 'Primo 77']
     expect(rankMatches(lenses, 'no. 77', (name) => [name])).toEqual(['Prime no. 77', 'Zoom 77 no. 5'])
-    expect(rankMatches(lenses, 'prime', (name) => [name])).toEqual(['Prime 50', 'Prime no. 77', 'Primo 77'])
+    expect(rankMatches(lenses, 'prime', (name) => [name])).toEqual(['Prime 50', 'Prime no. 77'])
+    expect(rankMatches(lenses, 'prine', (name) => [name])).toContain('Prime 50')
   })
 
   it('makes a test for lists that filter while somebody types', () => {

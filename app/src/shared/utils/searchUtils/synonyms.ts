@@ -1,87 +1,56 @@
 // Each line: the word as people type it, then what it also stands for, parted by commas. A plural comes before its
-// singular, which would already be found at its start.
+// singular, which would already be found at its start. Every meaning has to name the thing by itself: with "cable"
+// beside it, "dtap" would find all cables.
 const table = `
 tx: transmitter
 rx: receiver
 trx: transceiver
 rxtx: transceiver
 wrls: wireless
-fiz: focus, iris, zoom
-wcu: wireless, compact, unit
+fiz: focus
 cforce: motor
-lcs: lens, control, system
-np: npf, sony, battery
-npf: np, sony, battery
-vmount: v, mount, battery
-goldmount: gold, mount, battery, ab, anton, bauer
-ab: anton, bauer, gold, mount
-pbag: power, bag
+lcs: fiz
+np: npf
+npf: np
+vmount: vlock, v-lock
+goldmount: ab, anton
+ab: anton, goldmount
 dtp: dtap, d-tap, ptap, p-tap
 ptap: dtp, dtap, d-tap, p-tap
-cfast: c-fast, card, media
-sd: sdxc, sdhc, card, media
-ssd: solid, state, drive, media
-cf: compact, flash, card, media
-dsmc2: red, dsmc
-dsmc3: red, dsmc
-lf: large, format
-ff: full, frame
-s35: super, 35
-mft: micro, four, thirds
-pl: positive, lock, mount
-ef: canon, mount
-rf: canon, mount
-e: sony, mount
-l: leica, panasonic, mount
-fz: sony, mount
-m: leica, mount
+cfast: c-fast
 vario: zoom
-nds: nd, filter, neutral, density
-nd: neutral, density, filter
-vnd: variable, nd, filter
+nds: nd
+nd: neutral
+vnd: nd
 pola: polarizer, filter
-cpl: circular, polarizer, filter
-mb: matte, box
-lmb: light, matte, box
-smb: studio, matte, box
-promist: pro-mist, filter, diffusion
-bpm: black, pro-mist, filter
-holy: hollywood, black, magic, hbm, filter
-hbm: hollywood, black, magic, filter
-cfs: classic, soft, filter
+cpl: polarizer
+mb: mattebox, matteboxes, matte
+lmb: mattebox
+smb: mattebox
+bpm: promist, pro-mist
+holy: hollywood
+hbm: hollywood, blackmagic
 mic: microphone
 lav: lavalier, mic
-boom: pole, mic
-xlr: audio, cable
+boom: pole
 ifb: foldback, headset
 tc: timecode
-sync: timecode, lockit, tentacle
-sdi: video, cable
-hdmi: video, cable
-bnc: sdi, video, cable, timecode
-lemo: power, cable, connector
-dtap: d-tap, p-tap, ptap, power, cable
-hmi: hmi, daylight, lamp
-led: light, panel
-cstand: century, stand
-combo: stand
-beefy: baby, stand
-kino: kinoflo, light
-skypanel: arri, led, panel, light
-aputure: led, light
-softbox: soft, light
+sync: timecode, lockit
+sdi: bnc
+dtap: d-tap, p-tap, ptap
+cstand: century
+kino: kinoflo
+softbox: chimera
 chimera: softbox
 flag: cutter
-evf: electronic, viewfinder
+evf: viewfinder
 vf: viewfinder
 mon: monitor
-rxmon: receiver, monitor
-1ac: first, assistant, camera, focus, puller
-2ac: second, assistant, camera, clapper, loader
-dp: director, of, photography, cinematographer, dop
-dop: director, of, photography, cinematographer, dp
-dit: digital, imaging, technician
-op: camera, operator
+1ac: focuspuller
+2ac: clapperloader
+dp: cinematographer, dop
+dop: cinematographer, dp
+op: operator
 cam: camera
 cameras: camera
 lenses: lens
@@ -110,33 +79,29 @@ vi: 6
 vii: 7
 viii: 8
 ix: 9
-litepanels: led, panel, light
 blackmagic: bmd, blackmagicdesign
 bmd: blackmagic
-bmpcc: blackmagic, pocket, cinema
+bmpcc: pocket
 cookeoptics: cooke
 carlzeiss: zeiss
-alexa35: a35
 cinealta: venice
 pocketcamera: bmpcc, pocket
-lpl: large, positive, lock
-s4i: cooke, s4
-cp3: cp.3, compact, prime
+s4i: s4
+cp3: cp.3
 anamorphic: ana, scope
 scope: anamorphic
 ana: anamorphic
 primes: prime
 zooms: zoom
 cine: cinema
-spotlight: spot, light
-par: parabolic, light
+spotlight: spot
+par: parabolic
 s60c: skypanel
-softlight: soft, light
-ircut: ir, cut, filter
+softlight: soft
 polariser: polarizer
 polarizer: polariser
 diffusion: diffuser, filter
-matty: matte, box
+matty: mattebox, matte
 prores: pro, res
 arriraw: raw
 braw: raw
@@ -146,22 +111,16 @@ hevc: h265
 h264: avc
 uhd: 4k
 4k: uhd
-gaffer: chief, lighting, tech, clt
-keygrip: key, grip, chief
-bestboy: best, boy, bb
-bbelectric: best, boy, electric
-bbgrip: best, boy, grip
-focuspuller: 1ac, first, assistant, camera
-clapperloader: 2ac, second, assistant, camera
-scripty: script, supervisor, continuity
-bts: behind, scenes
+gaffer: clt
+focuspuller: 1ac
+clapperloader: 2ac
+scripty: script, continuity
 brackets: bracket
 clamps: clamp
 trolleys: trolley
 carts: cart
 hoses: hose
 flags: flag, cutter
-gummihuhn: ronin, 4d
 uniklemme: super clamp, superclamp, clamp
 superclamp: super clamp, clamp
 cardellini: clamp
@@ -169,16 +128,16 @@ cardelini: cardellini
 mafer: clamp
 vice: vise
 vise: vice
-magicarm: magic, arm, gelenkarm
-gelenkarm: magic, arm, articulated
-israeli: noga, arm
+magicarm: magic, gelenkarm
+gelenkarm: magic, magicarm, articulated
+israeli: noga
 deadcat: windjammer, windshield
 windjammer: deadcat, windshield
 puschel: windjammer, deadcat, windshield
-tonangel: boom, pole
+tonangel: boom
 blimp: zeppelin, windshield
 zeppelin: blimp, windshield
-stinger: extension, cable
+stinger: extension
 stativ: tripod
 stative: tripods, tripod
 klemme: clamp
@@ -191,33 +150,33 @@ scheinwerfer: lights, light, lamp, fixture
 leuchte: lights, light, lamp
 licht: lights, light
 kabel: cable
-verlangerung: extension, cable
-kabeltrommel: cable, drum, reel
-funkstrecke: wireless, transmitter, receiver
+verlangerung: extension
+kabeltrommel: drum, reel
+funkstrecke: transmitter, receiver
 funk: wireless
-funkscharfe: wireless, focus, fiz
+funkscharfe: fiz
 mikrofon: microphone, mic
 mikro: microphone, mic
 kopfhorer: headphones, headphone, headset
 windschutz: windshield, windjammer, deadcat
 stufenlinse: fresnel
-nebelmaschine: fog, machine, hazer
+nebelmaschine: fog, hazer
 nebel: fog, haze
 apfelkiste: apple
 sandsack: sandbag
 sandsacke: sandbag, sandbags
-galgen: boom, arm, offset
+galgen: boom
 ladegerat: charger
 ladegerate: charger, chargers
-speicherkarte: memory, card, media
-netzteil: power, supply, psu, adapter
+speicherkarte: card, media
+netzteil: psu, adapter
 strom: power
-stromkabel: power, cable
+stromkabel: power
 empfanger: receiver, rx
 stecker: connector, plug
 koffer: case
-tasche: bag, case
-rucksack: backpack, bag
+tasche: bag
+rucksack: backpack
 kran: crane, jib
 folie: gel, filter
 farbfolie: gel, filter
@@ -225,11 +184,11 @@ diffusor: diffusion, diffuser
 reflektor: reflector, bounce
 torblende: barn, doors, barndoor
 flugeltor: barn, doors
-gaffa: gaffer, tape
-panzertape: duct, tape, gaffer
+gaffa: gaffer
+panzertape: gaffer, duct
 klebeband: tape
 englander: adjustable, wrench
-inbus: allen, hex, key
+inbus: allen
 leiter: ladder
 wagen: cart, dolly
 zubehor: accessory, accessories
@@ -264,11 +223,11 @@ regenhulle: rain
 festplatte: drive, ssd
 lesegerat: reader
 onboard: monitors, monitor
-follow: focus, fiz
-folgefokus: focus, fiz
-scharfe: focus, fiz
+follow: fiz
+folgefokus: fiz
+scharfe: fiz, focus
 entfernungsmesser: distance
-bildfunk: wireless, transmitter, receiver
+bildfunk: transmitter, receiver
 funkmikro: wireless
 ansteckmikro: lavalier, lav
 mischpult: mixer
@@ -279,7 +238,7 @@ wechselplatte: plate
 fahne: flag
 fahnen: flag
 rahmen: frame
-styropor: poly, bead
+styropor: poly
 wabe: honeycomb
 lampe: lights, light, lamp
 fernbedienung: remote, controller
@@ -289,6 +248,14 @@ klett: velcro
 kabelbinder: ties
 druckluft: compressed
 edding: marker, markers
+focus: fiz
+makro: macro
+kamera: camera, cameras
+kopf: head, heads
+anamorph: anamorphic
+festbrennweite: prime
+festbrennweiten: prime, primes
+handrad: handunits
 `
 
 /** Abbreviations, plurals, German and set words, in normalised form, with their plain English words. */

@@ -1,0 +1,80 @@
+import { normalizeSearchText } from '@/shared/utils/searchUtils'
+import type { LibraryItem } from '@/types'
+import { deviceValue } from './deviceValue'
+
+/** What is compared of a device: normalised, with a blank before and after each word. */
+export interface SearchedDevice<Device = unknown> {
+  device: Device
+  name: string
+  brand: string
+  /** The same text for all devices of a category. */
+  category: string
+  all: string
+  /** Neighbouring words of the name as one: "D-Tap" is typed "dtap" too. */
+  joined: string
+  /** What is looked for as a whole word only: mounts, media, filter grades. */
+  facts: string
+}
+
+export const withoutBrackets = (text: string) => text.replace(/[()[\]]/g, ' ')
+export const withoutBlanks = (text: string) => text.replaceAll(' ', '')
+
+/** "SmallHD" is found as "smallhd" and as "small hd". */
+function formsOf(value: unknown): string {
+  if (typeof value !== 'string') return ''
+  const text = withoutBrackets(value)
+  const parted = normalizeSearchText(text)
+  const whole = normalizeSearchText(text.toLowerCase())
+  return whole === parted ? whole : `${whole} ${parted}`
+}
+
+const textOf = (values: readonly unknown[]) => ` ${values.map(formsOf).filter(Boolean).join(' ')} `
+
+function joinedWords(text: string): string {
+  const words = text.trim().split(/ +/)
+  return ` ${words.map((word, index) => `${word}${words[index + 1] ?? ''}${words[index + 2] ?? ''}`).join(' ')}`
+}
+
+const factNames = ['mountOptions', 'lensMount', 'lensType', 'supportedMedia', 'grades']
+
+function factsOf(device: LibraryItem): string {
+  const values = factNames.flatMap((name) => deviceValue(device, name) ?? [])
+  const texts = values.map((value) => (value as { type?: unknown }).type ?? value)
+  if (device.category === 'lenses') texts.push(/\d ?[-–] ?\d/.test(device.name) ? 'zoom' : 'prime')
+  return textOf(texts)
+}
+
+/** The texts of all devices, and by the text of a category the names that it goes by. */
+export function prepareSearch<Device extends LibraryItem>(
+  devices: readonly Device[],
+  categoryName: (category: string) => string,
+) {
+  const categoryTexts = new Map<string, string>()
+  const kindNames = new Map<string, readonly string[]>()
+  const categoryTextOf = ({ category = '', subcategory = '' }: Device): string => {
+    const key = `${category}/${subcategory}`
+    let text = categoryTexts.get(key)
+    if (text === undefined) {
+      const names = [category, subcategory]
+        .filter(Boolean)
+        .flatMap((id) => [id, categoryName(id)])
+        .map(normalizeSearchText)
+      text = ` ${names.join(' ')} `
+      categoryTexts.set(key, text)
+      kindNames.set(
+        text,
+        names.map((name) => name.replace(/ies$/, 'y')),
+      )
+    }
+    return text
+  }
+  const entries = devices.map((device): SearchedDevice<Device> => {
+    const name = textOf([device.name])
+    const brand = textOf([device.brand])
+    const category = categoryTextOf(device)
+    const others = [device.model, deviceValue(device, 'type'), device.details, device.kNumber]
+    const all = `${name}${brand}${textOf([...others, ...(device.aliases ?? [])])}${category}`
+    return { device, name, brand, category, all, joined: joinedWords(name), facts: factsOf(device) }
+  })
+  return { entries, kindNames }
+}
