@@ -13,7 +13,7 @@ import {
   triggerLabel,
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
-import { IconButton, Select, TextField } from '@/shared/components'
+import { IconButton, NumberInput, Select } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { triggerChoices } from '../../../hooks/auto-gear/triggerChoices'
 import { ValuesField } from './ValuesField'
@@ -27,6 +27,7 @@ interface TriggerFieldsProps {
 }
 
 const operators: LogicOperator[] = ['and', 'or', 'not', 'xor']
+const units: Partial<Record<TriggerTypeKey, string>> = { cameraWeight: 'kg', recordingFrameRate: 'fps' }
 const types = Object.keys(TRIGGER_TYPES) as TriggerTypeKey[]
 
 /** One condition: how it joins the others, what it asks for, and the answer that counts. */
@@ -69,13 +70,17 @@ export function TriggerFields({ trigger, isFirst, projectId, onChange, onRemove 
         />
       )}
       {numericTriggerTypes.has(type) && (
-        <TextField
-          className="number"
-          aria-label={label}
-          inputMode="decimal"
-          value={String(numericValue)}
-          onChange={(text) => onChange({ ...trigger, numericValue: Number(text.replace(',', '.')) || 0 })}
-        />
+        <span className="ui-field number">
+          <NumberInput
+            aria-label={label}
+            min={0}
+            step="any"
+            inputMode="decimal"
+            value={numericValue}
+            onChange={(event) => onChange({ ...trigger, numericValue: event.target.valueAsNumber || 0 })}
+          />
+          {units[type] && <span className="muted">{units[type]}</span>}
+        </span>
       )}
       {type !== 'always' && (matchMode === 'any' || matchMode === 'all') && (
         <ValuesField
