@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { categoryLabel, DEVICE_CATEGORIES, GROUPED_CATEGORIES } from '@/data/devices'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, ConfirmDialog, Dialog, Select, TextArea, TextField } from '@/shared/components'
+import { Button, Dialog, DiscardDialog, Select, TextArea, TextField } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import type { LibraryItem } from '@/types'
 import { useDeviceEditor } from '../hooks/useDeviceEditor'
@@ -163,15 +163,7 @@ export function DeviceEditor({ device, isNew, onSaved, onClose }: DeviceEditorPr
           {t('library.editor.hasBadNumber', 'One of the figures is no number.')}
         </p>
       )}
-      <ConfirmDialog
-        isOpen={isAsking}
-        isDestructive
-        title={t('library.editor.discardTitle', 'Discard your changes?')}
-        confirmText={t('library.editor.discard', 'Discard')}
-        cancelText={t('library.editor.goOn', 'Keep editing')}
-        onCancel={() => setIsAsking(false)}
-        onConfirm={onClose}
-      />
+      <DiscardDialog isOpen={isAsking} onGoOn={() => setIsAsking(false)} onDiscard={onClose} />
     </Dialog>
   )
 }

@@ -14,7 +14,7 @@ import {
   ruleName,
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, Segmented, Select, TextField } from '@/shared/components'
+import { Button, Dialog, DiscardDialog, Segmented, Select, TextField } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { generateId } from '@/shared/utils/generateId'
 import { gearIdeas } from '../../../hooks/auto-gear/gearIdeas'
@@ -84,6 +84,10 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
     }
   }, [rule, name, triggers, effect, items, blocks, computedAction, t])
 
+  const text = JSON.stringify(draft)
+  const [firstText] = useState(text)
+  const [isAsking, setIsAsking] = useState(false)
+
   const ideas = useMemo(
     () => (effect === 'add' ? gearIdeas(draft, deviceCatalog) : []),
     [draft, deviceCatalog, effect],
@@ -97,7 +101,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
   return (
     <Dialog
       isOpen
-      onClose={onClose}
+      onClose={() => (text === firstText ? onClose() : setIsAsking(true))}
       keepOpenOutside
       width={820}
       className="rule-editor"
@@ -247,6 +251,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
           </>
         )}
       </section>
+      <DiscardDialog isOpen={isAsking} onGoOn={() => setIsAsking(false)} onDiscard={onClose} />
     </Dialog>
   )
 }
