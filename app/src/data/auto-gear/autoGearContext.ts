@@ -90,6 +90,9 @@ const categoryRoles = {
   cameraBatteries: { category: 'Camera Batteries', list: 'batteries' },
 } as const
 
+/** Lists with names from the gear list, where a category holds more than its devices: media stand under "Camera". */
+export const mixedLists: ReadonlySet<string> = new Set(Object.values(categoryRoles).map(({ list }) => list))
+
 /** Adds what stands on the gear list without being chosen in a package; it changes the context. */
 export function mergeGearListIntoContext(context: AutoGearContext, project: Project): void {
   const chosen = project.projectRequirements?.cameraPackageCategories

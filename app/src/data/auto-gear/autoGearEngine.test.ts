@@ -180,6 +180,22 @@ it('finds devices by their table and properties', () => {
   expect(resolveAlias(' f-7h ', { 'F-7H': ' TV Logic ' })).toBe('TV Logic')
 })
 
+it('counts cameras, not all that stands in their category', () => {
+  const items = ['Body', 'Card reader'].map((name) => ({ id: name, name, quantity: 1 }))
+  const context = buildProjectContext(
+    project({
+      categories: [{ id: 'c', name: 'Camera', items }],
+      settings: { cameraPackages: [{ id: 'a', camera: 'My own camera' }] },
+    }),
+    catalog,
+  )
+  const block = { id: 'b', sources: [{ collection: 'cameras' }], target: { kind: 'fixed', name: 'Arm' } }
+  const rules = normalizeRules([
+    { id: 'r', triggers: [{ type: 'always' }], action: 'dynamic', logicBlocks: [block] },
+  ])
+  expect(evaluateRules({ rules, context, deviceCatalog: catalog }).items).toMatchObject([{ qty: 2 }])
+})
+
 it('counts devices for quantities, and goes on after a rule that fails', () => {
   const always = { triggers: [{ type: 'always' }] }
   const small = { property: 'power.monitorSizeCategory', value: 'small' }

@@ -6,7 +6,7 @@ import { defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
 import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { GearItem } from '@/types'
 import { findComputedAction } from './autoGearComputed'
-import type { AutoGearContext } from './autoGearContext'
+import { type AutoGearContext, mixedLists } from './autoGearContext'
 import { type AutoGearRule, parseAddedByRuleMarker, type RuleItem } from './autoGearSchema'
 import { evaluateTriggerChain } from './autoGearTriggerMatcher'
 import { evaluateCondition, resolveRuleItem } from './catalogMatch'
@@ -22,6 +22,7 @@ import { type Catalog, lookUpIn, monitorTables, normalizeName } from './deviceLo
 import type { LogicBlock } from './logicBlocks'
 import { missingChargers } from './missingChargers'
 import { missingUnits } from './missingUnits'
+import { mergePackages } from './packageContext'
 import { itemsOfRule, type RuleEvaluationResult, type TraceEntry } from './ruleEvaluation'
 
 type Suggestion = GearSuggestion & { cameraAssignment?: string }
@@ -77,11 +78,16 @@ const roundings: Readonly<Record<string, (value: number) => number>> = {
 }
 
 function countDevices({ sources }: LogicBlock, context: AutoGearContext, catalog: Catalog): number {
+  const chosen = context._packagesRaw && mergePackages(context._packagesRaw, catalog)
   let sum = 0
   for (const { collection, multiplier = 1, filter } of sources) {
     if (!Object.hasOwn(tablesOf, collection)) continue
     const names = context[collection as 'cameras'] ?? []
-    const devices = names.map((name) => lookUpIn(catalog, tablesOf[collection] ?? [], name) ?? { name })
+    const isDevice = (name: string) =>
+      !chosen || !mixedLists.has(collection) || chosen[collection as 'cameras'].includes(name)
+    const devices = names.flatMap(
+      (name) => lookUpIn(catalog, tablesOf[collection] ?? [], name) ?? (isDevice(name) ? { name } : []),
+    )
     sum += multiplier * devices.filter((device) => evaluateCondition(device, filter)).length
   }
   return sum

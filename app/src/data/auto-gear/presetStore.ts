@@ -1,5 +1,6 @@
 import { createUserSetting } from '@/data/storage'
 import { reportError } from '@/shared/services/logger'
+import { freeName } from '@/shared/utils/freeName'
 import { generateId } from '@/shared/utils/generateId'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
@@ -42,7 +43,10 @@ export function createPreset(name: string, rules: readonly AutoGearRule[]): Auto
   const now = nowIso()
   const preset: AutoGearPreset = {
     id: generateId(),
-    name: name.trim() || untitled,
+    name: freeName(
+      name.trim() || untitled,
+      presets.get().map((other) => other.name),
+    ),
     rules: [...rules],
     createdAt: now,
     updatedAt: now,

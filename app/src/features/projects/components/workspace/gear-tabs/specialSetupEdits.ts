@@ -1,3 +1,4 @@
+import { freeName } from '@/shared/utils/freeName'
 import { generateId } from '@/shared/utils/generateId'
 import type { DeviceCatalog, Project, SpecialSetup, SpecialSetupEntry } from '@/types'
 import {
@@ -33,12 +34,11 @@ export function listSetupRows(setup: SpecialSetup, project: Project): SetupRow[]
 }
 
 /** Two setups of one name would share their rows. */
-function freeName(name: string, others: readonly SpecialSetup[]): string {
-  const isTaken = (candidate: string) => others.some((other) => other.name === candidate)
-  let free = name
-  for (let count = 2; isTaken(free); count++) free = `${name} ${count}`
-  return free
-}
+const nameBeside = (name: string, others: readonly SpecialSetup[]) =>
+  freeName(
+    name,
+    others.map((other) => other.name),
+  )
 
 /** Changes of a camera's special setups, each with the rows of the gear list that mirror them. */
 export function specialSetupEdits(
@@ -81,14 +81,14 @@ export function specialSetupEdits(
     add: (name: string) => (project: Project) =>
       changeSetups(project, (setups) => [
         ...setups,
-        { id: generateId(), name: freeName(name, setups), items: [], gearItems: [], cables: [] },
+        { id: generateId(), name: nameBeside(name, setups), items: [], gearItems: [], cables: [] },
       ]),
     change: (id: string, fields: Partial<SpecialSetup>) => (project: Project) =>
       changeSetup(project, id, (setup) => ({ ...setup, ...fields })).project,
     rename: (setup: SpecialSetup, wanted: string) => (project: Project) => {
       let name = wanted
       const next = changeSetups(project, (setups) => {
-        name = freeName(
+        name = nameBeside(
           wanted,
           setups.filter((other) => other.id !== setup.id),
         )
