@@ -62,6 +62,9 @@ export function recordingSpecs(camera: CameraPackage, project: Project) {
   }
 }
 
+/** "25" is stored, and chosen as "25 fps". */
+const withUnit = (frameRate: string) => (/\d$/.test(frameRate) ? `${frameRate} fps` : frameRate)
+
 const specWidths = { resolution: 68, aspectRatio: 66, codec: 76, frameRate: 68 }
 const cellSpace = 4
 
@@ -116,7 +119,7 @@ export function cameraTable(
     return [
       cell([...pdfRuns(`${labelOf(camera)}\u00A0`, {}, 20), ...pdfRuns(letter, { bold: true, color })]),
       cell(pdfRuns(asText(camera.camera))),
-      ...[resolution, aspectRatio, codec, frameRate].map((text) => cell(pdfRuns(text, {}, 12))),
+      ...[resolution, aspectRatio, codec, withUnit(frameRate)].map((text) => cell(pdfRuns(text, {}, 12))),
     ]
   })
   return [

@@ -56,7 +56,7 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
     margin: [0, 2, 0, 2],
     table: {
       headerRows: 1,
-      keepWithHeaderRows: 1,
+      keepWithHeaderRows: Math.min(3, body.length), // no page ends with a category's name and one row
       dontBreakRows: true,
       // An "auto" column would take its share of a long header, and names would begin elsewhere in each table.
       widths: [quantityWidth(context.digits), 8, '*', 'auto'],

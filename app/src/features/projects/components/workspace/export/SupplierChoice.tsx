@@ -14,7 +14,7 @@ const dotOf = ({ key, color }: Supplier) =>
     ? 'var(--v2-border-strong)'
     : (providerColors as readonly string[]).indexOf(color ?? '') + 1
 
-/** Whose gear the document lists; "Only" makes the list of one house with one press. */
+/** Whose gear the document lists; "None" is the short way to the list of one house. */
 export function SupplierChoice({ suppliers, hidden, onChange }: SupplierChoiceProps) {
   const { t } = useTranslation()
   const toggle = (key: string, isShown: boolean) => {
