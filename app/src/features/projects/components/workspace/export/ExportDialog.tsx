@@ -12,6 +12,7 @@ import type { Project } from '@/types'
 import { usePdfPreview } from '../../../hooks/usePdfPreview'
 import { useExportSources } from '../../../hooks/workspace/useExportSources'
 import { useGearListExport } from '../../../hooks/workspace/useGearListExport'
+import { useProjectChanges } from '../../../hooks/workspace/useProjectChanges'
 import { ExportProgress } from './ExportProgress'
 import { countRows, type GearLists, listSuppliers, withDisplayNames, withoutSuppliers } from './gearListPart'
 import { PdfPreview } from './PdfPreview'
@@ -59,12 +60,17 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
   const { baseline, version = 1 } = project
   // A part of the list for one house is no version: the next house shall see the same changes.
   const keepsVersion = wantsVersion ?? hidden.size === 0
+  const changes = useProjectChanges(project.id)
+  // Two papers of one state bear one number, and the next state gets its own.
+  const isLastVersion =
+    !keepsVersion && changes && Object.values(changes.diff.summary).every((count) => count === 0)
   const options = {
     diff: useMemo(
       () => (baseline && columns.changes ? computeDiff(part(baseline.snapshot), printed) : undefined),
       [baseline, columns.changes, part, printed],
     ),
     baselineVersion: baseline?.version,
+    version: isLastVersion ? changes.version : version,
     showProviders: columns.providers,
     showStatus: columns.status,
     includeProjectNotes: hasNotes,
