@@ -98,6 +98,31 @@ test('own devices are described, merged, deleted and brought back, also offline'
   await expect(rowOf(page, 'Eigenbau V200')).toContainText('200 Wh')
 })
 
+test('selected devices are dragged onto a gear list, and Escape leaves them', async ({ page }) => {
+  await openLibrary(page)
+  for (const name of ['ALEXA LF', 'ALEXA XT']) await rowOf(page, name).locator('.ui-check').click()
+  const area = page.getByText('Drop on a gear list')
+  const drag = async () => {
+    await rowOf(page, 'ALEXA LF').hover()
+    await page.mouse.down()
+    await rowOf(page, 'AMIRA').hover({ force: true })
+    await expect(area).toBeVisible()
+  }
+  await drag()
+  await page.keyboard.press('Escape')
+  await expect(area).toHaveCount(0)
+  await page.mouse.up()
+  await expect(page.getByRole('toolbar')).toContainText('2')
+
+  await drag()
+  await page.locator('[data-drop-id]').filter({ hasText: 'Kaltes Ufer' }).hover()
+  await page.mouse.up()
+  await page.getByRole('button', { name: 'Show', exact: true }).click()
+  await expect(rowOf(page, 'ALEXA XT')).toBeVisible()
+  await page.keyboard.press('Control+z')
+  await expect(rowOf(page, 'ALEXA XT')).toHaveCount(0)
+})
+
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 

@@ -19,6 +19,7 @@ import { LibraryListContext, LibraryQueryContext } from './components/libraryCon
 import { NothingFound } from './components/NothingFound'
 import { SortMenu } from './components/SortMenu'
 import { useDeviceBulkActions } from './hooks/useDeviceBulkActions'
+import { useDeviceDrag } from './hooks/useDeviceDrag'
 import { useDeviceLibrary } from './hooks/useDeviceLibrary'
 import { useFacets } from './hooks/useFacets'
 import { wholeLibrary } from './logic/filterDevices'
@@ -27,6 +28,9 @@ import { copyOfDevice, newDevice } from './logic/ownDevices'
 // Forms that most visits do without.
 const LibraryDialogs = lazyWithRetry(() => import('./components/LibraryDialogs'), {
   componentName: 'LibraryDialogs',
+})
+const ProjectDropArea = lazyWithRetry(() => import('./components/ProjectDropArea'), {
+  componentName: 'ProjectDropArea',
 })
 
 export default function DeviceLibraryRoute() {
@@ -52,6 +56,11 @@ const LibraryPage = memo(function LibraryPage({ query, setQuery }: LibraryPagePr
   const bulk = useDeviceBulkActions(filteredDevices)
   const [dialog, setDialog] = useState<LibraryDialog | null>(null)
   usePreload(LibraryDialogs)
+  const { drag, endDrag, handlePointerDown } = useDeviceDrag(selection.selectedIdSet)
+  const dragged = useMemo(() => {
+    const ids = new Set(drag?.ids)
+    return devices.filter(({ id }) => ids.has(id))
+  }, [devices, drag])
   const { favoriteIds } = favorites
   const ownDevices = useMemo(() => devices.filter(({ isStock }) => !isStock), [devices])
   const counts = useMemo(
@@ -124,7 +133,7 @@ const LibraryPage = memo(function LibraryPage({ query, setQuery }: LibraryPagePr
               onToggle={sorting.handleSortToggle}
             />
           </div>
-          <div className="rows">
+          <div className="rows" onPointerDown={handlePointerDown}>
             {filteredDevices.length > 0 ? (
               <LibraryListContext value={list}>
                 <DeviceList
@@ -171,6 +180,19 @@ const LibraryPage = memo(function LibraryPage({ query, setQuery }: LibraryPagePr
           onAddToProject={actions.addToProject}
           onCompare={(chosen) => setDialog({ type: 'compare', devices: chosen })}
         />
+      )}
+      {drag && (
+        <Suspense fallback={null}>
+          <ProjectDropArea
+            drag={drag}
+            devices={dragged}
+            onEnd={(isDropped) => {
+              endDrag()
+              if (isDropped && drag.ids.some((id) => selection.selectedIdSet.has(id))) setSelecting(false)
+            }}
+            onOther={() => actions.addToProject(dragged)}
+          />
+        </Suspense>
       )}
       {dialog && (
         <Suspense fallback={null}>

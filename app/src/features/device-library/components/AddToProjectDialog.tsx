@@ -1,17 +1,11 @@
 import { useRef, useState } from 'react'
-import { useNavigate } from 'react-router'
-import { updateProject } from '@/core/projects'
-import { useAppState } from '@/core/state'
 import { gearListPlaceOf } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, Dialog, Stepper } from '@/shared/components'
-import { useAuthContext } from '@/shared/contexts/appContexts'
-import { useRecentProjects } from '@/shared/hooks/projects/useRecentProjects'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { showToast } from '@/shared/services/showToast'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { LibraryItem } from '@/types'
-import { withDevices } from '../logic/gearListCategory'
+import { useAddToProject } from '../hooks/useAddToProject'
 
 interface AddToProjectDialogProps {
   devices: readonly LibraryItem[]
@@ -20,13 +14,8 @@ interface AddToProjectDialogProps {
 
 export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps) {
   const { t, tPlural } = useTranslation()
-  const navigate = useNavigate()
-  const { user } = useAuthContext().auth
-  const projects = useAppState((state) => state.projects)
-  const open = projects.filter(({ archived, deletedAt }) => !archived && !deletedAt)
-  const { recentProjects } = useRecentProjects(open, user && { id: user.uid, email: user.email })
-  const ordered = [...new Set([...recentProjects, ...open])]
-  const [projectId, setProjectId] = useState<string | null>(ordered[0]?.id ?? null)
+  const { projects, addToProject } = useAddToProject()
+  const [projectId, setProjectId] = useState<string | null>(projects[0]?.id ?? null)
   const [quantity, setQuantity] = useState(1)
   const isCoarse = useMediaQuery('(pointer: coarse)')
   const action = useRef<HTMLButtonElement>(null)
@@ -34,26 +23,7 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
   const places = [...new Set(devices.map((device) => categoryDisplayName(t, gearListPlaceOf(device).name)))]
 
   const add = () => {
-    const project = open.find(({ id }) => id === projectId)
-    if (!project) return
-    const actionDescription = tPlural(
-      'library.project.action',
-      devices.length,
-      {
-        one: 'Add {name}',
-        other: 'Add {count} devices',
-      },
-      { name: first?.name ?? '' },
-    )
-    updateProject(project.id, (current) => withDevices(current, devices, quantity), { actionDescription })
-    showToast({
-      type: 'success',
-      message: t('library.project.added', 'Added to {project}', { project: project.name }),
-      action: {
-        label: t('library.project.open', 'Show'),
-        onClick: () => void navigate(`/project/${project.id}?tab=gear-list`),
-      },
-    })
+    addToProject(projectId, devices, quantity)
     onClose()
   }
   return (
@@ -82,7 +52,7 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
         </>
       }
     >
-      {ordered.length === 0 ? (
+      {projects.length === 0 ? (
         <p className="secondary">
           {t('library.project.none', 'There is no project yet. Create one on the dashboard.')}
         </p>
@@ -93,7 +63,7 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
             label={t('library.project.label', 'Project')}
             value={projectId}
             onChange={setProjectId}
-            options={ordered.map(({ id, name, client }) => ({ value: id, label: name, detail: client }))}
+            options={projects.map(({ id, name, client }) => ({ value: id, label: name, detail: client }))}
           />
           <Stepper
             label={t('library.project.quantity', 'Quantity')}
