@@ -1,7 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
-
-const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'
+import { letterOf } from '@/shared/utils/project/cameraLetters'
 
 /** The class that sets the colour of a camera; after the eighth camera the colours begin again. */
 export const cameraClass = (index: number): string => `cam-${'abcdefgh'[index % 8] ?? 'a'}`
@@ -20,7 +19,7 @@ interface TapeProps {
 /** The mark of a camera, everywhere one is meant, and for nothing else. */
 export function Tape({ camera, letter, size = 'sm', decorative = false }: TapeProps) {
   const { t } = useTranslation()
-  const shown = camera === null ? '' : (letter ?? letters[camera % 26] ?? '')
+  const shown = camera === null ? '' : (letter ?? letterOf(camera))
   const name =
     camera === null ? t('ui.tape.none', 'No camera') : t('ui.tape.camera', '{letter} Cam', { letter: shown })
   return (
@@ -33,13 +32,17 @@ export function Tape({ camera, letter, size = 'sm', decorative = false }: TapePr
   )
 }
 
-/** The tapes of several cameras in a row. */
+const mostTapes = 8
+
+/** The tapes of several cameras in a row; of very many the first, and how many more there are. */
 export function Tapes({ cameras, size }: { cameras: readonly number[]; size?: 'sm' | 'md' | 'lg' }) {
+  const shown = cameras.length > mostTapes ? cameras.slice(0, mostTapes - 1) : cameras
   return (
     <span className="tapes">
-      {cameras.map((camera) => (
+      {shown.map((camera) => (
         <Tape key={camera} camera={camera} size={size} />
       ))}
+      {shown.length < cameras.length && <small className="muted">+{cameras.length - shown.length}</small>}
     </span>
   )
 }

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react'
 import { Link } from 'react-router'
 import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
-import { Tape } from '@/shared/components'
+import { Tapes } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { Category, GearItem } from '@/types'
@@ -96,11 +96,7 @@ export function RequirementsResult({ projectId, letter }: RequirementsResultProp
                     <i>×</i>
                   </span>
                   <span className="grow">{item.name}</span>
-                  <span className="tapes">
-                    {camerasOf(item).map(({ index, letter: of }) => (
-                      <Tape key={of} camera={index} letter={of} />
-                    ))}
-                  </span>
+                  <Tapes cameras={camerasOf(item).map(({ index }) => index)} />
                 </li>
               ))}
             </ul>
