@@ -18,7 +18,7 @@ import type {
 } from '@/types'
 import { regeneratePackageGear } from './cameraPackageGearSync'
 import { withQuantity } from './gearItemOps'
-import { linkSpecialSetupGear, removeSetupGear } from './specialSetupGear'
+import { dateSetupGear, linkSpecialSetupGear, moveSetupGear, removeSetupGear } from './specialSetupGear'
 
 interface PackageInput {
   project: Project
@@ -28,6 +28,9 @@ interface PackageInput {
 
 const packagesOf = (settings: ProjectSettings | undefined, isTemporary: boolean): CameraPackage[] =>
   (settings?.[packageListKey(isTemporary)] ?? []).filter(Boolean)
+
+const letterIn = (project: Project, packageId: string): string =>
+  assignCameraPackageLetters(project).get(packageId)?.letter ?? ''
 
 /** Both sides: a lens can change sides with the package that uses it. */
 export const regenerateAllPackageGear = (
@@ -54,7 +57,8 @@ export function updateCameraPackage({
     const next = update(current)
     if (next === current) return project
     const settings = { ...project.settings, [packageListKey(isTemporary)]: packages.with(index, next) }
-    return regeneratePackageGear({ project: { ...project, settings }, isTemporary, deviceCatalog })
+    const changed = regeneratePackageGear({ project: { ...project, settings }, isTemporary, deviceCatalog })
+    return isTemporary ? dateSetupGear(changed, next, letterIn(changed, packageId), current) : changed
   }
   return project
 }
@@ -63,7 +67,7 @@ export function updateCameraPackage({
 export function removeCameraPackage({ project, packageId, deviceCatalog }: PackageInput): Project {
   const removed = allCameraPackages(project).find(({ id }) => id === packageId)
   if (!removed) return project
-  const letter = assignCameraPackageLetters(project).get(packageId)?.letter ?? ''
+  const letter = letterIn(project, packageId)
   const without = (list: CameraPackage[] | undefined) =>
     (list ?? []).filter((entry) => entry?.id !== packageId)
   const next = changeCameraPackages(
@@ -198,5 +202,7 @@ export function movePackageBetweenViews({
       ],
     }
   })
-  return carryNotes(project, regenerateAllPackageGear(moved, deviceCatalog), toTemporary)
+  const cameraPackage = packagesOf(moved.settings, toTemporary).at(-1) as CameraPackage
+  const withSetups = moveSetupGear(moved, cameraPackage, letterIn(moved, packageId), toTemporary)
+  return carryNotes(project, regenerateAllPackageGear(withSetups, deviceCatalog), toTemporary)
 }

@@ -1,7 +1,7 @@
 import { generateId } from '@/shared/utils/generateId'
 import { allCameraPackages, cameraLabelOf } from '@/shared/utils/project/cameraLetters'
 import { packageListKey } from '@/shared/utils/project/cameraPackages'
-import type { Category, GearItem, Project, SpecialSetup } from '@/types'
+import type { CameraPackage, Category, GearItem, Project, SpecialSetup } from '@/types'
 import { findOrCreateCategory } from './findOrCreateCategory'
 import { withQuantity } from './gearItemOps'
 
@@ -105,6 +105,70 @@ export const countSetupLinks = (project: Pick<Project, 'settings'>, rowId: strin
   setupLinks(project).get(rowId) ?? 0
 
 const gearFields = ['categories', 'temporaryGear'] as const
+
+type Period = Pick<CameraPackage, 'startDate' | 'endDate'>
+
+const isSetupCategoryOf = (
+  { specialSetups = [] }: CameraPackage,
+  cameraLetter: string,
+): ((category: Category) => boolean) => {
+  const names = new Set(specialSetups.map(({ name }) => setupCategoryName(cameraLetter, name)))
+  return ({ name, items }) => names.has(name) && items.some((item) => item.source === source)
+}
+
+/** The setups of a temporary camera are booked for its days, unless somebody gave them others. */
+export function dateSetupGear(
+  project: Project,
+  cameraPackage: CameraPackage,
+  cameraLetter: string,
+  before: Period = {},
+): Project {
+  const { startDate = '', endDate = '' } = cameraPackage
+  const isOfSetup = isSetupCategoryOf(cameraPackage, cameraLetter)
+  const follows = ({ startDate: start = '', endDate: end = '', specificDates }: Category) =>
+    !specificDates?.length &&
+    (start !== startDate || end !== endDate) &&
+    ((!start && !end) || (start === (before.startDate ?? '') && end === (before.endDate ?? '')))
+  const isMeant = (category: Category) => isOfSetup(category) && follows(category)
+  return project.temporaryGear.some(isMeant)
+    ? {
+        ...project,
+        temporaryGear: project.temporaryGear.map((category) =>
+          isMeant(category) ? { ...category, startDate, endDate } : category,
+        ),
+      }
+    : project
+}
+
+/** Brings the setups of a camera to the list on which the camera is now. */
+export function moveSetupGear(
+  project: Project,
+  cameraPackage: CameraPackage,
+  cameraLetter: string,
+  toTemporary: boolean,
+): Project {
+  const isOfSetup = isSetupCategoryOf(cameraPackage, cameraLetter)
+  const [from, to] = toTemporary
+    ? (['categories', 'temporaryGear'] as const)
+    : (['temporaryGear', 'categories'] as const)
+  const moving = project[from].filter(isOfSetup)
+  if (!moving.length) return project
+  const target = moving.reduce((list, { id, name, notes, items }) => {
+    const { categories, index } = findOrCreateCategory(list, name, toTemporary, undefined, id)
+    const category = categories[index] as Category
+    return categories.with(index, {
+      ...category,
+      notes: category.notes || notes,
+      items: [...category.items, ...items],
+    })
+  }, project[to])
+  const moved = {
+    ...project,
+    [from]: project[from].filter((category) => !moving.includes(category)),
+    [to]: target,
+  }
+  return toTemporary ? dateSetupGear(moved, cameraPackage, cameraLetter) : moved
+}
 
 /** Sets the quantity of a row that a setup carries; `applied` is false for any other row. */
 export function setLinkedRowQuantity({

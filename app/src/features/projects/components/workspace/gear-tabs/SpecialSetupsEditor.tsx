@@ -120,7 +120,7 @@ function SetupForm({ setup, project, edits, onChange }: SetupFormProps) {
           ))}
         </ul>
       )}
-      <AddSetupGear onAdd={(entry) => onChange(edits.addEntry(setup.id, entry))} setupName={setup.name} />
+      <AddSetupGear onAdd={(entry) => onChange(edits.addEntry(setup, entry))} setupName={setup.name} />
     </fieldset>
   )
 }

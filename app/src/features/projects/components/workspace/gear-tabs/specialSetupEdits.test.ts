@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { addCameraPackage } from '@/shared/utils/project/cameraPackages'
 import type { Project, SpecialSetup } from '@/types'
-import { duplicateCameraPackage } from '../../../utils'
+import { duplicateCameraPackage, movePackageBetweenViews, updateCameraPackage } from '../../../utils'
 import { listSetupRows, specialSetupEdits } from './specialSetupEdits'
 
 const empty: Project = { id: 'p', name: '', categories: [], temporaryGear: [] }
@@ -19,7 +19,7 @@ function start() {
   const first = (current: Project) => setupsOf(current)[0] as SpecialSetup
   let rigged = edits.add('Car rig')(project)
   for (const name of ['Suction cup', 'Magic arm'])
-    rigged = edits.addEntry(first(rigged).id, { name, quantity: 2 })(rigged)
+    rigged = edits.addEntry(first(rigged), { name, quantity: 2 })(rigged)
   return { edits, first, setupsOf, rigged }
 }
 
@@ -27,7 +27,8 @@ it('keeps the gear of a setup on the list in line with it', () => {
   const { edits, first, setupsOf, rigged } = start()
   expect(rowsOf(rigged)).toEqual(['A Cam - Car rig: 2 Suction cup, 2 Magic arm'])
   const [cup, arm] = listSetupRows(first(rigged), rigged)
-  let next = edits.setQuantity(first(rigged), cup?.id ?? '', 4)(rigged)
+  let next = edits.setQuantity(first(rigged), cup?.id ?? '', 3)(rigged)
+  next = edits.addEntry(first(next), { name: 'Suction cup', quantity: 1 })(next)
   next = edits.removeEntry(first(next), arm as NonNullable<typeof arm>)(next)
   next = edits.rename(first(next), 'Boat')(next)
   expect(rowsOf(next)).toEqual(['A Cam - Boat: 4 Suction cup'])
@@ -47,4 +48,23 @@ it('gives the copy of a camera setups and rows of its own', () => {
   expect(rowsOf(edits.remove(first(project))(project))).toEqual([
     'B Cam - Car rig: 2 Suction cup, 2 Magic arm',
   ])
+})
+
+it('takes the gear of setups along to the days of their camera, and back', () => {
+  const { rigged } = start()
+  const dates = { startDate: '2026-03-02', endDate: '2026-03-04' }
+  const move = (project: Project, direction: string) =>
+    movePackageBetweenViews({ project, packageId: 'a', direction, dates })
+  const moved = move(rigged, 'toTemporary')
+  expect(rowsOf(moved)).toEqual([])
+  expect(moved.temporaryGear).toMatchObject([{ name: 'A Cam - Car rig', ...dates }])
+  const later = updateCameraPackage({
+    project: moved,
+    packageId: 'a',
+    update: (before) => ({ ...before, endDate: '2026-03-09' }),
+  })
+  expect(later.temporaryGear).toMatchObject([{ startDate: '2026-03-02', endDate: '2026-03-09' }])
+  const back = move(later, 'toPermanent')
+  expect(back.temporaryGear).toEqual([])
+  expect(back.categories).toEqual(rigged.categories)
 })

@@ -1,7 +1,9 @@
 import { freeName } from '@/shared/utils/freeName'
 import { generateId } from '@/shared/utils/generateId'
+import { allCameraPackages } from '@/shared/utils/project/cameraLetters'
 import type { DeviceCatalog, Project, SpecialSetup, SpecialSetupEntry } from '@/types'
 import {
+  dateSetupGear,
   linkSpecialSetupGear,
   removeOrphanSetupRows,
   removeSetupGear,
@@ -65,7 +67,10 @@ export function specialSetupEdits(
   }
   const changeAndMirror = (project: Project, id: string, update: (setup: SpecialSetup) => SpecialSetup) => {
     const { project: next, setup } = changeSetup(project, id, update)
-    return setup ? linkSpecialSetupGear({ project: next, setup, cameraLetter, isTemporary }) : next
+    if (!setup) return next
+    const mirrored = linkSpecialSetupGear({ project: next, setup, cameraLetter, isTemporary })
+    const cameraPackage = allCameraPackages(mirrored).find(({ id: other }) => other === packageId)
+    return isTemporary && cameraPackage ? dateSetupGear(mirrored, cameraPackage, cameraLetter) : mirrored
   }
   const inEachList = (
     setup: SpecialSetup,
@@ -76,6 +81,17 @@ export function specialSetupEdits(
     gearItems: update(setup.gearItems ?? []),
     cables: update(setup.cables ?? []),
   })
+
+  const setQuantity = (setup: SpecialSetup, entryId: string, quantity: number) => (project: Project) => {
+    const linkedItemId = setup.items?.find(({ id }) => id === entryId)?.linkedItemId
+    return linkedItemId
+      ? setLinkedRowQuantity({ project, linkedItemId, quantity }).project
+      : changeAndMirror(project, setup.id, (before) =>
+          inEachList(before, (entries) =>
+            entries.map((entry) => (entry.id === entryId ? { ...entry, quantity } : entry)),
+          ),
+        )
+  }
 
   return {
     add: (name: string) => (project: Project) =>
@@ -111,21 +127,17 @@ export function specialSetupEdits(
         [setup],
         cameraLetter,
       ),
-    addEntry: (id: string, entry: Omit<SpecialSetupEntry, 'id'>) => (project: Project) =>
-      changeAndMirror(project, id, (setup) => ({
-        ...setup,
-        items: [...(setup.items ?? []), { ...entry, id: generateId() }],
-      })),
-    setQuantity: (setup: SpecialSetup, entryId: string, quantity: number) => (project: Project) => {
-      const linkedItemId = setup.items?.find(({ id }) => id === entryId)?.linkedItemId
-      return linkedItemId
-        ? setLinkedRowQuantity({ project, linkedItemId, quantity }).project
-        : changeAndMirror(project, setup.id, (before) =>
-            inEachList(before, (entries) =>
-              entries.map((entry) => (entry.id === entryId ? { ...entry, quantity } : entry)),
-            ),
-          )
+    /** Gear that the setup has already becomes more. */
+    addEntry: (setup: SpecialSetup, entry: Omit<SpecialSetupEntry, 'id'>) => (project: Project) => {
+      const present = listSetupRows(setup, project).find(({ name }) => name === entry.name)
+      return present
+        ? setQuantity(setup, present.id, present.quantity + (Number(entry.quantity) || 1))(project)
+        : changeAndMirror(project, setup.id, (before) => ({
+            ...before,
+            items: [...(before.items ?? []), { ...entry, id: generateId() }],
+          }))
     },
+    setQuantity,
     removeEntry:
       (setup: SpecialSetup, { id: entryId, name }: SetupRow) =>
       (project: Project) => {
