@@ -110,7 +110,11 @@ export default function ImportTableDialog({
         </>
       }
     >
-      <FileUploader accept=".csv,.tsv,.txt,text/csv,text/plain" onFiles={(files) => void read(files)} />
+      <FileUploader
+        accept=".csv,.tsv,.txt,text/csv,text/plain"
+        hint={t('workspace.import.hint', 'Save the table as CSV in your spreadsheet first.')}
+        onFiles={(files) => void read(files)}
+      />
       {preview === 'unreadable' && (
         <Notice tone="error">
           {t('workspace.import.unreadable', 'This file can’t be read. Choose another one.')}
