@@ -12,6 +12,7 @@ import { type BookingPeriod, duplicateTempGearCategory, gearSetToGearListRows } 
 import { useGearListOperations } from '../data'
 import type { GearSection } from './gearGroups'
 import type { GearListStore } from './gearListView'
+import { sectionName } from './gearWords'
 import { makeRow } from './makeRow'
 import {
   addRows,
@@ -53,6 +54,34 @@ export function useGearListActions(projectId: string, view: GearListStore) {
       updateProject(projectId, update, { actionDescription })
     const editLabel = t('gearList.undo.edit', 'Edit item')
     const moveLabel = t('gearList.undo.move', 'Move items')
+    /** For a toast: takes the last change back, unless there was another since. */
+    const undoLast = () => {
+      const after = findProject(projectId)
+      return {
+        label: t('actions.undo', 'Undo'),
+        onClick: () => {
+          if (findProject(projectId) === after) undo()
+        },
+      }
+    }
+    /** Moves rows out of what is on screen: they leave the selection, and a toast says where they are. */
+    const moveAway = (ids: readonly string[], place: string, move: () => void) => {
+      const before = findProject(projectId)
+      move()
+      if (findProject(projectId) === before) return
+      const { selected } = view.getState()
+      view.setState({ selected: new Set([...selected].filter((id) => !ids.includes(id))) })
+      showToast({
+        type: 'success',
+        message: tPlural(
+          'gearList.moved',
+          ids.length,
+          { one: '{count} item moved to {place}', other: '{count} items moved to {place}' },
+          { place },
+        ),
+        action: undoLast(),
+      })
+    }
 
     const add = (categoryId: string, items: readonly GearItem[]) => {
       change(
@@ -139,10 +168,19 @@ export function useGearListActions(projectId: string, view: GearListStore) {
       moveToDepartment: (
         ids: readonly string[],
         department: Parameters<typeof operations.moveItemsToDepartment>[2],
-      ) => operations.moveItemsToDepartment(projectId, ids, department),
+      ) =>
+        moveAway(ids, sectionName(t, department), () =>
+          operations.moveItemsToDepartment(projectId, ids, department),
+        ),
 
       moveToList: (ids: readonly string[], to: 'categories' | 'temporaryGear') =>
-        change(moveLabel, (project) => moveRowsToList(project, new Set(ids), to)),
+        moveAway(
+          ids,
+          to === 'categories'
+            ? t('gearList.moveToPermanent', 'Gear of the whole shoot')
+            : t('gearList.moveToTemporary', 'Temporary gear'),
+          () => change(moveLabel, (project) => moveRowsToList(project, new Set(ids), to)),
+        ),
 
       step: (itemId: string, direction: 1 | -1, categoryIds: readonly string[]) =>
         change(moveLabel, (project) => stepRow(project, itemId, direction, categoryIds)),
@@ -265,19 +303,13 @@ export function useGearListActions(projectId: string, view: GearListStore) {
           },
           { actionDescription: t('gearList.set.sync', 'Update from your gear set') },
         )
-        const after = findProject(projectId)
-        if (after === before)
+        if (findProject(projectId) === before)
           showToast({ message: t('gearList.set.unchanged', '{name} is up to date', { name }) })
         else
           showToast({
             type: 'success',
             message: t('gearList.set.updated', '{name} updated', { name }),
-            action: {
-              label: t('actions.undo', 'Undo'),
-              onClick: () => {
-                if (findProject(projectId) === after) undo()
-              },
-            },
+            action: undoLast(),
           })
       },
 
