@@ -4,6 +4,8 @@ import { useGearList } from './gearListView'
 import type { GearSuggestion } from './gearSuggestions'
 import { useNewRows } from './useNewRows'
 
+const noSuggestions: GearSuggestion[] = []
+
 /** What the row for adding and the phone's composer share: name, quantity, suggestions, and the way onto the
  * list. A function as target makes the category of the first item. */
 export function useAddRow(target: string | (() => string) | undefined) {
@@ -39,7 +41,8 @@ export function useAddRow(target: string | (() => string) | undefined) {
     camera,
     setCamera,
     query,
-    suggestions,
+    // What was found for the last name is no help for the next one.
+    suggestions: name ? suggestions : noSuggestions,
     add,
     take: (suggestion: GearSuggestion) => {
       taken.current = suggestion
