@@ -14,7 +14,7 @@ export {
   readRegisteredVfs,
 } from './pdfGenerator'
 export { pdfLoader } from './pdfLoader'
-export { type PdfRun, pdfRuns } from './pdfText'
+export { type PdfRun, pdfRuns, printableText } from './pdfText'
 export { getBlobFromGenerator } from './pdfUtils'
 export { printPdfBlob } from './printPdfBlob'
 export { docProviderColor, pdfProviderKey, providerColor } from './providerCells'

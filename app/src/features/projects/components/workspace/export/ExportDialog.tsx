@@ -3,7 +3,7 @@ import { useCallback, useMemo, useRef, useState } from 'react'
 import { useProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Dialog, InlineErrorMessage, TextField } from '@/shared/components'
+import { Button, Checkbox, Dialog, InlineErrorMessage, Notice, TextField } from '@/shared/components'
 import { useToast } from '@/shared/contexts/ToastContext'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -14,7 +14,14 @@ import { useExportSources } from '../../../hooks/workspace/useExportSources'
 import { useGearListExport } from '../../../hooks/workspace/useGearListExport'
 import { useProjectChanges } from '../../../hooks/workspace/useProjectChanges'
 import { ExportProgress } from './ExportProgress'
-import { countRows, type GearLists, listSuppliers, withDisplayNames, withoutSuppliers } from './gearListPart'
+import {
+  countRows,
+  type GearLists,
+  listSuppliers,
+  unprintableNames,
+  withDisplayNames,
+  withoutSuppliers,
+} from './gearListPart'
 import { PdfPreview } from './PdfPreview'
 import { SupplierChoice } from './SupplierChoice'
 import './export.css'
@@ -57,6 +64,7 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
     [hidden, currentUserUid, t],
   )
   const printed = useMemo(() => part(project), [part, project])
+  const unprintable = useMemo(() => unprintableNames(printed), [printed])
   const { baseline, version = 1 } = project
   // A part of the list for one house is no version: the next house shall see the same changes.
   const keepsVersion = wantsVersion ?? hidden.size === 0
@@ -207,6 +215,19 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
               {t('workspace.export.keepVersionText', 'Later changes are shown against it.')}
             </p>
           </div>
+          {unprintable[0] && (
+            <Notice tone="warning">
+              {tPlural(
+                'workspace.export.unprintable',
+                unprintable.length,
+                {
+                  one: 'The PDF has no font for “{name}” and calls it “Unnamed”.',
+                  other: 'The PDF has no font for {count} names, such as “{name}”, and calls them “Unnamed”.',
+                },
+                { name: unprintable[0] },
+              )}
+            </Notice>
+          )}
           <InlineErrorMessage message={error} />
         </>
       )}

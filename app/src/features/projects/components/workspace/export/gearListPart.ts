@@ -1,3 +1,4 @@
+import { printableText } from '@/data/pdf'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { LookUpText } from '@/shared/utils/project/projectNaming'
 import { type ProviderNameContext, providerAssignmentKey } from '@/shared/utils/project/providers'
@@ -104,6 +105,12 @@ export function withDisplayNames<T extends GearLists>(lists: T, t: LookUpText): 
     categories?.map((category) => ({ ...category, name: categoryDisplayName(t, category.name) }))
   return { ...lists, categories: name(lists.categories), temporaryGear: name(lists.temporaryGear) }
 }
+
+/** Names in scripts for which the PDF has no font, such as Chinese. */
+export const unprintableNames = ({ categories = [], temporaryGear = [] }: GearLists): string[] =>
+  [...categories, ...temporaryGear].flatMap(({ items }) =>
+    items.flatMap(({ name }) => (name?.trim() && !printableText(name) ? [name.trim()] : [])),
+  )
 
 export const countRows = ({ categories = [], temporaryGear = [] }: GearLists): number =>
   [...categories, ...temporaryGear].reduce((sum, { items }) => sum + items.length, 0)
