@@ -188,7 +188,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
         source: `storageService.${reason}`,
       })
     }
-    return !hasPrivateFiles() // no copy can ever be made there, and nothing was promised
+    return !(await hasPrivateFiles()) // no copy can ever be made there, and nothing was promised
   }
 
   async function loadState(): Promise<LoadedState> {

@@ -8,17 +8,25 @@ import { installConnectivityToasts } from '../connectivityToasts'
 export async function watchStorage(): Promise<void> {
   installConnectivityToasts()
   window.addEventListener('appinstalled', () => void retryPersistentStorage('installed'))
-  const { isPrivate, sessionInfo, warnings } = await assessStoragePersistence()
+  const { isPrivate, canPersist, sessionInfo, warnings } = await assessStoragePersistence()
   for (const message of warnings) reportWarn({ message, source: 'watchStorage' })
   if (isPrivate && sessionInfo.isNewSession)
     showToast({
       type: 'warning',
-      title: translate('storage.private', 'Private window'),
-      message: translate(
-        'storage.privateMessage',
-        'Your data may be gone when you close this window. Save a backup before you do.',
-      ),
+      title: canPersist
+        ? translate('storage.private', 'Private window')
+        : translate('storage.refused', 'Storage is blocked'),
+      message: canPersist
+        ? translate(
+            'storage.privateMessage',
+            'Your data may be gone when you close this window. Save a backup before you do.',
+          )
+        : translate(
+            'storage.refusedMessage',
+            'Your browser keeps nothing from this page. Allow its cookies and site data, then reload.',
+          ),
       duration: 10_000,
+      persist: !canPersist,
     })
   await requestPersistentStorage()
 }

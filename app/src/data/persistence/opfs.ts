@@ -14,8 +14,14 @@ const firstRetryMs = 200
 
 const nameOf = (error: unknown) => (error as Error | null)?.name
 
-export const hasPrivateFiles = () =>
-  typeof navigator !== 'undefined' && typeof navigator.storage?.getDirectory === 'function'
+/** Firefox offers them in private windows too, and refuses them there. */
+export async function hasPrivateFiles(): Promise<boolean> {
+  if (typeof navigator === 'undefined' || !navigator.storage?.getDirectory) return false
+  return navigator.storage.getDirectory().then(
+    () => true,
+    (error) => nameOf(error) !== 'SecurityError',
+  )
+}
 
 const pathOf = (fileName: string) => `${storageNames.folders.backups}/${fileName}`
 
@@ -52,7 +58,7 @@ function parse(text: string | null): unknown {
 
 /** Reads a backup with its times; null when there is none that can be read. */
 export async function readBackupFile(fileName: string): Promise<UnwrappedEnvelope | null> {
-  if (!hasPrivateFiles()) return null
+  if (!(await hasPrivateFiles())) return null
   for (let attempt = 1; ; attempt++) {
     try {
       const file = await findFile(fileName)
@@ -90,7 +96,7 @@ async function isNearlyFull(fileName: string): Promise<boolean> {
 
 /** Writes a value as compressed JSON; answers false when the disk is too full for backups. */
 export async function writeCompressedOpfsFile(fileName: string, value: unknown): Promise<boolean> {
-  if (!hasPrivateFiles() || (await isNearlyFull(fileName))) return false
+  if (!(await hasPrivateFiles()) || (await isNearlyFull(fileName))) return false
   await writePrivateFile(pathOf(fileName), await compressJson(value))
   if (fileName.endsWith('.gz')) await deleteBackupFile(fileName.slice(0, -3))
   return true
@@ -98,7 +104,7 @@ export async function writeCompressedOpfsFile(fileName: string, value: unknown):
 
 /** Keeps the latest backup as the previous one, before a new one takes its place. */
 export async function rotateOpfsBackup(): Promise<void> {
-  if (!hasPrivateFiles()) return
+  if (!(await hasPrivateFiles())) return
   try {
     const file = await readPrivateFile(pathOf(latest))
     if (!file?.size) return
@@ -116,7 +122,7 @@ export async function rotateOpfsBackup(): Promise<void> {
 
 /** The times of the latest backup, without its content. */
 export async function readOpfsBackupMetadata(): Promise<Omit<UnwrappedEnvelope, 'payload'> | null> {
-  if (!hasPrivateFiles()) return null
+  if (!(await hasPrivateFiles())) return null
   try {
     const file = await readPrivateFile(pathOf(latest))
     if (!file?.size) return null
@@ -133,7 +139,7 @@ export async function readOpfsBackupMetadata(): Promise<Omit<UnwrappedEnvelope, 
 }
 
 export async function listBackupFiles(): Promise<string[]> {
-  if (!hasPrivateFiles()) return []
+  if (!(await hasPrivateFiles())) return []
   const root = await navigator.storage.getDirectory()
   // Making the folder would fail on a full disk.
   const folder = await root.getDirectoryHandle(storageNames.folders.backups).catch((error: unknown) => {

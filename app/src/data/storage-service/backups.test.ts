@@ -174,6 +174,17 @@ test('without room for a copy of the present data, no backup takes its place', a
   expect(await storedNames()).toEqual(['a'])
 })
 
+test('a private window that refuses files imports without a copy, and promises none', async () => {
+  await save(project('a'))
+  vi.spyOn(navigator.storage, 'getDirectory').mockRejectedValue(new DOMException('', 'SecurityError'))
+  const { state: imported, warnings } = await service.importBackup(
+    JSON.stringify({ projects: [project('b')] }),
+    state,
+  )
+  expect([names(imported), warnings]).toEqual([['a', 'b'], []])
+  expect(await service.listAutoBackups()).toEqual([])
+})
+
 test('without any backup nothing is installed; ciphertext never takes the place of records', async () => {
   await save(project('a'))
   expect(await service.restoreFromBackup()).toMatchObject({ source: null, warnings: ['noDeviceBackup'] })

@@ -1,3 +1,4 @@
+export { hasPrivateFiles } from '@/data/persistence'
 export { importLimit } from './constants'
 export { type BackupSummary, clearDeviceBackups, deleteDeviceBackup } from './deviceBackups'
 export { type ConfirmedReset, resetAfterBackup } from './factoryReset'

@@ -1,4 +1,5 @@
 import type { StateChange } from '@/data/persistence'
+import { openBroadcastChannel } from '@/shared/services/openBroadcastChannel'
 import { storageNames } from '@/shared/services/storageNames'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
@@ -35,8 +36,7 @@ interface TabListeners {
  * that a tab can tell when its own edits were not seen by a later writer.
  */
 export function openTabChannel({ onSaved, onReset }: TabListeners) {
-  let channel =
-    typeof BroadcastChannel === 'undefined' ? null : new BroadcastChannel(storageNames.broadcastChannel)
+  let channel = openBroadcastChannel(storageNames.broadcastChannel)
   const tab = generateId()
   let newest = 0
   let loaded = 0

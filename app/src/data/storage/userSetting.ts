@@ -2,6 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { reportWarn } from '@/shared/services/logger'
+import { openBroadcastChannel } from '@/shared/services/openBroadcastChannel'
 import { appStorage, getSetting } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
 import { ownValue } from '@/shared/utils/plain'
@@ -44,7 +45,7 @@ const receivers = new Map<string, (stored: unknown) => void>()
 
 let channel: BroadcastChannel | null = null
 function openChannel(): BroadcastChannel | null {
-  if (typeof BroadcastChannel !== 'undefined') channel ??= new BroadcastChannel(storageNames.settingsChannel)
+  channel ??= openBroadcastChannel(storageNames.settingsChannel)
   return channel
 }
 

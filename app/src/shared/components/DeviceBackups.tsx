@@ -9,6 +9,7 @@ import {
 } from '@/data/storage-service'
 import { type Translate, useTranslation } from '@/i18n'
 import { useStorageActionsContext } from '@/shared/contexts/appContexts'
+import { useKeepsBackups } from '@/shared/hooks/storage/useKeepsBackups'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
@@ -35,6 +36,7 @@ interface DeviceBackupsProps {
 
 export default function DeviceBackups({ plain = false }: DeviceBackupsProps) {
   const { t } = useTranslation()
+  const keepsBackups = useKeepsBackups()
   const [backups, setBackups] = useState<readonly BackupSummary[] | null>(null)
   const [hasFailed, setHasFailed] = useState(false)
   const [limit, setLimit] = useState(shownAtOnce)
@@ -71,7 +73,15 @@ export default function DeviceBackups({ plain = false }: DeviceBackupsProps) {
       {!backups && !hasFailed && <Skeleton lines={3} />}
       {backups?.length === 0 && (
         <p className="muted">
-          {t('deviceBackups.none', 'None yet. The first one follows a few seconds after your first change.')}
+          {keepsBackups
+            ? t(
+                'deviceBackups.none',
+                'None yet. The first one follows a few seconds after your first change.',
+              )
+            : t(
+                'deviceBackups.refused',
+                'This window keeps none. Save a backup to a file before you close it.',
+              )}
         </p>
       )}
       {backups && backups.length > 0 && (

@@ -3,6 +3,7 @@ import type { ImportPreview } from '@/data/storageService'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { useStorageActionsContext } from '@/shared/contexts/appContexts'
+import { useKeepsBackups } from '@/shared/hooks/storage/useKeepsBackups'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { useLongTask } from '../hooks/useLongTask'
 import { summariseImport } from '../logic/summariseImport'
@@ -19,6 +20,7 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
   const { t, locale } = useTranslation()
   const { importBackup, dataStats } = useStorageActionsContext()
   const hasData = dataStats.projectsCount + dataStats.templatesCount + dataStats.deviceLibraryCount > 0
+  const keepsBackups = useKeepsBackups()
   const { isRunning, run, cancel } = useLongTask('settings.importBackup')
   const action = useRef<HTMLButtonElement>(null)
   const rows = summariseImport(preview)
@@ -90,6 +92,7 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
       <p className="muted">
         {t('settings.import.safe', 'Nothing is removed.')}{' '}
         {hasData &&
+          keepsBackups &&
           t('settings.import.copy', 'A copy of how everything is now stays among the automatic backups.')}
       </p>
     </Dialog>
