@@ -34,6 +34,8 @@ const withoutRequest = (reason: PersistenceAnswer['reason'], granted = false): P
 
 const isSafari = () =>
   /^((?!chrome|chromium|android|crios|fxios|edg).)*safari/i.test(navigator.userAgent ?? '')
+/** Others decide by themselves; this one asks the user, and goes on asking until there is an answer. */
+const isFirefox = () => /firefox/i.test(navigator.userAgent ?? '')
 const isInstalled = () =>
   globalThis.matchMedia?.('(display-mode: standalone)').matches === true ||
   (navigator as { standalone?: boolean }).standalone === true
@@ -44,6 +46,8 @@ function findObstacle(): PersistenceAnswer | null {
   // Safari answers no to every page that is not installed.
   return isSafari() && !isInstalled() ? withoutRequest('safari-not-installed') : null
 }
+
+const wasAskedLately = () => Date.now() - getSetting(lastRequestKey, 0) < cooldownMs
 
 const isPersisted = async () => (await navigator.storage.persisted?.()) === true
 
@@ -65,6 +69,7 @@ async function requestOnce(): Promise<PersistenceAnswer> {
   const obstacle = findObstacle()
   if (obstacle) return obstacle
   if (await isPersisted().catch(() => false)) return withoutRequest('already-persisted', true)
+  if (isFirefox() && wasAskedLately()) return withoutRequest('cooldown')
   return ask('persist()')
 }
 
@@ -97,7 +102,7 @@ export async function retryPersistentStorage(trigger = 'engagement'): Promise<Pe
     first = Promise.resolve(answer)
     return answer
   }
-  if (Date.now() - getSetting(lastRequestKey, 0) < cooldownMs) return withoutRequest('cooldown')
+  if (wasAskedLately()) return withoutRequest('cooldown')
   const answer = await ask(`retry(${trigger}) persist()`)
   if (answer.granted) first = Promise.resolve(answer)
   return answer

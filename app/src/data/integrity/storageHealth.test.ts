@@ -45,6 +45,14 @@ test('the browser is asked once for lasting storage, again per trigger, and not 
   expect(await page.retryPersistentStorage('install')).toMatchObject({ reason: 'granted' })
 })
 
+test('Firefox, which asks the user, does so at the first start and not at the next', async () => {
+  const persist = vi.fn(async () => false)
+  vi.stubGlobal('navigator', { userAgent: 'Firefox/153.0', storage: { persist } })
+  expect(await (await openPage()).requestPersistentStorage()).toMatchObject({ reason: 'denied' })
+  expect(await (await openPage()).requestPersistentStorage()).toMatchObject({ reason: 'cooldown' })
+  expect(persist).toHaveBeenCalledOnce()
+})
+
 test.each([
   [119_999_999, { isPrivate: true, reason: 'quota' }],
   [120_000_000, { isPrivate: false, reason: null }],
