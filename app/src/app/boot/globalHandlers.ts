@@ -1,4 +1,5 @@
 import { reportWarn } from '@/shared/services/logger'
+import { isLeaving } from '@/shared/utils/isLeaving'
 import { reloadApp } from '@/shared/utils/reloadApp'
 
 const reloadedAtKey = 'chunk_load_error_reloaded_at'
@@ -36,7 +37,8 @@ export function handleUnhandledRejection(event: PromiseRejectionEvent): void {
 
 /** After a deployment the page may ask for chunks that are gone; a reload brings the new ones. */
 export function handlePreloadError(event: Event & { payload?: unknown }): void {
-  if (navigator.onLine === false) return // A reload could only lose the page that still works.
+  // A reload could only lose the page that still works, or the one that somebody goes to.
+  if (navigator.onLine === false || isLeaving()) return
   reportWarn({
     message: 'A chunk preload failed, forcing a reload',
     error: event.payload,

@@ -7,6 +7,7 @@ import {
   useState,
 } from 'react'
 import { performanceMonitor } from '@/shared/services/performanceMonitor'
+import { isLeaving } from './isLeaving'
 import { reloadApp } from './reloadApp'
 
 // biome-ignore lint/suspicious/noExplicitAny: a loader serves components with any props
@@ -92,7 +93,9 @@ export function lazyWithRetry<T extends AnyComponent>(
       failedAt = Date.now()
       performanceMonitor.end(mark, { error: true })
       // Without a network a reload could only lose the page that still works.
-      if (!isChunkFailure(error) || navigator.onLine === false || !reloadForMissingChunk()) throw error
+      const isReplaced =
+        isChunkFailure(error) && navigator.onLine !== false && (isLeaving() || reloadForMissingChunk())
+      if (!isReplaced) throw error
       return new Promise(() => {}) // What is on screen stays until the page goes away.
     }
   }
