@@ -7,7 +7,16 @@ const isWhole = (day: string) => day >= '1900' && day.length === 'YYYY-MM-DD'.le
 /** Without an end browsers take years of six digits. */
 const lastDay = '9999-12-31'
 
-type DayFieldProps = Omit<ComponentProps<typeof TextField>, 'type' | 'onFocus' | 'onBlur'>
+/** While a part of the day is empty the field has no value. Told so, React would empty the other parts in Firefox. */
+function keepParts(input: HTMLInputElement | null) {
+  const stop = (event: Event) => {
+    if (input?.validity.badInput) event.stopPropagation()
+  }
+  input?.addEventListener('input', stop)
+  input?.addEventListener('change', stop)
+}
+
+type DayFieldProps = Omit<ComponentProps<typeof TextField>, 'ref' | 'type' | 'onFocus' | 'onBlur'>
 
 /**
  * A calendar day ("YYYY-MM-DD"). Half-typed days are kept here until they are whole, and one that does not
@@ -19,6 +28,7 @@ export function DayField({ value, onChange, max = lastDay, ...rest }: DayFieldPr
   return (
     <TextField
       {...rest}
+      ref={keepParts}
       type="date"
       max={max}
       value={typed ?? value}
@@ -30,8 +40,10 @@ export function DayField({ value, onChange, max = lastDay, ...rest }: DayFieldPr
         if (isWhole(next)) onChange(next)
       }}
       onBlur={({ currentTarget }) => {
-        if (currentTarget.validity.badInput) onChange(before.current)
-        else if (typed === '' && value) onChange('')
+        if (currentTarget.validity.badInput) {
+          onChange(before.current)
+          currentTarget.value = before.current
+        } else if (!currentTarget.value && value) onChange('')
         setTyped(null)
       }}
     />
