@@ -130,7 +130,7 @@ export function Combobox<Value extends string | number = string>({
             </Base.Trigger>
           </Base.InputGroup>
           <Base.Portal>
-            <Base.Positioner className="ui-layer" sideOffset={4} collisionPadding={8}>
+            <Base.Positioner className="ui-layer" align="start" sideOffset={4} collisionPadding={8}>
               <Base.Popup className="ui-menu ui-options">
                 <Base.Empty className="ui-options-empty">{t('ui.combobox.empty', 'No matches')}</Base.Empty>
                 <Base.List>

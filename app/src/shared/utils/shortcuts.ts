@@ -34,7 +34,9 @@ const usedElsewhere: ReadonlySet<Chord> = new Set(
 
 /** The browser takes these before the page hears of them. */
 const takenByBrowser: ReadonlySet<Chord> = new Set(
-  ['N', 'T', 'W', 'Q', 'Shift+N', 'Shift+T', 'Shift+W', 'Tab', 'Shift+Tab'].map((keys) => `Mod+${keys}`),
+  ['N', 'T', 'W', 'Q', 'Shift+N', 'Shift+P', 'Shift+T', 'Shift+W', 'Tab', 'Shift+Tab'].map(
+    (keys) => `Mod+${keys}`,
+  ),
 )
 
 export type KeyPress = Pick<KeyboardEvent, 'key' | 'code' | 'ctrlKey' | 'metaKey' | 'altKey' | 'shiftKey'> & {

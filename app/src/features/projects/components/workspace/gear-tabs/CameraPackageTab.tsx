@@ -45,7 +45,7 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
   useEffect(() => {
     if (!shownId || shownId !== newId.current) return
     newId.current = undefined
-    if (matchMedia('(pointer: fine)').matches)
+    if (!matchMedia('(pointer: coarse)').matches)
       panel.current?.querySelector<HTMLElement>('.package-fields input')?.focus()
   }, [shownId])
   const addLabel = t('cameraPackage.add', 'Add Camera Package')
