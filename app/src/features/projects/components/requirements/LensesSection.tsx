@@ -58,7 +58,7 @@ export const LensesSection = memo(function LensesSection({
           }),
       ]}
     >
-      <div className="req-fields">
+      <div className="req-fields lens-choice">
         <LensSearch
           onAdd={(name) =>
             changeList((list) =>

@@ -58,7 +58,7 @@ export default function ProjectRequirementsTab({ projectId, isReadOnly = false }
       </CameraTabs>
       <div className="req-page" role="tabpanel" id="camera-panel" aria-labelledby={`camera-tab-${activeId}`}>
         <RequirementsResult projectId={projectId} letter={camera?.letter} />
-        <fieldset className="ui-card req-form" disabled={isReadOnly}>
+        <fieldset className="ui-card req-form whole-names" disabled={isReadOnly}>
           {cameraPackage ? (
             <CameraForm key={cameraPackage.id} cameraPackage={cameraPackage} api={api} />
           ) : (

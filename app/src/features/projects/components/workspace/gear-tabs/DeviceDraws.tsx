@@ -12,7 +12,7 @@ export function DeviceDraws({ summary: { devices, totalWatts } }: { summary: Pow
         {devices.map(({ name, watts, isEstimate }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two motors of one type are two entries
           <li key={index}>
-            <span className="clip">{name}</span>
+            <span className="name">{name}</span>
             <span className="share" aria-hidden="true">
               <i style={{ width: `${totalWatts > 0 ? ((watts ?? 0) / totalWatts) * 100 : 0}%` }} />
             </span>

@@ -25,7 +25,7 @@ interface PackageFieldsProps {
 }
 
 const FieldRow = ({ title, children }: { title: string; children: ReactNode }) => (
-  <fieldset className="package-row">
+  <fieldset className="package-row whole-names">
     <legend>{title}</legend>
     {children}
   </fieldset>
@@ -76,6 +76,7 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
         />
         <Combobox
           label={t('cameraPackage.resolution', 'Resolution')}
+          wraps
           value={mode || null}
           placeholder={none}
           options={[
@@ -93,6 +94,7 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
         />
         <Combobox
           label={t('cameraPackage.codec', 'Codec')}
+          wraps
           value={codec || null}
           placeholder={none}
           options={[...new Set(codec ? [codec, ...offeredCodecs] : offeredCodecs)].map((name) => ({

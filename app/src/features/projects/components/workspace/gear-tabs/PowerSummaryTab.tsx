@@ -69,7 +69,7 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
         <div className="build">
           <section className="ui-card form">
             <div className="package-fields">
-              <fieldset className="package-row">
+              <fieldset className="package-row whole-names">
                 <legend>{t('cameraPackage.rows.power', 'Power')}</legend>
                 <BatteryChoice
                   {...{ cameraPackage, summary }}
