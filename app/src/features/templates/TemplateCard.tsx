@@ -1,9 +1,10 @@
 import { Copy, Ellipsis, FileDown, Pencil, Plus, Trash2 } from 'lucide-react'
 import { memo, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { removeRecord, setCollection } from '@/core/state'
+import { getAppState, removeRecord, setCollection } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, IconButton, Menu, Slate, SlateCell, Tapes } from '@/shared/components'
+import { Badge, Button, Menu, Slate, SlateCell, Tapes } from '@/shared/components'
+import { OnFirstPress } from '@/shared/components/OnFirstPress'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
@@ -31,13 +32,15 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
       preventScrollReset: true,
     })
   const remove = () => {
+    const place = getAppState().templates.indexOf(template)
     removeRecord('templates', template.id)
     showToast({
       type: 'success',
       message: t('templates.deleted', '{name} deleted', { name }),
       action: {
         label: t('actions.undo', 'Undo'),
-        onClick: () => setCollection<ProjectTemplate>('templates', (others) => [template, ...others]),
+        onClick: () =>
+          setCollection<ProjectTemplate>('templates', (others) => others.toSpliced(place, 0, template)),
       },
     })
   }
@@ -51,36 +54,45 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
 
   return (
     <li className="ui-card flex min-w-0 flex-col">
-      <header className="flex items-start gap-2 pt-3 pr-2 pb-2.5 pl-3.5">
+      <header className="flex flex-1 items-start gap-2 pt-3 pr-2 pb-2.5 pl-3.5">
         <div className="grow">
           <h2 className="clip text-base font-semibold">{name}</h2>
           {description && <p className="muted line-clamp-2 text-xs">{description}</p>}
         </div>
-        <Menu
-          trigger={
-            <IconButton
-              icon={Ellipsis}
-              size="sm"
-              label={t('templates.menu.label', 'Actions for {name}', { name })}
-            />
+        <OnFirstPress
+          button={
+            <button
+              type="button"
+              className="ui-button quiet icon sm"
+              aria-label={t('templates.menu.label', 'Actions for {name}', { name })}
+            >
+              <Ellipsis />
+            </button>
           }
-          items={[
-            { label: t('templates.menu.edit', 'Edit'), icon: Pencil, onSelect: () => setIsEditing(true) },
-            { label: t('templates.menu.duplicate', 'Duplicate'), icon: Copy, onSelect: duplicate },
-            {
-              label: t('templates.menu.export', 'Save as file'),
-              icon: FileDown,
-              onSelect: () => void exportFile(),
-            },
-            {
-              label: t('templates.menu.delete', 'Delete'),
-              icon: Trash2,
-              danger: true,
-              asksFirst: true,
-              onSelect: remove,
-            },
-          ]}
-        />
+        >
+          {(trigger) => (
+            <Menu
+              defaultOpen
+              trigger={trigger}
+              items={[
+                { label: t('templates.menu.edit', 'Edit'), icon: Pencil, onSelect: () => setIsEditing(true) },
+                { label: t('templates.menu.duplicate', 'Duplicate'), icon: Copy, onSelect: duplicate },
+                {
+                  label: t('templates.menu.export', 'Save as file'),
+                  icon: FileDown,
+                  onSelect: () => void exportFile(),
+                },
+                {
+                  label: t('templates.menu.delete', 'Delete'),
+                  icon: Trash2,
+                  danger: true,
+                  asksFirst: true,
+                  onSelect: remove,
+                },
+              ]}
+            />
+          )}
+        </OnFirstPress>
       </header>
       <Slate className="border-y border-line-subtle">
         <SlateCell className="grow" caption={t('templates.cameras', 'Cameras')}>
@@ -89,7 +101,7 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
         <SlateCell caption={t('templates.items', 'Items')}>{itemCount}</SlateCell>
         <SlateCell caption={t('templates.used', 'Used')}>{useCount || 0}×</SlateCell>
       </Slate>
-      <footer className="mt-auto flex flex-wrap items-center gap-1.5 py-2.5 pr-2.5 pl-3.5 text-xs">
+      <footer className="flex flex-wrap items-center gap-1.5 py-2.5 pr-2.5 pl-3.5 text-xs">
         {Array.isArray(tags) &&
           tags.map((tag) => (
             <Badge key={tag} className="max-w-40">

@@ -12,6 +12,9 @@ import { TemplateCard } from './TemplateCard'
 
 const searchFrom = 8
 
+/** Fills the first screen. */
+const firstCards = 24
+
 /** The set-ups from which new projects start. */
 export function TemplateManager({ templates }: TemplateManagerProps) {
   const { t } = useTranslation()
@@ -24,7 +27,8 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
     if (!matches) return templates
     return templates.filter(({ name, description, tags }) => matches([name, description, ...(tags ?? [])]))
   }, [templates, query])
-  const cards = useDeferredValue(shown)
+  // The rest follows while somebody already reads.
+  const cards = useDeferredValue(shown, shown.slice(0, firstCards))
 
   const chooseFile = () => fileInput.current?.click()
   const importFile = async (input: HTMLInputElement) => {
@@ -66,7 +70,7 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
         aria-label={t('templates.importFile', 'Template file')}
         onChange={(event) => void importFile(event.target)}
       />
-      {cards.length > 0 ? (
+      {shown.length > 0 ? (
         <ul className="grid grid-cols-[repeat(auto-fill,minmax(min(340px,100%),1fr))] gap-4">
           {cards.map((template) => (
             <TemplateCard key={template.id} template={template} />

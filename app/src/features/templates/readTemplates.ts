@@ -15,7 +15,7 @@ const rebuild = (entry: OpenRecord): ProjectTemplate => ({
   id: generateId(),
   name: textOr(entry.name),
   description: textOr(entry.description),
-  tags: Array.isArray(entry.tags) ? entry.tags.filter((tag) => typeof tag === 'string') : [],
+  tags: Array.isArray(entry.tags) ? [...new Set(entry.tags.filter((tag) => typeof tag === 'string'))] : [],
   lastUsed: null,
   useCount: 0,
   categories: recordsOf(entry.categories).map((category) => ({
