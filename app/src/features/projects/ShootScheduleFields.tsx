@@ -1,5 +1,5 @@
 import { Plus, X } from 'lucide-react'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { normalizeShootSchedule } from '@/data/normalizers'
 import type { Translate } from '@/i18n'
 import { IconButton } from '@/shared/components'
@@ -76,6 +76,7 @@ interface PeriodGroupProps extends Collaboration {
 function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }: PeriodGroupProps) {
   const { readOnly = false } = collaboration
   const addButton = useRef<HTMLButtonElement>(null)
+  const [addedId, setAddedId] = useState<string>()
   const add = t('project.shootSchedule.actions.add', 'Add period')
   return (
     <fieldset>
@@ -88,6 +89,7 @@ function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }:
           listKey={listKey}
           period={period}
           // An empty row is where the next date goes: there is always one to type into.
+          isNew={period.id === addedId}
           isRemovable={!readOnly && (periods.length > 1 || Boolean(period.start))}
           onChange={(fields) => onChange(periods.with(position, { ...period, ...fields }))}
           onRemove={() => {
@@ -103,7 +105,11 @@ function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }:
           icon={Plus}
           size="sm"
           label={`${add}: ${label}`}
-          onClick={() => onChange([...periods, newPeriod()])}
+          onClick={() => {
+            const period = newPeriod()
+            setAddedId(period.id)
+            onChange([...periods, period])
+          }}
         />
       )}
     </fieldset>
@@ -122,6 +128,8 @@ interface PeriodRowProps extends Collaboration {
   listKey: ListKey
   period: SchedulePeriod
   isRemovable: boolean
+  /** Takes the focus: its dates come next. */
+  isNew: boolean
   onChange: (fields: Partial<SchedulePeriod>) => void
   onRemove: () => void
 }
@@ -132,6 +140,7 @@ function PeriodRow({
   listKey,
   period,
   isRemovable,
+  isNew,
   onChange,
   onRemove,
   readOnly,
@@ -150,6 +159,7 @@ function PeriodRow({
         aria-label={`${label}: ${t('project.shootSchedule.fields.start', 'Start')}`}
         value={start}
         onChange={(next) => onChange({ start: next })}
+        autoFocus={isNew}
         readOnly={readOnly}
         lockedBy={editorOf('start')}
       />

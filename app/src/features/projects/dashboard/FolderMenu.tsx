@@ -3,6 +3,7 @@ import type { ReactElement } from 'react'
 import { useTranslation } from '@/i18n'
 import { Menu } from '@/shared/components'
 import { type ProjectFolder, useFolders } from '@/shared/hooks/projects/useFolders'
+import { showToast } from '@/shared/services/showToast'
 import { useBoard } from './boardContext'
 
 interface FolderMenuProps {
@@ -52,7 +53,12 @@ export default function FolderMenu({ trigger, folder, onDeleted }: FolderMenuPro
           danger: true,
           asksFirst: true,
           onSelect: () => {
-            deleteFolder(folder.id)
+            const undo = deleteFolder(folder.id)
+            showToast({
+              type: 'success',
+              message: t('dashboard.folder.deleted', '{name} deleted', { name: folder.name }),
+              action: { label: t('actions.undo', 'Undo'), onClick: undo },
+            })
             onDeleted()
           },
         },

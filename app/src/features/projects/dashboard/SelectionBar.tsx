@@ -16,12 +16,14 @@ interface SelectionBarProps {
 export default function SelectionBar({ ids, select }: SelectionBarProps) {
   const { t } = useTranslation()
   const { view, shownIds, openDialog, deleteConfirmationId, initDelete } = useBoard()
-  const folderItems = useFolderItems(ids, undefined)
   /** Done with them: they may be gone from this view. */
   const run = (action: (ids: readonly string[]) => void) => () => {
     action(ids)
     select([])
   }
+  const folderItems = useFolderItems(ids, undefined).map((item) =>
+    item && item !== 'line' ? { ...item, onSelect: run(() => item.onSelect?.()) } : item,
+  )
   const isArmed = deleteConfirmationId === selectionId
   return (
     <BulkBar count={ids.length} onClear={() => select([])}>

@@ -2,7 +2,7 @@ import type { ScheduleDay } from '@/shared/components/ScheduleStrip'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { listCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
 import { spanOfSchedule } from '@/shared/utils/project/scheduleSpan'
-import { dayNumber, numberShootingDays } from '@/shared/utils/project/shootingDays'
+import { dayNumber, listShootingDays } from '@/shared/utils/project/shootingDays'
 import type { Project } from '@/types'
 
 export interface ProjectSummary {
@@ -30,7 +30,7 @@ function summarize(project: Project): ProjectSummary {
     cameras: listCameraPackageLetters(project).map(({ index }) => index),
     itemCount: items.length,
     readyPercent: items.length ? Math.floor((approved / items.length) * 100) : null,
-    shootingDays: Object.values(numberShootingDays(project.shootSchedule)),
+    shootingDays: listShootingDays(project.shootSchedule),
     dateText: span ? formatDateSpan(span.first, span.last) : '',
     firstDay: span ? dayNumber(span.first) : 0,
     days: span?.days ?? [],

@@ -55,9 +55,13 @@ const actions = {
     if (name.trim()) changeOne(id, { name: name.trim() })
   },
   updateFolderColor: (id: string, color: string): void => changeOne(id, { color }),
-  /** Its projects stay, outside of any folder. */
-  deleteFolder: (id: string): void =>
-    setting.update((folders) => folders.filter((folder) => folder.id !== id)),
+  /** Its projects stay, outside of any folder. Answers what puts them and the folder back. */
+  deleteFolder(id: string): () => void {
+    const folders = setting.store.getState().value
+    const place = folders.findIndex((folder) => folder.id === id)
+    setting.update((present) => present.filter((folder) => folder.id !== id))
+    return () => setting.update((present) => present.toSpliced(place, 0, ...folders.slice(place, place + 1)))
+  },
 }
 
 export function useFolders() {

@@ -1,12 +1,12 @@
 import type { ShootSchedule } from '@/types'
-import { numberShootingDays } from './shootingDays'
+import { listShootingDays } from './shootingDays'
 
 /** The shooting day that `today` ("YYYY-MM-DD") is, and how many there are; null on every other day. */
 export function findShootDay(
   schedule: ShootSchedule | null | undefined,
   today: string,
 ): { day: number; total: number } | null {
-  const days = Object.values(numberShootingDays(schedule))
+  const days = listShootingDays(schedule)
   const index = days.indexOf(today)
   return index < 0 ? null : { day: index + 1, total: days.length }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { numberShootingDays } from './shootingDays'
+import { listShootingDays, numberShootingDays } from './shootingDays'
 
 it('numbers the shooting days on across periods, without weekends and holidays', () => {
   const schedule = {
@@ -19,4 +19,18 @@ it('numbers the shooting days on across periods, without weekends and holidays',
     }),
   ).toEqual({ 1: '2026-03-02', 2: '2026-03-04', 3: '2026-03-06', 4: '2026-03-30' })
   expect(Object.keys(numberShootingDays(schedule))).toHaveLength(8)
+})
+
+it('lists each day once and in order, however the periods overlap', () => {
+  const shootingPeriods = [
+    { start: '2026-03-09', end: '2026-03-11' },
+    { start: '2026-03-10', end: '' },
+    { start: '2025-12-31', end: '' },
+  ]
+  expect(listShootingDays({ shootingPeriods })).toEqual([
+    '2025-12-31',
+    '2026-03-09',
+    '2026-03-10',
+    '2026-03-11',
+  ])
 })

@@ -49,3 +49,7 @@ export function numberShootingDays(
   }
   return days
 }
+
+/** Each shooting day once and in the order of the calendar, however the periods overlap: what people count. */
+export const listShootingDays = (schedule: Parameters<typeof numberShootingDays>[0]): string[] =>
+  [...new Set(Object.values(numberShootingDays(schedule)))].sort()

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, Segmented, TextField } from '@/shared/components'
 import { formatDate } from '@/shared/utils/dates'
-import { numberShootingDays } from '@/shared/utils/project/shootingDays'
+import { listShootingDays } from '@/shared/utils/project/shootingDays'
 import type { ShootSchedule } from '@/types'
 import { endOfSameLength, isValidPeriod } from '../../hooks/gear-list/bookingPeriod'
 import type { BookingPeriod } from '../../utils'
@@ -36,7 +36,7 @@ export function PeriodDialog({
   const [period, setPeriod] = useState(initial)
   const [name, setName] = useState(firstName ?? '')
   const [isEndSet, setIsEndSet] = useState(!keepsLength)
-  const shootDays = useMemo(() => Object.entries(numberShootingDays(schedule)), [schedule])
+  const shootDays = useMemo(() => listShootingDays(schedule), [schedule])
   const change = (next: Partial<BookingPeriod>) => setPeriod((current) => ({ ...current, ...next }))
   const toggleDay = (day: string, isOn: boolean) =>
     change({
@@ -44,7 +44,7 @@ export function PeriodDialog({
         ? [...new Set([...period.specificDates, day])].toSorted()
         : period.specificDates.filter((other) => other !== day),
     })
-  const otherDays = period.specificDates.filter((day) => !shootDays.some(([, shootDay]) => shootDay === day))
+  const otherDays = period.specificDates.filter((day) => !shootDays.includes(day))
   const missing =
     (!isValidPeriod(period) && t('temporaryItems.needsDays', 'Choose the days first.')) ||
     (firstName !== undefined && !name.trim() && t('temporaryItems.needsName', 'Give it a name first.')) ||
@@ -111,14 +111,16 @@ export function PeriodDialog({
       ) : (
         <>
           <div className="shoot-days">
-            {shootDays.map(([number, day]) => (
+            {shootDays.map((day, index) => (
               <Checkbox
                 key={day}
                 checked={period.specificDates.includes(day)}
                 onChange={(isOn) => toggleDay(day, isOn)}
               >
                 {formatDate(day)}
-                <small className="muted">{t('temporaryItems.shootDay', 'Day {number}', { number })}</small>
+                <small className="muted">
+                  {t('temporaryItems.shootDay', 'Day {number}', { number: index + 1 })}
+                </small>
               </Checkbox>
             ))}
             {otherDays.map((day) => (
