@@ -74,8 +74,9 @@ export function KeyboardShortcuts() {
       case 'find':
         return focusSearchField()
       case 'quick-search':
-        openSearch?.()
-        return openSearch !== null
+        if (!openSearch) return focusSearchField()
+        openSearch()
+        return true
       case 'collapse-all':
       case 'expand-all':
         if (project && isGearList) sendWindowEvent('gear-list:fold', { isFolded: action === 'collapse-all' })

@@ -27,5 +27,7 @@ test('an action gets keys of its own unless they mean something else already', (
   expect(findChordProblem('Mod+N', 'quick-search', own)).toEqual({ reason: 'taken-by-browser' })
   expect(findChordProblem('J', 'quick-search', own)).toEqual({ reason: 'needs-control' })
   expect(withChord(own, 'export-pdf', 'Mod+P')).toEqual({})
+  // Who took the standard keys meanwhile gives them back.
+  expect(withChord(withChord(own, 'quick-search', 'Mod+P'), 'export-pdf', null)).toEqual({})
   expect([true, false].map((isMac) => describeChord('Mod+Alt+N', isMac))).toEqual(['⌘⌥N', 'Ctrl Alt N'])
 })

@@ -99,10 +99,20 @@ export function findChordProblem(
   return other && other !== action ? { reason: 'used-by', action: other } : null
 }
 
-/** The preference with other keys for an action; null gives it back the standard ones. */
-export function withChord(preference: unknown, action: CustomAction, chord: Chord | null) {
+/**
+ * The preference with other keys for an action. Null gives it back the standard ones; an action that had taken
+ * them gets its own standard ones back too.
+ */
+export function withChord(
+  preference: unknown,
+  action: CustomAction,
+  chord: Chord | null,
+): Record<string, unknown> {
   const { [action]: _, ...rest } = isRecord(preference) ? preference : {}
-  return chord && chord !== standardChord(action) ? { ...rest, [action]: chord } : rest
+  const standard = standardChord(action)
+  if (chord && chord !== standard) return { ...rest, [action]: chord }
+  const taker = customActions.find((other) => ownChord(rest, other) === standard)
+  return taker ? withChord(rest, taker, null) : rest
 }
 
 const signs: Readonly<Record<string, string>> = { Mod: '⌘', Ctrl: '⌃', Alt: '⌥', Shift: '⇧' }

@@ -1,5 +1,5 @@
 import { RotateCcw } from 'lucide-react'
-import { type KeyboardEvent, useState } from 'react'
+import { type KeyboardEvent, useRef, useState } from 'react'
 import { setPreferences, usePreference } from '@/core/state'
 import { type Translate, useTranslation } from '@/i18n'
 import { IconButton, InlineErrorMessage } from '@/shared/components'
@@ -100,6 +100,7 @@ function ShortcutRow({ action, preference, onChange }: ShortcutRowProps) {
   const { t } = useTranslation()
   const [isListening, setIsListening] = useState(false)
   const [problem, setProblem] = useState('')
+  const keysButton = useRef<HTMLButtonElement>(null)
   const name = nameOf(t, action)
   const keys = chordText(t, chordFor(action, preference))
 
@@ -130,10 +131,12 @@ function ShortcutRow({ action, preference, onChange }: ShortcutRowProps) {
           onClick={() => {
             stop()
             onChange(action, null)
+            keysButton.current?.focus() // This button is about to go.
           }}
         />
       )}
       <button
+        ref={keysButton}
         type="button"
         className="ui-button keys"
         aria-pressed={isListening}
