@@ -4,6 +4,7 @@ import { openHistory, updateProject, useProject } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
+import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
@@ -60,7 +61,7 @@ export default function WorkspaceRoute() {
         <TrashNotice projectId={id} />
         {Tab && (
           <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>
-            <Suspense fallback={null}>
+            <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>
               {/* Another project begins anew: nothing half typed may land in it. */}
               <Tab key={id} projectId={id} />
             </Suspense>

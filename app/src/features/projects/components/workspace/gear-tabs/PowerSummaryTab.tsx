@@ -4,7 +4,7 @@ import { useNavigate } from 'react-router'
 import { isBackendConfigured } from '@/data/backendClient'
 import { summarizePower } from '@/data/devices'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton } from '@/shared/components'
+import { Button, EmptyState, IconButton, Skeleton } from '@/shared/components'
 import { BatteryChoice, PowerResult } from '@/shared/components/power'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -80,13 +80,18 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
                 />
               </fieldset>
             </div>
-            <DeviceDraws summary={summary} />
+            {deviceCatalog && <DeviceDraws summary={summary} />}
           </section>
-          <AllCamerasPower
-            cameras={powered}
-            currentId={id}
-            onOpen={(next) => chooseCamera(projectId, next)}
-          />
+          {/* Before the catalogue is read nothing is known of any device. */}
+          {deviceCatalog ? (
+            <AllCamerasPower
+              cameras={powered}
+              currentId={id}
+              onOpen={(next) => chooseCamera(projectId, next)}
+            />
+          ) : (
+            <Skeleton height={180} />
+          )}
           {isBackendConfigured() && <UserFeedbackPanel key={id} cameraPackage={cameraPackage} />}
         </div>
       </div>
