@@ -22,7 +22,7 @@ export function knownProviders(names: ProviderNameContext): KnownProvider[] {
   return [
     ...rentalHouses.flatMap(({ id }) => (id ? [{ type: 'rental', rentalHouseIds: [id] }] : [])),
     ...(project?.crew ?? []).map(({ id }) => ({ type: 'crewmember', crewMemberId: id })),
-  ].map((assignment) => ({ name: resolveProviderDisplayName(assignment, names).toLowerCase(), assignment }))
+  ].map((assignment) => ({ name: resolveProviderDisplayName(assignment, names), assignment }))
 }
 
 /** The item from those whom its row names, such as "Kranich Verleih, Halde Optik"; else as it was read. */
@@ -31,7 +31,8 @@ export function withNamedProviders(
   text: string | undefined,
   providers: readonly KnownProvider[],
 ): ImportedGearItem {
-  const find = (name: string) => providers.find((provider) => provider.name === name.trim().toLowerCase())
+  const find = (wanted: string) =>
+    providers.find(({ name }) => name.toLowerCase() === wanted.trim().toLowerCase())
   const whole = text && find(text)
   const named = whole ? [whole] : (text ?? '').split(',').map(find)
   if (!named.some(Boolean)) return item

@@ -1,28 +1,9 @@
-import { useState } from 'react'
-import { findProject, undo, updateProject } from '@/core/projects'
-import {
-  type GroupedImport,
-  groupImportedRows,
-  type ImportedGearItem,
-  readGearTable,
-  rowToGearItem,
-} from '@/data/import'
+import type { ImportedGearItem } from '@/data/import'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, FileUploader, Notice } from '@/shared/components'
-import { reportError } from '@/shared/services/logger'
-import { showToast } from '@/shared/services/showToast'
-import { readTextFile } from '@/shared/utils/io/readTextFile'
-import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
-import { useNewRows } from '../../hooks/gear-list/useNewRows'
-import { useExportSources } from '../../hooks/workspace/useExportSources'
-import { knownProviders, withImportedGear, withNamedProviders } from '../../utils'
+import { Button, Dialog, FileUploader, Notice, Select } from '@/shared/components'
+import { nobody, ownGear, useTableImport } from '../../hooks/workspace/useTableImport'
 
 const shownAtOnce = 100
-
-interface Preview extends GroupedImport {
-  fileName: string
-  isCut: boolean
-}
 
 /** Shows what a table holds, and puts it on the project's gear list. */
 export default function ImportTableDialog({
@@ -33,58 +14,7 @@ export default function ImportTableDialog({
   onClose: () => void
 }) {
   const { t, tPlural } = useTranslation()
-  const { fromText } = useNewRows()
-  const { providerNames } = useExportSources()
-  const [preview, setPreview] = useState<Preview | 'unreadable' | null>(null)
-  const result = preview === 'unreadable' ? null : preview
-  const groups = result
-    ? [...result.itemsByCategory, ['', result.unassigned] as const].filter(([, items]) => items.length)
-    : []
-  const count = groups.reduce((sum, [, items]) => sum + items.length, 0)
-
-  const read = async ([file]: File[]) => {
-    if (!file) return
-    try {
-      const { rows, isCut } = readGearTable(await readTextFile(file))
-      const providers = knownProviders({ ...providerNames, project: findProject(projectId), t })
-      const grouped = groupImportedRows(rows, (row) => {
-        const item = rowToGearItem(row)
-        return item && withNamedProviders(item, row.status, providers)
-      })
-      setPreview({ ...grouped, fileName: file.name, isCut })
-    } catch (error) {
-      reportError({ message: 'A table could not be read', error, source: 'ImportTableDialog.read' })
-      setPreview('unreadable')
-    }
-  }
-  const makeItem = ({ name, quantity, details, providerAssignments }: ImportedGearItem) => {
-    const known = fromText(name, { quantity })
-    return { ...known, name, details: details || known.details, providerAssignments }
-  }
-  const add = () => {
-    if (!result) return
-    const showCategory = (name: string) => categoryDisplayName(t, name)
-    const after = updateProject(
-      projectId,
-      (project) => withImportedGear(project, result, { showCategory, makeItem }),
-      { actionDescription: t('workspace.import.title', 'Import table') },
-    )
-    showToast({
-      type: 'success',
-      message: tPlural('workspace.import.done', count, {
-        one: '{count} item added to the gear list',
-        other: '{count} items added to the gear list',
-      }),
-      action: {
-        label: t('actions.undo', 'Undo'),
-        onClick: () => {
-          if (findProject(projectId) === after) undo()
-        },
-      },
-    })
-    onClose()
-  }
-
+  const { table, count, skippedCount, knownCount, ...source } = useTableImport(projectId)
   return (
     <Dialog
       isOpen
@@ -95,11 +25,18 @@ export default function ImportTableDialog({
         'workspace.import.text',
         'A CSV file from a spreadsheet. Columns such as name, quantity, details, status and category are found by their headings, in English or German.',
       )}
-      summary={result?.fileName}
+      summary={table?.fileName}
       actions={
         <>
           <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" disabled={!count} onClick={add}>
+          <Button
+            variant="primary"
+            disabled={!count}
+            onClick={() => {
+              source.add()
+              onClose()
+            }}
+          >
             {count
               ? tPlural('workspace.import.add', count, {
                   one: 'Add {count} item',
@@ -113,21 +50,33 @@ export default function ImportTableDialog({
       <FileUploader
         accept=".csv,.tsv,.txt,text/csv,text/plain"
         hint={t('workspace.import.hint', 'Save the table as CSV in your spreadsheet first.')}
-        onFiles={(files) => void read(files)}
+        onFiles={([file]) => file && void source.read(file)}
       />
-      {preview === 'unreadable' && (
+      {source.isUnreadable && (
         <Notice tone="error">
           {t('workspace.import.unreadable', 'This file can’t be read. Choose another one.')}
         </Notice>
       )}
-      {result && (
+      {count > 0 && source.isSupplierOpen && (
+        <Select
+          label={t('workspace.import.supplier', 'Provider, where the table names none')}
+          value={source.supplier}
+          onChange={source.setSupplier}
+          options={[
+            { value: ownGear, label: t('provider.owned', 'Owned') },
+            { value: nobody, label: t('workspace.export.noProvider', 'No provider') },
+            ...source.suppliers.map((name) => ({ value: name, label: name })),
+          ]}
+        />
+      )}
+      {table && (
         <div className="table-preview" role="status">
           {!count && (
             <Notice tone="warning">
               {t('workspace.import.empty', 'No gear found. Each item needs a name in its own column.')}
             </Notice>
           )}
-          {result.isCut && (
+          {table.isCut && (
             <Notice tone="warning">
               {t(
                 'workspace.import.cut',
@@ -135,15 +84,23 @@ export default function ImportTableDialog({
               )}
             </Notice>
           )}
-          {count > 0 && result.skippedCount > 0 && (
+          {knownCount > 0 && (
+            <Notice tone="warning">
+              {tPlural('workspace.import.known', knownCount, {
+                one: '{count} item is on the list already and is added once more.',
+                other: '{count} items are on the list already and are added once more.',
+              })}
+            </Notice>
+          )}
+          {count > 0 && skippedCount > 0 && (
             <p className="secondary">
-              {tPlural('workspace.import.skipped', result.skippedCount, {
+              {tPlural('workspace.import.skipped', skippedCount, {
                 one: '{count} row without a name is left out.',
                 other: '{count} rows without a name are left out.',
               })}
             </p>
           )}
-          <PreviewList groups={groups} />
+          <PreviewList groups={source.groups} />
         </div>
       )}
     </Dialog>
@@ -163,8 +120,9 @@ function PreviewList({ groups }: { groups: readonly (readonly [string, readonly 
           <span className="muted">{items.length}</span>
         </h3>
         <ul>
-          {shown.map((item) => (
-            <li key={item.providerAssignments[0]?.id}>
+          {shown.map((item, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a file never change places
+            <li key={index}>
               <b>{item.quantity}×</b>
               <span>{item.name}</span>
               <span className="muted clip">{item.details}</span>
