@@ -15,6 +15,16 @@ it('reads what the cells of attributes stand for', () => {
   ])
 })
 
+it('reads what German spreadsheets write', () => {
+  const text = 'name;category;attr_a;attr_b;attr_c\nX;Batteries;23,5;1.200;WAHR\nY;chargers;;;\nZ;Other;;;'
+  expect(attributesOf(text)?.map(([, , value]) => value)).toEqual([23.5, 1200, true])
+  expect(importDevicesFromCsv(text, []).items).toMatchObject([
+    { category: 'batteries' },
+    { category: 'accessories', subcategory: 'chargers' },
+    { category: 'Other' },
+  ])
+})
+
 it('leaves out known and repeated devices, and says which rows it could not read', () => {
   const text = 'name;brand\nnew;ACME\n;ACME\nOLD;\nNew;\n__proto__;'
   const { items, ...rest } = importDevicesFromCsv(text, [{ name: ' Old' }])

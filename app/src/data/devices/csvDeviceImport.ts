@@ -1,11 +1,12 @@
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
-import { parseCsv } from '@/shared/utils/io/parseCsv'
+import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
 import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
 import type { DeviceAttribute, LibraryItem } from '@/types'
 import { splitAttributeValues } from './attributeValues'
 import { isReservedName } from './deviceCategories'
+import { readCategory } from './deviceLabels'
 
 /** Cells by the header of their column. */
 export type DeviceCsvRow = Record<string, string>
@@ -66,6 +67,19 @@ export function parseDeviceCsvRow(row: DeviceCsvRow): LibraryItem | null {
   }
 }
 
+/** How to read the figures of a spreadsheet that writes "1.200", "23,5" and "WAHR", as German ones do. */
+function germanReader(text: string): (cell: string) => string {
+  const hasCommas = /;-?[\d.]+,\d+(;|\r?$)/m.test(text)
+  return (cell) => {
+    const value = cell.trim()
+    // Without a comma anywhere, a point may as well stand before decimals.
+    const isNumber = /^-?[\d.]+,\d+$/.test(value) || (hasCommas && /^-?[1-9]\d{0,2}(\.\d{3})+$/.test(value))
+    if (isNumber) return value.replaceAll('.', '').replace(',', '.')
+    if (/^(wahr|ja)$/i.test(value)) return 'true'
+    return /^(falsch|nein)$/i.test(value) ? 'false' : cell
+  }
+}
+
 const nameKey = (name: string) => name.trim().toLowerCase()
 
 /** New custom devices from a file; a device whose name is known already is left out. */
@@ -73,16 +87,20 @@ export function importDevicesFromCsv(
   text: string,
   existingDevices: readonly Pick<LibraryItem, 'name'>[],
 ): DeviceImportResult {
-  const [headers = [], ...lines] = parseCsv(text.slice(0, maxTextLength), { maxRows: maxRows + 2 })
+  const separator = sniffCsvSeparator(text)
+  const [headers = [], ...lines] = parseCsv(text.slice(0, maxTextLength), { separator, maxRows: maxRows + 2 })
+  const readCell = separator === ';' ? germanReader(text) : undefined
+  const cellOf = (header: string, cell = '') =>
+    readCell && attributePrefix.test(header) ? readCell(cell) : cell
   const known = new Set(existingDevices.map(({ name }) => nameKey(name)))
   const result: DeviceImportResult = { items: [], added: 0, skipped: 0, errors: [] }
   for (const [index, cells] of lines.slice(0, maxRows).entries()) {
     const device = parseDeviceCsvRow(
-      Object.fromEntries(headers.map((header, column) => [header, cells[column] ?? ''])),
+      Object.fromEntries(headers.map((header, column) => [header, cellOf(header, cells[column])])),
     )
     if (device && !isReservedName(device.name) && !known.has(nameKey(device.name))) {
       known.add(nameKey(device.name))
-      result.items.push(device)
+      result.items.push({ ...device, ...readCategory(translate, device.category ?? '') })
       continue
     }
     result.skipped += 1

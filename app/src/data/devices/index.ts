@@ -1,3 +1,4 @@
+export { getUnit } from './attributeNames'
 export {
   type AttributeTemplate,
   type AttributeTemplateMatch,

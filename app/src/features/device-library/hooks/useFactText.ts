@@ -1,4 +1,5 @@
 import { useCallback } from 'react'
+import { getUnit } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import { numberFormat } from '@/shared/utils/numberFormat'
@@ -17,7 +18,11 @@ export function useAttributeText() {
         typeof value === 'number' && attribute?.name !== 'weight_g'
           ? { ...attribute, value: numberFormat(locale, { maximumFractionDigits: 2 }).format(value) }
           : attribute
-      return attributeValueText(shown, { formatWeight: (grams) => formatWeight(grams, locale) })
+      return attributeValueText(shown, {
+        formatWeight: (grams) => formatWeight(grams, locale),
+        // Imported attributes bring none.
+        fallbackUnit: typeof value === 'number' ? getUnit(attribute?.name ?? '') : undefined,
+      })
     },
     [t, locale],
   )
