@@ -16,6 +16,7 @@ export {
   findCatalogDeviceId,
   findDevice,
 } from './catalogLookup'
+export { catalogText } from './catalogText'
 export {
   type CompatibilityIssue,
   type CompatibilityReport,

@@ -14,6 +14,7 @@ import { attributeNameOf, emptyAttribute } from '../logic/deviceDraft'
 interface AddAttributeProps {
   category: string
   existingNames: readonly string[]
+  /** Its value is what comes next; the device may have the attribute already. */
   onAdd: (attribute: DeviceAttribute) => void
 }
 
@@ -30,9 +31,17 @@ export function AddAttribute({ category, existingNames, onAdd }: AddAttributePro
     let isCurrent = true
     const names = existing.split(',')
     const load = async () => {
-      const recent = text.trim() ? [] : await recentAttributeTemplates()
+      const typed = text.trim().toLowerCase()
+      const recent = typed ? [] : await recentAttributeTemplates()
       const found = await searchAttributeTemplates(text, category, names)
-      const all = [...recent.map((template) => ({ template, isTypical: false })), ...found]
+      // The templates are named in English.
+      const labeled = typed
+        ? (await searchAttributeTemplates('', category, names)).filter(
+            ({ template: { name, displayName } }) =>
+              attributeLabel(t, { name, displayName }).toLowerCase().includes(typed),
+          )
+        : []
+      const all = [...recent.map((template) => ({ template, isTypical: false })), ...labeled, ...found]
       const fresh = all.filter(
         ({ template: { name } }, index) =>
           !names.includes(name) && all.findIndex((other) => other.template.name === name) === index,
@@ -43,13 +52,18 @@ export function AddAttribute({ category, existingNames, onAdd }: AddAttributePro
     return () => {
       isCurrent = false
     }
-  }, [text, category, existing])
+  }, [text, category, existing, t])
 
   const add = (name: string, displayName?: string) => {
-    if (!existingNames.includes(name)) onAdd(emptyAttribute(name, displayName))
+    onAdd(emptyAttribute(name, displayName))
     rememberAttributeName(name)
     setText('')
   }
+  /** What is called like this already, in the user's language. */
+  const nameOf = (typed: string) =>
+    [...existingNames, ...offers.map(({ template }) => template.name)].find(
+      (name) => attributeLabel(t, { name }).toLowerCase() === typed.toLowerCase(),
+    )
   return (
     <TypeaheadInput
       aria-label={t('library.editor.addAttribute', 'Add an attribute')}
@@ -68,7 +82,7 @@ export function AddAttribute({ category, existingNames, onAdd }: AddAttributePro
       }))}
       onSelect={({ attribute }) => add(attribute)}
       onSubmit={(typed) => {
-        const name = attributeNameOf(typed)
+        const name = nameOf(typed.trim()) ?? attributeNameOf(typed)
         if (name) add(name, typed.trim())
       }}
     />

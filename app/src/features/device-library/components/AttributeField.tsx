@@ -20,7 +20,7 @@ export function AttributeField({ entry, category, onChange, onRemove }: Attribut
   const { attribute, input, draft } = entry
   const label = attributeLabel(t, attribute)
   return (
-    <li className="attribute">
+    <li className="attribute" data-name={attribute.name}>
       <span className="label" aria-hidden="true">
         {label}
       </span>

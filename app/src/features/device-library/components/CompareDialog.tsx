@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Dialog, Table } from '@/shared/components'
 import type { LibraryItem } from '@/types'
 import { useWholeAttributeText } from '../hooks/useFactText'
+import { keyFactsOf } from '../logic/deviceFacts'
 
 /** Devices side by side, attribute by attribute. */
 export function CompareDialog({
@@ -14,9 +15,9 @@ export function CompareDialog({
 }) {
   const { t } = useTranslation()
   const attributeText = useWholeAttributeText()
-  const attributes = new Map(
-    devices.flatMap((device) => device.attributes ?? []).map((attribute) => [attribute.name, attribute]),
-  )
+  // What decides between them comes first.
+  const all = [...devices.flatMap(keyFactsOf), ...devices.flatMap((device) => device.attributes ?? [])]
+  const attributes = new Map(all.map((attribute) => [attribute.name, attribute]))
   const rows = [...attributes.values()].map((attribute) => {
     const texts = devices.map((device) =>
       attributeText(

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { categoryLabel, DEVICE_CATEGORIES, GROUPED_CATEGORIES } from '@/data/devices'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Dialog, DiscardDialog, Select, TextArea, TextField } from '@/shared/components'
@@ -41,6 +41,15 @@ export function DeviceEditor({ device, isNew, onSaved, onClose }: DeviceEditorPr
     return GROUPED_CATEGORIES.includes(category) ? [...found] : []
   }, [devices, category])
   const isNameTaken = isNew && devices.some((other) => other.name.toLowerCase() === name.trim().toLowerCase())
+
+  const attributes = useRef<HTMLUListElement>(null)
+  const [addedName, setAddedName] = useState<string | null>(null)
+  useEffect(() => {
+    if (addedName === null) return
+    const field = attributes.current?.querySelector(`[data-name="${CSS.escape(addedName)}"]`)
+    field?.querySelector<HTMLElement>('input, button')?.focus()
+    setAddedName(null)
+  }, [addedName])
 
   const handleSubmit = () => {
     const saved = editor.save()
@@ -136,7 +145,7 @@ export function DeviceEditor({ device, isNew, onSaved, onClose }: DeviceEditorPr
       </div>
       <section>
         <h3>{t('library.specification', 'Specification')}</h3>
-        <ul className="attributes">
+        <ul ref={attributes} className="attributes">
           {draft.attributes.map((entry, index) => (
             <AttributeField
               key={entry.attribute.name}
@@ -150,7 +159,10 @@ export function DeviceEditor({ device, isNew, onSaved, onClose }: DeviceEditorPr
         <AddAttribute
           category={category}
           existingNames={draft.attributes.map(({ attribute }) => attribute.name)}
-          onAdd={editor.addAttribute}
+          onAdd={(attribute) => {
+            editor.addAttribute(attribute)
+            setAddedName(attribute.name)
+          }}
         />
       </section>
       <TextArea

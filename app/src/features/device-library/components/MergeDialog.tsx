@@ -19,7 +19,7 @@ interface MergeDialogProps {
 export function MergeDialog({ device, onMerged, onClose }: MergeDialogProps) {
   const { t } = useTranslation()
   const { devices } = useLibraryDevices()
-  const [likely] = useState(() => findDuplicates(device, devices, deviceSearchOf(devices).find(device.name)))
+  const [likely] = useState(() => findDuplicates(device, devices, deviceSearchOf(devices).find))
   const candidates = useMemo(
     () => [...new Set([...likely, ...devices])].filter(({ id }) => id !== device.id),
     [likely, device, devices],

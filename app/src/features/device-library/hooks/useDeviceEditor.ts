@@ -26,6 +26,10 @@ function saveDevice(device: LibraryItem) {
   setStockOverride(device.id, buildStockOverride(raw, device, device.category))
 }
 
+/** Ports and mounts begin with fields for the first of them. */
+const withFirstPart = (entry: DraftAttribute): DraftAttribute =>
+  typeof entry.draft === 'string' || entry.draft.length ? entry : { ...entry, draft: [{}] }
+
 /** The form of one device. */
 export function useDeviceEditor(device: LibraryItem) {
   const [draft, setDraft] = useState(() => toDraft(device))
@@ -67,7 +71,11 @@ export function useDeviceEditor(device: LibraryItem) {
         attributes.map((entry, place) => (place === index ? { ...entry, draft: value } : entry)),
       ),
     addAttribute: (attribute: DeviceAttribute) =>
-      changeAttributes((attributes) => [...attributes, draftAttribute(attribute)]),
+      changeAttributes((attributes) =>
+        attributes.some((entry) => entry.attribute.name === attribute.name)
+          ? attributes
+          : [...attributes, withFirstPart(draftAttribute(attribute))],
+      ),
     removeAttribute: (index: number) =>
       changeAttributes((attributes) =>
         attributes.flatMap((entry, place) => {

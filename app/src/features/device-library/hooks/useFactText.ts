@@ -1,5 +1,5 @@
 import { useCallback } from 'react'
-import { getUnit } from '@/data/devices'
+import { catalogText, getUnit } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import { numberFormat } from '@/shared/utils/numberFormat'
@@ -14,10 +14,10 @@ export function useAttributeText() {
     (attribute: Partial<DeviceAttribute> | undefined): string => {
       const value = attribute?.value
       if (typeof value === 'boolean') return value ? t('library.yes', 'Yes') : t('library.no', 'No')
-      const shown =
-        typeof value === 'number' && attribute?.name !== 'weight_g'
-          ? { ...attribute, value: numberFormat(locale, { maximumFractionDigits: 2 }).format(value) }
-          : attribute
+      let shown = attribute
+      if (typeof value === 'string') shown = { ...attribute, value: catalogText(t, value) }
+      else if (typeof value === 'number' && attribute?.name !== 'weight_g')
+        shown = { ...attribute, value: numberFormat(locale, { maximumFractionDigits: 2 }).format(value) }
       return attributeValueText(shown, {
         formatWeight: (grams) => formatWeight(grams, locale),
         // Imported attributes bring none.

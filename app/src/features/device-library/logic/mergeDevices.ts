@@ -4,13 +4,23 @@ import { scoreDeviceDuplicate } from './scoreDeviceDuplicate'
 
 const mostCandidates = 20
 
-/** The devices that may be the same thing, the most likely first; `similar` are those that a search for its name finds. */
+/** The devices that may be the same thing, the most likely first. */
 export function findDuplicates(
   device: LibraryItem,
   devices: readonly LibraryItem[],
-  similar: readonly LibraryItem[],
+  search: (text: string) => readonly LibraryItem[],
 ): LibraryItem[] {
-  // Most own devices are written a little differently than in the catalogue.
+  // Most own devices are written a little differently than in the catalogue, or with a word more at either end.
+  const words = device.name.split(/\s+/)
+  const texts = words.flatMap((_, count) => [
+    words.slice(0, words.length - count).join(' '),
+    words.slice(count).join(' '),
+  ])
+  let similar: readonly LibraryItem[] = []
+  for (const text of texts) {
+    similar = search(text).filter(({ id }) => id !== device.id)
+    if (similar.length) break
+  }
   const likeness = new Map(
     similar.slice(0, mostCandidates).map(({ id }, place) => [id, 6 * (1 - place / mostCandidates)]),
   )

@@ -1,0 +1,23 @@
+import { getLocale, type Translate } from '@/i18n'
+import { numberFormat } from '@/shared/utils/numberFormat'
+
+const figures = /\d+(?:\.\d+)?/g
+
+/** "Payload up to 4.5 kg" is `payloadUpToKg`. */
+const keyOf = (phrase: string): string =>
+  (phrase.toLowerCase().match(/[a-z]+/g) ?? [])
+    .map((word, index) => (index ? word.charAt(0).toUpperCase() + word.slice(1) : word))
+    .join('')
+
+/** A text of the catalogue, whose few recurring phrases are translated; its figures fill {a} and {b}. */
+export const catalogText = (t: Translate, text: string): string =>
+  text
+    .split(/([.,;] |\.$)/)
+    .map((phrase, index) => {
+      const key = index % 2 ? '' : keyOf(phrase)
+      if (!key) return phrase
+      const format = numberFormat(getLocale(), { useGrouping: false })
+      const [a, b] = (phrase.match(figures) ?? []).map((figure) => format.format(Number(figure)))
+      return t(`catalogTexts.${key}`, phrase, { a: a ?? '', b: b ?? '' })
+    })
+    .join('')
