@@ -1,5 +1,6 @@
 import type { Translate } from '@/i18n'
 import { fillPlaceholders } from '@/i18n/lookup'
+import { choiceText } from '@/shared/utils/project/choiceText'
 import { findComputedAction } from './autoGearComputed'
 import { getFactoryRules } from './autoGearDefaults'
 import type { AutoGearRule, AutoGearTrigger } from './autoGearSchema'
@@ -67,9 +68,11 @@ export interface TriggerSummary {
   values?: string
 }
 
-const shown = (values: readonly unknown[], separator: string, most: number): string =>
-  values.slice(0, most).map(String).join(separator) +
-  (values.length > most ? ` +${values.length - most}` : '')
+const shown = (values: readonly unknown[], separator: string, most: number, t: Translate): string =>
+  values
+    .slice(0, most)
+    .map((value) => choiceText(t, String(value)))
+    .join(separator) + (values.length > most ? ` +${values.length - most}` : '')
 
 function describeTrigger({ type, matchMode, values, numericValue }: AutoGearTrigger, t: Translate) {
   const label = triggerLabel(t, type)
@@ -80,7 +83,7 @@ function describeTrigger({ type, matchMode, values, numericValue }: AutoGearTrig
   if (presenceTriggerTypes.has(type) || matchMode === 'present' || matchMode === 'absent')
     return { text: `${label} ${mode}` }
   if (!values.length) return { text: `${label} ${t('autoGear.summary.noValues', '(no values)')}` }
-  return { text: mode, values: shown(values, ', ', 3) }
+  return { text: mode, values: shown(values, ', ', 3, t) }
 }
 
 export const describeTriggers = (triggers: readonly AutoGearTrigger[], t: Translate): TriggerSummary[] =>
@@ -112,7 +115,7 @@ export function autoRuleName(
       : t('autoGear.autoName.rule', 'Rule')
   const condition = () => {
     if (!trigger || trigger.type === 'always') return label
-    if (trigger.values.length) return shown(trigger.values, ' & ', trigger.values.length > 2 ? 1 : 2)
+    if (trigger.values.length) return shown(trigger.values, ' & ', trigger.values.length > 2 ? 1 : 2, t)
     return trigger.numericValue ? `${label} ${trigger.numericValue}` : label
   }
   const effect = () => {
@@ -184,6 +187,7 @@ export function ruleSearchFields(rule: AutoGearRule, t?: Translate): string[] {
       isTriggerType(type) ? TRIGGER_TYPES[type].label : type,
       t && triggerLabel(t, type),
       ...values.map(String),
+      ...(t ? values.map((value) => choiceText(t, String(value))) : []),
     ]),
     ...items.flatMap((item) => [item.name, item.category]),
   ].filter((text): text is string => Boolean(text))

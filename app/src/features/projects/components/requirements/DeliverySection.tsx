@@ -2,13 +2,8 @@ import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import type { ProjectRequirements } from '@/types'
-import {
-  ASPECT_RATIOS,
-  DELIVERY_CODECS,
-  DELIVERY_COLOR_SPACES,
-  DELIVERY_RESOLUTIONS,
-  FRAME_RATES,
-} from './choices'
+import { ASPECT_RATIOS, FRAME_RATES } from '../../utils/requirementOptions'
+import { DELIVERY_CODECS, DELIVERY_COLOR_SPACES, DELIVERY_RESOLUTIONS } from './choices'
 import { ChoiceGroup } from './controls/ChoiceGroup'
 import { ChoiceSelect } from './controls/ChoiceSelect'
 import { FormSection } from './controls/FormSection'

@@ -1,9 +1,9 @@
 import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { Segmented } from '@/shared/components'
+import { choiceText } from '@/shared/utils/project/choiceText'
 import { CAMERA_HANDLES, SCENARIOS, VIEWFINDER_EXTENSIONS } from '../../utils/requirementOptions'
 import { ChoiceGroup } from './controls/ChoiceGroup'
-import { choiceText } from './controls/choiceText'
 import { FormSection } from './controls/FormSection'
 import type { PackageSectionProps } from './packageSection'
 

@@ -1,21 +1,4 @@
 /** What the sections offer beyond `utils/requirementOptions`. The stored value is the text itself. */
-export const ASPECT_RATIOS = [
-  '16:9',
-  '17:9',
-  '1.85:1',
-  '2:1',
-  '2.35:1',
-  '2.39:1',
-  '1.66:1',
-  '4:3',
-  '3:2',
-  '1:1',
-  '4:5',
-  '9:16',
-]
-
-export const FRAME_RATES = ['23.976', '24', '25', '29.97', '30', '47.952', '48', '50', '59.94', '60']
-
 export const DELIVERY_RESOLUTIONS = [
   '1920 × 1080 (HD)',
   '2048 × 1080 (2K)',
@@ -47,10 +30,6 @@ export const DELIVERY_COLOR_SPACES = [
 ]
 
 export const SUPPORT_SYSTEMS = ['Easyrig', 'Steadicam', 'Trinity', 'Gimbal', 'Body rig', 'Shoulder rig']
-
-export const BOWL_TYPES = ['75 mm bowl', '100 mm bowl', '150 mm bowl', 'Mitchell']
-
-export const TRIPOD_TYPES = ['Tall legs', 'Short legs', 'Baby legs', 'High hat', 'Low mode plate']
 
 export const SPREADERS = ['Ground spreader', 'Mid-level spreader', 'No spreader']
 

@@ -1,15 +1,23 @@
 import { type TriggerTypeKey, VIDEO_DISTRIBUTION } from '@/data/auto-gear'
-import { deviceTable, deviceValue } from '@/data/devices'
+import { deviceTable, deviceValue, lensSeriesOf } from '@/data/devices'
 import { isRecord } from '@/shared/utils/plain'
 import type { DeviceCatalog, Project } from '@/types'
-import { CAMERA_HANDLES, SCENARIOS } from '../../utils'
+import { allCodecs, allModes } from '../../utils/recordingChoices'
+import {
+  ASPECT_RATIOS,
+  BOWL_TYPES,
+  CAMERA_HANDLES,
+  FRAME_RATES,
+  SCENARIOS,
+  TRIPOD_TYPES,
+} from '../../utils/requirementOptions'
 
 type Catalog = DeviceCatalog | null
 
 /** The tables whose devices a trigger can name. */
 const devicesOf: Partial<Record<TriggerTypeKey, readonly string[]>> = {
   camera: ['cameras'],
-  monitor: ['monitors', 'directorMonitors'],
+  monitor: ['monitors', 'directorMonitors', 'videoAssist'],
   mattebox: ['accessories.matteboxes'],
   viewfinder: ['viewfinders'],
   wireless: ['video', 'iosVideo'],
@@ -38,7 +46,25 @@ const valuesOf: Partial<Record<TriggerTypeKey, readonly (readonly [table: string
 const fixed: Partial<Record<TriggerTypeKey, readonly string[]>> = {
   scenario: SCENARIOS,
   cameraHandle: CAMERA_HANDLES,
+  tripodBowl: BOWL_TYPES,
+  tripodType: TRIPOD_TYPES,
+  aspectRatio: ASPECT_RATIOS,
+  baseFrameRate: FRAME_RATES,
   videoDistribution: VIDEO_DISTRIBUTION,
+}
+
+/** What has to be worked out of the catalogue. */
+const derived: Partial<Record<TriggerTypeKey, (catalog: Catalog) => string[]>> = {
+  codec: allCodecs,
+  sensorMode: (catalog) => allModes(catalog).map(({ name }) => name),
+  recordingResolution: (catalog) => allModes(catalog).map(({ resolution }) => resolution),
+  tripodHead: (catalog) =>
+    Object.values(deviceTable(catalog, 'accessories.cameraSupport')).flatMap(({ type, brand }) =>
+      /head$/.test(String(type)) && brand ? [brand] : [],
+    ),
+  // A rule for a whole series need not name each of its lenses.
+  lens: (catalog) =>
+    Object.entries(deviceTable(catalog, 'lenses')).map(([name, { brand }]) => lensSeriesOf(brand, name)),
 }
 
 function typesAt(device: unknown, path: string): string[] {
@@ -55,6 +81,7 @@ export function triggerChoices(type: TriggerTypeKey, catalog: Catalog, project?:
     ...(fixed[type] ?? []),
     ...(type === 'crewMember' ? crew.map(({ name }) => name) : []),
     ...(type === 'crewRole' ? crew.map(({ role }) => role) : []),
+    ...(derived[type]?.(catalog) ?? []),
     ...(devicesOf[type] ?? []).flatMap((table) => Object.keys(deviceTable(catalog, table))),
     ...(valuesOf[type] ?? []).flatMap(([table, path]) =>
       Object.values(deviceTable(catalog, table)).flatMap((device) => typesAt(device, path)),

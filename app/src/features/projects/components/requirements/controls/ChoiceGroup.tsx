@@ -1,7 +1,7 @@
 import { Check } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
-import { choiceText } from './choiceText'
+import { choiceText } from '@/shared/utils/project/choiceText'
 
 export type Choice = string | { value: string; label: string }
 

@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { type Option, Select } from '@/shared/components'
-import { choiceText } from './choiceText'
+import { choiceText } from '@/shared/utils/project/choiceText'
 
 interface ChoiceSelectProps {
   label?: string

@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { TypeaheadInput } from '@/shared/components'
+import { choiceText } from '@/shared/utils/project/choiceText'
 import { rankMatches } from '@/shared/utils/searchUtils'
 
 interface ValuesFieldProps {
@@ -23,15 +24,17 @@ export function ValuesField({ label, values, onChange, choices }: ValuesFieldPro
       rankMatches(
         choices.filter((choice) => !values.includes(choice)),
         text,
-        (choice) => [choice],
+        (choice) => [choiceText(t, choice), choice],
       )
         .slice(0, shownChoices)
-        .map((name) => ({ id: name, name })),
-    [choices, values, text],
+        .map((choice) => ({ id: choice, name: choiceText(t, choice) })),
+    [choices, values, text, t],
   )
-  const add = (value: string) => {
-    const name = value.trim()
-    if (name && !values.includes(name)) onChange([...values, name])
+  const add = (typed: string) => {
+    const name = typed.trim()
+    const isMeant = (choice: string) => choiceText(t, choice).toLowerCase() === name.toLowerCase()
+    const value = choices.find(isMeant) ?? name
+    if (value && !values.includes(value)) onChange([...values, value])
     setText('')
   }
   return (
@@ -41,10 +44,10 @@ export function ValuesField({ label, values, onChange, choices }: ValuesFieldPro
           key={value}
           type="button"
           className="ui-badge"
-          aria-label={t('autoGear.editor.removeValue', 'Remove {value}', { value })}
+          aria-label={t('autoGear.editor.removeValue', 'Remove {value}', { value: choiceText(t, value) })}
           onClick={() => onChange(values.filter((other) => other !== value))}
         >
-          {value}
+          {choiceText(t, value)}
           <X />
         </button>
       ))}
@@ -55,7 +58,7 @@ export function ValuesField({ label, values, onChange, choices }: ValuesFieldPro
         value={text}
         onChange={setText}
         suggestions={offers}
-        onSelect={({ name }) => add(name)}
+        onSelect={({ id }) => add(id)}
         onSubmit={add}
         onBlur={() => add(text)}
         onKeyDown={(event) => {

@@ -7,13 +7,13 @@ import { BatteryChoice } from '@/shared/components/power'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage } from '@/types'
 import { setRequirementPath } from '../../../utils'
-import { FRAME_RATES } from '../../requirements/choices'
+import { FRAME_RATES } from '../../../utils/requirementOptions'
 import { FilterList } from '../../requirements/MatteboxFilterSection'
 import { StorageMediaList } from '../../requirements/StorageMediaSection'
 import { DetailField } from './DetailField'
 import { DeviceListField } from './DeviceListField'
 import '../../requirements/requirements.css'
-import { allCodecs, recordingChoices, withCamera } from './recordingChoices'
+import { allCodecs, recordingChoices, withCamera } from '../../../utils/recordingChoices'
 
 interface PackageFieldsProps {
   cameraPackage: CameraPackage

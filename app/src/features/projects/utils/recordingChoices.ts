@@ -35,6 +35,10 @@ export function recordingChoices(camera: string | undefined, catalog: Catalog) {
   }
 }
 
+/** Every way in which some camera records. */
+export const allModes = (catalog: Catalog): SensorMode[] =>
+  Object.keys(deviceTable(catalog, 'cameras')).flatMap((camera) => recordingChoices(camera, catalog).modes)
+
 /** Every codec that some camera records, for one of which nobody knows them. */
 export const allCodecs = (catalog: Catalog): string[] =>
   [

@@ -1,4 +1,4 @@
-import type { Translate } from '@/i18n'
+import type { LookUpText } from './projectNaming'
 
 /** "Extreme cold (snow)" becomes "extremeColdSnow". */
 const keyOf = (text: string): string =>
@@ -8,5 +8,5 @@ const keyOf = (text: string): string =>
     .replace(/^[A-Z]/, (first) => first.toLowerCase())
 
 /** A stored choice in the user's language; names and figures are the same in all. */
-export const choiceText = (t: Translate, value: string): string =>
+export const choiceText = (t: LookUpText, value: string): string =>
   t(`project.requirements.choices.${keyOf(value)}`, value)
