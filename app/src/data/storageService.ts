@@ -247,6 +247,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     signal?: AbortSignal,
   ) {
     const isCopied = await keepSafetyCopy('pre-import')
+    signal?.throwIfAborted()
     const result = await importBackupFile(input, current, (archive) =>
       withBackupJobs((jobs) => jobs.unpackZip(archive, ports.receipts), signal),
     )

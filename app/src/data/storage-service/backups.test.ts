@@ -423,3 +423,12 @@ test('old project backups thin out to one a day and end after 90 days', () => {
   const parsed = files.flatMap((name) => parseProjectBackupName(name) ?? [])
   expect(selectExpiredBackups(parsed, now, 24).map(({ fileName }) => fileName)).toEqual([files[3], files[5]])
 })
+
+test('an import that is cancelled while the present data is copied aside brings nothing in', async () => {
+  await save(project('a'))
+  const controller = new AbortController()
+  const backup = JSON.stringify({ ...state, projects: [project('b')] })
+  const importing = service.importBackup(backup, state, controller.signal)
+  controller.abort()
+  await expect(importing).rejects.toBe(controller.signal.reason)
+})
