@@ -1,29 +1,16 @@
-import {
-  Archive,
-  ArchiveRestore,
-  ArrowLeft,
-  ArrowRight,
-  Copy,
-  FilePlus2,
-  Folder,
-  FolderInput,
-  FolderPlus,
-  Pencil,
-  SquareCheck,
-  Trash2,
-} from 'lucide-react'
+import { ArrowLeft, ArrowRight, Folder, FolderInput, FolderPlus, Pencil, SquareCheck } from 'lucide-react'
 import type { ReactElement } from 'react'
 import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Menu, type MenuItem } from '@/shared/components'
 import { useBoard } from './boardContext'
-import { archive, duplicate, moveTo, moveToTrash, unarchive } from './projectActions'
+import { duplicate, moveTo, moveToTrash } from './projectActions'
+import { useProjectItems } from './useProjectItems'
 
 /** Everything that a card can do, also by keyboard and thumb. Loads with the first press. */
 export default function ProjectMenu({ projectId, trigger }: { projectId: string; trigger: ReactElement }) {
   const { t } = useTranslation()
   const { openDialog, ...board } = useBoard()
-  const isArchived = board.view === 'archived'
   return (
     <Menu
       defaultOpen
@@ -45,34 +32,11 @@ export default function ProjectMenu({ projectId, trigger }: { projectId: string;
           items: useFolderItems([projectId], useProject(projectId)?.folderId),
         },
         ...usePlaceItems(projectId),
-        {
-          label: t('dashboard.menu.duplicate', 'Duplicate'),
-          icon: Copy,
-          onSelect: () => duplicate(projectId),
-        },
-        {
-          label: t('dashboard.menu.template', 'Save as template'),
-          icon: FilePlus2,
-          onSelect: () => openDialog({ kind: 'template', id: projectId }),
-        },
-        isArchived
-          ? {
-              label: t('dashboard.menu.unarchive', 'Make active'),
-              icon: ArchiveRestore,
-              onSelect: () => unarchive([projectId]),
-            }
-          : {
-              label: t('dashboard.menu.archive', 'Archive'),
-              icon: Archive,
-              onSelect: () => archive([projectId]),
-            },
-        {
-          label: t('dashboard.menu.delete', 'Delete'),
-          icon: Trash2,
-          danger: true,
-          asksFirst: true,
-          onSelect: () => moveToTrash([projectId]),
-        },
+        ...useProjectItems(projectId, {
+          onDuplicate: () => duplicate(projectId),
+          onSaveTemplate: () => openDialog({ kind: 'template', id: projectId }),
+          onDelete: () => moveToTrash([projectId]),
+        }),
       ]}
     />
   )

@@ -1,27 +1,22 @@
 import {
-  Archive,
-  ArchiveRestore,
-  Copy,
   Ellipsis,
   EllipsisVertical,
   FileDown,
-  FilePlus2,
   FileSpreadsheet,
   FileUp,
   HardDriveDownload,
   Redo2,
-  Trash2,
   Undo2,
 } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
-import { archive, duplicate, moveToTrash, unarchive } from '../../dashboard/projectActions'
+import { duplicate, moveToTrash } from '../../dashboard/projectActions'
+import { useProjectItems } from '../../dashboard/useProjectItems'
 import { useProjectFiles } from '../../hooks/workspace/useProjectFiles'
 import { SaveTemplateDialog } from '../shared/SaveTemplateDialog'
 
@@ -39,7 +34,6 @@ interface WorkspaceMenuProps {
 export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const isArchived = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.archived)
   const { undo, redo, canUndo, canRedo } = useUndoRedo()
   const { saveTable, saveBackup } = useProjectFiles(projectId)
   const [isNamingTemplate, setIsNamingTemplate] = useState(false)
@@ -94,40 +88,17 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
             onSelect: () => void saveBackup(),
           },
           'line',
-          {
-            label: t('dashboard.menu.duplicate', 'Duplicate'),
-            icon: Copy,
-            onSelect: () => {
+          ...useProjectItems(projectId, {
+            onDuplicate: () => {
               const copy = duplicate(projectId)
               if (copy) void navigate(`/project/${copy.id}?tab=general`)
             },
-          },
-          {
-            label: t('dashboard.menu.template', 'Save as template'),
-            icon: FilePlus2,
-            onSelect: () => setIsNamingTemplate(true),
-          },
-          isArchived
-            ? {
-                label: t('dashboard.menu.unarchive', 'Make active'),
-                icon: ArchiveRestore,
-                onSelect: () => unarchive([projectId]),
-              }
-            : {
-                label: t('dashboard.menu.archive', 'Archive'),
-                icon: Archive,
-                onSelect: () => archive([projectId]),
-              },
-          {
-            label: t('dashboard.menu.delete', 'Delete'),
-            icon: Trash2,
-            danger: true,
-            asksFirst: true,
-            onSelect: () => {
+            onSaveTemplate: () => setIsNamingTemplate(true),
+            onDelete: () => {
               moveToTrash([projectId])
               void navigate('/')
             },
-          },
+          }),
         ]}
       />
       {isImporting && (
