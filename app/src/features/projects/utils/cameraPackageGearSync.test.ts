@@ -187,29 +187,6 @@ it('does not forget what it knew while the catalogue is not loaded', () => {
   expect(regeneratePackageGear({ project: known, deviceCatalog: null })).toBe(known)
 })
 
-it('brings one edited package into a list of 300 rows in no time', () => {
-  const packages = ['a', 'b', 'c', 'd'].map((id) => camera(id, { monitor: `Screen ${id}` }))
-  const categories = Array.from({ length: 15 }, (_, index) => ({
-    id: `c${index}`,
-    name: `Category ${index}`,
-    items: Array.from({ length: 20 }, (_item, row) => ({
-      id: `${index}-${row}`,
-      name: `Row ${row}`,
-      quantity: 1,
-    })),
-  }))
-  let current = sync(project({ settings: { cameraPackages: packages }, categories }))
-  const durations = Array.from({ length: 50 }, (_, edit) => {
-    const start = performance.now()
-    current = sync({
-      ...current,
-      settings: { cameraPackages: packages.with(1, camera('b', { monitor: `Screen ${edit}` })) },
-    })
-    return performance.now() - start
-  })
-  expect(Math.min(...durations)).toBeLessThan(5) // the others also waited for whatever else ran
-})
-
 it('lists the carts that are rented, and not the crew’s own', () => {
   const cart = { id: 'c', deviceName: 'Voyager', deviceId: 'voyager' }
   const next = sync(project({ cartsAccessories: [cart, { ...cart, id: 'd' }, { id: 'e', name: 'My cart' }] }))

@@ -1,6 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { createProject, findProject, updateProject } from '@/core/projects'
 import { getPreference, replaceAppState } from '@/core/state'
 import { createEmptyState } from '@/data/migrate'
@@ -27,7 +27,8 @@ it('brings the gear lists of older projects in line, and leaves them to their us
   first.unmount()
 
   updateProject(id, (project) => ({ ...project, categories: [] }))
+  vi.useFakeTimers()
   renderHook(useRequirementGearLists, { wrapper })
-  await new Promise((resolve) => setTimeout(resolve, 150))
+  await vi.advanceTimersByTimeAsync(60_000)
   expect(names()).toEqual([])
 })
