@@ -26,6 +26,8 @@ export function keepLeavingEdits(stored: Partial<AppState>, changes: readonly St
   const edits = changes.map((change): LeavingEdit => ({ change, before: storedValue(stored, change) }))
   try {
     localStorage.setItem(ownKey, JSON.stringify(edits))
+    handled.delete(ownKey)
+    forgetLeavingEdits() // What this page had found of earlier ones is among its own edits now.
     handled.add(ownKey)
   } catch {
     // Full or blocked: the transaction is on its way all the same.
@@ -36,11 +38,16 @@ export function keepLeavingEdits(stored: Partial<AppState>, changes: readonly St
 export function findLeavingEdits(stored: Partial<AppState>): StateChange[] {
   try {
     const keys = Object.keys(localStorage).filter((key) => key.startsWith(prefix))
-    for (const key of keys) handled.add(key)
-    return keys
-      .flatMap((key) => JSON.parse(localStorage.getItem(key) ?? '[]') as LeavingEdit[])
-      .filter(({ change, before }) => JSON.stringify(storedValue(stored, change)) === JSON.stringify(before))
-      .map(({ change }) => change)
+    return keys.flatMap((key) => {
+      const edits = JSON.parse(localStorage.getItem(key) ?? '[]') as LeavingEdit[]
+      const missing = edits.filter(
+        ({ change, before }) => JSON.stringify(storedValue(stored, change)) === JSON.stringify(before),
+      )
+      // An edit that was saved would come back as soon as the user undoes it.
+      if (missing.length) handled.add(key)
+      else localStorage.removeItem(key)
+      return missing.map(({ change }) => change)
+    })
   } catch {
     return [] // Blocked storage, or a text that was cut off.
   }
