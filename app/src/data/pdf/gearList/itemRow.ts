@@ -1,5 +1,6 @@
 import type { Column, Content, TableCell } from 'pdfmake/interfaces'
 import { cameraColor } from '@/shared/utils/cameraColors'
+import { isSplit } from '@/shared/utils/project/providers'
 import type { GearItem } from '@/types'
 import { itemDetails } from '../gearRowTransforms'
 import { pdfRuns, printableText } from '../pdfText'
@@ -133,17 +134,11 @@ function providerCell(item: GearItem, context: ListContext): TableCell | null {
   const assignments = assignmentsOf(item)
   const byKey = new Map(assignments.map((assignment) => [pdfProviderKey(assignment), assignment]))
   if (!byKey.size) return null
-  // Only a real split is worth its numbers: two houses asked for all units both carry the whole quantity.
-  const units = assignments.map(({ quantity }) => Number(quantity) || 0)
-  const isSplit =
-    byKey.size > 1 &&
-    byKey.size === assignments.length &&
-    units.every((count) => count > 0) &&
-    units.some((count) => count !== (Number(item.quantity) || 1))
+  const showsUnits = byKey.size === assignments.length && isSplit(item)
   const status = statusText(item, context)
   const lines = [...byKey].map(([key, assignment], position): Content => {
     const provider = providers.get(key)
-    const name = `${isSplit ? `${assignment.quantity}x ` : ''}${provider?.name ?? ''}`
+    const name = `${showsUnits ? `${assignment.quantity}x ` : ''}${provider?.name ?? ''}`
     const prefix = status && position === 0 ? `${status} · ` : ''
     return {
       columnGap: 5,

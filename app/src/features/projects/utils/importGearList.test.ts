@@ -37,7 +37,7 @@ it.each(['en', 'de'])('reads what the %s table of a gear list says of its suppli
     rentalHouses,
     t: (_, text) => text,
   })
-  const rows = ['Kranich', 'Kranich, Halde', 'Tom', 'Owned'].map((provider) => ({
+  const rows = ['Kranich', '1x Kranich, 1x Halde', 'Tom', 'Owned'].map((provider) => ({
     id: provider,
     name: provider,
     quantity: 2,
@@ -49,17 +49,13 @@ it.each(['en', 'de'])('reads what the %s table of a gear list says of its suppli
     const item = rowToGearItem(row)
     return item && withNamedProviders(item, row.status, providers)
   }).itemsByCategory.get('Camera')
-  expect(
-    items?.map(({ quantity, providerAssignments }) => [
-      quantity,
-      ...providerAssignments.map(
-        ({ type, rentalHouseIds, crewMemberId }) => rentalHouseIds?.[0] ?? crewMemberId ?? type,
-      ),
-    ]),
-  ).toEqual([
-    [2, 'Kranich'],
-    [2, 'Kranich', 'Halde'],
-    [2, 'c'],
-    [2, 'owned_user'],
-  ])
+  const suppliers = items?.map(({ providerAssignments }) =>
+    providerAssignments
+      .map(
+        ({ quantity, type, rentalHouseIds, crewMemberId }) =>
+          `${quantity} ${rentalHouseIds?.[0] ?? crewMemberId ?? type}`,
+      )
+      .join(', '),
+  )
+  expect(suppliers).toEqual(['2 Kranich', '1 Kranich, 1 Halde', '2 c', '2 owned_user'])
 })

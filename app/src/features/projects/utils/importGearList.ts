@@ -2,6 +2,7 @@ import { gearListPlaceOf } from '@/data/devices'
 import type { GroupedImport, ImportedGearItem } from '@/data/import'
 import { generateId } from '@/shared/utils/generateId'
 import { defaultCategoryOrder, insertByCategoryOrder } from '@/shared/utils/project/categoryOrder'
+import { splitCountedName } from '@/shared/utils/project/countedName'
 import { type ProviderNameContext, resolveProviderDisplayName } from '@/shared/utils/project/providers'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 
@@ -25,7 +26,7 @@ export function knownProviders(names: ProviderNameContext): KnownProvider[] {
   ].map((assignment) => ({ name: resolveProviderDisplayName(assignment, names), assignment }))
 }
 
-/** The item from those whom its row names, such as "Kranich Verleih, Halde Optik"; else as it was read. */
+/** The item from those whom its row names, such as "2x Kranich Verleih, 1x Halde Optik"; else as it was read. */
 export function withNamedProviders(
   item: ImportedGearItem,
   text: string | undefined,
@@ -34,13 +35,16 @@ export function withNamedProviders(
   const find = (wanted: string) =>
     providers.find(({ name }) => name.toLowerCase() === wanted.trim().toLowerCase())
   const whole = text && find(text)
-  const named = whole ? [whole] : (text ?? '').split(',').map(find)
-  if (!named.some(Boolean)) return item
+  const named = (whole ? [whole.name] : (text ?? '').split(',')).map((part) => {
+    const counted = whole ? undefined : splitCountedName(part)
+    return { provider: find(counted?.name ?? part), quantity: Number(counted?.quantity) || item.quantity }
+  })
+  if (!named.some(({ provider }) => provider)) return item
   const [own] = item.providerAssignments
   return {
     ...item,
-    providerAssignments: named.flatMap((provider) =>
-      own ? [{ ...own, id: generateId(), ...provider?.assignment }] : [],
+    providerAssignments: named.flatMap(({ provider, quantity }) =>
+      own ? [{ ...own, id: generateId(), quantity, ...provider?.assignment }] : [],
     ),
   }
 }

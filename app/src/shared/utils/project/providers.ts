@@ -1,4 +1,4 @@
-import type { Project, ProviderAssignment } from '@/types'
+import type { GearItem, Project, ProviderAssignment } from '@/types'
 import type { LookUpText } from './projectNaming'
 
 /** The identity of a provider in gear lists: two assignments with one key are one provider. */
@@ -15,6 +15,13 @@ export function providerAssignmentKey(
     return `shared_${assignment._sharedFromUserId || assignment._sourceLabel || ''}`
   if (type === 'owned_contact') return `contact_${assignment.ownedGearItemId ?? ''}${owner}`
   return type
+}
+
+/** Whether providers share the units of a row: two houses that were asked for all of them both carry all. */
+export function isSplit({ quantity, providerAssignments }: GearItem): boolean {
+  const units = (providerAssignments ?? []).map((assignment) => Number(assignment?.quantity) || 0)
+  const all = Number(quantity) || 1
+  return units.length > 1 && units.every((count) => count > 0) && units.some((count) => count !== all)
 }
 
 /** Gear of the user; "owned" is the older name. */

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
-import { resolveProviderDisplayName } from '@/shared/utils/project/providers'
+import { isSplit, resolveProviderDisplayName } from '@/shared/utils/project/providers'
 import type { Project } from '@/types'
 
 /** What every exported file needs to know beyond the project: who supplies gear, and how files are named. */
@@ -31,9 +31,11 @@ export function useExportSources() {
         ...category,
         name: categoryDisplayName(t, category.name),
         items: category.items.map((item) => {
-          const names = item.providerAssignments?.map((assignment) =>
-            resolveProviderDisplayName(assignment, { ...providerNames, project, t }),
-          )
+          const showsUnits = isSplit(item)
+          const names = item.providerAssignments?.map((assignment) => {
+            const name = resolveProviderDisplayName(assignment, { ...providerNames, project, t })
+            return showsUnits ? `${assignment.quantity}x ${name}` : name
+          })
           return {
             ...item,
             provider: item.provider || names?.join(', '),

@@ -57,7 +57,10 @@ export function useTableImport(projectId: string) {
 
   const read = async (file: File) => {
     try {
-      setTable({ ...readGearTable(await readTextFile(file)), fileName: file.name })
+      const next = readGearTable(await readTextFile(file))
+      setTable({ ...next, fileName: file.name })
+      // A table that names providers leaves them out on purpose.
+      setSupplier(next.rows.some(({ status }) => status) ? nobody : ownGear)
       setIsUnreadable(false)
     } catch (error) {
       reportError({ message: 'A table could not be read', error, source: 'useTableImport.read' })
