@@ -32,11 +32,16 @@ export function Tape({ camera, letter, size = 'sm', decorative = false }: TapePr
   )
 }
 
-const mostTapes = 8
+interface TapesProps {
+  cameras: readonly number[]
+  size?: TapeProps['size']
+  /** Of more cameras the first are shown, and how many others there are. */
+  most?: number
+}
 
-/** The tapes of several cameras in a row; of very many the first, and how many more there are. */
-export function Tapes({ cameras, size }: { cameras: readonly number[]; size?: 'sm' | 'md' | 'lg' }) {
-  const shown = cameras.length > mostTapes ? cameras.slice(0, mostTapes - 1) : cameras
+/** The tapes of several cameras in a row. */
+export function Tapes({ cameras, size, most = 8 }: TapesProps) {
+  const shown = cameras.length > most ? cameras.slice(0, most - 1) : cameras
   return (
     <span className="tapes">
       {shown.map((camera) => (
