@@ -1,4 +1,4 @@
-import { ChevronRight, Package, Plus, UserRound, Warehouse } from 'lucide-react'
+import { ChevronRight, Package, Plus, UserRound, Warehouse, X } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { putRecord, useAppState, useAppStateShallow } from '@/core/state'
@@ -13,7 +13,7 @@ import type { GearItem, ProviderAssignment } from '@/types'
 import { useGearList } from '../../hooks/gear-list/gearListView'
 import { type ChosenProvider, makeOwnerStamp, matchOwnedGear, ownedUnits } from '../../utils'
 import { AssignedProviders } from './AssignedProviders'
-import { chooseProvider } from './chooseProvider'
+import { chooseProvider, giveToProvider } from './chooseProvider'
 import { SearchableProviderPanel } from './ProviderDropdownPanels'
 import { providerColorOf, useProviderName } from './providerLook'
 
@@ -48,6 +48,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
     )
   })
   const [first] = items
+  const isBulk = itemIds.length > 1
   const position = useAnchoredPanelPosition({
     isOpen: true,
     triggerRef: anchorRef,
@@ -81,8 +82,9 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
 
   const choose = (provider: ChosenProvider, closes = true) => {
     const gear = ownedGear
+    const give = isBulk ? giveToProvider : chooseProvider
     actions.changeItems(itemIds, (item) =>
-      chooseProvider(item, provider, () => colorForKey(provider.rentalHouseIds?.[0] ?? provider.type), {
+      give(item, provider, () => colorForKey(provider.rentalHouseIds?.[0] ?? provider.type), {
         ownedGear: gear,
         ownedColorFor: colorForKey,
         ownedSourceLabel: t('provider.owned', 'Owned'),
@@ -211,6 +213,19 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
             <span className="grow">{t('provider.crewmember', 'Crew')}</span>
             <ChevronRight />
           </button>
+          {isBulk && items.some(({ providerAssignments }) => providerAssignments?.length) && (
+            <button
+              type="button"
+              className="opt"
+              onClick={() => {
+                actions.changeItems(itemIds, (item) => ({ ...item, providerAssignments: [] }))
+                onClose()
+              }}
+            >
+              <X />
+              <span className="grow">{t('workspace.export.noProvider', 'No provider')}</span>
+            </button>
+          )}
         </div>
       )}
     </div>,

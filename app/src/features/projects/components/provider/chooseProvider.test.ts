@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { GearItem } from '@/types'
-import { chooseProvider, withoutProvider } from './chooseProvider'
+import { chooseProvider, giveToProvider, withoutProvider } from './chooseProvider'
 
 const row = (quantity: number, ...shares: [house: string, units?: number][]): GearItem => ({
   id: 'i',
@@ -25,6 +25,14 @@ it.each([
 ])('%s', (_, item, result) => {
   const next = chooseProvider(item, { type: 'rental', rentalHouseIds: ['new'] }, () => 'red', {})
   expect(shares(next)).toBe(result)
+})
+
+it('gives all units to the provider of many rows', () => {
+  const give = (item: GearItem) =>
+    giveToProvider(item, { type: 'rental', rentalHouseIds: ['new'] }, () => 'red', {})
+  expect(shares(give(row(4, ['a', 1], ['b', 3])))).toBe('new 4')
+  const same = row(4, ['new', 4])
+  expect(give(same)).toBe(same)
 })
 
 it('leaves all units to the last provider', () => {

@@ -32,6 +32,14 @@ export function chooseProvider(
   return { ...item, providerAssignments: [...others, { ...newcomer, quantity: Math.max(1, free) }] }
 }
 
+/** The item supplied by the chosen provider alone: who gives many rows to one house means all of their units. */
+export const giveToProvider: typeof chooseProvider = (item, provider, makeColor, options) => {
+  const next = chooseProvider({ ...item, providerAssignments: [] }, provider, makeColor, options)
+  const keysOf = ({ providerAssignments = [] }: GearItem) =>
+    providerAssignments.map(providerAssignmentKey).join()
+  return keysOf(next) === keysOf(item) ? item : next
+}
+
 export const withoutProvider = (item: GearItem, assignmentId: string): GearItem => {
   const others = (item.providerAssignments ?? []).filter(({ id }) => id !== assignmentId)
   const [only] = others
