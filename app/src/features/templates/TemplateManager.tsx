@@ -46,12 +46,15 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
   return (
     <div className="flex flex-1 flex-col px-3 pt-4 pb-8 md:px-6">
       <PageHeader
+        // Without its title the line is the search’s.
+        className="max-lg:[&>.grow]:hidden max-lg:[&>.ui-page-actions]:flex-1"
         title={t('templates.title', 'Templates')}
         actions={
           templates.length > 0 && (
             <>
               {templates.length >= searchFrom && (
                 <SearchField
+                  className="max-lg:flex-1"
                   label={t('templates.search', 'Search templates')}
                   value={query}
                   onChange={setQuery}

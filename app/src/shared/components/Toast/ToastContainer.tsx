@@ -21,11 +21,11 @@ function ToastRegion({ toasts, onDismiss }: ToastContainerProps) {
     onDismiss(id)
   }
   return (
-    // Not over the choices of a phone’s “More” sheet.
+    // Not over the fields and choices of a phone’s sheets.
     <section
       aria-live="polite"
       aria-label={t('common.notifications', 'Notifications')}
-      className="fixed right-4 bottom-[calc(var(--frame-bottom)+1rem)] z-(--v2-z-toast) grid w-[372px] gap-2 max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:w-auto max-md:in-[body:has(.more-sheet)]:top-[calc(12px+env(safe-area-inset-top))] max-md:in-[body:has(.more-sheet)]:bottom-auto"
+      className="fixed right-4 bottom-[calc(var(--frame-bottom)+1rem)] z-(--v2-z-toast) grid w-[372px] gap-2 max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:w-auto max-md:in-[body:has(.more-sheet,.ui-modal)]:top-[calc(12px+env(safe-area-inset-top))] max-md:in-[body:has(.more-sheet,.ui-modal)]:bottom-auto"
       onPointerEnter={(event) => setHeld(event.pointerType === 'mouse')}
       onPointerLeave={() => setHeld(false)}
       onFocus={() => setHeld(true)}
