@@ -21,7 +21,8 @@ const root = createRoot(container)
 // English is better than no page, and German follows.
 const longestWait = 4000
 const texts = setLocale(preferredLocale(), { remember: false })
-const state = loadAppState(Promise.race([texts, new Promise((resolve) => setTimeout(resolve, longestWait))]))
+const textsReady = Promise.race([texts, new Promise((resolve) => setTimeout(resolve, longestWait))])
+const state = loadAppState(textsReady)
 void Promise.all([state, preloadScreen(location.pathname)]).then(() => {
   // In a transition React waits for the page's code, which is there, instead of showing its placeholder.
   startTransition(() =>
@@ -33,4 +34,5 @@ void Promise.all([state, preloadScreen(location.pathname)]).then(() => {
   )
   void watchStorage()
 })
-if (import.meta.env.PROD) startUpdates()
+// It may have something to say at once.
+if (import.meta.env.PROD) void textsReady.then(startUpdates, startUpdates)
