@@ -5,6 +5,7 @@ import { gearListProject, rentalHouses } from '../../../test/gearListProject'
 import { printedTexts, textOfPdf } from '../../../test/pdfText'
 import { stubPdfWorker } from '../../../test/pdfWorker'
 import { generatePdfBlob } from '.'
+import { cameraBadges } from './gearList/itemRow'
 import { groupGearSets, mergeDuplicateRows } from './gearRowTransforms'
 import type { PdfExportOptions } from './snapshotTypes'
 
@@ -146,6 +147,12 @@ it('merges rows of one name with the cameras of all their units', () => {
     rows[2],
     rows[3],
   ])
+})
+
+it('tells the 27th camera from the first', () => {
+  const cameras = ['A', 'AA'].map((letter) => ({ letter, color: letter, camera: { id: letter } }))
+  const row = item('1', { cameraAssignments: ['A Cam', 'AA Cam'] })
+  expect(cameraBadges(row, { cameras, options: {} }).map(({ letter }) => letter)).toEqual(['A', 'AA'])
 })
 
 it('continues an interrupted gear set as a second group', () => {

@@ -91,6 +91,10 @@ interface CameraBadge {
   color: string
 }
 
+/** "AA" of "AA Cam": the 27th camera is not the first. */
+const letterIn = (reference: string): string =>
+  (/^[A-Z]{2}(?= )/i.exec(reference)?.[0] ?? reference.charAt(0)).toUpperCase()
+
 /** Each camera of an item once, in the order of its units. */
 export function cameraBadges(
   item: GearItem,
@@ -99,7 +103,7 @@ export function cameraBadges(
   const { cameraAssignments, cameraAssignment } = item
   const references =
     Array.isArray(cameraAssignments) && cameraAssignments.length ? cameraAssignments : [cameraAssignment]
-  const letters = new Set(references.map((reference) => (reference ?? '').charAt(0).toUpperCase()))
+  const letters = new Set(references.map((reference) => letterIn(reference ?? '')))
   const badges = [...letters].flatMap((letter): CameraBadge[] => {
     const known = cameras.find((camera) => camera.letter === letter)
     if (known) return [{ letter, color: known.color }]
