@@ -84,23 +84,34 @@ export function BottomBar({ isMoreOpen, onMore }: BottomBarProps) {
       })
     return places
   }
-  const places: Place[] = [
-    { key: 'dashboard', title: t('navigation.pages.dashboard', 'Dashboard'), icon: LayoutGrid, to: '/' },
+  const isCurrent = ({ isActive, to }: Place) => isActive ?? `${pathname}/`.startsWith(`${to}/`)
+  const inBar: Place[] = [
+    {
+      key: 'dashboard',
+      title: t('navigation.pages.dashboard', 'Dashboard'),
+      icon: LayoutGrid,
+      to: '/',
+      isActive: ['/', '/archived', '/trash'].includes(pathname),
+    },
     ...(project ? inProject() : everywhere()),
+  ]
+  const places: Place[] = [
+    ...inBar,
     {
       key: 'more',
       title: t('navigation.more', 'More'),
       icon: Menu,
       onPress: onMore,
-      isActive: isMoreOpen,
+      // All other pages were reached through it.
+      isActive: isMoreOpen || !inBar.some(isCurrent),
     },
   ]
 
   if (isTyping) return null
   return (
     <nav className="ui-bottombar" aria-label={t('navigation.bar.label', 'Places')}>
-      {places.map(({ key, title, icon: Icon, to, onPress, isActive }) => {
-        const isCurrent = !isMoreOpen && (isActive ?? pathname === to)
+      {places.map((place) => {
+        const { key, title, icon: Icon, to, onPress, isActive } = place
         const content = (
           <>
             <Icon size={22} strokeWidth={1.75} />
@@ -108,7 +119,7 @@ export function BottomBar({ isMoreOpen, onMore }: BottomBarProps) {
           </>
         )
         return to ? (
-          <Link key={key} to={to} aria-current={isCurrent ? 'page' : undefined}>
+          <Link key={key} to={to} aria-current={!isMoreOpen && isCurrent(place) ? 'page' : undefined}>
             {content}
           </Link>
         ) : (
@@ -116,7 +127,7 @@ export function BottomBar({ isMoreOpen, onMore }: BottomBarProps) {
             key={key}
             type="button"
             onClick={onPress}
-            aria-current={isActive ? 'page' : undefined}
+            aria-current={isActive || undefined}
             aria-expanded={key === 'more' ? isMoreOpen : undefined}
           >
             {content}
