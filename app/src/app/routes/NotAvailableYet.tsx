@@ -2,6 +2,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components/Button'
 import { EmptyState } from '@/shared/components/EmptyState'
+import { PageHeader } from '@/shared/components/PageHeader'
 import { SeoHead } from '@/shared/components/SeoHead'
 import { usePageTitle } from '../layout/usePageTitle'
 
@@ -12,8 +13,9 @@ export function NotAvailableYet() {
   const navigate = useNavigate()
   const { pathname } = useLocation()
   return (
-    <>
+    <div className="flex flex-1 flex-col px-3 pt-4 pb-8 md:px-6">
       <SeoHead title={title} />
+      <PageHeader title={title} />
       <EmptyState
         illustration="time"
         title={t('navigation.notYet.title', '{page} is not available yet', { page: title })}
@@ -25,6 +27,6 @@ export function NotAvailableYet() {
           </Button>
         )}
       </EmptyState>
-    </>
+    </div>
   )
 }
