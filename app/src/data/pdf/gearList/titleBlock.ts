@@ -159,7 +159,7 @@ const firstAssistant = /\b(1st|first|1\.)\s*(ac\b|assistant camera|camera assist
 /** The first camera assistant answers for the gear; without one, whoever can be reached. */
 function contactFact(context: PrintContext): Column | null {
   const crew = (context.project.crew ?? []).filter((member) => normalizeText(member?.name))
-  const reach = (member: CrewMember) => normalizeText(member.phone) || normalizeText(member.email)
+  const reach = ({ phone, email }: CrewMember) => [phone, email].map(normalizeText).filter(Boolean).join('\n')
   const contact = crew.find(({ role }) => firstAssistant.test(role ?? '')) ?? crew.find(reach)
   if (!contact) return null
   const role = normalizeText(contact.role)
