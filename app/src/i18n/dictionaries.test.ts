@@ -43,5 +43,8 @@ it('switches to German and back, and the last choice wins', async () => {
     'Hello Mia, {{count}}',
   )
   expect(translatePlural('x.items', 1, { one: '{count} item', other: '{count} items' })).toBe('1 item')
+  expect(translatePlural('x.items', 3000, { one: '{count} item', other: '{count} items' })).toBe(
+    '3.000 items',
+  )
   await setLocale('en')
 })

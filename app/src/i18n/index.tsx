@@ -13,7 +13,7 @@ export type Locale = 'en' | 'de'
 /** Looks up a dotted key; `fallback` is the English text of the call site. */
 export type Translate = (key: string, fallback?: string, variables?: Variables) => string
 
-/** Picks "<key>_one" or "<key>_other" by the count, which also fills "{count}". */
+/** Picks "<key>_one" or "<key>_other" by the count, which also fills "{count}", as the language writes numbers. */
 export type TranslatePlural = (
   key: string,
   count: number,
@@ -71,7 +71,7 @@ export const translate: Translate = (key, fallback, variables) =>
 
 export const translatePlural: TranslatePlural = (key, count, fallback, variables) =>
   translate(`${key}_${count === 1 ? 'one' : 'other'}`, count === 1 ? fallback?.one : fallback?.other, {
-    count,
+    count: count > 999 ? count.toLocaleString(getLocale()) : count,
     ...variables,
   })
 
