@@ -299,6 +299,8 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     else setTimeout(keeper.catchUp, catchUpDelayMs)
   }
   if (typeof document !== 'undefined') {
+    // Firefox waits for what follows from this event. Soon after it ends the scripts of a closed window, wherever they are.
+    window.addEventListener('beforeunload', flush)
     window.addEventListener('pagehide', flush)
     document.addEventListener('visibilitychange', handleVisibility)
   }
@@ -307,6 +309,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     schedule.dispose()
     listeners.clear()
     if (typeof document !== 'undefined') {
+      window.removeEventListener('beforeunload', flush)
       window.removeEventListener('pagehide', flush)
       document.removeEventListener('visibilitychange', handleVisibility)
     }
