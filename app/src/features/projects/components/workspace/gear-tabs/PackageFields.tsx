@@ -12,6 +12,7 @@ import { FilterList } from '../../requirements/MatteboxFilterSection'
 import { StorageMediaList } from '../../requirements/StorageMediaSection'
 import { DetailField } from './DetailField'
 import { DeviceListField } from './DeviceListField'
+import { FieldRow } from './FieldRow'
 import '../../requirements/requirements.css'
 import { allCodecs, recordingChoices, withCamera } from '../../../utils/recordingChoices'
 
@@ -23,13 +24,6 @@ interface PackageFieldsProps {
   /** Edits with the same key are one undo step. */
   change: (key: string, update: (before: CameraPackage) => CameraPackage) => void
 }
-
-const FieldRow = ({ title, children }: { title: string; children: ReactNode }) => (
-  <fieldset className="package-row whole-names">
-    <legend>{title}</legend>
-    {children}
-  </fieldset>
-)
 
 const summarize = <Entry,>(entries: readonly Entry[] | undefined, textOf: (entry: Entry) => string): string =>
   (entries ?? []).map(textOf).filter(Boolean).join('; ')

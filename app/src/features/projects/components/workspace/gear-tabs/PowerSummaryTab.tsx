@@ -14,6 +14,7 @@ import { CameraPackageCompatibilityWarnings } from './CameraPackageCompatibility
 import { CameraTabs } from './CameraTabs'
 import { chooseCamera, useChosenCamera } from './chosenCamera'
 import { DeviceDraws } from './DeviceDraws'
+import { FieldRow } from './FieldRow'
 import { useProjectCameras } from './projectCameras'
 import { UserFeedbackPanel } from './UserFeedbackPanel'
 import { useCopySummary } from './useCopySummary'
@@ -69,8 +70,7 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
         <div className="build">
           <section className="ui-card form">
             <div className="package-fields">
-              <fieldset className="package-row whole-names">
-                <legend>{t('cameraPackage.rows.power', 'Power')}</legend>
+              <FieldRow title={t('cameraPackage.rows.power', 'Power')}>
                 <BatteryChoice
                   {...{ cameraPackage, summary }}
                   withCount
@@ -78,7 +78,7 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
                     actions.change(id, Object.keys(fields).join(), (before) => ({ ...before, ...fields }))
                   }
                 />
-              </fieldset>
+              </FieldRow>
             </div>
             {deviceCatalog && <DeviceDraws summary={summary} />}
           </section>
