@@ -15,7 +15,7 @@ export async function withBackupJobs<T>(
   signal?.throwIfAborted()
   if (typeof Worker === 'undefined') return use(await import('./backupJobs'))
   const worker = new Worker(new URL('./backup.worker.ts', import.meta.url), { type: 'module' })
-  const jobs = wrap<Jobs & { getErrorReports: () => LogEntry[] }>(worker)
+  const jobs = wrap<Jobs & { finish: () => LogEntry[] }>(worker)
   // A worker that does not start answers no call, so its failure has to end the waiting.
   const failed = new Promise<never>((_resolve, reject) => {
     worker.onerror = (event) => reject(new Error(event.message || 'The backup worker could not start'))
@@ -23,7 +23,7 @@ export async function withBackupJobs<T>(
   })
   try {
     const result = await Promise.race([use(jobs), failed])
-    for (const { level, message, source, error } of await jobs.getErrorReports())
+    for (const { level, message, source, error } of await jobs.finish())
       repeat[level]({ message, source, error })
     return result
   } finally {

@@ -1,3 +1,4 @@
+import { openDB } from 'idb'
 import { storageFactory } from 'opfs-mock'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createStorageService } from '@/data/storageService'
@@ -56,6 +57,18 @@ test('a factory reset leaves nothing but the salt, and nothing that still runs w
   expect(await readPrivateFile('images/a.webp')).toBeNull()
   expect({ ...localStorage }).toEqual({ [storageNames.encryptionSaltKey]: 'salt' })
   expect(String(replace.mock.calls[0]?.[0])).toMatch(/[?&]reset=\d+/)
+})
+
+test('a factory reset empties a database that the browser does not delete', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  vi.spyOn(window.location, 'replace').mockImplementation(() => {})
+  const held = await openDB('held', 1, { upgrade: (database) => void database.createObjectStore('notes') })
+  await held.put('notes', 'private', 'a')
+  const reset = createStorageService({}).factoryReset()
+  await vi.advanceTimersByTimeAsync(20_000)
+  await reset
+  expect(await held.getAll('notes')).toEqual([])
+  held.close()
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { openDB } from 'idb'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
 import { markFactoryReset } from './constants'
@@ -16,18 +17,28 @@ async function step(name: string, run: () => unknown): Promise<void> {
   }
 }
 
-/** A connection that another tab keeps open only delays the deletion, so waiting for it has an end. */
-function deleteDatabase(name: string): Promise<void> {
-  return new Promise((resolve) => {
-    const request = indexedDB.deleteDatabase(name)
-    const timer = setTimeout(finish, deletionLimitMs)
-    function finish() {
-      clearTimeout(timer)
-      resolve()
-    }
-    request.onsuccess = finish
-    request.onerror = finish
-  })
+/** Another tab, or a fault of the browser, may hold a deletion up for good, so waiting for it has an end. */
+const withinLimit = (work: Promise<unknown>) =>
+  Promise.race([work, new Promise((resolve) => setTimeout(resolve, deletionLimitMs))])
+
+const deleteDatabase = (name: string) =>
+  withinLimit(
+    new Promise((resolve) => {
+      const request = indexedDB.deleteDatabase(name)
+      request.onsuccess = resolve
+      request.onerror = resolve
+    }),
+  )
+
+/** WebKit keeps some connections of pages that are gone, and then deletes nothing: what stays has to be empty. */
+async function emptyDatabase(name: string): Promise<void> {
+  const database = await openDB(name)
+  const stores = [...database.objectStoreNames]
+  if (stores.length) {
+    const transaction = database.transaction(stores, 'readwrite')
+    await Promise.all([...stores.map((store) => transaction.objectStore(store).clear()), transaction.done])
+  }
+  database.close()
 }
 
 async function deleteDatabases() {
@@ -35,7 +46,9 @@ async function deleteDatabases() {
   await closeAllDatabases()
   const names = new Set<string>(Object.values(storageNames.databases))
   try {
-    for (const { name } of (await indexedDB.databases?.()) ?? []) if (name) names.add(name)
+    const existing = ((await indexedDB.databases?.()) ?? []).flatMap(({ name }) => name ?? [])
+    for (const name of existing) names.add(name)
+    await withinLimit(Promise.allSettled(existing.map(emptyDatabase)))
   } catch (error) {
     reportWarn({ message: 'The databases could not be listed', error, source })
   }
@@ -52,7 +65,7 @@ async function clearPrivateFiles() {
 
 async function removeServiceWorkers() {
   const registrations = (await navigator.serviceWorker?.getRegistrations()) ?? []
-  await Promise.all(registrations.map((registration) => registration.unregister()))
+  await withinLimit(Promise.all(registrations.map((registration) => registration.unregister())))
 }
 
 async function clearCaches() {
