@@ -2,6 +2,7 @@ import { appVersion, config } from '@/shared/services/config'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
 import { isNativePlatform, loadPlugin } from '@/shared/services/native'
+import { parseAddress } from '@/shared/utils/parseAddress'
 import { isRecord } from '@/shared/utils/plain'
 import { compareVersions } from './compareVersions'
 
@@ -49,9 +50,9 @@ async function getShippedVersion(): Promise<string> {
 
 /** Bundles come from this application's own server, encrypted on the way. */
 function isTrustedAddress(address: string): boolean {
-  if (!config.publicOrigin || !URL.canParse(address)) return false
-  const { protocol, origin } = new URL(address)
-  return protocol === 'https:' && origin === new URL(config.publicOrigin).origin
+  if (!config.publicOrigin) return false
+  const url = parseAddress(address)
+  return url?.protocol === 'https:' && url.origin === new URL(config.publicOrigin).origin
 }
 
 async function fetchManifest(): Promise<unknown> {

@@ -1,3 +1,5 @@
+import { parseAddress } from '../parseAddress'
+
 const webSchemes = ['http:', 'https:', 'mailto:', 'tel:', 'sms:']
 
 interface HrefOptions {
@@ -5,14 +7,6 @@ interface HrefOptions {
   protocols?: readonly unknown[]
   /** Lets addresses of this application through, such as "/help". */
   allowRelative?: boolean
-}
-
-function parse(address: string): URL | null {
-  try {
-    return new URL(address)
-  } catch {
-    return null
-  }
 }
 
 /** A link from user data or a file, or null when following it could run code or lead elsewhere than it says. */
@@ -27,7 +21,7 @@ export function safeExternalHref(
   if (!text || hasBlankOrControl || text.startsWith('//')) return null
   // Browsers read "/\host" like "//host".
   if (/^[/?#]/.test(text)) return allowRelative && !text.startsWith('/\\') ? text : null
-  const url = parse(text) ?? (text.includes(':') ? null : parse(`https://${text}`))
+  const url = parseAddress(text) ?? (text.includes(':') ? null : parseAddress(`https://${text}`))
   const allowed = protocols
     ? protocols.flatMap((entry) =>
         typeof entry === 'string' ? `${entry.toLowerCase().replace(/:*$/, '')}:` : [],

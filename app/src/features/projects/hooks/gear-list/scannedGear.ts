@@ -1,3 +1,4 @@
+import { parseAddress } from '@/shared/utils/parseAddress'
 import type { GearSet, OwnedGearItem } from '@/types'
 
 export type ScannedGear =
@@ -9,7 +10,7 @@ export function findScannedGear(
   ownedGear: readonly OwnedGearItem[],
   gearSets: readonly GearSet[],
 ): ScannedGear {
-  const address = URL.parse(text.trim(), 'https://label.invalid')
+  const address = parseAddress(text.trim(), 'https://label.invalid')
   const { pathname, searchParams } = address ?? { pathname: '', searchParams: new URLSearchParams() }
   const isScan = pathname === '/scan'
   const id = isScan ? searchParams.get('id') : pathname === '/owned-gear' ? searchParams.get('item') : null
