@@ -187,10 +187,10 @@ test.describe('on a phone', () => {
     const field = page.getByRole('combobox', { name: 'Add to Camera' })
     await field.pressSequentially('3x Sandbag')
     await page.getByRole('button', { name: 'Add item' }).tap()
-    await expect(page.getByText('Sandbag')).toBeVisible()
+    await expect(row(page, 'Sandbag')).toBeVisible()
     await expectAccessible(page)
 
-    await page.getByText('Sandbag').tap()
+    await row(page, 'Sandbag').getByText('Sandbag').tap()
     const sheet = page.getByRole('dialog', { name: 'Edit item' })
     await sheet.getByRole('button', { name: 'One more' }).first().tap()
     await sheet.getByRole('button', { name: 'Add provider' }).tap()
