@@ -135,6 +135,30 @@ test('the application opens with the saved projects, also after a reload without
   await expect(page.getByRole('heading', { level: 1 })).toContainText(project?.name ?? '')
 })
 
+test('a browser that has lost its databases, as after a long sleep, saves once the page loads anew', async ({
+  page,
+}) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: 'New Project' }).click()
+  await page.getByRole('dialog').getByLabel('Name').fill('Before the sleep')
+  await page.getByRole('button', { name: 'Create project' }).click()
+  await page.getByRole('tab', { name: 'General' }).click()
+  const name = page.getByRole('main').getByLabel('Name').first()
+  await expect(name).toHaveValue('Before the sleep')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.evaluate(() => {
+    const fail = () => {
+      throw new DOMException('Connection to Indexed Database server lost', 'UnknownError')
+    }
+    IDBFactory.prototype.open = fail
+    IDBDatabase.prototype.transaction = fail
+  })
+  await name.fill('After the sleep')
+  await page.getByRole('button', { name: 'Reload now' }).click()
+  await expect(name).toHaveValue('After the sleep')
+  await expect(page.getByText('Not saved yet')).toHaveCount(0)
+})
+
 test('a factory reset saves a backup first, and wipes only after the typed word', async ({ page }) => {
   // Here the picker answers every save as cancelled; without it the file is downloaded.
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))

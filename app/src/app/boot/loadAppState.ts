@@ -1,23 +1,51 @@
 import { connectStorage, saveStatusStore } from '@/core/state'
 import { storageText } from '@/data/storage-service'
-import { createStorageService } from '@/data/storageService'
+import { createStorageService, type SaveStatus } from '@/data/storageService'
 import { syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
 import { noteLocalSave } from '@/shared/services/localSaveTime'
 import { reportError } from '@/shared/services/logger'
 import { dismissToast, showToast } from '@/shared/services/showToast'
 import { hardRefresh } from '../updates/staleBundleGuard'
+import { isInUse } from '../updates/swUpdateOrchestrator'
 
 export const storageService = createStorageService({ pendingDirty: () => syncEngineState.pendingDirty })
 
 /** Lets the browser ask before it closes the page. */
 const askBeforeLeaving = (event: Event) => event.preventDefault()
 
+/** The next page finds the unsaved edits. */
+function reload() {
+  window.removeEventListener('beforeunload', askBeforeLeaving)
+  window.location.reload()
+}
+
+const shortestLife = 60_000
+
+function failureText(failure: SaveStatus['failure']): string {
+  if (failure === 'full')
+    return translate(
+      'storage.deviceFull',
+      'This device has no room left. Your edits stay on the screen: free some space, and they are saved.',
+    )
+  if (failure === 'lost')
+    return translate(
+      'storage.connectionLost',
+      'The browser has lost the way to your data. Reload the page, and your edits are saved.',
+    )
+  return translate(
+    'storage.deviceUnavailable',
+    'This device does not take the data right now. Your edits stay on the screen, and saving goes on trying.',
+  )
+}
+
 /** Says as long as it lasts that edits are on the screen only. */
 function announceFailedSaves() {
   let shown: string | null = null
-  saveStatusStore.subscribe(({ failure }, before) => {
+  saveStatusStore.subscribe(({ failure, isPending }, before) => {
     if (failure === before.failure) return
+    // Nobody loses anything by it; a page that fails soon after it loaded would go on and on.
+    if (failure === 'lost' && !isPending && !isInUse() && performance.now() > shortestLife) return reload()
     if (failure) window.addEventListener('beforeunload', askBeforeLeaving)
     else window.removeEventListener('beforeunload', askBeforeLeaving)
     if (shown) dismissToast(shown)
@@ -27,16 +55,11 @@ function announceFailedSaves() {
         type: 'error',
         persist: true,
         title: translate('storage.notSaved', 'Not saved yet'),
-        message:
-          failure === 'full'
-            ? translate(
-                'storage.deviceFull',
-                'This device has no room left. Your edits stay on the screen: free some space, and they are saved.',
-              )
-            : translate(
-                'storage.deviceUnavailable',
-                'This device does not take the data right now. Your edits stay on the screen, and saving goes on trying.',
-              ),
+        message: failureText(failure),
+        action:
+          failure === 'lost'
+            ? { label: translate('sw.reloadNow', 'Reload now'), onClick: reload }
+            : undefined,
       })
   })
 }

@@ -62,11 +62,11 @@ export function reloadAfterControllerChange(reason: string): void {
   window.location.reload()
 }
 
-/** An open dialog or a field in use may hold text that nothing has saved yet, as does the page on a full disk. */
-const isBeingEdited = () =>
-  saveStatusStore.getState().failure !== null ||
-  isEditableTarget({ target: document.activeElement }) ||
-  isDialogOpen()
+/** An open dialog or a field in use may hold text that nothing has saved yet. */
+export const isInUse = () => isEditableTarget({ target: document.activeElement }) || isDialogOpen()
+
+/** On a full disk the page itself does. */
+const isBeingEdited = () => saveStatusStore.getState().failure !== null || isInUse()
 
 const canReloadUnseen = () => document.visibilityState === 'hidden' && !isBeingEdited()
 

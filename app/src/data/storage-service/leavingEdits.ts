@@ -1,3 +1,4 @@
+import { migratePayload } from '@/data/migrate'
 import { type StateChange, storedValue } from '@/data/persistence'
 import { storageNames } from '@/shared/services/storageNames'
 import { generateId } from '@/shared/utils/generateId'
@@ -34,15 +35,25 @@ export function keepLeavingEdits(stored: Partial<AppState>, changes: readonly St
   }
 }
 
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/** Loading completes what the page that is gone had made itself, such as a new project. */
+function completed({ change, before }: LeavingEdit, version: AppState['version']): unknown {
+  if (before === undefined || change.kind === 'order') return before
+  const value = change.kind === 'record' ? [before] : before
+  return storedValue(migratePayload({ version, [change.key]: value }), change)
+}
+
 /** The edits of pages that are gone, as far as nobody has changed the same place since. */
 export function findLeavingEdits(stored: Partial<AppState>): StateChange[] {
   try {
     const keys = Object.keys(localStorage).filter((key) => key.startsWith(prefix))
     return keys.flatMap((key) => {
       const edits = JSON.parse(localStorage.getItem(key) ?? '[]') as LeavingEdit[]
-      const missing = edits.filter(
-        ({ change, before }) => JSON.stringify(storedValue(stored, change)) === JSON.stringify(before),
-      )
+      const missing = edits.filter((edit) => {
+        const found = storedValue(stored, edit.change)
+        return isSame(found, edit.before) || isSame(found, completed(edit, stored.version))
+      })
       // An edit that was saved would come back as soon as the user undoes it.
       if (missing.length) handled.add(key)
       else localStorage.removeItem(key)

@@ -23,7 +23,8 @@ import { settlePermits } from './removalPermits'
 import { guardChanges, needsStoredRecord } from './saveGuards'
 import { nameOf, openTabChannel, type RecordName, recordKey, type SaveNotice } from './tabChannel'
 
-export type SaveFailure = 'full' | 'unavailable'
+/** "lost": the browser gives back its databases only to a page that loads anew, as Safari does after a long sleep. */
+export type SaveFailure = 'full' | 'lost' | 'unavailable'
 
 export interface SaveStatus {
   /** Something that the user entered is not written yet. */
@@ -61,6 +62,12 @@ export interface StoredStart {
   isUnread?: boolean
 }
 
+function failureOf(error: unknown): SaveFailure {
+  const { name, message } = (error ?? {}) as Partial<Error>
+  if (name === 'QuotaExceededError') return 'full'
+  return name === 'UnknownError' && /server lost/i.test(message ?? '') ? 'lost' : 'unavailable'
+}
+
 /**
  * Keeps the main database in step with the state in memory. It knows the state as the database holds it, so a
  * save writes what differs; nothing is written before that state has been read.
@@ -84,13 +91,14 @@ export function createStateKeeper(options: StateKeeperOptions) {
   const tabs = openTabChannel({ onSaved: (notice) => hear(() => takeIn(notice)), onReset })
 
   function hear(work: () => Promise<void>) {
-    queue(work).catch((error: unknown) =>
+    queue(work).catch((error: unknown) => {
       reportError({
         message: 'Changes of another tab could not be read',
         error,
         source: 'storageService.takeIn',
-      }),
-    )
+      })
+      if (failureOf(error) === 'lost') setStatus({ failure: 'lost' })
+    })
   }
 
   function setStatus(next: Partial<SaveStatus>) {
@@ -253,9 +261,8 @@ export function createStateKeeper(options: StateKeeperOptions) {
 
   function fail(error: unknown) {
     failures += 1
-    const isFull = (error as Error | null)?.name === 'QuotaExceededError'
     reportError({ message: 'The data could not be saved', error, source: 'storageService.save' })
-    setStatus({ failure: isFull ? 'full' : 'unavailable' })
+    setStatus({ failure: failureOf(error) })
     onWritten(changedAt)
     arm(Math.min(longestRetryMs, 1000 * 2 ** failures))
   }
