@@ -1,10 +1,10 @@
-import { Copy, Ellipsis, FileDown, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Copy, FileDown, Pencil, Plus, Trash2 } from 'lucide-react'
 import { memo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { getAppState, removeRecord, setCollection } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Menu, Slate, SlateCell, Tapes } from '@/shared/components'
-import { OnFirstPress } from '@/shared/components/OnFirstPress'
+import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
@@ -59,17 +59,7 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
           <h2 className="clip text-base font-semibold">{name}</h2>
           {description && <p className="muted line-clamp-2 text-xs">{description}</p>}
         </div>
-        <OnFirstPress
-          button={
-            <button
-              type="button"
-              className="ui-button quiet icon sm"
-              aria-label={t('templates.menu.label', 'Actions for {name}', { name })}
-            >
-              <Ellipsis />
-            </button>
-          }
-        >
+        <ActionsOnFirstPress label={t('templates.menu.label', 'Actions for {name}', { name })}>
           {(trigger) => (
             <Menu
               defaultOpen
@@ -92,7 +82,7 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
               ]}
             />
           )}
-        </OnFirstPress>
+        </ActionsOnFirstPress>
       </header>
       <Slate className="border-y border-line-subtle">
         <SlateCell className="grow" caption={t('templates.cameras', 'Cameras')}>

@@ -1,3 +1,4 @@
+import { Ellipsis } from 'lucide-react'
 import { cloneElement, type ReactElement, type ReactNode, Suspense, useState } from 'react'
 
 interface ButtonLike {
@@ -27,3 +28,22 @@ export function OnFirstPress({ button, children }: OnFirstPressProps) {
     onClick: () => setIsPressed(true),
   })
 }
+
+interface ActionsOnFirstPressProps {
+  /** "Actions for …" */
+  label: string
+  children: OnFirstPressProps['children']
+}
+
+/** The small "…" of a card or a row. */
+export const ActionsOnFirstPress = ({ label, children }: ActionsOnFirstPressProps) => (
+  <OnFirstPress
+    button={
+      <button type="button" className="ui-button quiet icon sm" aria-label={label}>
+        <Ellipsis />
+      </button>
+    }
+  >
+    {children}
+  </OnFirstPress>
+)

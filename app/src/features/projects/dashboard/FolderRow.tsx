@@ -1,8 +1,8 @@
-import { ChevronLeft, Ellipsis, Folder, Plus } from 'lucide-react'
+import { ChevronLeft, Folder, Plus } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { OnFirstPress } from '@/shared/components/OnFirstPress'
+import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import { classNames } from '@/shared/utils/classNames'
 import { noFolder } from '../hooks/dashboard/handleProjectDragEnd'
 import { FolderMenu } from './onDemand'
@@ -59,21 +59,13 @@ export function FolderRow({ board, projects, filters, folder: open, folderOf, op
             <span className="muted">{counts.get(folder.id) ?? 0}</span>
           </button>
           {folder === open && (
-            <OnFirstPress
-              button={
-                <button
-                  type="button"
-                  className="ui-button quiet icon sm"
-                  aria-label={t('dashboard.menu.label', 'Actions for {name}', { name: folder.name })}
-                >
-                  <Ellipsis />
-                </button>
-              }
+            <ActionsOnFirstPress
+              label={t('dashboard.menu.label', 'Actions for {name}', { name: folder.name })}
             >
               {(trigger) => (
                 <FolderMenu trigger={trigger} folder={folder} onDeleted={() => openFolder(null)} />
               )}
-            </OnFirstPress>
+            </ActionsOnFirstPress>
           )}
         </div>
       ))}

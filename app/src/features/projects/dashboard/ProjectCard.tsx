@@ -1,9 +1,9 @@
-import { Ellipsis, Folder } from 'lucide-react'
+import { Folder } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { ageText } from '@/shared/components/ageText'
-import { OnFirstPress } from '@/shared/components/OnFirstPress'
+import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import { ScheduleStrip } from '@/shared/components/ScheduleStrip'
 import { Slate, SlateCell } from '@/shared/components/Slate'
 import { Tapes } from '@/shared/components/Tape'
@@ -130,18 +130,8 @@ function Facts({ summary, shootDay }: { summary: ProjectSummary; shootDay: numbe
 function CardMenu({ projectId, name }: { projectId: string; name: string }) {
   const { t } = useTranslation()
   return (
-    <OnFirstPress
-      button={
-        <button
-          type="button"
-          className="ui-button quiet icon sm"
-          aria-label={t('dashboard.menu.label', 'Actions for {name}', { name })}
-        >
-          <Ellipsis />
-        </button>
-      }
-    >
+    <ActionsOnFirstPress label={t('dashboard.menu.label', 'Actions for {name}', { name })}>
       {(trigger) => <ProjectMenu trigger={trigger} projectId={projectId} />}
-    </OnFirstPress>
+    </ActionsOnFirstPress>
   )
 }

@@ -1,9 +1,9 @@
-import { ArrowDown, ArrowUp, Ellipsis, GripVertical, Plus } from 'lucide-react'
+import { ArrowDown, ArrowUp, GripVertical, Plus } from 'lucide-react'
 import { type KeyboardEvent, memo } from 'react'
 import { useAppState, usePlannerPreferences } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Badge, GroupHeader, IconButton, Menu } from '@/shared/components'
-import { OnFirstPress } from '@/shared/components/OnFirstPress'
+import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import { describePeriod, periodOf } from '../../../hooks/gear-list/bookingPeriod'
 import type { GearGroup } from '../../../hooks/gear-list/gearGroups'
@@ -64,19 +64,9 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
           />
         </>
       )}
-      <OnFirstPress
-        button={
-          <button
-            type="button"
-            className="ui-button quiet icon sm"
-            aria-label={t('gearList.rowMenu', 'Actions for {name}', { name })}
-          >
-            <Ellipsis />
-          </button>
-        }
-      >
+      <ActionsOnFirstPress label={t('gearList.rowMenu', 'Actions for {name}', { name })}>
         {(trigger) => <Menu defaultOpen items={menu.items} trigger={trigger} />}
-      </OnFirstPress>
+      </ActionsOnFirstPress>
     </>
   )
   const actionsOfOrder = (
