@@ -48,7 +48,7 @@ export function SpecialSetupsEditor({ projectId, camera, actions }: SpecialSetup
         <TextField
           className="grow"
           label={t('cameraPackage.setups.new', 'New setup')}
-          placeholder={t('cameraPackage.setups.placeholder', 'Car rig, underwater housing …')}
+          placeholder={t('cameraPackage.setups.placeholder', 'Car rig, crane …')}
           value={name}
           onChange={setName}
         />
@@ -80,7 +80,7 @@ function SetupForm({ setup, project, edits, onChange }: SetupFormProps) {
   return (
     <fieldset className="ui-card setup">
       <legend className="sr-only">{setup.name}</legend>
-      <div className="line items-end">
+      <div className="line items-end names">
         <TextField
           className="grow"
           label={t('cameraPackage.setups.name', 'Setup')}
@@ -142,11 +142,10 @@ function AddSetupGear({
     onAdd({ name: name.trim(), quantity: 1, deviceLibraryItemId })
     setText('')
   }
-  const label = t('cameraPackage.setups.addGear', 'Add gear to {name}', { name: setupName })
   return (
     <TypeaheadInput
-      aria-label={label}
-      placeholder={label}
+      aria-label={t('cameraPackage.setups.addGear', 'Add gear to {name}', { name: setupName })}
+      placeholder={t('cameraPackage.setups.gear', 'Add gear')}
       value={text}
       onChange={setText}
       suggestions={suggestions}
