@@ -22,7 +22,7 @@ import { type Catalog, lookUpIn, monitorTables, normalizeName } from './deviceLo
 import type { LogicBlock } from './logicBlocks'
 import { missingChargers } from './missingChargers'
 import { missingUnits } from './missingUnits'
-import { mergePackages } from './packageContext'
+import { mergePackages, type PackageContext } from './packageContext'
 import { itemsOfRule, type RuleEvaluationResult, type TraceEntry } from './ruleEvaluation'
 
 type Suggestion = GearSuggestion & { cameraAssignment?: string }
@@ -78,13 +78,17 @@ const roundings: Readonly<Record<string, (value: number) => number>> = {
 }
 
 function countDevices({ sources }: LogicBlock, context: AutoGearContext, catalog: Catalog): number {
-  const chosen = context._packagesRaw && mergePackages(context._packagesRaw, catalog)
+  const packages = context._packagesRaw
+  let chosen: PackageContext | undefined
   let sum = 0
   for (const { collection, multiplier = 1, filter } of sources) {
     if (!Object.hasOwn(tablesOf, collection)) continue
     const names = context[collection as 'cameras'] ?? []
-    const isDevice = (name: string) =>
-      !chosen || !mixedLists.has(collection) || chosen[collection as 'cameras'].includes(name)
+    const isDevice = (name: string) => {
+      if (!packages || !mixedLists.has(collection)) return true
+      chosen ??= mergePackages(packages, catalog)
+      return chosen[collection as 'cameras'].includes(name)
+    }
     const devices = names.flatMap(
       (name) => lookUpIn(catalog, tablesOf[collection] ?? [], name) ?? (isDevice(name) ? { name } : []),
     )
