@@ -140,11 +140,16 @@ export function GroupedList<Row extends { id: string }>({
     return () => observer.disconnect()
   }, [])
 
+  const isScrolling = useRef(false)
   const virtualizer = useWindowVirtualizer({
     count: entries.length,
     getItemKey: (index) => entries[index]?.key ?? index,
     estimateSize: (index) => (entries[index]?.part === 'header' ? headerHeight : rowHeight),
-    overscan: entries.length <= drawnWhole ? drawnWhole : 8,
+    // Rows out of sight are needed only for scrolling; at rest they would hold up each change of the list.
+    overscan: entries.length <= drawnWhole ? drawnWhole : isScrolling.current ? 8 : 3,
+    onChange: (instance) => {
+      isScrolling.current = instance.isScrolling
+    },
     scrollMargin,
     scrollPaddingStart: 120,
     scrollPaddingEnd: 80,
@@ -295,8 +300,8 @@ export function GroupedList<Row extends { id: string }>({
   )
 }
 
-// Drawing a whole window of new rows would hold up the key that called for them.
-const newAtOnce = 16
+// What a laptop's window shows. More would hold up the key that called for them, and fewer cost it a second frame.
+const newAtOnce = 28
 
 /** What is drawn already and the first of what is new; the rest follows in the next frame. */
 function useFewNew(items: readonly VirtualItem[]): readonly VirtualItem[] {
