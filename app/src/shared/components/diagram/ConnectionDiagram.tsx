@@ -1,5 +1,13 @@
 import { Maximize, ZoomIn, ZoomOut } from 'lucide-react'
-import { createElement, type KeyboardEvent, type ReactNode, useMemo, useRef, useState } from 'react'
+import {
+  type CSSProperties,
+  createElement,
+  type KeyboardEvent,
+  type ReactNode,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import {
   buildPackageDiagram,
   type DiagramNode,
@@ -34,7 +42,6 @@ interface ConnectionDiagramProps {
 }
 
 const noPositions: NodePositions = {}
-const smallestScale = 0.75
 const arrows: Record<string, Point> = {
   ArrowLeft: { x: -10, y: 0 },
   ArrowRight: { x: 10, y: 0 },
@@ -91,14 +98,15 @@ export function ConnectionDiagram({
           viewBox={viewBox}
           data-view-box={[vbX, vbY, vbW, vbH].join(' ')}
           className="block w-full select-none"
-          style={{
-            aspectRatio: `${vbW} / ${vbH}`,
-            // Smaller than this nobody reads it: a phone shows a part and scrolls sideways.
-            minWidth: vbW * smallestScale,
-            maxHeight: 560,
-            cursor: 'grab',
-            touchAction: isWhole ? undefined : 'none',
-          }}
+          style={
+            {
+              aspectRatio: `${vbW} / ${vbH}`,
+              '--drawing-width': `${vbW}px`,
+              maxHeight: 560,
+              cursor: 'grab',
+              touchAction: isWhole ? undefined : 'none',
+            } as CSSProperties
+          }
           {...pan}
         >
           <title>{t('diagram.title', 'Connection diagram')}</title>
