@@ -89,7 +89,7 @@ function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }:
           listKey={listKey}
           period={period}
           // An empty row is where the next date goes: there is always one to type into.
-          isNew={period.id === addedId}
+          isNew={period.id !== undefined && period.id === addedId}
           isRemovable={!readOnly && (periods.length > 1 || Boolean(period.start))}
           onChange={(fields) => onChange(periods.with(position, { ...period, ...fields }))}
           onRemove={() => {
