@@ -56,7 +56,9 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
     <li className="ui-card flex min-w-0 flex-col">
       <header className="flex flex-1 items-start gap-2 pt-3 pr-2 pb-2.5 pl-3.5">
         <div className="grow">
-          <h2 className="clip text-base font-semibold">{name}</h2>
+          <h2 className="clip text-base font-semibold" title={name}>
+            {name}
+          </h2>
           {description && <p className="muted line-clamp-2 text-xs">{description}</p>}
         </div>
         <ActionsOnFirstPress label={t('templates.menu.label', 'Actions for {name}', { name })}>

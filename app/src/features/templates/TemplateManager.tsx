@@ -1,9 +1,11 @@
 import { HardDriveDownload } from 'lucide-react'
 import { useDeferredValue, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, PageHeader, SearchField } from '@/shared/components'
+import { Button, EmptyState, IconButton, PageHeader, SearchField } from '@/shared/components'
 import { type TemplateManagerProps, useUiContext } from '@/shared/contexts/appContexts'
+import { TopLineActions } from '@/shared/contexts/topLine'
 import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
+import { classNames } from '@/shared/utils/classNames'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
 import { importTemplatesFromJson } from './importTemplatesFromJson'
@@ -37,22 +39,27 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
     if (file) importTemplatesFromJson(await readTextFile(file).catch(() => ''), setStatus)
     input.value = '' // the same file can be chosen again
   }
-  const importButton = (
-    <Button icon={HardDriveDownload} onClick={chooseFile}>
-      {t('templates.import', 'Import')}
+  const importLabel = t('templates.import', 'Import')
+  const importButton = (className?: string) => (
+    <Button icon={HardDriveDownload} className={className} onClick={chooseFile}>
+      {importLabel}
     </Button>
   )
+  const hasSearch = templates.length >= searchFrom
 
   return (
     <div className="flex flex-1 flex-col px-3 pt-4 pb-8 md:px-6">
       <PageHeader
-        // Without its title the line is the search’s.
-        className="max-lg:[&>.grow]:hidden max-lg:[&>.ui-page-actions]:flex-1"
+        // Where the line above has the title, this one is the search’s.
+        className={classNames(
+          'items-center max-lg:[&>.grow]:hidden max-lg:[&>.ui-page-actions]:flex-1',
+          !hasSearch && 'max-md:hidden',
+        )}
         title={t('templates.title', 'Templates')}
         actions={
           templates.length > 0 && (
             <>
-              {templates.length >= searchFrom && (
+              {hasSearch && (
                 <SearchField
                   className="max-lg:flex-1"
                   label={t('templates.search', 'Search templates')}
@@ -60,11 +67,16 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
                   onChange={setQuery}
                 />
               )}
-              {importButton}
+              {importButton('desk')}
             </>
           )
         }
       />
+      {templates.length > 0 && (
+        <TopLineActions>
+          <IconButton className="phone" icon={HardDriveDownload} label={importLabel} onClick={chooseFile} />
+        </TopLineActions>
+      )}
       <input
         ref={fileInput}
         type="file"
@@ -96,7 +108,7 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
             'Choose “Save as template” in the menu of a project on the dashboard, or import a file.',
           )}
         >
-          {importButton}
+          {importButton()}
         </EmptyState>
       )}
     </div>
