@@ -53,7 +53,9 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
   const setPath = (path: string, value: unknown) =>
     change(path, (before) => setRequirementPath(before, path, value))
   const none = t('cameraPackage.none', 'None')
-  const draw = (field: DevicePower['field']) => <Draw devices={summary.devices} field={field} />
+  // Before the catalogue is read every draw would seem unknown.
+  const draw = (field: DevicePower['field']) =>
+    deviceCatalog && <Draw devices={summary.devices} field={field} />
   const mode = sensorMode || recordingResolution || ''
   const isKnownMode = modes.some(({ name }) => name === mode)
 
