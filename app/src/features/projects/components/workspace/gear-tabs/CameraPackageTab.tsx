@@ -56,7 +56,10 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
         cameras={shown}
         activeId={camera?.id}
         onSelect={(id) => chooseCamera(projectId, id)}
-        onReorder={(from, to) => actions.reorder(isTemporary, from, to)}
+        onReorder={(from, to) => {
+          if (camera) chooseCamera(projectId, camera.id) // or another one would stand first, and open
+          actions.reorder(isTemporary, from, to)
+        }}
       >
         {camera && (
           <Button variant="quiet" icon={Plus} className="add" aria-label={addLabel} onClick={add}>
