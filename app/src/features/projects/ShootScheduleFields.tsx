@@ -4,6 +4,7 @@ import { normalizeShootSchedule } from '@/data/normalizers'
 import type { Translate } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
+import { isTooLong } from '@/shared/utils/project/shootingDays'
 import type { SchedulePeriod, ShootSchedule } from '@/types'
 import { DayField } from './components/shared/DayField'
 
@@ -88,8 +89,8 @@ function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }:
           label={label}
           listKey={listKey}
           period={period}
-          // An empty row is where the next date goes: there is always one to type into.
           isNew={period.id !== undefined && period.id === addedId}
+          // An empty row is where the next date goes: there is always one to type into.
           isRemovable={!readOnly && (periods.length > 1 || Boolean(period.start))}
           onChange={(fields) => onChange(periods.with(position, { ...period, ...fields }))}
           onRemove={() => {
@@ -152,7 +153,9 @@ function PeriodRow({
     const uid = remoteFocus[`project.shootSchedule.${fieldNames[listKey]}:${id}.${field}`]
     return uid && (presence.find((person) => person.uid === uid)?.displayName || uid)
   }
-  const endsEarly = Boolean(start && end && end < start)
+  const problem =
+    (start && end && end < start && t('project.shootSchedule.endsEarly', 'This is before the start.')) ||
+    (isTooLong(start, end) && t('project.shootSchedule.tooLong', 'More than a year. Check the year.'))
   return (
     <div className="period">
       <DayField
@@ -172,7 +175,7 @@ function PeriodRow({
         min={start}
         // A period without a start has none; its only day would move to the other field.
         onChange={(next) => onChange(start ? { end: next } : { start: next, end: next })}
-        error={endsEarly && t('project.shootSchedule.endsEarly', 'This is before the start.')}
+        error={problem}
         readOnly={readOnly}
         lockedBy={editorOf('end')}
       />

@@ -11,6 +11,9 @@ export interface ShootingDayOptions {
 const longestPeriod = 366
 const dayLength = 86_400_000
 
+/** Nobody shoots for so long: its days are not counted. */
+export const isTooLong = (start: string, end: string) => dayNumber(end) - dayNumber(start) >= longestPeriod
+
 /** Days since 1970 without any time zone; NaN for a day that does not exist. */
 export function dayNumber(text: unknown): number {
   const match = typeof text === 'string' ? /^(\d{4})-(\d{2})-(\d{2})$/.exec(text.trim()) : null
