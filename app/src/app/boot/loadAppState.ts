@@ -22,6 +22,12 @@ function reload() {
 
 const shortestLife = 60_000
 
+/** A page that fails soon after it loaded would go on and on; one without a network may not come back. */
+const canReloadUnasked = () =>
+  !isInUse() &&
+  performance.now() > shortestLife &&
+  (navigator.onLine || Boolean(navigator.serviceWorker?.controller))
+
 function failureText(failure: SaveStatus['failure']): string {
   if (failure === 'full')
     return translate(
@@ -44,8 +50,7 @@ function announceFailedSaves() {
   let shown: string | null = null
   saveStatusStore.subscribe(({ failure, isPending }, before) => {
     if (failure === before.failure) return
-    // Nobody loses anything by it; a page that fails soon after it loaded would go on and on.
-    if (failure === 'lost' && !isPending && !isInUse() && performance.now() > shortestLife) return reload()
+    if (failure === 'lost' && !isPending && canReloadUnasked()) return reload()
     if (failure) window.addEventListener('beforeunload', askBeforeLeaving)
     else window.removeEventListener('beforeunload', askBeforeLeaving)
     if (shown) dismissToast(shown)
