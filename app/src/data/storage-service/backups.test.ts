@@ -128,7 +128,7 @@ test('a database that cannot be read at the start gives its records once it can'
   service = createStorageService()
   const found = await service.loadState()
   state = found.state
-  expect([found.warnings, names(state)]).toEqual([['databaseUnreadable'], []])
+  expect([found.warnings, names(state)]).toEqual([['nothingReadable'], []])
   service.subscribe((event) => {
     if (event.type === 'received') state = event.update(state)
   })

@@ -129,7 +129,9 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
   const restored = repair(backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current)
   // They rest in a database of their own, which may have survived: what it holds stays.
   const hasSettings = await importUserSettings(backup.payload?.userSettings)
-  const warnings: StorageWarning[] = isUnreadable ? ['databaseUnreadable'] : []
+  const warnings: StorageWarning[] = isUnreadable
+    ? [backup.payload ? 'databaseUnreadable' : 'nothingReadable']
+    : []
   // Sync sends data from before the main database as a whole, once.
   if (backup.source === 'legacyLocalBackup') restored._migrationMeta = { wasLegacyImport: true }
   // Another tab may have saved while the saves of one failed, so both have newer records.

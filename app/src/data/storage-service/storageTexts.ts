@@ -8,6 +8,7 @@ export type StorageWarning =
   | 'restoreFailed'
   | 'restoreNeedsRoom'
   | 'databaseUnreadable'
+  | 'nothingReadable'
   | 'partsUnreadable'
 
 const english: Record<BackupSource | StorageWarning, string> = {
@@ -32,6 +33,8 @@ const english: Record<BackupSource | StorageWarning, string> = {
   safetyCopyMissing: 'Your data was not copied before the change, because this device has no room for it.',
   databaseUnreadable:
     'The data on this device could not be read. You see the latest backup; changes since then may be missing.',
+  nothingReadable:
+    'The data on this device could not be read, and there is no backup of it here. Reload the page to try again.',
   partsUnreadable:
     'Parts of your data could not be read and were set aside. An automatic backup under Settings may still have them.',
 }
