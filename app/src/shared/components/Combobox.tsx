@@ -96,7 +96,14 @@ export function Combobox<Value extends string | number = string>({
                 onBlur={() => {
                   wasFocused.current = false
                 }}
-                onKeyDown={({ key, shiftKey, currentTarget: { value: text, selectionStart: caret } }) => {
+                onKeyDown={(event) => {
+                  const { key, shiftKey, currentTarget } = event
+                  const { value: text, selectionStart: caret } = currentTarget
+                  // The choices may still be on their way; the text would be gone when they come.
+                  if (key === 'Enter' && query && !shown.length) {
+                    event.preventDefault()
+                    event.preventBaseUIHandler()
+                  }
                   // Who types and goes on to the next field means what Enter would have taken.
                   if (key === 'Tab' && query && highlighted.current) onChange(highlighted.current.value)
                   if (key === 'ArrowRight' && !shiftKey && caret === text.length)

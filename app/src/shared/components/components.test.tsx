@@ -140,6 +140,17 @@ it('a combobox finds an option in spite of a typing error', async () => {
   expect(change).toHaveBeenLastCalledWith('Camera')
 })
 
+it('keeps a typed choice while the choices are on their way, also after Enter', async () => {
+  const change = vi.fn()
+  const field = { label: 'Camera', value: null, onChange: change }
+  const { rerender } = render(<Combobox {...field} options={[]} />)
+  await userEvent.type(screen.getByLabelText('Camera'), 'alexa{Enter}')
+  rerender(<Combobox {...field} options={[{ value: 'a', label: 'ALEXA 35' }]} />)
+  await screen.findByRole('option')
+  await userEvent.keyboard('{Enter}')
+  expect(change).toHaveBeenLastCalledWith('a')
+})
+
 interface AddProps {
   onSelect: (suggestion: { id: string }) => void
   onSubmit: (text: string) => void
