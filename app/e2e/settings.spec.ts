@@ -66,6 +66,7 @@ test('a camera gets another tape, and an action other keys, all by keyboard', as
   await expect(page.getByRole('button', { name: 'Add item: Ctrl J' })).toBeFocused()
 
   await page.goto('/project/kaltes-ufer?tab=general')
+  await expect(page.locator('html')).toHaveAttribute('data-mounted', 'true')
   await expect(page.getByRole('tab', { name: 'General' })).toBeVisible()
   await page.keyboard.press('Control+j')
   await expect(page.getByRole('combobox', { name: /^Add to/ })).toBeFocused()

@@ -37,6 +37,9 @@ test('a new version is offered, and each tab changes over when that is accepted'
 }) => {
   await page.goto(address)
   await waitForServiceWorker(page)
+  // A page that compares builds only after the change below would change over by itself.
+  await page.reload({ waitUntil: 'commit' })
+  await page.waitForResponse('**/version.json')
 
   await change('index.html', (text) => text.replace('<html', '<html data-build="next"'))
   await change('version.json', (text) => text.replace(/"buildId":"/, '"buildId":"next-'))

@@ -2,6 +2,9 @@ import { precacheWorker } from '@/data/offline'
 import { reportWarn } from '@/shared/services/logger'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { reloadApp } from '@/shared/utils/reloadApp'
+import { fetchAppAnew } from './staleBundleGuard'
+
+const longestHandover = 3000
 
 /** Keeps the application on the device, and offers each newer version once it is there. */
 export async function registerServiceWorker(): Promise<ServiceWorkerRegistration | undefined> {
@@ -13,7 +16,13 @@ export async function registerServiceWorker(): Promise<ServiceWorkerRegistration
     const accept = () => {
       // By now another tab may have switched over, or a still newer version may wait.
       if (!registration.waiting) return reloadApp()
-      workers.addEventListener('controllerchange', () => reloadApp(), { once: true })
+      // Chrome may leave a busy worker in charge for most of a minute, in which the button would seem dead.
+      const timer = setTimeout(() => void fetchAppAnew(), longestHandover)
+      const reload = () => {
+        clearTimeout(timer)
+        reloadApp()
+      }
+      workers.addEventListener('controllerchange', reload, { once: true })
       registration.waiting.postMessage('activate')
     }
     sendWindowEvent('sw:update-available', { accept })

@@ -83,22 +83,28 @@ export async function checkBundleFreshness(reason: string): Promise<boolean> {
   return recoverFromStaleBundle(deployed, reason)
 }
 
-/** Fetches the whole application again because the user asked for it. */
-export async function hardRefresh(): Promise<void> {
+/** Fetches the whole application again, if the server answers. Answers whether it does. */
+export async function fetchAppAnew(): Promise<boolean> {
   try {
     // "Online" only says that there is a Wi-Fi: without an answer the copy on the device is all there is.
     await fetchDeployedBuild()
   } catch (error) {
     reportWarn({ message: 'The newest version cannot be reached', error, source })
-    showToast({
-      type: 'error',
-      message: translate(
-        'sw.unreachable',
-        'The newest version cannot be reached. Try again with a better connection.',
-      ),
-    })
-    return
+    return false
   }
   await clearServiceWorkersAndCaches()
   reloadApp({ hard: true })
+  return true
+}
+
+/** Fetches the whole application again because the user asked for it. */
+export async function hardRefresh(): Promise<void> {
+  if (await fetchAppAnew()) return
+  showToast({
+    type: 'error',
+    message: translate(
+      'sw.unreachable',
+      'The newest version cannot be reached. Try again with a better connection.',
+    ),
+  })
 }

@@ -102,3 +102,22 @@ test('the copy on the device stays when no server can replace it', async () => {
   expect(clearWorkers).toHaveBeenCalledOnce()
   expect(reload).toHaveBeenCalledOnce()
 })
+
+test('an accepted version is fetched when the browser keeps the old worker in charge', async () => {
+  vi.useFakeTimers()
+  const waiting = { postMessage: vi.fn() }
+  const register = async () => Object.assign(new EventTarget(), { waiting })
+  vi.stubGlobal('navigator', { onLine: true, serviceWorker: Object.assign(container, { register }) })
+  vi.stubGlobal('fetch', async () => new Response('{}'))
+  container.controller = {}
+  const { onWindowEvent } = await import('@/shared/services/windowEvents')
+  const stop = onWindowEvent('sw:update-available', ({ accept }) => accept?.())
+  const { registerServiceWorker } = await import('./registerServiceWorker')
+  await registerServiceWorker()
+  stop()
+  expect(waiting.postMessage).toHaveBeenCalledWith('activate')
+  expect(reload).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(reload).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})
