@@ -76,8 +76,6 @@ export function TextField({
           {prefix && <span className="muted">{prefix}</span>}
           <input
             type="text"
-            // Without it browsers take years of six digits.
-            max={rest.type === 'date' ? '9999-12-31' : undefined}
             {...rest}
             {...control}
             ref={ref}
