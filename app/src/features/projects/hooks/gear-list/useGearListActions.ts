@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { findProject, rememberItem, undo, updateCategory, updateProject } from '@/core/projects'
+import { findProject, rememberItem, updateCategory, updateProject } from '@/core/projects'
 import { getAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import type { PickedDevice } from '@/shared/components/DevicePicker'
@@ -10,6 +10,7 @@ import { colorForKey } from '@/shared/utils/project/providers'
 import type { Category, GearItem, GearSet, Project } from '@/types'
 import { type BookingPeriod, duplicateTempGearCategory, gearSetToGearListRows } from '../../utils'
 import { useGearListOperations } from '../data'
+import { undoLast } from '../undoLast'
 import type { GearSection } from './gearGroups'
 import type { GearListStore } from './gearListView'
 import { sectionName } from './gearWords'
@@ -54,16 +55,6 @@ export function useGearListActions(projectId: string, view: GearListStore) {
       updateProject(projectId, update, { actionDescription })
     const editLabel = t('gearList.undo.edit', 'Edit item')
     const moveLabel = t('gearList.undo.move', 'Move items')
-    /** For a toast: takes the last change back, unless there was another since. */
-    const undoLast = () => {
-      const after = findProject(projectId)
-      return {
-        label: t('actions.undo', 'Undo'),
-        onClick: () => {
-          if (findProject(projectId) === after) undo()
-        },
-      }
-    }
     /** Moves rows out of what is on screen: they leave the selection, and a toast says where they are. */
     const moveAway = (ids: readonly string[], place: string, move: () => void) => {
       const before = findProject(projectId)
@@ -79,7 +70,7 @@ export function useGearListActions(projectId: string, view: GearListStore) {
           { one: '{count} item moved to {place}', other: '{count} items moved to {place}' },
           { place },
         ),
-        action: undoLast(),
+        action: undoLast(t, projectId),
       })
     }
 
@@ -309,7 +300,7 @@ export function useGearListActions(projectId: string, view: GearListStore) {
           showToast({
             type: 'success',
             message: t('gearList.set.updated', '{name} updated', { name }),
-            action: undoLast(),
+            action: undoLast(t, projectId),
           })
       },
 

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { findProject, undo, updateProject, useProject } from '@/core/projects'
+import { updateProject, useProject } from '@/core/projects'
 import {
   type CsvRow,
   type GearTable,
@@ -15,6 +15,7 @@ import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import { knownProviders, withImportedGear, withNamedProviders } from '../../utils'
 import { useNewRows } from '../gear-list/useNewRows'
+import { undoLast } from '../undoLast'
 import { useExportSources } from './useExportSources'
 
 /** Beside the names of providers: rows that nobody supplies yet, and the user's own gear. */
@@ -81,23 +82,16 @@ export function useTableImport(projectId: string) {
   const add = () => {
     if (!result) return
     const showCategory = (name: string) => categoryDisplayName(t, name)
-    const after = updateProject(
-      projectId,
-      (current) => withImportedGear(current, result, { showCategory, makeItem }),
-      { actionDescription: t('workspace.import.title', 'Import table') },
-    )
+    updateProject(projectId, (current) => withImportedGear(current, result, { showCategory, makeItem }), {
+      actionDescription: t('workspace.import.title', 'Import table'),
+    })
     showToast({
       type: 'success',
       message: tPlural('workspace.import.done', items.length, {
         one: '{count} item added to the gear list',
         other: '{count} items added to the gear list',
       }),
-      action: {
-        label: t('actions.undo', 'Undo'),
-        onClick: () => {
-          if (findProject(projectId) === after) undo()
-        },
-      },
+      action: undoLast(t, projectId),
     })
   }
 

@@ -1,7 +1,7 @@
 import { Aperture, Calendar, CalendarOff, Copy, Ellipsis, MoveLeft, MoveRight, Trash2 } from 'lucide-react'
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
-import { findProject, undo, useProject } from '@/core/projects'
+import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Tape } from '@/shared/components'
 import { PowerResult } from '@/shared/components/power'
@@ -11,6 +11,7 @@ import { encodeToolState } from '@/shared/hooks/ui/useToolUrlSync'
 import { showToast } from '@/shared/services/showToast'
 import type { CameraPackage } from '@/types'
 import { useBatteriesOnList } from '../../../hooks/gear-list/useBatteriesOnList'
+import { undoLast } from '../../../hooks/undoLast'
 import { depthOfFieldInput } from '../../../utils'
 import { CameraPackageCompatibilityWarnings } from './CameraPackageCompatibilityWarnings'
 import { CameraPackageLabelField } from './CameraPackageLabelField'
@@ -113,17 +114,11 @@ function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'p
       if (document.activeElement === document.body)
         document.querySelector<HTMLElement>('.camera-tabs [aria-selected="true"]')?.focus()
     })
-    const after = findProject(projectId)
     showToast({
       message: t('cameraPackage.removed', '{name} removed', { name }),
-      action: {
-        label: t('actions.undo', 'Undo'),
-        onClick: () => {
-          if (findProject(projectId) === after) undo()
-          // Undo would take back what was done since, not the removal.
-          else showToast({ message: t('cameraPackage.undoSteps', 'Undo your later changes first.') })
-        },
-      },
+      action: undoLast(t, projectId, () =>
+        showToast({ message: t('cameraPackage.undoSteps', 'Undo your later changes first.') }),
+      ),
     })
   }
   return (
