@@ -17,6 +17,8 @@ export interface ModalProps {
   keepOpenOutside?: boolean
   /** What gets focus first; otherwise the first field or button. */
   initialFocus?: RefObject<HTMLElement | null>
+  /** On touch screens the submit button gets focus first: a field would bring up the keyboard. */
+  keepsKeyboardClosed?: boolean
   role?: 'dialog' | 'alertdialog'
   className?: string
   children: ReactNode
@@ -33,15 +35,20 @@ export function Modal({
   place = 'center',
   keepOpenOutside = false,
   initialFocus,
+  keepsKeyboardClosed = false,
   role = 'dialog',
   className,
   children,
 }: ModalProps) {
   const popup = useRef<HTMLDivElement>(null)
-  // Not the close button in the head, which stands first, and nothing that is off: it takes no focus.
-  const firstField = () =>
-    popup.current?.querySelector<HTMLElement>(`.ui-dialog-body ${fields}, footer button:not(:disabled)`) ??
-    true
+  const findFirst = () => {
+    const first =
+      keepsKeyboardClosed && window.matchMedia('(pointer: coarse)').matches
+        ? 'footer [type="submit"]'
+        : // Not the close button in the head, which stands first, and nothing that is off: it takes no focus.
+          `.ui-dialog-body ${fields}, footer button:not(:disabled)`
+    return popup.current?.querySelector<HTMLElement>(first) ?? true
+  }
   const keyboard = { '--keyboard-height': `${useKeyboardHeight()}px` } as CSSProperties
   return (
     <Base.Root
@@ -56,7 +63,7 @@ export function Modal({
             className={classNames('ui-dialog', className)}
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}
             ref={popup}
-            initialFocus={initialFocus ?? firstField}
+            initialFocus={initialFocus ?? findFirst}
             aria-label={label}
             role={role}
           >

@@ -1,8 +1,7 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { gearListPlaceOf } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, Dialog, Stepper } from '@/shared/components'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { LibraryItem } from '@/types'
 import { useAddToProject } from '../hooks/useAddToProject'
@@ -17,8 +16,6 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
   const { projects, addToProject } = useAddToProject()
   const [projectId, setProjectId] = useState<string | null>(projects[0]?.id ?? null)
   const [quantity, setQuantity] = useState(1)
-  const isCoarse = useMediaQuery('(pointer: coarse)')
-  const action = useRef<HTMLButtonElement>(null)
   const [first] = devices
   const places = [...new Set(devices.map((device) => categoryDisplayName(t, gearListPlaceOf(device).name)))]
 
@@ -31,8 +28,8 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
       isOpen
       onClose={onClose}
       width={440}
-      // Mostly the newest project is meant; its field would bring up a phone's keyboard.
-      initialFocus={isCoarse && projectId ? action : undefined}
+      // Mostly the newest project is meant.
+      keepsKeyboardClosed={projectId !== null}
       title={t('library.addToProject', 'Add to project')}
       description={
         devices.length === 1
@@ -46,7 +43,7 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
       actions={
         <>
           <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button ref={action} variant="primary" type="submit" disabled={!projectId}>
+          <Button variant="primary" type="submit" disabled={!projectId}>
             {t('library.project.add', 'Add')}
           </Button>
         </>

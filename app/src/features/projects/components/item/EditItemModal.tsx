@@ -4,7 +4,6 @@ import { useAppState, useAppStateShallow } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Select, StatusMark, Stepper, TextArea, TextField } from '@/shared/components'
 import { DeleteButton } from '@/shared/components/DeleteButton'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { listCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
 import type { GearItem, GearStatus } from '@/types'
 import { slotsOf, withSlots } from '../../hooks/gear-list/cameraSlots'
@@ -46,8 +45,6 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
   })
   const [menuAnchor, setMenuAnchor] = useState<HTMLElement | null>(null)
   const oldName = useRef<string>(undefined)
-  const done = useRef<HTMLButtonElement>(null)
-  const isCoarse = useMediaQuery('(pointer: coarse)')
   const [first] = items
   if (!first) return null
   const isBulk = items.length > 1
@@ -81,8 +78,8 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
     <Dialog
       isOpen
       onClose={onClose}
-      // In the name the focus would bring up a phone's keyboard, also for a press on a stepper.
-      initialFocus={isCoarse ? done : undefined}
+      // Often a press on a stepper is all.
+      keepsKeyboardClosed
       title={
         isBulk
           ? t('items.edit.bulk.title', 'Editing {count} items', { count: items.length })
@@ -100,7 +97,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
         />
       }
       actions={
-        <Button ref={done} variant="primary" type="submit">
+        <Button variant="primary" type="submit">
           {t('common.done', 'Done')}
         </Button>
       }

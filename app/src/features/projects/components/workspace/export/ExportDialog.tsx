@@ -1,12 +1,11 @@
 import { FileDown } from 'lucide-react'
-import { useCallback, useMemo, useRef, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { useProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, InlineErrorMessage, Notice, TextField } from '@/shared/components'
 import { useToast } from '@/shared/contexts/ToastContext'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { computeDiff } from '@/shared/utils/project/projectDiff'
 import type { Project } from '@/types'
 import { usePdfPreview } from '../../../hooks/usePdfPreview'
@@ -49,8 +48,6 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
   const [hasNotes, setHasNotes] = useState(preferences.includeProjectNotes)
   const [wantsVersion, setWantsVersion] = useState<boolean | null>(null)
   const [error, setError] = useState('')
-  const isCoarse = useMediaQuery('(pointer: coarse)')
-  const action = useRef<HTMLButtonElement>(null)
   const { progress, run, cancel } = useGearListExport()
 
   const { currentUserUid } = providerNames
@@ -130,8 +127,8 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
       // The preview closes alone, so that no choice is lost.
       onClose={preview.showPreview && !isBusy ? preview.closePreview : onClose}
       keepOpenOutside={isBusy}
-      // The name is rarely changed, and a phone's keyboard would cover the choices.
-      initialFocus={isCoarse ? action : undefined}
+      // The name is rarely changed, and the keyboard would cover the choices.
+      keepsKeyboardClosed
       title={
         preview.showPreview
           ? t('workspace.export.preview', 'Preview')
@@ -165,14 +162,7 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
           ) : (
             <Button onClick={isBusy ? cancel : onClose}>{t('ui.cancel', 'Cancel')}</Button>
           )}
-          <Button
-            ref={action}
-            type="submit"
-            variant="primary"
-            icon={FileDown}
-            busy={isBusy}
-            disabled={count === 0}
-          >
+          <Button type="submit" variant="primary" icon={FileDown} busy={isBusy} disabled={count === 0}>
             {isBusy ? t('workspace.export.busy', 'Making the PDF') : t('workspace.exportPdf', 'Export PDF')}
           </Button>
         </>
