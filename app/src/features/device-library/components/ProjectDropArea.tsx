@@ -92,7 +92,7 @@ export default function ProjectDropArea({ drag, devices, onEnd, onOther }: Proje
       </div>
       <div
         ref={label}
-        className="dragged ui-tooltip"
+        className="ui-dragged ui-tooltip"
         style={{ translate: besidePointer(drag.x, drag.y) }}
         hidden={overId !== undefined}
       >

@@ -93,7 +93,7 @@ export function useDragAndDrop(groups: readonly GearGroup[]) {
     const line = document.createElement('div')
     line.className = 'gear-drop'
     const label = document.createElement('div')
-    label.className = 'gear-dragged ui-tooltip'
+    label.className = 'ui-dragged ui-tooltip'
     const name =
       grip.closest('.head, [data-row-id]')?.querySelector('.name, [data-category-id]')?.textContent ?? ''
     label.textContent = ids.length > 1 && !group ? `${name} +${ids.length - 1}` : name
