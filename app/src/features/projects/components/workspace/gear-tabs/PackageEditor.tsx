@@ -116,9 +116,7 @@ function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'p
     })
     showToast({
       message: t('cameraPackage.removed', '{name} removed', { name }),
-      action: undoLast(t, projectId, () =>
-        showToast({ message: t('cameraPackage.undoSteps', 'Undo your later changes first.') }),
-      ),
+      action: undoLast(t, projectId),
     })
   }
   return (
