@@ -22,11 +22,11 @@ function toContent(value: unknown): ReactNode {
   }
 }
 
-type ToastProps = Pick<ToastInput, 'title' | 'message' | 'type' | 'onRedo' | 'action'> & {
+type ToastProps = Pick<ToastInput, 'title' | 'message' | 'type' | 'persist' | 'onRedo' | 'action'> & {
   onDismiss: () => void
 }
 
-export function Toast({ title, message, type = 'info', onDismiss, onRedo, action }: ToastProps) {
+export function Toast({ title, message, type = 'info', persist, onDismiss, onRedo, action }: ToastProps) {
   const { t } = useTranslation()
   const { icon: Icon, color } = looks[type]
   const heading = toContent(title)
@@ -39,10 +39,12 @@ export function Toast({ title, message, type = 'info', onDismiss, onRedo, action
     })
   // Several lines beside a button would be a narrow column on phones: there it stands below them.
   const isTall = heading !== '' && button
+  // It would cover the first fields of a phone's sheet for good: it waits until the sheet is closed.
+  const waits = persist && type === 'info'
   return (
     <div
       role="alert"
-      className={`ui-toast toast-${type} transition-[opacity,translate] duration-(--v2-duration-slow) ease-(--v2-ease-out) max-md:text-[15px] starting:translate-y-2 starting:opacity-0 ${isTall ? 'max-md:flex-wrap' : ''}`}
+      className={`ui-toast toast-${type} transition-[opacity,translate] duration-(--v2-duration-slow) ease-(--v2-ease-out) max-md:text-[15px] starting:translate-y-2 starting:opacity-0 ${isTall ? 'max-md:flex-wrap' : ''} ${waits ? 'max-md:in-[body:has(.ui-modal)]:hidden' : ''}`}
     >
       <div
         className={`flex min-w-0 grow items-start gap-2.5 py-1 leading-snug ${isTall ? 'max-md:basis-[calc(100%-60px)]' : ''}`}
