@@ -1,5 +1,6 @@
 import './devicePicker.css'
 import { type KeyboardEvent, useId, useRef, useState } from 'react'
+import { useAppState } from '@/core/state'
 import { GEAR_DEPARTMENTS } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import type { LibraryItem } from '@/types'
@@ -34,6 +35,7 @@ export function DevicePickerModal({
 }: DevicePickerModalProps) {
   const { t, tPlural } = useTranslation()
   const picker = usePicker()
+  const ownsGear = useAppState(({ ownedGear }) => ownedGear.length > 0)
   const listId = useId()
   const search = useRef<HTMLInputElement>(null)
   const list = useRef<PickerListHandle>(null)
@@ -43,7 +45,7 @@ export function DevicePickerModal({
   const filters: PickerFilter[] = [
     ...(picker.filter === 'chosen' ? (['chosen'] as const) : []),
     'all',
-    'owned',
+    ...(ownsGear ? (['owned'] as const) : []),
     'favorites',
     ...GEAR_DEPARTMENTS.map(({ id }) => id),
   ]
