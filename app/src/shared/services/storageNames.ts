@@ -32,6 +32,7 @@ export const storageNames = {
   encryptionSaltKey: 'rse_entity_encryption_salt_v1',
   broadcastChannel: 'rigsheet-state',
   settingsChannel: 'rigsheet-settings',
+  syncLock: 'rigsheet-sync',
 } as const
 
 type CloseDatabase = () => void | Promise<void>

@@ -1,10 +1,7 @@
 import type { EntityDefinition } from '../entityRegistry'
-import { validateDeviceLibrary } from '../validators/deviceLibrary'
 import { validateHouseMerge, validateRentalHouse } from '../validators/rentalHouses'
 
 export default [
-  { type: 'deviceLibrary', stateKey: 'deviceLibrary', shape: 'main', validator: validateDeviceLibrary },
-  { type: 'ownedGear', stateKey: 'ownedGear', shape: 'list' },
   { type: 'gearSets', stateKey: 'gearSets', shape: 'list' },
   { type: 'gearUsageEvents', stateKey: 'gearUsageEvents', shape: 'list' },
   { type: 'damageReports', stateKey: 'damageReports', shape: 'list', sensitive: true },

@@ -7,7 +7,6 @@ import {
 } from '../validators/people'
 
 export default [
-  { type: 'contacts', stateKey: 'contacts', shape: 'list', sensitive: true },
   { type: 'contactMergeMap', stateKey: 'contactMergeMap', shape: 'list', validator: validateContactMerge },
   { type: 'crewAvailabilityNotes', stateKey: 'crewAvailabilityNotes', shape: 'list' },
   { type: 'shareSettings', stateKey: 'shareSettings', shape: 'list', validator: validateShareSettings },

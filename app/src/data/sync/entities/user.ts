@@ -1,15 +1,8 @@
 import type { EntityDefinition } from '../entityRegistry'
 import { validateAutoGearRules } from '../validators/autoGearGlobalRules'
 import { validateShoppingCart } from '../validators/shoppingCart'
-import { validateUserPreferences } from '../validators/userPreferences'
 
 export default [
-  {
-    type: 'userPreferences',
-    stateKey: 'preferences',
-    shape: 'global',
-    validator: validateUserPreferences,
-  },
   {
     type: 'autoGearGlobalRules',
     stateKey: null,
