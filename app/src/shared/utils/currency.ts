@@ -1,3 +1,4 @@
+import { roundMoney } from './money'
 import { numberFormat } from './numberFormat'
 
 let userCurrency = 'EUR'
@@ -28,7 +29,7 @@ export function formatCurrency(
 ): string {
   const isNumber = typeof amount === 'number' && !Number.isNaN(amount)
   if (!isNumber && !showSymbol) return '0'
-  const value = isNumber ? amount : 0
+  const value = isNumber ? roundMoney(amount, decimals) : 0
   const code = currency || getUserCurrency()
   const language =
     locale ??

@@ -17,6 +17,7 @@ describe('money', () => {
     setUserCurrency('CHF')
     expect(formatCurrency(1234.5)).toBe('1.234,50\u00a0CHF')
     expect(formatCurrency(1234.5, 'EUR', { locale: 'en-US', decimals: 0 })).toBe('€1,235')
+    expect(formatCurrency(8.165, 'EUR', { locale: 'en-US' })).toBe('€8.17')
   })
   it('survives missing amounts and unknown currencies', () => {
     expect(formatCurrency(undefined, null, { showSymbol: false })).toBe('0')

@@ -30,7 +30,7 @@ const project: Project = {
           provider: 'Halde',
           providerAssignments: rental('h1'),
         },
-        { id: '3', name: 'Clamp', quantity: 1, providerAssignments: rental('h2') },
+        { id: '3', name: 'Clamp', quantity: 0.5, price: 16.33, providerAssignments: rental('h2') },
       ],
     },
   ],
@@ -41,7 +41,7 @@ it('writes the gear list as a table that spreadsheets cannot run', () => {
     'Category,Item Name,Quantity,Provider,Unit Price,Total,Notes',
     `Uncategorized,"Cable, ""long""",3,,19.99,59.97,'=1+1`,
     'Uncategorized,Tape,0,Halde,5,0,',
-    'Uncategorized,Clamp,1,,0,0,',
+    'Uncategorized,Clamp,0.5,,16.33,8.17,',
   ])
 })
 

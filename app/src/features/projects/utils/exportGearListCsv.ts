@@ -1,4 +1,5 @@
 import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { roundMoney } from '@/shared/utils/money'
 import type { Project } from '@/types'
 
 const header = ['Category', 'Item Name', 'Quantity', 'Provider', 'Unit Price', 'Total', 'Notes']
@@ -9,9 +10,6 @@ const amount = (value: unknown, fallback: number): number => {
   const number = Number(value)
   return Number.isFinite(number) ? number : fallback
 }
-
-/** In money, 3 x 19.99 is 59.97. */
-const roundToCents = (value: number) => Math.round((value + Number.EPSILON) * 100) / 100
 
 /**
  * The permanent gear list as a table for spreadsheets. German ones part cells by semicolons, and take "19.99" for
@@ -30,7 +28,7 @@ export function exportGearListCsv(project: Pick<Project, 'categories'>, locale =
         quantity,
         item.provider || item.rentalHouse || '',
         money(price),
-        money(roundToCents(quantity * price)),
+        money(roundMoney(quantity * price)),
         item.notes ?? '',
       ]
     }),

@@ -1,0 +1,9 @@
+/**
+ * An amount in whole cents; half a cent goes away from zero, so an amount and its reversal add up to 0. Fifteen
+ * digits are what a sum of decimals can be trusted for: 8.165 is 8.17, though the computer holds a little less.
+ */
+export function roundMoney(amount: number, decimals = 2): number {
+  const unit = 10 ** decimals
+  const units = Math.round(Number((Math.abs(amount) * unit).toPrecision(15)))
+  return (Math.sign(amount) * units) / unit + 0 // Never -0, which would show as "-0.00".
+}
