@@ -197,12 +197,13 @@ it('reads what early versions wrote in other types, and loads it again without a
 
 it('moves what one camera needs from the requirements to the first package, and nothing else', () => {
   const cameraSpecs = { aspectRatio: ['2.39:1'], baseFrameRate: '24', codec: 'ProRes' }
+  const projectRequirements: object = {
+    cameraSpecs: { ...cameraSpecs, sensorMode: 'Open Gate', gamma: 'S-Log3' },
+    monitoring: { configuration: 'Viewfinder + Onboard', viewfinderSettings: ['Clean Feed', 'Zebra'] },
+  }
   const project = migrateProject({
     settings: { cameraPackages: [{ id: 'c1', gamma: 'LogC4' }] },
-    projectRequirements: {
-      cameraSpecs: { ...cameraSpecs, sensorMode: 'Open Gate', gamma: 'S-Log3' },
-      monitoring: { configuration: 'Viewfinder + Onboard', viewfinderSettings: ['Clean Feed', 'Zebra'] },
-    },
+    projectRequirements,
   })
   expect(project.projectRequirements).toEqual({
     cameraSpecs,
@@ -290,7 +291,7 @@ it('merges devices entered twice and points everything to the one that stays', (
 })
 
 it('keeps the number and the unknown fields of data that a newer version wrote', () => {
-  const monitoring = { surfaces: [], onboard: { cleanFeed: true, hologram: 'on' } }
+  const monitoring: object = { surfaces: [], onboard: { cleanFeed: true, hologram: 'on' } }
   const state = migratePayload(
     stateWith({
       version: STORAGE_VERSION + 2,

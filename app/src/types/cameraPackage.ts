@@ -1,7 +1,5 @@
-import type { OpenRecord } from './record'
-
 /** A free entry, or one that links the gear-list row which carries it now. */
-export interface SpecialSetupEntry extends OpenRecord {
+export interface SpecialSetupEntry {
   id: string
   name?: string
   quantity?: number
@@ -11,9 +9,10 @@ export interface SpecialSetupEntry extends OpenRecord {
   quantityOverride?: number | null
 }
 
-export interface SpecialSetup extends OpenRecord {
+export interface SpecialSetup {
   id: string
   name: string
+  notes?: string
   items: SpecialSetupEntry[]
   gearItems: SpecialSetupEntry[]
   cables: SpecialSetupEntry[]
@@ -32,20 +31,20 @@ export interface CameraSetup {
   fizControllers: string[]
 }
 
-export interface VideoDistribution extends OpenRecord {
+export interface VideoDistribution {
   transmitter?: string
   backup?: string
   receivers?: unknown
   channel?: string
 }
 
-export interface Rigging extends OpenRecord {
+export interface Rigging {
   scenarios?: string[]
   cameraHandle?: string | string[]
   viewfinderExtension?: string
 }
 
-export interface CameraSupportSystem extends OpenRecord {
+export interface CameraSupportSystem {
   systemType?: string
   bodyRig?: string
   vest?: string
@@ -55,14 +54,14 @@ export interface CameraSupportSystem extends OpenRecord {
   accessories?: string[]
 }
 
-export interface TripodPreferences extends OpenRecord {
+export interface TripodPreferences {
   headBrand?: string
   bowlType?: string
   tripodTypes?: string[]
   spreaderPreference?: string
 }
 
-export interface MediaNeed extends OpenRecord {
+export interface MediaNeed {
   id?: string
   /** The format, such as "CFexpress Type B". */
   mediaType?: string
@@ -72,7 +71,7 @@ export interface MediaNeed extends OpenRecord {
   notes?: string
 }
 
-export interface FilterNeed extends OpenRecord {
+export interface FilterNeed {
   id?: string
   type?: string
   /** "4x5.65" */
@@ -83,14 +82,48 @@ export interface FilterNeed extends OpenRecord {
 }
 
 /** Ids of button functions by the number of the button; "" where a button has none. */
-export interface UserButtons extends OpenRecord {
+export interface UserButtons {
   camera?: string[]
   onboardMonitor?: string[]
   viewfinder?: string[]
 }
 
+/** What one monitoring surface shows. Texts are "" when nothing is chosen. */
+export interface MonitorSurfaceSettings {
+  cleanFeed: boolean
+  surroundView: boolean
+  statusComponentsMode: string
+  statusComponents: string[]
+  statusComponentOptions: string[]
+  frameguides: string[]
+  aspectMaskOpacity: string
+  /** "waveform", "vectorscope", "histogram" ... */
+  scopes: string[]
+  peaking: boolean
+  /** "falseColor" or "zebra". */
+  exposureAid: string
+  falseColorType: string
+  /** In percent. */
+  zebra: { threshold: number | null; range: number | null }
+}
+
+export interface LogOutput {
+  enabled: boolean
+  lutLocation: string | null
+}
+
+export interface Monitoring {
+  /** "viewfinder", "onboard", "builtInMonitor". */
+  surfaces: string[]
+  viewfinder: MonitorSurfaceSettings
+  onboard: MonitorSurfaceSettings & { logOut: LogOutput }
+  builtInMonitor: MonitorSurfaceSettings
+  videoTransmission: MonitorSurfaceSettings & { logOut: LogOutput }
+  videoDistribution: string[]
+}
+
 /** How a camera records; a text is "" when not chosen. */
-export interface RecordingSettings extends OpenRecord {
+export interface RecordingSettings {
   recordingResolution?: string
   sensorMode?: string
   aspectRatio?: string[]
@@ -98,7 +131,17 @@ export interface RecordingSettings extends OpenRecord {
   recordingFrameRate?: number | null
 }
 
-/** One camera's build. Fields beyond these are filled by the package normaliser and copied unchanged. */
+/** The devices that rules add where nobody chose any. */
+export interface HardwareDefaults {
+  smallMonitorBattery: string
+  largeMonitorBattery: string
+  defaultSmallMonitor: string
+  defaultLargeMonitor: string
+  defaultFocusMonitor: string
+  defaultIosVideo: string
+}
+
+/** One camera's build. */
 export interface CameraPackage extends RecordingSettings {
   id: string
   label?: string
@@ -115,17 +158,19 @@ export interface CameraPackage extends RecordingSettings {
   batteryHotswap?: string
   /** The user's own number of batteries; absent means as many as ten hours need. */
   batteryCount?: number
-  powerPrefs?: OpenRecord
+  powerPrefs?: Partial<HardwareDefaults> & { overrideHardwareDefaults?: boolean }
   fizMotors?: string[]
   fizControllers?: string[]
+  viewfinder?: string
+  lenses?: unknown[]
   storageMedia?: MediaNeed[]
-  matteboxFilter?: OpenRecord & { mattebox?: string; filters?: FilterNeed[] }
+  matteboxFilter?: { mattebox?: string; filters?: FilterNeed[] }
   specialSetups?: SpecialSetup[]
   setupTransitions?: unknown[]
   /** Temporary packages: the rental period. */
   startDate?: string
   endDate?: string
-  monitoring?: OpenRecord & { videoDistribution?: unknown }
+  monitoring?: Partial<Monitoring>
   videoDistribution?: VideoDistribution
   cameraSupportSystem?: CameraSupportSystem
   rigging?: Rigging

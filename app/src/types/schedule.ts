@@ -1,14 +1,12 @@
-import type { OpenRecord } from './record'
-
 /** Calendar dates are "YYYY-MM-DD"; an empty `end` means one day. */
-export interface SchedulePeriod extends OpenRecord {
+export interface SchedulePeriod {
   id?: string
   start: string
   end: string
   locationId?: string
 }
 
-export interface ShootSchedule extends OpenRecord {
+export interface ShootSchedule {
   prepPeriods: SchedulePeriod[]
   shootingPeriods: SchedulePeriod[]
   returnDays: SchedulePeriod[]

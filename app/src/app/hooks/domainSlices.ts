@@ -76,7 +76,7 @@ export function useCommerceSlice(): CommerceSlice {
     ),
   )
   return useMemo(() => {
-    const read = <T extends EntityRecord>(key: string) => (lists[key] ?? noRecords) as readonly T[]
+    const read = <T extends { id: string }>(key: string) => (lists[key] ?? noRecords) as readonly T[]
     return {
       providers: noRecords,
       rentalHouses: read('userRentalHouses'),

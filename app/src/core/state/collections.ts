@@ -1,6 +1,6 @@
 import { entityRegistry } from '@/data/sync'
 import { withEditTime } from '@/shared/utils/editTime'
-import type { AppState, EntityRecord } from '@/types'
+import type { AppState } from '@/types'
 import { getAppState, type RecordChange, useAppState, type WriteOptions, writeAppState } from './appStore'
 
 const empty: readonly never[] = Object.freeze([])
@@ -9,7 +9,7 @@ export const typeOf = (stateKey: string) =>
   entityRegistry.find((entity) => entity.stateKey === stateKey)?.type ?? stateKey
 
 /** The records of one list of the state, by its key ("ownedGear", "expenses" ...). */
-export function getCollection<T extends EntityRecord>(
+export function getCollection<T extends { id: string }>(
   stateKey: string,
   state: AppState = getAppState(),
 ): readonly T[] {
@@ -17,13 +17,13 @@ export function getCollection<T extends EntityRecord>(
   return Array.isArray(value) ? (value as T[]) : empty
 }
 
-export const useCollection = <T extends EntityRecord>(stateKey: string): readonly T[] =>
+export const useCollection = <T extends { id: string }>(stateKey: string): readonly T[] =>
   useAppState((state) => getCollection<T>(stateKey, state))
 
 function changedRecords(
   type: string,
-  before: readonly EntityRecord[],
-  after: readonly EntityRecord[],
+  before: readonly { id: string }[],
+  after: readonly { id: string }[],
 ): RecordChange[] {
   const old = new Map(before.map((record) => [record.id, record]))
   const changes: RecordChange[] = []
@@ -36,7 +36,7 @@ function changedRecords(
 }
 
 /** Changes one list; records that the updater leaves as they are count as unchanged. */
-export function setCollection<T extends EntityRecord>(
+export function setCollection<T extends { id: string }>(
   stateKey: string,
   update: readonly T[] | ((records: readonly T[]) => readonly T[]),
   options?: WriteOptions,
@@ -52,7 +52,11 @@ export function setCollection<T extends EntityRecord>(
 }
 
 /** Adds the record, or replaces the one with its id. */
-export function putRecord<T extends EntityRecord>(stateKey: string, edited: T, options?: WriteOptions): void {
+export function putRecord<T extends { id: string }>(
+  stateKey: string,
+  edited: T,
+  options?: WriteOptions,
+): void {
   const record = options?.received ? edited : withEditTime(edited)
   setCollection<T>(
     stateKey,

@@ -2,7 +2,7 @@ import { typesIn } from '@/data/devices'
 import { reportWarn } from '@/shared/services/logger'
 import { ownValue } from '@/shared/utils/plain'
 import { assignCameraPackageLetters, type CameraLetter } from '@/shared/utils/project/cameraLetters'
-import type { CameraPackage, Category, GearItem, Project, SchedulePeriod } from '@/types'
+import type { CameraPackage, Category, GearItem, HardwareDefaults, Project, SchedulePeriod } from '@/types'
 import {
   type DeviceContext,
   emptyDeviceContext,
@@ -10,12 +10,7 @@ import {
   extractLensMeasures,
 } from './autoGearEngineExtractors'
 import { type Catalog, normalizeName, resolveMediaFormats, trimmedText } from './deviceLookup'
-import {
-  builtInHardware,
-  type HardwareDefaults,
-  overridesHardware,
-  resolveHardwareDefaults,
-} from './hardwareDefaults'
+import { builtInHardware, overridesHardware, resolveHardwareDefaults } from './hardwareDefaults'
 import {
   emptyPackageContext,
   lensName,

@@ -1,14 +1,5 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
-
-/** The devices that rules add where nobody chose any. */
-export interface HardwareDefaults {
-  smallMonitorBattery: string
-  largeMonitorBattery: string
-  defaultSmallMonitor: string
-  defaultLargeMonitor: string
-  defaultFocusMonitor: string
-  defaultIosVideo: string
-}
+import type { HardwareDefaults } from '@/types'
 
 export const builtInHardware: Readonly<HardwareDefaults> = {
   smallMonitorBattery: '',

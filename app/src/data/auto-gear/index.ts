@@ -43,10 +43,7 @@ export type { ReplacedUnits } from './dedupeSuggestions'
 export { describeNotes } from './gearNotes'
 export { type GearGeneration, type GearProposal, generateGear } from './generateGear'
 export { computeGlobalRulesHash, getGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
-export {
-  builtInHardware,
-  type HardwareDefaults,
-} from './hardwareDefaults'
+export { builtInHardware } from './hardwareDefaults'
 export { defaultBatteries, filterPresets, type LogicBlock, type LogicSource } from './logicBlocks'
 export { isOpenRow } from './missingUnits'
 export {

@@ -167,6 +167,6 @@ export function selectCameraPackages(
     },
   })
   const single = scope !== 'temporary' && isRecord(project.cameraPackage) ? [project.cameraPackage] : []
-  const sources = packages.length ? packages : (single as CameraPackage[])
+  const sources = packages.length ? packages : (single as unknown as CameraPackage[])
   return { packages, hasMulti: packages.length > 0, merged: mergePackages(sources, catalog) }
 }

@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import type { CameraPackage, OpenRecord, SpecialSetup } from '@/types'
+import type { CameraPackage, OpenRecord, SpecialSetup, Stored } from '@/types'
 import { normalizeMonitoring } from './monitoringShape'
 import {
   exactly,
@@ -40,7 +40,7 @@ export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
   cameraPackage: T,
 ): T & CameraPackage {
   if (!isRecord(cameraPackage)) return cameraPackage as T & CameraPackage
-  const stored: OpenRecord = cameraPackage
+  const stored: Stored<Partial<CameraPackage>> = cameraPackage
   return withFields(stored, {
     label: text(stored.label),
     specialSetups: mapList(list<SpecialSetup>(stored.specialSetups), normalizeSpecialSetup),
@@ -61,7 +61,7 @@ export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
       vestSize: text(value.vestSize),
       zAxisArm: text(value.zAxisArm),
       mount: text(value.mount),
-      accessories: list(value.accessories),
+      accessories: list<string>(value.accessories),
     })),
     rigging: section(stored.rigging, (value) => ({
       scenarios: texts(value.scenarios),
@@ -81,7 +81,7 @@ export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
     tripodPreferences: strictSection(stored.tripodPreferences, (value) => ({
       headBrand: text(value.headBrand),
       bowlType: text(value.bowlType),
-      tripodTypes: list(value.tripodTypes),
+      tripodTypes: list<string>(value.tripodTypes),
       spreaderPreference: text(value.spreaderPreference),
     })),
     recordingResolution: text(stored.recordingResolution),
@@ -95,9 +95,9 @@ export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
       enabled: flag(value.enabled),
       recordingResolution: text(value.recordingResolution),
       sensorMode: text(value.sensorMode),
-      aspectRatio: list(value.aspectRatio),
+      aspectRatio: list<string>(value.aspectRatio),
       baseFrameRate: text(value.baseFrameRate),
       recordingFrameRate: numberOrNull(value.recordingFrameRate),
     })),
-  }) as T & CameraPackage
+  }) as Partial<CameraPackage> as T & CameraPackage
 }

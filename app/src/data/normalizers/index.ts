@@ -17,9 +17,6 @@ export { normalizeLinkedOrExtraItem } from './linkedOrExtraItem'
 export {
   buildDefaultMonitoring,
   convertLegacyMonitoring,
-  type LogOutput,
-  type Monitoring,
-  type MonitorSurfaceSettings,
   normalizeMonitoring,
   normalizeMonitorSurfaceSettings,
 } from './monitoringShape'

@@ -1,39 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
+import type { LogOutput, Monitoring, MonitorSurfaceSettings } from '@/types'
 import { exactly, list, numberOrNull, oneOrMoreTexts, record, text, texts, withFields } from './shape'
-
-/** What one monitoring surface shows. Texts are "" when nothing is chosen. */
-export interface MonitorSurfaceSettings {
-  cleanFeed: boolean
-  surroundView: boolean
-  statusComponentsMode: string
-  statusComponents: string[]
-  statusComponentOptions: string[]
-  frameguides: string[]
-  aspectMaskOpacity: string
-  /** "waveform", "vectorscope", "histogram" ... */
-  scopes: string[]
-  peaking: boolean
-  /** "falseColor" or "zebra". */
-  exposureAid: string
-  falseColorType: string
-  /** In percent. */
-  zebra: { threshold: number | null; range: number | null }
-}
-
-export interface LogOutput {
-  enabled: boolean
-  lutLocation: string | null
-}
-
-export interface Monitoring {
-  /** "viewfinder", "onboard", "builtInMonitor". */
-  surfaces: string[]
-  viewfinder: MonitorSurfaceSettings
-  onboard: MonitorSurfaceSettings & { logOut: LogOutput }
-  builtInMonitor: MonitorSurfaceSettings
-  videoTransmission: MonitorSurfaceSettings & { logOut: LogOutput }
-  videoDistribution: string[]
-}
 
 const lutLocations = { onboard: ['onboard'], videoTransmission: ['transmitter', 'receiver', 'monitor'] }
 

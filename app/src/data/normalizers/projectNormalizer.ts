@@ -1,4 +1,4 @@
-import { isRecord } from '@/shared/utils/plain'
+import { isRecord, ownValue } from '@/shared/utils/plain'
 import { normalizeLogistics } from '@/shared/utils/project/logistics'
 import type {
   CameraPackage,
@@ -106,7 +106,8 @@ export function moveCameraSpecsToFirstPackage<T extends Partial<Project> | null 
   const moved: OpenRecord = {}
   const take = (source: OpenRecord, fields: readonly string[]) => {
     for (const field of fields)
-      if (holdsValue(source[field]) && !holdsValue(moved[field] ?? first[field])) moved[field] = source[field]
+      if (holdsValue(source[field]) && !holdsValue(moved[field] ?? ownValue(first, field)))
+        moved[field] = source[field]
   }
   take(requirements, packageFields)
   take(specs, cameraSpecFields)

@@ -2,6 +2,7 @@ import { useContext, useMemo } from 'react'
 import { updateProject, useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { appContexts } from '@/shared/contexts/appContexts'
+import { ownValue } from '@/shared/utils/plain'
 import type { CameraPackage, Project, ProjectRequirements } from '@/types'
 import { regenerateAllPackageGear, updateCameraPackage } from '../../utils/cameraPackageOps'
 import { getRequirementPath, readRequirements, setRequirementPath } from '../../utils/requirementRecord'
@@ -40,7 +41,7 @@ export function useProjectRequirements(projectId: string | undefined) {
         const before = readRequirements(project.projectRequirements)
         const after = update(before)
         // Only what changed: the other parts stay the same objects, so that their fields don't render again.
-        const changed = Object.entries(after).filter(([part, value]) => before[part] !== value)
+        const changed = Object.entries(after).filter(([part, value]) => ownValue(before, part) !== value)
         return changed.length
           ? {
               ...project,

@@ -1,15 +1,10 @@
 import { useMemo } from 'react'
 import { setPreferences, usePreference } from '@/core/state'
-import {
-  buildDeviceOptionLists,
-  builtInHardware,
-  defaultBatteries,
-  type HardwareDefaults,
-} from '@/data/auto-gear'
+import { buildDeviceOptionLists, builtInHardware, defaultBatteries } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { Combobox } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
-import type { CatalogDevice } from '@/types'
+import type { CatalogDevice, HardwareDefaults } from '@/types'
 import { hardwarePreference } from '../../../hooks/auto-gear/useAutoGearGeneration'
 
 const noDefaults: Partial<HardwareDefaults> = {}
