@@ -1,6 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
-import type { AppState, DeviceLibraryState, EntityRecord, OpenRecord, StockOverride } from '@/types'
+import type { AppState, DeviceLibraryState, EntityRecord, StockOverride } from '@/types'
 import { list, text, withId } from './normalizers/shape'
+import type { RememberedItem } from './records/rememberedItems'
 
 const timeOf = (...stamps: unknown[]): number => Date.parse(text(stamps.find(Boolean))) || 0
 
@@ -52,10 +53,10 @@ function mergeLibraries(current: AppState, imported: AppState): DeviceLibrarySta
 
 /** Names typed before feed the suggestions: each once, the user's own first. */
 function mergeHistories(own: AppState['history'], other: AppState['history']): AppState['history'] {
-  const nameOf = (item: OpenRecord) => text(item.name).trim().toLowerCase() || item
-  const known = new Set(list<OpenRecord>(own?.items).map(nameOf))
-  const added = list<OpenRecord>(other?.items).filter((item) => !known.has(nameOf(item)))
-  return { ...other, ...own, items: [...list<OpenRecord>(own?.items), ...added] }
+  const nameOf = (item: RememberedItem) => text(item.name).trim().toLowerCase() || item
+  const known = new Set(list<RememberedItem>(own?.items).map(nameOf))
+  const added = list<RememberedItem>(other?.items).filter((item) => !known.has(nameOf(item)))
+  return { ...other, ...own, items: [...list<RememberedItem>(own?.items), ...added] }
 }
 
 /**

@@ -212,19 +212,3 @@ export interface Project {
   codec?: unknown
   framerate?: unknown
 }
-
-/** A set-up from which projects start; it can hold further sections of a project. */
-export interface ProjectTemplate {
-  id: string
-  name: string
-  description?: string
-  tags?: string[]
-  /** ISO 8601; null before the first use. */
-  lastUsed?: string | null
-  useCount?: number
-  createdAt?: string
-  updatedAt?: string
-  categories?: Category[]
-  temporaryGear?: Category[]
-  settings?: ProjectSettings
-}

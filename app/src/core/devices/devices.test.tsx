@@ -1,8 +1,10 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
-import { getAppState, getCollection, putRecord } from '@/core/state'
+import { addRecord } from '@/core/records'
+import { getAppState } from '@/core/state'
 import { deviceTable } from '@/data/devices'
 import { mergePayloads } from '@/data/mergePayloads'
+import { userRentalHouses } from '@/data/records/userRentalHouses'
 import {
   putCustomDevices,
   removeCustomDevices,
@@ -48,8 +50,8 @@ it('keeps what was edited since a backup when that is imported', () => {
   const backup = { ...getAppState(), userRentalHouses: [house] }
   backup.deviceLibrary = { ...backup.deviceLibrary, items: [device] }
   putCustomDevices([{ ...device, name: 'Own Cam 2' }])
-  putRecord('userRentalHouses', { ...house, name: 'Kranich Verleih' })
+  addRecord(userRentalHouses, { ...house, name: 'Kranich Verleih' })
   const merged = mergePayloads(getAppState(), backup)
   expect(merged.deviceLibrary.items.map(({ name }) => name)).toEqual(['Own Cam 2'])
-  expect(getCollection('userRentalHouses', merged)).toMatchObject([{ name: 'Kranich Verleih' }])
+  expect(merged.userRentalHouses).toMatchObject([{ name: 'Kranich Verleih' }])
 })

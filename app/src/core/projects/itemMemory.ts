@@ -1,3 +1,5 @@
+import { updateSingle, useSingle } from '@/core/records'
+import { isEqual } from '@/data/changes'
 import {
   ensureLibraryDevicesForItems,
   getLoadedDeviceCatalog,
@@ -5,23 +7,14 @@ import {
   isReservedName,
   toLibraryItems,
 } from '@/data/devices'
+import { libraryIdOf } from '@/data/owned-gear'
+import { type RememberedItem, rememberedItems } from '@/data/records/rememberedItems'
 import { nowIso } from '@/shared/utils/plain'
-import { libraryIdOf } from '@/shared/utils/project/ownedGear'
 import { whenIdle } from '@/shared/utils/whenIdle'
-import type { Category, GearItem, OpenRecord } from '@/types'
+import type { Category, GearItem } from '@/types'
 import { putCustomDevices } from '../devices'
-import { getAppState, useAppState, writeAppState } from '../state'
+import { getAppState } from '../state'
 import { updateItem } from './projectStore'
-
-/** What was typed into a gear list before, offered again when a row is added. */
-export interface RememberedItem extends OpenRecord {
-  name: string
-  /** Name of the category in which it stood last. */
-  category: string
-  details: string
-  deviceLibraryItemId: string
-  lastUsed: string
-}
 
 const longestMemory = 1000
 const keyOf = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
@@ -63,8 +56,8 @@ export function rememberItem(item: GearItem, category: Partial<Category> = {}): 
   const { id: categoryId } = category
   // Whoever types goes on at once; a row that was undone by then leaves nothing in the library.
   if (categoryId && !libraryIdOf(item)) whenIdle(() => linkToLibrary(item.id, categoryId))
-  writeAppState((state) => {
-    const items = (state.history?.items ?? []) as RememberedItem[]
+  updateSingle(rememberedItems, (history) => {
+    const items = history.items ?? []
     const known = items.find(({ name }) => keyOf(name) === key)
     const kept = {
       name: item.name.trim(),
@@ -72,17 +65,13 @@ export function rememberItem(item: GearItem, category: Partial<Category> = {}): 
       details: item.details ?? '',
       deviceLibraryItemId: item.deviceLibraryItemId || item.device_library_item_id || '',
     }
-    const isSame = known && Object.entries(kept).every(([field, value]) => known[field] === value)
-    if (isSame && known === items[0]) return state
+    const isSame = known && isEqual({ ...known, ...kept }, known)
+    if (isSame && known === items[0]) return history
     const others = items.filter((other) => other !== known).slice(0, longestMemory - 1)
-    return {
-      ...state,
-      history: { ...state.history, items: [{ ...known, ...kept, lastUsed: nowIso() }, ...others] },
-    }
-  }, [])
+    return { ...history, items: [{ ...known, ...kept, lastUsed: nowIso() }, ...others] }
+  })
 }
 
 const nothing: readonly RememberedItem[] = []
 
-export const useRememberedItems = (): readonly RememberedItem[] =>
-  useAppState((state) => (state.history?.items as RememberedItem[] | undefined) ?? nothing)
+export const useRememberedItems = (): readonly RememberedItem[] => useSingle(rememberedItems).items ?? nothing

@@ -1,21 +1,11 @@
+import { addRecord, updateRecord } from '@/core/records'
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
-import { generateId } from '@/shared/utils/generateId'
+import { type ProjectTemplate, templateSections, templates } from '@/data/records/templates'
 import { nowIso } from '@/shared/utils/plain'
-import type { Category, Project, ProjectTemplate } from '@/types'
-import { setCollection } from '../state'
+import type { Category, Project } from '@/types'
 import { copyProject } from './newProject'
 import { createProject, findProject } from './projectStore'
-
-/** What a template takes over from a project: the set-up, not the client, the dates or the money. */
-const sections = [
-  'categories',
-  'temporaryGear',
-  'settings',
-  'projectRequirements',
-  'cartsAccessories',
-  'autoGearMeta',
-] as const
 
 /** Nothing of a new project is approved or requested yet; what was struck out stays so. */
 const notYetOrdered = (categories: readonly Category[]): Category[] =>
@@ -31,21 +21,17 @@ export function saveAsTemplate(projectId: string, name: string): ProjectTemplate
   const project = findProject(projectId)
   if (!project) return undefined
   const copy = copyProject(project)
-  const template: ProjectTemplate = {
-    ...Object.fromEntries(
-      sections.flatMap((section) => (copy[section] === undefined ? [] : [[section, copy[section]]])),
-    ),
-    id: generateId(),
-    name,
-    description: '',
-    tags: [],
-    lastUsed: null,
-    useCount: 0,
-    categories: notYetOrdered(copy.categories ?? []),
-    temporaryGear: notYetOrdered(copy.temporaryGear ?? []),
-  }
-  setCollection<ProjectTemplate>('templates', (templates) => [template, ...templates])
-  return template
+  const sections = templateSections.filter((section) => copy[section] !== undefined)
+  return addRecord(
+    templates,
+    {
+      ...Object.fromEntries(sections.map((section) => [section, copy[section]])),
+      name,
+      categories: notYetOrdered(copy.categories ?? []),
+      temporaryGear: notYetOrdered(copy.temporaryGear ?? []),
+    },
+    { place: 0 },
+  )
 }
 
 /** Starts a project from a template; `draft` has what the person entered. */
@@ -54,9 +40,6 @@ export function createFromTemplate(template: ProjectTemplate, draft: Partial<Pro
   // Templates come from files too: their sections get the shape that every stored project has.
   const { projects } = normalizePayload({ ...createEmptyState(), projects: [setUp as Project] })
   const project = createProject({ ...copyProject(projects[0] as Project), ...draft })
-  const used = { ...template, lastUsed: nowIso(), useCount: (Number(useCount) || 0) + 1 }
-  setCollection<ProjectTemplate>('templates', (templates) =>
-    templates.map((other) => (other.id === template.id ? used : other)),
-  )
+  updateRecord(templates, template.id, { lastUsed: nowIso(), useCount: (Number(useCount) || 0) + 1 })
   return project
 }

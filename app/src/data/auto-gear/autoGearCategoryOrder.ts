@@ -1,3 +1,4 @@
+import { autoGearCategoryOrder } from '@/data/records/autoGear'
 import { createUserSetting } from '@/data/storage'
 import { applyCategoryOrder, defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
 import { trimmedText } from './deviceLookup'
@@ -16,8 +17,7 @@ export function normalizeCategoryOrder(order: unknown): string[] {
 
 /** The order in which gear lists show the categories that rules and packages make. */
 export const categoryOrder = createUserSetting<readonly string[]>({
-  id: 'autoGearCategoryOrder',
-  field: 'order',
+  kind: autoGearCategoryOrder,
   initial: defaultCategoryOrder,
   read: (stored) => {
     const order = normalizeCategoryOrder(stored)

@@ -1,11 +1,11 @@
+import { autoGearGlobalRules } from '@/data/records/autoGear'
 import { createUserSetting } from '@/data/storage'
 import { getFactoryRules } from './autoGearDefaults'
 import { type AutoGearRule, normalizeRules } from './autoGearSchema'
 
 /** The user's rules for all projects. Whoever never changed them has those of the current version. */
 export const globalRules = createUserSetting<readonly AutoGearRule[]>({
-  id: 'autoGearGlobalRules',
-  field: 'rules',
+  kind: autoGearGlobalRules,
   initial: getFactoryRules(),
   read: (stored) => (Array.isArray(stored) ? normalizeRules(stored) : undefined),
   writeWarning: {

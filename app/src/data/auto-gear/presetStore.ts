@@ -1,3 +1,4 @@
+import { autoGearPresets } from '@/data/records/autoGear'
 import { createUserSetting } from '@/data/storage'
 import { reportError } from '@/shared/services/logger'
 import { freeName } from '@/shared/utils/freeName'
@@ -31,8 +32,7 @@ function readPresets(stored: unknown): AutoGearPreset[] | undefined {
 
 /** The user's presets, which sync as one record. */
 export const presets = createUserSetting<readonly AutoGearPreset[]>({
-  id: 'autoGearPresets',
-  field: 'presets',
+  kind: autoGearPresets,
   initial: [],
   read: readPresets,
   writeWarning: { message: 'Failed to persist presets to IDB', source: 'presetStore' },

@@ -1,7 +1,8 @@
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
-import type { AppState, OpenRecord, OwnedGearItem } from '@/types'
-import { MAINTENANCE_TYPES } from '../normalizers/ownedGearNormalizer'
+import type { AppState } from '@/types'
+import { MAINTENANCE_TYPES, type MaintenanceEntry } from '../normalizers/ownedGearNormalizer'
 import { list, mapList } from '../normalizers/shape'
 import type { Examination, Finding } from './examination'
 
@@ -10,10 +11,15 @@ const isDate = (value: unknown): boolean => !Number.isNaN(new Date(value as stri
 export function examineMaintenance(state: AppState): Examination {
   const findings: Finding[] = []
 
-  const checkEntry = (entry: OpenRecord, index: number, gear: OwnedGearItem, ref: unknown): OpenRecord => {
+  const checkEntry = (
+    entry: MaintenanceEntry,
+    index: number,
+    gear: OwnedGearItem,
+    ref: unknown,
+  ): MaintenanceEntry => {
     if (!isRecord(entry)) return entry
     const name = `Owned gear "${gear.label || gear.id}" maintenance entry`
-    const fields: OpenRecord = {}
+    const fields: Partial<MaintenanceEntry> = {}
     if (!entry.id) {
       fields.id = generateId()
       findings.push({
@@ -44,7 +50,7 @@ export function examineMaintenance(state: AppState): Examination {
 
   const ownedGear = mapList(list<OwnedGearItem>(state.ownedGear), (gear, position) => {
     if (!isRecord(gear) || !Array.isArray(gear.maintenance_schedule)) return gear
-    const schedule = mapList(gear.maintenance_schedule as OpenRecord[], (entry, index) =>
+    const schedule = mapList(gear.maintenance_schedule, (entry, index) =>
       checkEntry(entry, index, gear, gear.id || position),
     )
     return schedule === gear.maintenance_schedule ? gear : { ...gear, maintenance_schedule: schedule }

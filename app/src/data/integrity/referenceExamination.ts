@@ -1,5 +1,6 @@
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isRecord } from '@/shared/utils/plain'
-import type { AppState, CrewMember, OwnedGearItem, Project } from '@/types'
+import type { AppState, CrewMember, Project } from '@/types'
 import { list, mapList } from '../normalizers/shape'
 import type { Examination, Finding } from './examination'
 

@@ -1,14 +1,16 @@
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import type { AppState, OpenRecord, OwnedGearItem, Project } from '@/types'
+import type { AppState, Project } from '@/types'
 import { buildInsuranceToggles } from '../normalizers/insuranceSettings'
+import type { InsurancePolicy } from '../normalizers/ownedGearNormalizer'
 import { numberOrNull, oneOf, trimmedText } from '../normalizers/shape'
 import type { Migration } from './index'
 
 export const INSURANCE_V1_VERSION = 9
 
 /** The one policy that an item could have before it could have several. */
-export function legacyInsuranceToPolicies(insurance: unknown): OpenRecord[] {
+export function legacyInsuranceToPolicies(insurance: unknown): InsurancePolicy[] {
   if (!isRecord(insurance) || !(insurance.policyNumber || insurance.provider)) return []
   const now = nowIso()
   return [
@@ -17,6 +19,7 @@ export function legacyInsuranceToPolicies(insurance: unknown): OpenRecord[] {
       provider: trimmedText(insurance.provider),
       policy_number: trimmedText(insurance.policyNumber),
       coverage_amount: numberOrNull(insurance.coverage),
+      annual_premium: null,
       policy_type: 'all-risk',
       expiry_date: typeof insurance.expiryDate === 'string' ? insurance.expiryDate : null,
       notes: '',

@@ -1,8 +1,9 @@
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { appStorage } from '@/shared/services/settings'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { isRecord } from '@/shared/utils/plain'
-import type { AppState, OwnedGearItem } from '@/types'
+import type { AppState } from '@/types'
 import { holdsValue, trimmedText } from '../normalizers/shape'
 import type { Migration } from './index'
 

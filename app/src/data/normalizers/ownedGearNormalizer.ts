@@ -1,9 +1,10 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import type { OpenRecord, OwnedGearItem } from '@/types'
+import type { OpenRecord } from '@/types'
 import {
   exactly,
   list,
+  mapList,
   mapRecords,
   numberOrNull,
   oneOf,
@@ -12,6 +13,7 @@ import {
   trimmedText,
   withFields,
   withNames,
+  withRowIds,
 } from './shape'
 
 type Normalizer<T> = (value: unknown) => T | null
@@ -106,7 +108,9 @@ export const INTERVAL_UNITS = ['days', 'weeks', 'months', 'years'] as const
 export interface MaintenanceEntry {
   id: string
   type: (typeof MAINTENANCE_TYPES)[number]
-  due_date: string
+  /** Null where the repair of the data set aside what was no date. */
+  due_date: string | null
+  _invalid_date?: string
   notes: string
   completed: boolean
   completed_at: string | null
@@ -163,19 +167,27 @@ export const normalizeServiceLogEntry = normalizer<ServiceLogEntry>((stored) => 
   createdAt: timeOf(stored.createdAt),
 }))
 
+export interface GearComponentPhoto {
+  id: string
+  /** Of the cloud, or a place on this device: "{OPFS}:images/…". */
+  url: string
+  caption: string | null
+  uploaded_at: string
+}
+
 export interface GearComponent {
   id: string
   name: string
   quantity: number
-  photos: OpenRecord[]
+  photos: GearComponentPhoto[]
   /** Another owned item that serves as this part. */
   owned_gear_id?: string
 }
 
 const mostPhotos = 5
 
-function photosOf(value: unknown): OpenRecord[] {
-  const photos = list<OpenRecord>(value)
+function photosOf(value: unknown): GearComponentPhoto[] {
+  const photos = list<GearComponentPhoto>(value)
   return photos.length <= mostPhotos && photos.every(isRecord)
     ? photos
     : photos.filter(isRecord).slice(0, mostPhotos)
@@ -236,25 +248,24 @@ export const normalizeWearLogEntry = normalizer<WearLogEntry>((stored) => {
   }
 })
 
+/** Filled in where an entry has none. Whoever reads the same old record has to arrive at the same time. */
+const timeFields = ['date', 'created_at'] as const
+
 /**
- * Completes the entries that are stored. One that its normaliser would drop stays, and so does a value that it
+ * Completes the entries that a record holds. One that its normaliser would drop stays, and so does a value that it
  * cannot read: screens skip them, and the repair in the settings can still mend them.
  */
-const completeEntries = (value: unknown, normalize: Normalizer<object>) =>
-  mapRecords<OpenRecord>(withNames(value), (entry) => {
-    const readable = Object.entries(normalize(entry) ?? {}).filter(
-      ([field, read]) => read !== null || !entry[field],
-    )
+export function completeEntries<T extends { id: string }>(
+  value: unknown,
+  normalize: Normalizer<T>,
+  { created_at, updated_at }: { created_at?: string; updated_at?: string },
+): T[] {
+  const entries = withRowIds(mapRecords<OpenRecord & { id: string }>(withNames(value), (entry) => entry))
+  return mapList(entries, (entry) => {
+    const time = created_at || updated_at
+    const times = timeFields.filter((field) => !text(entry[field])).map((field) => [field, time])
+    const read = normalize(time ? { ...entry, ...Object.fromEntries(times) } : entry)
+    const readable = Object.entries(read ?? {}).filter(([field, part]) => part !== null || !entry[field])
     return withFields(entry, Object.fromEntries(readable))
-  })
-
-export const normalizeOwnedGearItem = (item: OwnedGearItem): OwnedGearItem =>
-  withFields(item, {
-    // An empty list says that its last policy was removed.
-    insurance_policies: Array.isArray(item.insurance_policies)
-      ? completeEntries(item.insurance_policies, normalizeInsurancePolicy)
-      : normalizeInsurancePolicies(item),
-    maintenance_schedule: completeEntries(item.maintenance_schedule, normalizeMaintenanceEntry),
-    components: completeEntries(item.components, normalizeGearComponent),
-    wear_log: completeEntries(item.wear_log, normalizeWearLogEntry),
-  })
+  }) as unknown as T[]
+}

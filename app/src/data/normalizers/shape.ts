@@ -1,5 +1,6 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/project/stableId'
 import type { OpenRecord } from '@/types'
 
 /**
@@ -98,3 +99,23 @@ export const hasId = (record: { id?: unknown }): boolean =>
 /** Old data has numbers for ids; they become their text, so that references can still be followed. */
 export const withId = <T extends { id?: unknown }>(record: T): T =>
   hasId(record) ? record : { ...record, id: typeof record.id === 'number' ? String(record.id) : generateId() }
+
+/**
+ * Gives each row of a record an id, by which two devices merge what they did to the list. Both have to arrive at the
+ * same one, so it comes from what the row stands for, or from its content.
+ */
+export function withRowIds<T extends { id?: unknown }>(
+  rows: T[],
+  idOf: (row: T) => string | undefined = () => undefined,
+): T[] {
+  if (rows.every(hasId)) return rows
+  const taken = new Set(rows.map(({ id }) => id))
+  return rows.map((row) => {
+    if (hasId(row)) return row
+    const base = typeof row.id === 'number' ? String(row.id) : idOf(row) || stableId(JSON.stringify(row))
+    let id = base
+    for (let count = 2; taken.has(id); count++) id = `${base}-${count}`
+    taken.add(id)
+    return { ...row, id }
+  })
+}

@@ -1,6 +1,7 @@
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { ProjectDiff } from '@/shared/utils/project/projectDiff'
 import type { ProviderNameContext } from '@/shared/utils/project/providers'
-import type { OpenRecord, OwnedGearItem, Project } from '@/types'
+import type { OpenRecord, Project } from '@/types'
 
 /** The copy of a project that crosses into the worker. */
 export interface PdfSnapshot {

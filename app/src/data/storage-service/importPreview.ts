@@ -1,4 +1,4 @@
-import { entityRegistry } from '@/data/sync'
+import { stateLists } from '@/data/records'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState, EntityRecord, OpenRecord } from '@/types'
 import { type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
@@ -46,10 +46,6 @@ function compare(before: unknown, after: unknown) {
   return { added, updated }
 }
 
-const listKeys = entityRegistry.flatMap(({ shape, stateKey }) =>
-  shape === 'list' && stateKey ? [stateKey] : [],
-)
-
 export async function previewImport(
   input: string | Uint8Array | ArrayBuffer,
   current: AppState,
@@ -65,7 +61,7 @@ export async function previewImport(
       projectNames.push(...[...added, ...updated].slice(0, namesShown).map(({ name }) => String(name ?? '')))
   }
   if (!warnings.length) {
-    for (const key of listKeys) note(key, current[key], state[key])
+    for (const { key } of stateLists) note(key, current[key], state[key])
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
   return { warnings, kinds, projectNames }

@@ -1,4 +1,4 @@
-import { findEntity } from '@/data/sync'
+import { findKind } from '@/data/sync'
 import type { AppState, EntityRecord } from '@/types'
 
 /** Changes that wait to be sent: per collection and record id. */
@@ -9,7 +9,7 @@ export function withPendingDirty<State extends Partial<AppState>>(state: State, 
   const next: Partial<AppState> = { ...state }
   let isChanged = false
   for (const [collection, entries] of dirty) {
-    const key = findEntity(collection)?.stateKey ?? collection
+    const key = findKind(collection)?.key ?? collection
     const list = next[key]
     if (!entries.size || !Array.isArray(list)) continue
     const records = new Map((list as EntityRecord[]).map((record) => [record.id, record]))

@@ -1,6 +1,6 @@
 import { migratePayload } from '@/data/migrate'
 import { unwrapStorageEnvelope } from '@/data/persistence'
-import { entityRegistry } from '@/data/sync'
+import { stateLists } from '@/data/records'
 import { reportWarn } from '@/shared/services/logger'
 import type { AppState } from '@/types'
 import { withBackupJobs } from './backupWorker'
@@ -64,19 +64,19 @@ async function decryptBackup(
   decrypt: Decrypt | null,
 ): Promise<BackupPayload> {
   const plain: BackupPayload = { ...payload }
-  for (const { stateKey, shape } of entityRegistry) {
-    if (!stateKey || shape !== 'list' || !isEncrypted(payload[stateKey])) continue
+  for (const { key } of stateLists) {
+    if (!isEncrypted(payload[key])) continue
     let value: unknown
     try {
-      value = (await decrypt?.({ [stateKey]: payload[stateKey] }))?.[stateKey]
+      value = (await decrypt?.({ [key]: payload[key] }))?.[key]
     } catch (error) {
       reportWarn({
-        message: `The backup's ${stateKey} could not be decrypted: the current ones stay`,
+        message: `The backup's ${key} could not be decrypted: the current ones stay`,
         error,
         source: 'storageService.restoreFromBackup',
       })
     }
-    plain[stateKey] = value === undefined || isEncrypted(value) ? (current[stateKey] ?? []) : value
+    plain[key] = value === undefined || isEncrypted(value) ? (current[key] ?? []) : value
   }
   return plain
 }

@@ -1,4 +1,6 @@
-import { type EntityDefinition, entityRegistry, syncEngine } from '@/data/sync'
+import type { SeparateRecord } from '@/data/recordKind'
+import { separateRecords } from '@/data/records'
+import { syncEngine } from '@/data/sync'
 import { reportWarn } from '@/shared/services/logger'
 import { isRecord, isSafeKey, ownValue } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
@@ -7,8 +9,8 @@ import { announceSetting, showStoredSetting, storeSettingsAgain } from './userSe
 
 /** What backups carry of the values that exist once per user: each one by its id. */
 
-type Setting = EntityDefinition & { settingField: string }
-const settings = entityRegistry.filter((entity): entity is Setting => entity.settingField !== undefined)
+type Setting = SeparateRecord & { settingField: string }
+const settings = separateRecords.filter((kind): kind is Setting => kind.settingField !== undefined)
 
 /** In characters; the rules of a whole career are far below. */
 const largestSetting = 5_000_000
@@ -17,9 +19,7 @@ const largestSetting = 5_000_000
 export async function readUserSettings(): Promise<OpenRecord | undefined> {
   try {
     const saved = await readAppSettings()
-    return Object.fromEntries(
-      settings.flatMap(({ type }) => (saved.has(type) ? [[type, saved.get(type)]] : [])),
-    )
+    return Object.fromEntries(settings.flatMap(({ key }) => (saved.has(key) ? [[key, saved.get(key)]] : [])))
   } catch (error) {
     reportWarn({
       message: 'The user settings are missing in a backup',
@@ -31,11 +31,11 @@ export async function readUserSettings(): Promise<OpenRecord | undefined> {
 }
 
 /** The value as plain data of ours; throws for anything else. */
-function checkSetting({ type, settingField, validator }: Setting, value: unknown): unknown[] {
+function checkSetting({ key: name, settingField, check }: Setting, value: unknown): unknown[] {
   const text = JSON.stringify(value)
-  if (!Array.isArray(value) || text.length > largestSetting) throw new Error(`${type} is no list or too long`)
+  if (!Array.isArray(value) || text.length > largestSetting) throw new Error(`${name} is no list or too long`)
   const list: unknown[] = JSON.parse(text, (key, entry) => (isSafeKey(key) ? entry : undefined))
-  const fault = validator?.({ [settingField]: list })
+  const fault = check?.({ [settingField]: list })
   if (fault) throw new Error(fault)
   return list
 }
@@ -57,26 +57,26 @@ async function takeSettings(backup: unknown, decide: Decide): Promise<boolean> {
   let isComplete = isRecord(backup)
   const incoming = new Map<Setting, unknown[] | undefined>()
   for (const setting of isRecord(backup) ? settings : []) {
-    const value = ownValue(backup, setting.type)
+    const value = ownValue(backup, setting.key)
     try {
       incoming.set(setting, value === undefined ? undefined : checkSetting(setting, value))
     } catch (error) {
       isComplete = false
-      reportWarn({ message: `The backup's ${setting.type} cannot be used`, error, source })
+      reportWarn({ message: `The backup's ${setting.key} cannot be used`, error, source })
     }
   }
   try {
     const changes = await changeAppSettings((saved) => {
-      const next = [...incoming].map(([{ type }, value]) => [type, decide(saved.get(type), value)] as const)
-      return new Map(next.filter(([type, value]) => value !== saved.get(type)))
+      const next = [...incoming].map(([{ key }, value]) => [key, decide(saved.get(key), value)] as const)
+      return new Map(next.filter(([key, value]) => value !== saved.get(key)))
     })
-    for (const { type, settingField } of settings) {
-      if (!changes.has(type)) continue
-      const value = changes.get(type)
-      showStoredSetting(type, value)
-      announceSetting(type)
+    for (const { key, settingField } of settings) {
+      if (!changes.has(key)) continue
+      const value = changes.get(key)
+      showStoredSetting(key, value)
+      announceSetting(key)
       const payload = value === undefined ? null : { [settingField]: value }
-      syncEngine.enqueueChange(type, 'global', payload, payload === null).catch(() => {}) // Sync sends the next change.
+      syncEngine.enqueueChange(key, 'global', payload, payload === null).catch(() => {}) // Sync sends the next change.
     }
   } catch (error) {
     isComplete = false

@@ -1,4 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla'
+import type { SeparateRecord } from '@/data/recordKind'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { reportWarn } from '@/shared/services/logger'
@@ -15,10 +16,8 @@ export interface UserSettingState<T> {
 }
 
 interface UserSettingOptions<T> {
-  /** The record in the app settings, the older local copy and the kind of record that syncs. */
-  id: string
-  /** The field that carries the value when it syncs. */
-  field: string
+  /** Its key names the record in the app settings and the older local copy too. */
+  kind: SeparateRecord & { settingField: string }
   initial: T
   /** Answers nothing for what can't be used. */
   read: (stored: unknown) => T | undefined
@@ -62,7 +61,8 @@ export const showStoredSetting = (id: string, stored: unknown): void => receiver
 
 /** A value that exists once per user, kept in memory for screens. */
 export function createUserSetting<T>(options: UserSettingOptions<T>): UserSetting<T> {
-  const { id, field, initial, read, writeWarning, loadWarning } = options
+  const { kind, initial, read, writeWarning, loadWarning } = options
+  const { key: id, settingField: field } = kind
   const store = createStore<UserSettingState<T>>(() => ({ value: initial, isLoaded: false }))
   /** Counts the writes, so that a slower load cannot put an older value over a newer one. */
   let writes = 0

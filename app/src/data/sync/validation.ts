@@ -1,6 +1,7 @@
 import { reportWarn } from '@/shared/services/logger'
 import { isRecord } from '@/shared/utils/plain'
-import { findEntity } from './entityRegistry'
+import { separateRecords } from '../records'
+import { findKind } from './syncedKinds'
 
 export interface Verdict {
   valid: boolean
@@ -13,7 +14,8 @@ const checkObject = (type: string, data: unknown) =>
 
 /** Whether a record from the backend may be applied here. One that may not is skipped; the local copy stays. */
 export function validateDataWithReason(type: string, data: unknown): Verdict {
-  const reason = findEntity(type)?.validator?.(data) ?? checkObject(type, data)
+  const kind = findKind(type) ?? separateRecords.find(({ key }) => key === type)
+  const reason = kind?.check?.(data) ?? checkObject(type, data)
   if (reason) reportWarn({ message: reason, source: 'validation.validateDataWithReason' })
   return { valid: !reason, reason }
 }

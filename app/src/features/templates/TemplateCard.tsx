@@ -1,7 +1,8 @@
 import { Copy, FileDown, Pencil, Plus, Trash2 } from 'lucide-react'
 import { memo, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { getAppState, removeRecord, setCollection } from '@/core/state'
+import { addRecord, getRecords, inOneStep, removeRecord, takeBack } from '@/core/records'
+import { type ProjectTemplate, templates } from '@/data/records/templates'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Menu, Slate, SlateCell, Tapes } from '@/shared/components'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
@@ -10,7 +11,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { listCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
-import type { Category, ProjectTemplate } from '@/types'
+import type { Category } from '@/types'
 import { copyOfTemplate } from './copyOfTemplate'
 import { TemplateDialog } from './TemplateDialog'
 
@@ -32,20 +33,17 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
       preventScrollReset: true,
     })
   const remove = () => {
-    const place = getAppState().templates.indexOf(template)
-    removeRecord('templates', template.id)
+    const removed = inOneStep(() => removeRecord(templates, template.id))
     showToast({
       type: 'success',
       message: t('templates.deleted', '{name} deleted', { name }),
       action: {
         label: t('actions.undo', 'Undo'),
-        onClick: () =>
-          setCollection<ProjectTemplate>('templates', (others) => others.toSpliced(place, 0, template)),
+        onClick: () => takeBack(removed),
       },
     })
   }
-  const duplicate = () =>
-    setCollection<ProjectTemplate>('templates', (others) => [copyOfTemplate(template, others), ...others])
+  const duplicate = () => addRecord(templates, copyOfTemplate(template, getRecords(templates)), { place: 0 })
   const exportFile = () =>
     saveFile(
       new Blob([JSON.stringify(template, null, 2)], { type: 'application/json' }),

@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { putRecord } from '@/core/state'
+import { updateRecord } from '@/core/records'
+import { type ProjectTemplate, templates } from '@/data/records/templates'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextArea, TextField } from '@/shared/components'
-import type { ProjectTemplate } from '@/types'
 
 export function TemplateDialog({ template, onClose }: { template: ProjectTemplate; onClose: () => void }) {
   const { t } = useTranslation()
@@ -15,8 +15,7 @@ export function TemplateDialog({ template, onClose }: { template: ProjectTemplat
     setHasTried(true)
     if (!name.trim()) return
     const words = tags.split(',').map((tag) => tag.trim())
-    putRecord<ProjectTemplate>('templates', {
-      ...template,
+    updateRecord(templates, template.id, {
       name: name.trim(),
       description: description.trim(),
       tags: [...new Set(words.filter(Boolean))],

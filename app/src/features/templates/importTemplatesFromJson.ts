@@ -1,8 +1,8 @@
-import { setCollection } from '@/core/state'
+import { updateRecords } from '@/core/records'
+import { templates } from '@/data/records/templates'
 import { translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast, type ToastType } from '@/shared/services/showToast'
-import type { ProjectTemplate } from '@/types'
 import { readTemplates } from './readTemplates'
 
 /** Puts the templates of a file in front of the others; answers how many there were, 0 on failure. */
@@ -17,7 +17,7 @@ export function importTemplatesFromJson(text: string, setStatus?: (text: string)
       say('warning', translate('status.importNoTemplates', 'No valid templates found in file.'))
       return 0
     }
-    setCollection<ProjectTemplate>('templates', (templates) => [...imported, ...templates])
+    updateRecords(templates, (others) => [...imported, ...others])
     const count = imported.length
     say('success', translate('status.templatesImported', '{count} template(s) imported.', { count }))
     return count

@@ -1,10 +1,9 @@
-import { createEmptyState } from '@/data/createEmptyState'
-import { normalizePayload } from '@/data/normalize'
+import { type ProjectTemplate, templates } from '@/data/records/templates'
 import { importLimit } from '@/data/storage-service'
 import { validateDataWithReason } from '@/data/sync'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
-import type { Category, GearItem, OpenRecord, ProjectTemplate } from '@/types'
+import type { Category, GearItem, OpenRecord } from '@/types'
 
 const textOr = (value: unknown, fallback = ''): string => (typeof value === 'string' ? value : fallback)
 const recordsOf = (value: unknown): OpenRecord[] => (Array.isArray(value) ? value.filter(isRecord) : [])
@@ -41,9 +40,8 @@ export function readTemplates(text: string): ProjectTemplate[] {
   if (text.length > importLimit) throw new Error('The file is too large')
   const content: unknown = JSON.parse(text)
   const entries: unknown[] = Array.isArray(content) ? content : [content]
-  const templates = entries
-    .filter(isTemplate)
-    .map(rebuild)
+  const rebuilt = entries.filter(isTemplate).map(rebuild)
+  return rebuilt
     .filter((template) => validateDataWithReason('templates', template).valid)
-  return normalizePayload({ ...createEmptyState(), templates }).templates
+    .map((template) => templates.read?.(template) ?? template)
 }

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { createFromTemplate } from '@/core/projects'
 import { getAppState } from '@/core/state'
+import type { ProjectTemplate } from '@/data/records/templates'
 import { toastStore } from '@/shared/services/showToast'
-import type { ProjectTemplate } from '@/types'
 import { importTemplatesFromJson } from './importTemplatesFromJson'
 
 const file = JSON.stringify([

@@ -1,10 +1,11 @@
 import { useMemo } from 'react'
 import * as projectsApi from '@/core/projects'
+import type { ProjectTemplate } from '@/data/records/templates'
 import { hardDeleteProject } from '@/data/storage-service'
 import { translate } from '@/i18n'
 import type { DashboardSlice } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
-import type { OpenRecord, Project, ProjectTemplate } from '@/types'
+import type { OpenRecord, Project } from '@/types'
 
 const nothing: OpenRecord = Object.freeze({})
 

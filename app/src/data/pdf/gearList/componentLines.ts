@@ -1,7 +1,8 @@
 import type { Content } from 'pdfmake/interfaces'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { SLATE_500 } from '@/shared/utils/pdfColors'
 import { isRecord } from '@/shared/utils/plain'
-import type { GearItem, OwnedGearItem } from '@/types'
+import type { GearItem } from '@/types'
 import { pdfRuns } from '../pdfText'
 import { assignmentsOf } from './providerLegend'
 

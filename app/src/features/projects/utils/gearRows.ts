@@ -1,7 +1,9 @@
+import type { GearSet } from '@/data/records/gearSets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import { colorForKey } from '@/shared/utils/project/providers'
-import type { GearItem, GearSet, OpenRecord, OwnedGearItem, ProviderAssignment } from '@/types'
+import type { GearItem, OpenRecord, ProviderAssignment } from '@/types'
 import { libraryIdOf, matchOwnedGear, type OwnerStamp, ownedUnits } from './ownedGear'
 
 /** An owned-gear record as suggestions offer it, with the kind of its owner. */
@@ -21,7 +23,7 @@ export function applyOwnedSource(
   ownerStamp?: OwnerStamp,
 ): void {
   if (!source) return
-  const deviceLibraryItemId = source.device_library_item_id
+  const deviceLibraryItemId = source.device_library_item_id ?? undefined
   const isShared = source._source === 'shared_connected_crew'
   if (!isShared && source._source !== 'owned_user' && source._source !== 'owned_contact') {
     if (deviceLibraryItemId) newItem.deviceLibraryItemId = deviceLibraryItemId
@@ -132,21 +134,26 @@ export interface GearSetRowOptions {
   ownerStamp?: OwnerStamp
 }
 
+/** With the prices that follow from how the set is priced. */
+export interface PricedGearSet extends GearSet {
+  _computedPricePerDay?: number | null
+  _computedPricePerWeek?: number | null
+  _computedPricePerMonth?: number | null
+}
+
 /** The rows of one of the user's gear sets; entries whose gear is gone are left out. */
 export function gearSetToGearListRows(
-  gearSet: GearSet,
+  gearSet: PricedGearSet,
   ownedGear: readonly OwnedGearItem[],
   { makeId, colorFor, ownedSourceLabel, ownerStamp }: GearSetRowOptions,
 ): GearItem[] {
   const records = new Map(ownedGear.map((record) => [record.id, record]))
-  const price = (computed: string, fixed: string) =>
-    (gearSet[computed] ?? gearSet[fixed]) as number | undefined
   const shared = {
     _gearSetId: gearSet.id,
     _gearSetName: gearSet.name,
-    _gearSetPricePerDay: price('_computedPricePerDay', 'set_price_per_day'),
-    _gearSetPricePerWeek: price('_computedPricePerWeek', 'set_price_per_week'),
-    _gearSetPricePerMonth: price('_computedPricePerMonth', 'set_price_per_month'),
+    _gearSetPricePerDay: gearSet._computedPricePerDay ?? gearSet.set_price_per_day,
+    _gearSetPricePerWeek: gearSet._computedPricePerWeek ?? gearSet.set_price_per_week,
+    _gearSetPricePerMonth: gearSet._computedPricePerMonth ?? gearSet.set_price_per_month,
     _gearSetUpdatedAt: gearSet.updated_at || nowIso(),
     _isGearSetItem: true,
     _fromOwnedGear: true,

@@ -43,7 +43,10 @@ it('turns a gear set into rows, finds it again in the project and stamps its own
   const set = {
     id: 'set',
     name: 'FIZ kit',
-    items: [{ owned_gear_id: 'g1', quantity: 2 }, { owned_gear_id: 'gone' }],
+    items: [
+      { id: 'g1', owned_gear_id: 'g1', quantity: 2 },
+      { id: 'gone', owned_gear_id: 'gone' },
+    ],
   }
   const rows = gearSetToGearListRows(set, ownedGear, {
     makeId: () => 'new',

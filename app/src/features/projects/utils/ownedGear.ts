@@ -1,8 +1,9 @@
-import { isOwnedGearThere, libraryIdOf } from '@/shared/utils/project/ownedGear'
+import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isOwnGear } from '@/shared/utils/project/providers'
-import type { GearItem, OwnedGearItem, Project, ProviderAssignment } from '@/types'
+import type { GearItem, Project, ProviderAssignment } from '@/types'
 
-export { libraryIdOf, ownedUnits } from '@/shared/utils/project/ownedGear'
+export { libraryIdOf, ownedUnits } from '@/data/owned-gear'
 
 /** Says whose gear an assignment means, since "owned" depends on who reads it. */
 export interface OwnerStamp {
@@ -78,14 +79,19 @@ const dayRate = (record: OwnedGearItem): number | undefined =>
     ? record.custom_rental_rate_day
     : record.list_price_per_day) ?? undefined
 
+/** Somebody else's record, as they share it. */
+export interface SharedGearItem extends OwnedGearItem {
+  _priceHidden?: boolean
+}
+
 /** What one owned or shared unit costs a day; undefined when that is not known or not shown. */
 export function ownedGearDayRate(
   assignment: ProviderAssignment,
   ownedGear: readonly OwnedGearItem[],
-  sharedGear: readonly OwnedGearItem[] = [],
+  sharedGear: readonly SharedGearItem[] = [],
 ): number | undefined {
   if (!ownedTypes.has(assignment.type) || !assignment.ownedGearItemId) return undefined
-  const find = (records: readonly OwnedGearItem[]) =>
+  const find = <T extends OwnedGearItem>(records: readonly T[]) =>
     records.find(({ id }) => id === assignment.ownedGearItemId)
   const own = find(ownedGear)
   if (own) return dayRate(own)

@@ -1,7 +1,8 @@
 import { byDeviceName, type GearDepartment, gearCategoryOf, groupDevices } from '@/data/devices'
-import type { OwnedDevices } from '@/shared/utils/project/ownedGear'
-import { nameOfOwnedGear, ownedUnits } from '@/shared/utils/project/ownedGear'
-import type { LibraryItem, OwnedGearItem } from '@/types'
+import type { OwnedDevices } from '@/data/owned-gear'
+import { nameOfOwnedGear, ownedUnits } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { LibraryItem } from '@/types'
 
 export type PickerFilter = 'all' | 'chosen' | 'owned' | 'favorites' | GearDepartment
 
@@ -13,7 +14,7 @@ export type PickerRow =
 export const deviceOfOwnedGear = (record: OwnedGearItem): LibraryItem => ({
   id: `owned-${record.id}`,
   name: nameOfOwnedGear(record),
-  category: typeof record.category === 'string' ? record.category : '',
+  category: record.category_override ?? '',
   details: record.details,
   ownedGear: record,
 })

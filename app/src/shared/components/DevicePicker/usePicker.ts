@@ -1,8 +1,9 @@
 import { useDeferredValue, useMemo, useState } from 'react'
 import { useAppState } from '@/core/state'
 import { GEAR_CATEGORIES } from '@/data/devices'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { deviceSearchOf, useLibraryDevices, useOwnedDevices } from '@/shared/hooks/device/useLibraryDevices'
-import type { LibraryItem, OwnedGearItem } from '@/types'
+import type { LibraryItem } from '@/types'
 import {
   browseRows,
   departmentOf,

@@ -1,10 +1,11 @@
 import { useMemo } from 'react'
 import { useAppState } from '@/core/state'
 import { categoryLabel, createDeviceSearch, type DeviceSearch } from '@/data/devices'
+import { findOwnedDevices, type OwnedDevices } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { getLocale, type Locale, translate } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
-import { findOwnedDevices, type OwnedDevices } from '@/shared/utils/project/ownedGear'
-import type { LibraryItem, OwnedGearItem } from '@/types'
+import type { LibraryItem } from '@/types'
 
 const none: readonly LibraryItem[] = []
 

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
+import { projectFolders } from '@/data/records/projectFolders'
 import { createUserSetting } from '@/data/storage'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
@@ -21,8 +22,7 @@ const isFolder = (value: unknown): value is ProjectFolder =>
   isRecord(value) && typeof value.id === 'string' && typeof value.name === 'string'
 
 const setting = createUserSetting<readonly ProjectFolder[]>({
-  id: 'projectFolders',
-  field: 'folders',
+  kind: projectFolders,
   initial: [],
   read: (stored) => (Array.isArray(stored) ? stored.filter(isFolder) : undefined),
   writeWarning: { message: '[Folders] IDB persist returned not-ok', source: 'useFolders.saveFolders' },

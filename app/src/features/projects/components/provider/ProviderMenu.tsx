@@ -1,13 +1,14 @@
 import { ChevronRight, Package, Plus, UserRound, Warehouse, X } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { putRecord, useAppState, useAppStateShallow } from '@/core/state'
+import { addRecord } from '@/core/records'
+import { useAppState, useAppStateShallow } from '@/core/state'
+import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useAnchoredPanelPosition } from '@/shared/hooks/ui/useAnchoredPanelPosition'
 import { useClickOutside } from '@/shared/hooks/ui/useClickOutside'
-import { generateId } from '@/shared/utils/generateId'
 import { colorForKey, providerAssignmentKey } from '@/shared/utils/project/providers'
 import type { GearItem, ProviderAssignment } from '@/types'
 import { useGearList } from '../../hooks/gear-list/gearListView'
@@ -98,8 +99,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
     setPanel(next)
   }
   const addRentalHouse = (name: string) => {
-    const id = generateId()
-    putRecord('userRentalHouses', { id, name })
+    const { id } = addRecord(userRentalHouses, { name, isUserCreated: true })
     choose({ type: 'rental', rentalHouseIds: [id] })
   }
 

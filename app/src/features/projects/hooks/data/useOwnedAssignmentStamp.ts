@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import type { ProjectWriteOptions } from '@/core/projects'
-import type { OwnedGearItem, Project } from '@/types'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { Project } from '@/types'
 import { makeOwnerStamp, stampOwnedAssignments } from '../../utils/ownedGear'
 
 interface OwnedAssignmentStampOptions {

@@ -1,7 +1,8 @@
-import type { RememberedItem } from '@/core/projects'
-import { isOwnedGearThere, libraryIdOf, nameOfOwnedGear, ownedUnits } from '@/shared/utils/project/ownedGear'
+import { isOwnedGearThere, libraryIdOf, nameOfOwnedGear, ownedUnits } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { RememberedItem } from '@/data/records/rememberedItems'
 import { matchAllTerms, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
-import type { LibraryItem, OwnedGearItem } from '@/types'
+import type { LibraryItem } from '@/types'
 
 /** Something that a person may mean while naming a new row. */
 export interface GearSuggestion {

@@ -1,6 +1,7 @@
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import { colorForKey } from '@/shared/utils/project/providers'
-import type { GearItem, LibraryItem, OwnedGearItem } from '@/types'
+import type { GearItem, LibraryItem } from '@/types'
 import {
   applyOwnedSource,
   autoAssignOwnedProvider,

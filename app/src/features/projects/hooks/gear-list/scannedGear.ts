@@ -1,5 +1,6 @@
+import type { GearSet } from '@/data/records/gearSets'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { parseAddress } from '@/shared/utils/parseAddress'
-import type { GearSet, OwnedGearItem } from '@/types'
 
 export type ScannedGear =
   { kind: 'item'; item: OwnedGearItem } | { kind: 'set'; set: GearSet } | { kind: 'not-found' }

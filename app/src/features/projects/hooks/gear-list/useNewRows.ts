@@ -1,11 +1,12 @@
 import { useMemo } from 'react'
 import { useRememberedItems } from '@/core/projects'
 import { getAppState, useAppState } from '@/core/state'
+import { nameOfOwnedGear } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { deviceSearchOf, useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
-import { nameOfOwnedGear } from '@/shared/utils/project/ownedGear'
-import type { GearItem, OwnedGearItem } from '@/types'
+import type { GearItem } from '@/types'
 import { makeOwnerStamp } from '../../utils'
 import {
   buildSuggestionIndex,

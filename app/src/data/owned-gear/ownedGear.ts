@@ -1,8 +1,10 @@
-import type { GearItem, LibraryItem, OwnedGearItem } from '@/types'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { LibraryItem } from '@/types'
 
-export const libraryIdOf = (
-  item: Pick<GearItem, 'deviceLibraryItemId' | 'device_library_item_id'>,
-): string | undefined => item.deviceLibraryItemId || item.device_library_item_id || undefined
+export const libraryIdOf = (item: {
+  deviceLibraryItemId?: string | null
+  device_library_item_id?: string | null
+}): string | undefined => item.deviceLibraryItemId || item.device_library_item_id || undefined
 
 export const ownedUnits = ({ quantity_total, quantity }: OwnedGearItem): number =>
   Math.max(0, Math.trunc(Number(quantity_total ?? quantity ?? 1)) || 0)

@@ -1,0 +1,24 @@
+import { withFields } from '../normalizers/shape'
+import { recordList } from '../recordKind'
+import { validateContactMerge } from '../sync/validators/people'
+
+/** A contact that went into another one. References to the first lead to the second. */
+export interface ContactMerge {
+  /** The same as `from_contact_id`. */
+  id: string
+  from_contact_id: string
+  to_contact_id: string
+  merged_at?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    contactMergeMap: ContactMerge[]
+  }
+}
+
+export const contactMergeMap = recordList<ContactMerge>('contactMergeMap', {
+  refersTo: { from_contact_id: 'contacts', to_contact_id: 'contacts' },
+  read: (stored) => withFields(stored, { id: stored.id || stored.from_contact_id }),
+  check: validateContactMerge,
+})

@@ -1,0 +1,70 @@
+import type { EntityRecord } from '@/types'
+import { recordList, separateRecord } from '../recordKind'
+import { guardCashBookEntries, guardFinalizedInvoices } from '../storage-service/finalizedInvoiceGuard'
+import {
+  validateConnection,
+  validateConnectionRequest,
+  validateShareSettings,
+} from '../sync/validators/people'
+import { validateShoppingCart } from '../sync/validators/shoppingCart'
+
+// Kinds that are only a name so far. They are loaded, saved, backed up, guarded and synced like all others. Whoever
+// builds one takes it out of here and gives it a file of its own.
+
+const list = (key: string) => recordList<EntityRecord>(key)
+const sensitiveList = (key: string) => recordList<EntityRecord>(key, { isSensitive: true })
+
+/** Encrypted wherever they leave the device, unlike the rest of the books: the backend itself reads that. */
+const sensitiveBooks = ['customerQuotes', 'orderConfirmations', 'deliveryNotes', 'billingDrafts', 'expenses']
+
+const books = [
+  'products',
+  'invoiceTemplates',
+  'pdfTemplates',
+  'companies',
+  'externalEntityMappings',
+  'expenseCategories',
+  'fixedAssets',
+  'bankAccounts',
+  'bankTransactions',
+  'bankTransactionLinks',
+  'bankTransactionAttachments',
+  'cashRegisters',
+  'cashCounts',
+  'chartOfAccounts',
+  'fiscalYears',
+  'journalEntries',
+]
+
+/** Named for the contexts that show them. */
+export const timelineEvents = list('timelineEvents')
+export const timesheetProjects = list('timesheetProjects')
+
+export const planned = [
+  ...['scenes', 'shots', 'characters', 'episodes', 'scripts', 'floorPlans'].map(list),
+  ...['projectVersions', 'projectDocuments', 'sharedDocuments'].map(list),
+  ...['crewAvailabilityNotes', 'timeEntries', 'timeEntryVersions'].map(list),
+  ...['gearUsageEvents', 'rentalTransactions'].map(list),
+  ...['customAgreements', 'damageReports'].map(sensitiveList),
+  ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),
+  ...sensitiveBooks.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true, isSensitive: true })),
+  recordList<EntityRecord>('invoices', {
+    keepsDeleted: true,
+    isSensitive: true,
+    guard: {
+      concerns: 'removals',
+      restore: (records, read, reason) => guardFinalizedInvoices(records, reason, read),
+    },
+  }),
+  recordList<EntityRecord>('cashBookEntries', {
+    keepsDeleted: true,
+    guard: {
+      concerns: 'removals',
+      restore: (records, read, reason) => guardCashBookEntries(records, reason, read),
+    },
+  }),
+  recordList<EntityRecord>('shareSettings', { check: validateShareSettings }),
+  separateRecord('connectionRequests', { check: validateConnectionRequest }),
+  separateRecord('connections', { check: validateConnection }),
+  separateRecord('shoppingCart', { check: validateShoppingCart }),
+]

@@ -1,0 +1,3 @@
+import { separateRecord } from '../recordKind'
+
+export const projectFolders = separateRecord('projectFolders', { settingField: 'folders' })

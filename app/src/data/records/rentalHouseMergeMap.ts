@@ -1,0 +1,25 @@
+import { withFields } from '../normalizers/shape'
+import { recordList } from '../recordKind'
+import { validateHouseMerge } from '../sync/validators/rentalHouses'
+
+/** A rental house that went into another one. References to the first lead to the second. */
+export interface RentalHouseMerge {
+  /** The same as `from_house_id`. */
+  id: string
+  from_house_id: string
+  to_house_id: string
+  merged_at?: string
+  reason?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    rentalHouseMergeMap: RentalHouseMerge[]
+  }
+}
+
+export const rentalHouseMergeMap = recordList<RentalHouseMerge>('rentalHouseMergeMap', {
+  refersTo: { from_house_id: 'userRentalHouses', to_house_id: 'userRentalHouses' },
+  read: (stored) => withFields(stored, { id: stored.id || stored.from_house_id }),
+  check: validateHouseMerge,
+})
