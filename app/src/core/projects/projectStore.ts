@@ -49,7 +49,7 @@ export const updateProject = <Result extends Project>(
     keepEditTime: keepLastEdited,
   })
 
-const replaceById = <T extends { id: string }>(list: T[], id: string, updater: Updater<T>): T[] => {
+const replaceById = <T extends { id: string }>(list: T[], id: string, updater: (current: T) => T): T[] => {
   const index = list.findIndex((entry) => entry.id === id)
   const current = list[index]
   if (!current) return list

@@ -15,7 +15,8 @@ export function changesOfList(key: string, before: readonly Row[], after: readon
     if (known === record) return []
     return [{ key, id: record.id, before: known, after: record, place: known ? undefined : place }]
   })
-  for (const [id, removed] of gone) changes.push({ key, id, ...removed })
+  // From the end, so that each comes back to its place when the order is turned round.
+  for (const [id, removed] of [...gone].reverse()) changes.push({ key, id, ...removed })
   return changes
 }
 

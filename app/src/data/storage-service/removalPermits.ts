@@ -3,7 +3,7 @@
  * removal. A permit counts for one save that succeeds.
  */
 const pickups = new Set<string>()
-const invoices = new Set<string>()
+const records = new Set<string>()
 
 /** What the save under way has used. */
 let used: { permits: Set<string>; key: string }[] = []
@@ -29,9 +29,18 @@ export const permitPickupRemoval = (projectId: string, providerId: string): void
 export const consumePickupPermit = (projectId: string, providerId: string): boolean =>
   consume(pickups, pickupKey(projectId, providerId))
 
-/** For the undo of an import, which takes back the finalized invoices that it brought. */
-export function permitInvoiceRemoval(ids: readonly string[]): void {
-  for (const id of ids) invoices.add(id)
+const recordKey = (key: string, id: string) => `${key}/${id}`
+
+/** For records that no longer change, by the key of their kind. */
+export function permitRemoval(key: string, ids: readonly string[]): void {
+  for (const id of ids) records.add(recordKey(key, id))
 }
 
-export const consumeInvoicePermit = (id: string): boolean => consume(invoices, id)
+/** For the undo of an import, which takes back the finalized invoices that it brought. */
+export const permitInvoiceRemoval = (ids: readonly string[]): void => permitRemoval('invoices', ids)
+
+export const consumeInvoicePermit = (id: string): boolean => consume(records, recordKey('invoices', id))
+
+/** Asked when a record goes. The permit stays where a save guard asks for it again. */
+export const takeRemovalPermit = (key: string, id: string, isAskedAgain: boolean): boolean =>
+  isAskedAgain ? records.has(recordKey(key, id)) : records.delete(recordKey(key, id))

@@ -1,0 +1,56 @@
+import { withFields } from '../normalizers/shape'
+import type { RecordKind } from '../recordKind'
+import { recordKinds } from '../records'
+import { takeRemovalPermit } from '../storage-service/removalPermits'
+import type { Changes } from './changes'
+import { isEqual } from './difference'
+
+type Kind = RecordKind | undefined
+
+/** Changes with every edit, also one of what may still change. */
+const stampOf = (kind: Kind): string => (kind?.shape === 'list' && kind.editedAt) || 'updatedAt'
+
+const lockedFields = (kind: Kind, version: object, fields: Iterable<string>): string[] =>
+  [...fields].filter((field) => field !== stampOf(kind) && kind?.isLocked?.(version, field))
+
+/**
+ * The record as it may take the place of these versions. What no longer changes in one of them stays, and that of the
+ * first above all. A record that would open one of them again is refused: that version stands.
+ */
+export function keepLocked<T extends object>(kind: Kind, record: T, ...versions: readonly T[]): T {
+  if (!kind?.isLocked) return record
+  const fields = new Set([record, ...versions].flatMap((version) => Object.keys(version)))
+  let kept = record
+  for (const version of versions.toReversed()) {
+    const changed = lockedFields(kind, version, fields)
+      .map((field) => field as keyof T)
+      .filter((field) => !isEqual(kept[field], version[field]))
+    kept = withFields(kept, Object.fromEntries(changed.map((field) => [field, version[field]])) as Partial<T>)
+  }
+  const isOpened = (version: T) => {
+    const locked = lockedFields(kind, version, fields)
+    return lockedFields(kind, kept, locked).length < locked.length
+  }
+  return versions.find(isOpened) ?? kept
+}
+
+/**
+ * What may happen of these changes. An edit of a field that no longer changes fails, as does the removal of such a
+ * record without a permit; `skipLocked` leaves them out instead.
+ */
+export function heedLocks(changes: Changes, skipLocked = false): Changes {
+  return changes.flatMap((change) => {
+    const { key, id, before, after } = change
+    const kind = recordKinds.get(key)
+    if (!kind?.isLocked || !before) return change
+    const isClosed = lockedFields(kind, before, Object.keys(before)).length > 0
+    const isAskedAgain = kind.shape === 'list' && kind.guard?.concerns === 'removals'
+    const mayGo = !after && (!isClosed || takeRemovalPermit(key, id, isAskedAgain))
+    const kept = after ? keepLocked(kind, after, before) : mayGo ? undefined : before
+    if (kept === after) return change
+    if (!skipLocked) throw new Error(`${key}/${id} is closed and no longer changes`)
+    const stamp = stampOf(kind)
+    const isSame = isEqual({ ...kept, [stamp]: null }, { ...before, [stamp]: null })
+    return isSame ? [] : { ...change, after: kept }
+  })
+}
