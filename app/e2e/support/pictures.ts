@@ -42,7 +42,7 @@ const screens: Record<string, Screen> = {
 }
 
 const sizes = { '1440x900': { width: 1440, height: 900 }, '390x844': { width: 390, height: 844 } }
-const themes = ['light', 'dark', 'pink']
+const themes = ['light', 'dark', 'pink'] as const
 const languages = ['en', 'de']
 
 /** Answers how many pictures were taken. */

@@ -14,5 +14,4 @@ export interface AppState extends OpenRecord {
   lastSaved?: string
   projects: Project[]
   deviceLibrary: DeviceLibraryState
-  preferences: OpenRecord
 }

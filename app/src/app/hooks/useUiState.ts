@@ -1,5 +1,6 @@
 import { useCallback, useRef, useState } from 'react'
 import { setPreferences, useAppState, usePreference, useSaveStatus } from '@/core/state'
+import type { Preferences } from '@/data/records/preferences'
 import type { UiSlice } from '@/shared/contexts/appContexts'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { getSetting, setSetting } from '@/shared/services/settings'
@@ -10,7 +11,7 @@ import { hardRefresh } from '../updates/staleBundleGuard'
 import { useUiViewModel } from './viewModels'
 
 /** A preference with its setter, kept with the data. */
-function usePreferencePair<T>(key: string, fallback: T): [T, (value: T) => void] {
+function usePreferencePair<T>(key: keyof Preferences, fallback: T): [T, (value: T) => void] {
   const value = usePreference<T>(key, fallback)
   const setValue = useCallback((next: T) => setPreferences({ [key]: next }), [key])
   return [value, setValue]

@@ -1,7 +1,6 @@
 import { useMemo } from 'react'
+import type { Preferences } from '@/data/records/preferences'
 import { defaultFilenameFormat } from '@/shared/utils/formatExportFilename'
-import { isRecord } from '@/shared/utils/plain'
-import type { OpenRecord } from '@/types'
 import { getAppState, useAppState } from './appStore'
 import { setPreferences } from './preferences'
 
@@ -14,7 +13,7 @@ export interface PlannerPreferences {
   /** In the headers of the gear list and of its PDF. */
   showItemCounts: boolean
   /** For `cameraColor`. */
-  cameraColors?: unknown
+  cameraColors?: Preferences['cameraColors']
 }
 
 const defaults: PlannerPreferences = {
@@ -26,26 +25,27 @@ const defaults: PlannerPreferences = {
 // These travel together, as one field of the synced preferences.
 const exportKeys: ReadonlySet<string> = new Set(['includeProjectNotes', 'defaultFilenameFormat'])
 
-const exportPart = ({ exportPreferences }: OpenRecord): OpenRecord =>
-  isRecord(exportPreferences) ? exportPreferences : {}
-
-const withDefaults = (preferences: OpenRecord): PlannerPreferences & OpenRecord => ({
+const withDefaults = (preferences: Preferences): Preferences & PlannerPreferences => ({
   ...defaults,
   ...preferences,
-  ...exportPart(preferences),
+  ...preferences.exportPreferences,
 })
 
 /** For exports and other code outside components. */
 export const getPlannerPreferences = () => withDefaults(getAppState().preferences)
 
-export function usePlannerPreferences(): PlannerPreferences & OpenRecord {
+export function usePlannerPreferences(): Preferences & PlannerPreferences {
   const preferences = useAppState((state) => state.preferences)
   return useMemo(() => withDefaults(preferences), [preferences])
 }
 
-export const setPlannerPreference = (key: string, value: unknown): void =>
-  setPreferences((preferences) =>
-    exportKeys.has(key)
-      ? { ...preferences, exportPreferences: { ...exportPart(preferences), [key]: value } }
-      : { ...preferences, [key]: value },
+export const setPlannerPreference = (
+  key: keyof PlannerPreferences | keyof Preferences,
+  value: unknown,
+): void =>
+  setPreferences(
+    (preferences): Preferences =>
+      exportKeys.has(key)
+        ? { ...preferences, exportPreferences: { ...preferences.exportPreferences, [key]: value } }
+        : { ...preferences, [key]: value },
   )

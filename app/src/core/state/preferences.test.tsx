@@ -11,7 +11,8 @@ it('paints tapes and formats amounts as the user prefers', () => {
 })
 
 it('keeps what exports need in one field, and offers it beside the other preferences', () => {
-  setPreferences({ showItemCounts: false, exportPreferences: { ofNewerVersion: 1 } })
+  const exportPreferences: object = { ofNewerVersion: 1 }
+  setPreferences({ showItemCounts: false, exportPreferences })
   setPlannerPreference('includeProjectNotes', false)
   expect(getAppState().preferences.exportPreferences).toEqual({
     ofNewerVersion: 1,

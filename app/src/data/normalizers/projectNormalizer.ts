@@ -1,14 +1,14 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
-import { normalizeLogistics } from '@/shared/utils/project/logistics'
 import type {
   CameraPackage,
   OpenRecord,
   Project,
-  ProjectCart,
   ProjectRequirements,
   ProjectSettings,
   SelectedLens,
 } from '@/types'
+import { readSections } from '../recordSection'
+import { projectSections } from '../records/project-sections'
 import { normalizeCameraPackage } from './cameraPackageNormalizer'
 import { completeInsuranceSettings } from './insuranceSettings'
 import { convertLegacyMonitoring, isLegacyMonitoring } from './monitoringShape'
@@ -46,17 +46,13 @@ export function normalizeProjectFields<T extends Partial<Project>>(project: T): 
   if (!isRecord(project)) return project
   const stored = project as OpenRecord
   const fields: OpenRecord = {
-    transportation: list(stored.transportation),
-    cartsAccessories: mapRecords<ProjectCart>(withNames(stored.cartsAccessories), withId),
-    prefs: record(stored.prefs),
-    logistics: normalizeLogistics(stored.logistics),
     settings: normalizeSettings(stored.settings),
     projectRequirements: normalizeProjectRequirements(stored.projectRequirements),
   }
   // Older projects kept their temporary packages here.
   if (Array.isArray(stored.temporaryCameraPackages))
     fields.temporaryCameraPackages = normalizePackages(stored.temporaryCameraPackages)
-  return withFields(stored, fields) as T
+  return readSections(withFields(stored, fields), projectSections) as T
 }
 
 export function normalizeProjectCameraPackages<T extends Partial<Project>>(project: T): T {

@@ -1,19 +1,22 @@
 import { reportError } from '@/shared/services/logger'
 import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { isRecord } from '@/shared/utils/plain'
-import type { OpenRecord, Project } from '@/types'
+import type { Project } from '@/types'
+import type { ProviderPickupAppointment } from '../records/project-sections/providerPickupAppointments'
 import type { ReadStored } from './finalizedInvoiceGuard'
 import { consumePickupPermit } from './removalPermits'
+
+type Appointments = NonNullable<Project['providerPickupAppointments']>
 
 interface ResurrectedAppointment {
   projectId: string
   providerId: string
-  appointment: OpenRecord
+  appointment: ProviderPickupAppointment
 }
 
-const mapOf = (project: unknown): OpenRecord | null => {
+const mapOf = (project: unknown): Appointments | null => {
   const map = isRecord(project) ? project.providerPickupAppointments : null
-  return isRecord(map) ? map : null
+  return isRecord(map) ? (map as Appointments) : null
 }
 
 /** Tells appointments apart by what was agreed; an empty one has no identity. The provider's key may change. */
@@ -50,7 +53,7 @@ export function mergeBackPickupAppointments(
     })
     if (!missing.length) return project
     for (const [providerId, appointment] of missing)
-      resurrected.push({ projectId: project.id, providerId, appointment: appointment as OpenRecord })
+      resurrected.push({ projectId: project.id, providerId, appointment })
     return { ...project, providerPickupAppointments: { ...map, ...Object.fromEntries(missing) } }
   })
   return resurrected.length ? { projects: merged, resurrected } : null

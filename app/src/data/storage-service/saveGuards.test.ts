@@ -56,9 +56,9 @@ test('a save without finalized invoices or posted cash entries puts them back, i
 
 test('pickup appointments that a stale copy lacks come back, except moved, replaced and permitted ones', async () => {
   const appointment = (pickupAt: string) => ({ pickupAt })
-  const project = (providerPickupAppointments: object): Project[] => [
-    { id: 'p', name: 'p', categories: [], temporaryGear: [], providerPickupAppointments },
-  ]
+  const project = (
+    providerPickupAppointments: NonNullable<Project['providerPickupAppointments']>,
+  ): Project[] => [{ id: 'p', name: 'p', categories: [], temporaryGear: [], providerPickupAppointments }]
   permitPickupRemoval('p', 'removed')
   const { stored } = await saveInTurn(
     {

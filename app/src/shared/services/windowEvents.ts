@@ -1,4 +1,4 @@
-import type { EntityRecord, OpenRecord } from '@/types'
+import type { EntityRecord } from '@/types'
 
 /** Every event that modules send over the window, with what it carries. */
 export interface WindowEvents {
@@ -13,7 +13,7 @@ export interface WindowEvents {
   'gobd:invoices-resurrected': { invoices: EntityRecord[] }
   'gobd:cashbook-resurrected': { entries: EntityRecord[] }
   'pickup:appointments-resurrected': {
-    resurrected: { projectId: string; providerId: string; appointment: OpenRecord }[]
+    resurrected: { projectId: string; providerId: string; appointment: object }[]
   }
   'ownedGear:legacyPurged': { count: number; ids: string[] }
   privacy_consent_changed: unknown

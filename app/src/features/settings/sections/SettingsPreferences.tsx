@@ -1,13 +1,13 @@
-import type { PlannerPreferences } from '@/core/state'
+import type { PlannerPreferences, setPlannerPreference } from '@/core/state'
+import type { Preferences } from '@/data/records/preferences'
 import type { Translate } from '@/i18n'
-import type { OpenRecord } from '@/types'
 import { CameraColorsCard } from './CameraColorsCard'
 import { EditorPreferencesSection } from './EditorPreferencesSection'
 
 export interface PreferenceProps {
   t: Translate
-  preferences: PlannerPreferences & OpenRecord
-  onPreferenceChange: (key: string, value: unknown) => void
+  preferences: PlannerPreferences & Preferences
+  onPreferenceChange: typeof setPlannerPreference
 }
 
 /** How the planner looks and behaves. */

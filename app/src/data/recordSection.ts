@@ -1,0 +1,47 @@
+import type { ProjectSections } from '@/types'
+import { withFields } from './normalizers/shape'
+import type { References } from './recordKind'
+import type { Preferences } from './records/preferences'
+
+export interface SectionOptions<T> {
+  /** Brings what is stored there into shape, as `read` of a kind does. Not asked where nothing is stored. */
+  read?: (stored: unknown) => T
+  /** What stands there as long as nothing is stored; without it the field is missing till then. */
+  empty?: () => T
+  /** Names the kind whose ids it holds, or its fields that hold ids, at any depth. */
+  refersTo?: string | References
+  /** Of a project: belongs to the set-up that its templates take over. */
+  inTemplates?: boolean
+}
+
+/** A field of a record that has a file of its own. */
+export interface RecordSection extends SectionOptions<unknown> {
+  readonly field: string
+}
+
+const sectionOf =
+  <Sections>() =>
+  <Field extends keyof Sections & string>(
+    field: Field,
+    options: SectionOptions<NonNullable<Sections[Field]>> = {},
+  ) => ({ ...options, field })
+
+export const projectSection = sectionOf<ProjectSections>()
+export const preferenceSection = sectionOf<Preferences>()
+
+/** Collects the sections from the files of a folder. */
+export const sectionsIn = (modules: Record<string, object>): readonly RecordSection[] =>
+  Object.values(modules).flatMap((module) =>
+    Object.values(module).filter((value) => typeof value === 'object' && value !== null && 'field' in value),
+  )
+
+export function readSections<T extends object>(stored: T, sections: readonly RecordSection[]): T {
+  const fields = sections.map(({ field, read, empty }) => {
+    const value = (stored as Record<string, unknown>)[field]
+    return [field, (value ?? undefined) === undefined ? (empty?.() ?? value) : read ? read(value) : value]
+  })
+  return withFields(stored, Object.fromEntries(fields))
+}
+
+export const referencesOf = (sections: readonly RecordSection[]): References =>
+  Object.fromEntries(sections.flatMap(({ field, refersTo }) => (refersTo ? [[field, refersTo]] : [])))
