@@ -103,6 +103,34 @@ test('two tabs that edit at once end up with the same data, and none of it is lo
         .toEqual(['of tab 0', 'of tab 1', 'of both'])
   }))
 
+test('two windows that change different rows at the same moment, reloads included, lose nothing', () =>
+  withStorage(async (open) => {
+    const first = await open()
+    await first.evaluate('fill(1, 1000)')
+    const windows = [first, await open()]
+    const names: string[] = []
+    const devices: string[] = []
+    for (let round = 0; round < 50; round++) {
+      await Promise.all(
+        windows.map(async (window, index) => {
+          const name = `${round} of ${index}`
+          names[2 * round + index] = name
+          devices.push(name)
+          await window.evaluate(`editAndLeave(0, '${name}', ${2 * round + index}); addOwnDevice('${name}')`)
+        }),
+      )
+      if (round % 5 === 4) {
+        const window = windows[round & 1]
+        await window?.reload() // without a pause: the last edits are on their way
+        await window?.evaluate('load()')
+      }
+    }
+    for (const window of [...windows, await open()]) {
+      await expect.poll(() => window.evaluate('rowNames(0)')).toEqual(names)
+      await expect.poll(() => window.evaluate('ownDevices().sort()')).toEqual(devices.sort())
+    }
+  }))
+
 test('backing up, wiping the device and importing the backup gives the same state', () =>
   withStorage(async (open) => {
     const page = await open()

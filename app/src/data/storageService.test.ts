@@ -130,7 +130,7 @@ test('a full disk leaves the old data whole and the edit waiting, until there is
   expect(names((await open().loadState()).state)).toEqual(['edited', 'edited'])
 })
 
-test('two tabs keep both of their edits; of one record the later save wins and the other tab hears of it', async () => {
+test('two tabs keep both of their edits; of one value both keep the same, and the tab that loses hears of it', async () => {
   const [one, two] = [open(), open()]
   let [mine, theirs] = [(await one.loadState()).state, (await two.loadState()).state]
   const events: StorageEvent[] = []

@@ -69,6 +69,8 @@ export interface LibraryItem extends OpenRecord {
 
 /** What a user changed on one stock device. The newest catalogue row shows through everywhere else. */
 export interface StockOverride extends OpenRecord {
+  /** That of the device, once it was read or written here. */
+  id?: string
   stockDeviceId: string
   category: string
   /** Changed top-level fields; `attributes` holds changed attributes by name, "" where one was cleared. */

@@ -2,7 +2,7 @@
 import { freeze } from 'immer'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { createStorageService } from '@/data/storageService'
-import type { AppState, Project } from '@/types'
+import type { AppState, LibraryItem, Project } from '@/types'
 import { largeState } from '../../../test/sampleState'
 
 export interface Measured {
@@ -51,11 +51,11 @@ function fill(projects: number, rows: number): Promise<Measured> {
 }
 
 /** Renames one row, as an edit does: everything else stays the same object. */
-function renameRow(projectIndex: number, name: string) {
+function renameRow(projectIndex: number, name: string, place = 0) {
   const project = state.projects[projectIndex] as Project
   const [first, ...others] = project.categories
   if (!first) throw new Error('The project has no rows')
-  const items = first.items.map((item, row) => (row ? item : { ...item, name }))
+  const items = first.items.map((item, row) => (row === place ? { ...item, name } : item))
   const edited = { ...project, categories: [{ ...first, items }, ...others] }
   state = freeze({ ...state, projects: state.projects.with(projectIndex, edited) }, true)
 }
@@ -66,8 +66,15 @@ function edit(projectIndex: number, name: string): Promise<Measured> {
 }
 
 /** Leaves the saving to the timers, as the application does. */
-function editAndLeave(projectIndex: number, name: string) {
-  renameRow(projectIndex, name)
+function editAndLeave(projectIndex: number, name: string, place?: number) {
+  renameRow(projectIndex, name, place)
+  service.scheduleAutosave(state)
+}
+
+function addOwnDevice(name: string) {
+  const { deviceLibrary } = state
+  const items = [...deviceLibrary.items, { id: name, name } as LibraryItem]
+  state = freeze({ ...state, deviceLibrary: { ...deviceLibrary, items } }, true)
   service.scheduleAutosave(state)
 }
 
@@ -79,7 +86,10 @@ async function editForEver(projectIndex: number) {
   }
 }
 
-const rowName = (projectIndex: number) => state.projects[projectIndex]?.categories[0]?.items[0]?.name
+const rowNames = (projectIndex: number) =>
+  state.projects[projectIndex]?.categories[0]?.items.map(({ name }) => name)
+const rowName = (projectIndex: number) => rowNames(projectIndex)?.[0]
+const ownDevices = () => state.deviceLibrary.items.map(({ name }) => name)
 const readState = () => JSON.stringify({ ...state, lastSaved: null })
 const exportZip = () => measure(() => service.exportBackup(state, { format: 'zip' }))
 
@@ -104,8 +114,11 @@ Object.assign(window, {
   fill,
   edit,
   editAndLeave,
+  addOwnDevice,
   editForEver,
   rowName,
+  rowNames,
+  ownDevices,
   readState,
   exportZip,
   exportBytes,

@@ -74,10 +74,10 @@ function announceReplacedEdits() {
     if (event.type !== 'replaced') return
     showToast({
       type: 'warning',
-      title: translate('storage.replaced', 'Changed in another tab'),
+      title: translate('storage.replaced', 'Changed in two windows'),
       message: translate(
         'storage.replacedMessage',
-        'You edited the same thing in two tabs. The later change was kept.',
+        'Two windows changed the same field at the same moment. The later entry was kept.',
       ),
       duration: 8000,
     })

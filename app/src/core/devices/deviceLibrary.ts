@@ -49,6 +49,6 @@ export function setStockOverride(stockDeviceId: string, override: StockOverride 
     const overrides = Array.isArray(library.stockOverrides) ? library.stockOverrides : []
     const others = overrides.filter((other) => other.stockDeviceId !== stockDeviceId)
     if (!override && others.length === overrides.length) return library
-    return { ...library, stockOverrides: override ? [...others, override] : others }
+    return { ...library, stockOverrides: override ? [...others, { ...override, id: stockDeviceId }] : others }
   })
 }

@@ -1,7 +1,7 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import type { DeviceLibraryState, LibraryItem } from '@/types'
-import { list, mapList, record, texts, trimmedText, withFields, withId } from './shape'
+import type { DeviceLibraryState, LibraryItem, StockOverride } from '@/types'
+import { hasId, list, mapList, mapRecords, record, texts, trimmedText, withFields, withId } from './shape'
 
 const buildItem = (name: string): LibraryItem => ({
   id: generateId(),
@@ -28,6 +28,9 @@ export const normalizeDeviceLibrary = (value: unknown): DeviceLibraryState => {
   return withFields(library, {
     items: normalizeDeviceLibraryItems(library.items),
     favoriteIds: texts(library.favoriteIds),
-    stockOverrides: list(library.stockOverrides),
+    // There is one for each device, so windows and devices of a user tell them apart by it.
+    stockOverrides: mapRecords<StockOverride>(library.stockOverrides, (override) =>
+      hasId(override) ? override : { ...override, id: override.stockDeviceId },
+    ),
   })
 }

@@ -1,4 +1,4 @@
-import { readRevision, wrapInEnvelope } from '@/data/persistence'
+import { readSaveMark, wrapInEnvelope } from '@/data/persistence'
 import { readUserSettings } from '@/data/storage'
 import { reportWarn } from '@/shared/services/logger'
 import { isNativePlatform } from '@/shared/services/native'
@@ -95,7 +95,10 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
     if (isFactoryResetRunning() || Math.abs(Date.now() - lastCycle.at) < backupIntervalMs) return
     noteCycle({ ...lastCycle, at: Date.now() })
     const request = await prepare(Date.now())
-    const savedAt = await readRevision().catch(() => 0)
+    const savedAt = await readSaveMark().then(
+      ({ revision }) => revision,
+      () => 0,
+    )
     // Backups of the same data would only push the older ones out.
     if (request.state || savedAt !== lastCycle.savedAt) {
       await backUp(request)

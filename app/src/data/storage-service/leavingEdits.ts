@@ -1,77 +1,83 @@
 import { migratePayload } from '@/data/migrate'
-import { type StateChange, storedValue } from '@/data/persistence'
+import { type LeavingEdit, type StateChange, type StoredState, storedValue } from '@/data/persistence'
 import { storageNames } from '@/shared/services/storageNames'
 import { generateId } from '@/shared/utils/generateId'
 import type { AppState } from '@/types'
 
-/**
- * What a page had not saved when it went away. The browser drops a transaction that had to wait until its page was
- * gone, as happens on a busy device or behind a save under way. Local storage takes the edits within the call, and
- * the next start looks there for what the database lacks.
- */
-interface LeavingEdit {
-  change: StateChange
-  /** What the database held there. */
-  before?: unknown
-}
-
 const prefix = `${storageNames.localPrefix}leaving:`
-const ownKey = prefix + generateId()
 /** More is no edit but an import, and too much for local storage. */
 const mostEdits = 200
 
-const handled = new Set<string>()
-
-export function keepLeavingEdits(stored: Partial<AppState>, changes: readonly StateChange[]): void {
-  if (!changes.length || changes.length > mostEdits) return
-  const edits = changes.map((change): LeavingEdit => ({ change, before: storedValue(stored, change) }))
-  try {
-    localStorage.setItem(ownKey, JSON.stringify(edits))
-    handled.delete(ownKey)
-    forgetLeavingEdits() // What this page had found of earlier ones is among its own edits now.
-    handled.add(ownKey)
-  } catch {
-    // Full or blocked: the transaction is on its way all the same.
-  }
-}
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-
-/** Loading completes what the page that is gone had made itself, such as a new project. */
-function completed({ change, before }: LeavingEdit, version: AppState['version']): unknown {
-  if (before === undefined || change.kind === 'order') return before
-  const value = change.kind === 'record' ? [before] : before
-  return storedValue(migratePayload({ version, [change.key]: value }), change)
-}
-
-/** The edits of pages that are gone, as far as nobody has changed the same place since. */
-export function findLeavingEdits(stored: Partial<AppState>): StateChange[] {
+function readLocally(): [id: string, edits: readonly LeavingEdit[]][] {
   try {
     const keys = Object.keys(localStorage).filter((key) => key.startsWith(prefix))
-    return keys.flatMap((key) => {
-      const edits = JSON.parse(localStorage.getItem(key) ?? '[]') as LeavingEdit[]
-      const missing = edits.filter((edit) => {
-        const found = storedValue(stored, edit.change)
-        return isSame(found, edit.before) || isSame(found, completed(edit, stored.version))
-      })
-      // An edit that was saved would come back as soon as the user undoes it.
-      if (missing.length) handled.add(key)
-      else localStorage.removeItem(key)
-      return missing.map(({ change }) => change)
-    })
+    return keys.map((key) => [key.slice(prefix.length), JSON.parse(localStorage.getItem(key) ?? '[]')])
   } catch {
     return [] // Blocked storage, or a text that was cut off.
   }
 }
 
-/** Everything is in the database. */
-export function forgetLeavingEdits(): void {
-  for (const key of handled) {
-    try {
-      localStorage.removeItem(key)
-    } catch {
-      // Blocked, so nothing stands there.
-    }
+function forgetLocally(id: string) {
+  try {
+    localStorage.removeItem(prefix + id)
+  } catch {
+    // Blocked, so nothing stands there.
   }
-  handled.clear()
+}
+
+/**
+ * What a page had not saved when it went away. The browser drops a transaction together with its page, and nothing can
+ * be merged within the call that is left. So the edits themselves are put aside at once, and merged like those of
+ * another tab: by this page where it lives on, else by the next one. Each lot has an id, which the save that brings it
+ * in writes beside the records: it never comes in twice, even when somebody has undone it since.
+ */
+export function createLeavingEdits(putInDatabase: (id: string, edits: readonly LeavingEdit[]) => void) {
+  const waiting = new Set<string>()
+
+  return {
+    /** Returns once the edits are safe. */
+    leave(edits: readonly LeavingEdit[]): void {
+      if (!edits.length) return
+      const id = generateId()
+      try {
+        if (edits.length > mostEdits) throw new RangeError('Too much for local storage')
+        localStorage.setItem(prefix + id, JSON.stringify(edits))
+        waiting.forEach(forgetLocally) // What was put aside before, and is not saved yet, is among these.
+      } catch {
+        putInDatabase(id, edits)
+      }
+      waiting.add(id)
+    },
+    /** The lots of pages that are gone. From now on they count as edits of this page. */
+    find({ mark, leavingEdits }: Pick<StoredState, 'mark' | 'leavingEdits'>): (readonly LeavingEdit[])[] {
+      const lots = [...readLocally(), ...Object.entries(leavingEdits)].filter(([id]) => !waiting.has(id))
+      return lots.flatMap(([id, edits]) => {
+        if (mark.taken.includes(id)) forgetLocally(id)
+        else waiting.add(id)
+        return waiting.has(id) ? [edits] : []
+      })
+    },
+    /** The lots that the next save brings into the database. */
+    getWaiting: (): readonly string[] => [...waiting],
+    forget(ids: readonly string[]): void {
+      for (const id of ids) {
+        forgetLocally(id)
+        waiting.delete(id)
+      }
+    },
+  }
+}
+
+/** The page that is gone may have been of an older version, and loading completes what it had made itself. */
+export function inPresentShape(edit: LeavingEdit, { version, migrations }: Partial<AppState>): LeavingEdit {
+  const { change, before } = edit
+  if (change.kind === 'order') return edit
+  const shaped = (value: unknown) =>
+    value === undefined
+      ? undefined
+      : storedValue(
+          migratePayload({ version, migrations, [change.key]: change.kind === 'record' ? [value] : value }),
+          change,
+        )
+  return { change: { ...change, value: shaped(change.value) } as StateChange, before: shaped(before) }
 }

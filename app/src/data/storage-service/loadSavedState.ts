@@ -120,7 +120,7 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
       state,
       source: 'device',
       warnings: keysSetAside(found.state, migrated).length ? ['partsUnreadable'] : [],
-      start: { stored: storedOf(found, migrated), revision: found.revision },
+      start: { ...found, stored: storedOf(found, migrated) },
     }
   }
 
@@ -140,10 +140,6 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
     state: stored ? mergePayloads(current, restored) : restored,
     source: backup.source,
     warnings: hasSettings ? warnings : [...warnings, 'settingsNotTaken'],
-    start: {
-      stored: stored ?? {},
-      revision: found?.revision ?? null,
-      isUnread: isUnreadable,
-    },
+    start: { revision: null, ...found, stored: stored ?? {}, isUnread: isUnreadable },
   }
 }

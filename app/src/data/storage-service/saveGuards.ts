@@ -12,10 +12,6 @@ const guards = stateLists.flatMap(({ key, guard }) => (guard ? [{ key, ...guard 
 const isTouched = (change: StateChange, { key, concerns }: Pick<SaveGuard, 'concerns'> & { key: string }) =>
   change.kind === 'record' && change.key === key && isRemoval(change) === (concerns === 'removals')
 
-/** Whether a change may only be written after a look at what is stored. */
-export const needsStoredRecord = (change: StateChange): boolean =>
-  change.kind === 'record' && isRemoval(change) && guards.some((guard) => isTouched(change, guard))
-
 /** Takes back what a save would lose although it must stay. Runs inside the save's own transaction. */
 export async function guardChanges(
   changes: readonly StateChange[],

@@ -20,9 +20,10 @@ export const recordKey = ({ key, id }: { key: string; id?: string }): string => 
 
 /** A save of another tab. */
 export interface SaveNotice {
-  revision: number
-  /** Each saved record, with the save on which its writer had built. */
-  records: readonly (RecordName & { base: number })[]
+  serial: number
+  records: readonly RecordName[]
+  /** Where it kept its own value over one that another tab had saved. */
+  overruled: readonly RecordName[]
 }
 
 interface TabListeners {
@@ -31,17 +32,14 @@ interface TabListeners {
   onReset: () => void
 }
 
-/**
- * Tells the other tabs which records were saved, and hears it from them. Each save names what it built on, so
- * that a tab can tell when its own edits were not seen by a later writer.
- */
+/** Tells the other tabs which records were saved, and hears it from them. */
 export function openTabChannel({ onSaved, onReset }: TabListeners) {
   let channel = openBroadcastChannel(storageNames.broadcastChannel)
   const tab = generateId()
-  let newest = 0
-  let loaded = 0
-  const builtOn = new Map<string, number>()
-  const ownSaves = new Map<string, number>()
+  /** All saves up to this one are known here. */
+  let known = 0
+  const ahead = new Set<number>()
+  const ownSaves = new Set<string>()
 
   if (channel)
     channel.onmessage = ({ data }: MessageEvent<unknown>) => {
@@ -50,34 +48,27 @@ export function openTabChannel({ onSaved, onReset }: TabListeners) {
       if (data.type === 'reset') onReset()
     }
 
+  /** Each save counts one up, so one that is missing shows. */
+  function noteSave(serial: number) {
+    if (serial > known) ahead.add(serial)
+    while (ahead.delete(known + 1)) known++
+  }
+
   return {
-    noteLoaded(revision: number) {
-      loaded = revision
-      newest = revision
+    noteSave,
+    /** Everything up to this save was read. */
+    noteRead(serial: number) {
+      known = Math.max(known, serial)
+      noteSave(serial)
     },
-    /** The newest save that this tab knows of. */
-    getNewest: () => newest,
-    announceSaved(written: readonly StateChange[], revision: number) {
-      const records = written.map((change) => {
-        const name = nameOf(change)
-        return { ...name, base: builtOn.get(recordKey(name)) ?? loaded }
-      })
-      channel?.postMessage({ type: 'saved', tab, revision, records })
-      newest = Math.max(newest, revision)
-      for (const name of records) {
-        builtOn.set(recordKey(name), revision)
-        if (name.kind !== 'order') ownSaves.set(recordKey(name), revision)
-      }
+    getKnown: () => known,
+    announceSaved(written: readonly StateChange[], serial: number, overruled: readonly RecordName[]) {
+      const records = written.map(nameOf)
+      channel?.postMessage({ type: 'saved', tab, serial, records, overruled })
+      for (const name of records) ownSaves.add(recordKey(name))
     },
-    /** Whether the writer did not know of this tab's last save of the record. */
-    isUnseen: (name: RecordName, base: number) => (ownSaves.get(recordKey(name)) ?? 0) > base,
-    noteTaken(changes: readonly StateChange[], revision: number) {
-      newest = Math.max(newest, revision)
-      for (const change of changes) {
-        builtOn.set(recordKey(nameOf(change)), revision)
-        ownSaves.delete(recordKey(nameOf(change)))
-      }
-    },
+    /** Whether this tab has saved the record before. */
+    isOwn: (name: RecordName) => ownSaves.has(recordKey(name)),
     announceReset: () => channel?.postMessage({ type: 'reset', tab }),
     close() {
       channel?.close()

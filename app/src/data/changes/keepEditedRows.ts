@@ -1,6 +1,7 @@
-import { differenceOf, findRow, mapFields, type Row, rowsById } from '@/data/changes'
-import { mapList, withFields } from '@/data/normalizers/shape'
 import { isRecord } from '@/shared/utils/plain'
+import { mapList, withFields } from '../normalizers/shape'
+import { differenceOf, type Row, rowsById } from './difference'
+import { findRow, mapFields } from './rows'
 
 /**
  * One side with those rows back that it removed while the other side edited them. Merging then finds every row that

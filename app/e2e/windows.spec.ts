@@ -1,0 +1,33 @@
+import { expect, type Page, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { seedState } from './support/seed'
+
+const row = (page: Page, name: string) =>
+  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
+
+async function setQuantity(page: Page, name: string, quantity: number) {
+  await row(page, name).focus()
+  await page.keyboard.press(String(quantity))
+  await page.keyboard.press('Enter')
+}
+
+test('a project that is open in two windows takes the edits of both, and shows them in both', async ({
+  page,
+  context,
+}) => {
+  await seedState(page, sampleState(1))
+  const other = await context.newPage()
+  const windows = [page, other]
+  await Promise.all(windows.map((window) => window.goto('/project/kaltes-ufer?tab=gear-list')))
+  for (const quantity of [5, 7, 9])
+    await Promise.all([
+      setQuantity(page, 'ARRI ALEXA Mini LF', quantity),
+      setQuantity(other, 'RED KOMODO-X 6K', quantity - 1),
+    ])
+  await other.reload() // without a pause: the last edit is on its way
+  for (const window of windows) {
+    await expect(row(window, 'ARRI ALEXA Mini LF')).toContainText('9×')
+    await expect(row(window, 'RED KOMODO-X 6K')).toContainText('8×')
+    await expect(window.getByText('Changed in two windows')).toHaveCount(0)
+  }
+})

@@ -1,0 +1,102 @@
+import { isEqual, mergeVersions, uniteVersions } from '@/data/changes'
+import type { StateChange } from '@/data/persistence'
+import { recordKinds } from '@/data/records'
+import { type CommonVersion, commonVersions } from '@/data/records/syncMarks'
+import { entityKey } from '@/data/sync'
+import { isRecord } from '@/shared/utils/plain'
+
+/** What stands in one place, here and in the database, since both had `common` there. */
+interface Meeting {
+  common: unknown
+  mine: StateChange
+  theirs: StateChange
+}
+
+export interface Outcome {
+  change: StateChange
+  /** Whose value is gone although a person entered it. */
+  loser: 'mine' | 'theirs' | null
+}
+
+export const contentOf = (change: StateChange): unknown =>
+  change.kind === 'order' ? change.ids : change.value
+
+export const withContent = (change: StateChange, value: unknown): StateChange =>
+  (change.kind === 'order' ? { ...change, ids: value } : { ...change, value }) as StateChange
+
+/** The numbers under which the server knows the records, as far as these changes say. */
+function revsIn(changes: readonly StateChange[]): Map<string, number> {
+  return new Map(
+    changes.flatMap((change) =>
+      change.kind === 'record' && change.key === commonVersions.key && change.value
+        ? [[change.id, (change.value as unknown as CommonVersion).rev]]
+        : [],
+    ),
+  )
+}
+
+function editTimeOf(key: string, record: unknown): string {
+  const kind = recordKinds.get(key)
+  const field = (kind?.shape === 'list' && kind.editedAt) || 'updatedAt'
+  return isRecord(record) ? String(record[field] ?? '') : ''
+}
+
+/**
+ * Whose value stands where two windows changed the same one. The answer depends on the two versions alone, so both
+ * windows come to the same. What rests on a newer version of the server goes first; then what was edited later.
+ */
+function isMineStronger(
+  key: string,
+  mine: unknown,
+  theirs: unknown,
+  revs: readonly [number, number],
+): boolean {
+  if (revs[0] !== revs[1]) return revs[0] > revs[1]
+  const [own, other] = [editTimeOf(key, mine), editTimeOf(key, theirs)]
+  return own === other ? JSON.stringify(mine ?? null) > JSON.stringify(theirs ?? null) : own > other
+}
+
+const rowsOf = (ids: unknown) => ({ rows: ((ids ?? []) as string[]).map((id) => ({ id })) })
+
+function mergeOrders(common: unknown, mine: unknown, theirs: unknown): string[] {
+  const { record } = mergeVersions(undefined, {
+    common: rowsOf(common),
+    mine: rowsOf(mine),
+    theirs: rowsOf(theirs),
+  })
+  return (record as ReturnType<typeof rowsOf>).rows.map(({ id }) => id)
+}
+
+/** Brings together what this window and others have saved since both knew the same. */
+export function mergeSaves(meetings: readonly Meeting[]): Outcome[] {
+  const revsHere = revsIn(meetings.map(({ mine }) => mine))
+  const revsThere = revsIn(meetings.map(({ theirs }) => theirs))
+
+  return meetings.map(({ common, mine, theirs }): Outcome => {
+    const [own, other] = [contentOf(mine), contentOf(theirs)]
+    const stands = (change: StateChange): Outcome => ({ change, loser: null })
+    if (own === common || isEqual(own, other)) return stands(theirs)
+    if (isEqual(other, common)) return stands(mine)
+    if (mine.kind === 'order') return stands(withContent(mine, mergeOrders(common, own, other)))
+    // An edit survives a removal.
+    if (own === undefined || other === undefined) return stands(own === undefined ? theirs : mine)
+
+    const kind = recordKinds.get(mine.key)
+    const id = mine.kind === 'record' ? mine.id : (kind?.shape ?? '')
+    const isVersion = mine.key === commonVersions.key
+    const name = isVersion ? id : entityKey(kind?.syncsAs ?? mine.key, id)
+    const revs = [revsHere.get(name) ?? 0, revsThere.get(name) ?? 0] as const
+    const isStronger = isMineStronger(mine.key, own, other, revs)
+    // Its number and its hash belong together.
+    if (isVersion) return stands(isStronger ? mine : theirs)
+    if (!isRecord(own) || !isRecord(other)) {
+      const versions = { common: { value: common }, mine: { value: own }, theirs: { value: other } }
+      const { record } = mergeVersions(undefined, versions, isStronger)
+      return stands(withContent(mine, (record as { value: unknown }).value))
+    }
+    if (!isRecord(common)) return stands(withContent(mine, uniteVersions(kind, own, other, isStronger)))
+    const { record, refused } = mergeVersions(kind, { common, mine: own, theirs: other }, isStronger)
+    const isLost = refused.some(({ wanted, current }) => wanted !== undefined && current !== undefined)
+    return { change: withContent(mine, record), loser: isLost ? (isStronger ? 'theirs' : 'mine') : null }
+  })
+}

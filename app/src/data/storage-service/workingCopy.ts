@@ -1,0 +1,209 @@
+import { type Change, type Changes, combine, isEqual } from '@/data/changes'
+import {
+  applyStateChanges,
+  compareStates,
+  type LeavingEdit,
+  type StateChange,
+  storedValue,
+} from '@/data/persistence'
+import { isLongList, recordKinds } from '@/data/records'
+import type { AppState } from '@/types'
+import { ofState, toStored } from './editsToStore'
+import { inPresentShape } from './leavingEdits'
+import { contentOf, mergeSaves, type Outcome, withContent } from './mergeSaves'
+import { nameOf, recordKey } from './tabChannel'
+
+/** What one save writes. */
+export interface Batch {
+  target: AppState
+  changes: readonly StateChange[]
+  /** The same changes on top of what the database holds by now. */
+  mergeWith: (found: readonly StateChange[]) => Outcome[]
+}
+
+const placeOf = ({ key, id }: Change) =>
+  recordKinds.get(key)?.shape === 'list' ? recordKey({ key, id }) : key
+
+const byPlace = (edits: Changes) => new Map(edits.map((edit) => [placeOf(edit), edit]))
+
+const editAt = (edits: ReadonlyMap<string, Change>, change: StateChange) =>
+  change.kind === 'order' ? undefined : edits.get(recordKey(nameOf(change)))
+
+/** Another tab may be of an older version. */
+export function inShape(change: StateChange): StateChange {
+  const read = recordKinds.get(change.key)?.read as ((value: unknown) => unknown) | undefined
+  return change.kind === 'order' || !read || !change.value ? change : withContent(change, read(change.value))
+}
+
+/** The state as the database holds it, and as this page has edited it since. */
+export function createWorkingCopy() {
+  let stored: Partial<AppState> | null = null
+  /** The state as it was loaded, until its first save: what a migration changed is no edit of this tab. */
+  let loaded: AppState | null = null
+  /** The newest state, while it holds anything that is not saved. */
+  let latest: AppState | null = null
+  /** What was edited since the last save. */
+  let edits: Change[] = []
+  /** What the save under way writes. */
+  let sent: Change[] = []
+  /** Something else has changed too, and nobody said what: the next save has to compare. */
+  let isUnlisted = false
+  let wasUnlisted = false
+
+  const getBase = (): Partial<AppState> => loaded ?? stored ?? {}
+
+  /** The edits say where to look. Only without them all lists are compared. */
+  function differenceTo(target: AppState): readonly StateChange[] {
+    if (!wasUnlisted) return toStored(sent, target)
+    const ofLongLists = sent.filter(({ key }) => isLongList(key))
+    return [...compareStates(stored ?? {}, target), ...toStored(ofLongLists, target)]
+  }
+
+  /** Takes the edits for a save. */
+  function takeBatch(): Batch | null {
+    if (!latest || !stored) return null
+    sent = combine([], edits)
+    edits = []
+    wasUnlisted = isUnlisted
+    isUnlisted = false
+    const changes = differenceTo(latest)
+    const mergeWith = (found: readonly StateChange[]) => {
+      const own = byPlace(sent)
+      const base = getBase()
+      return mergeSaves(
+        changes.map((mine, index) => {
+          const isLong = isLongList(mine.key)
+          const common = isLong ? editAt(own, mine)?.before : storedValue(base, mine)
+          const known = isLong ? common : storedValue(stored ?? {}, mine)
+          const there = found[index] as StateChange
+          const isUntouched = isEqual(contentOf(there), known)
+          return { common, mine, theirs: isUntouched ? withContent(mine, common) : inShape(there) }
+        }),
+      )
+    }
+    return { target: latest, changes, mergeWith }
+  }
+
+  /**
+   * Brings what others have saved into the newest state, and into what waits to be saved. `built`: what this page had
+   * there before, unless that is what it knows as stored.
+   */
+  function bringIn(changes: readonly StateChange[], built?: readonly StateChange[]): Outcome[] {
+    const own = byPlace(combine([], edits))
+    const base = getBase()
+    const outcomes = mergeSaves(
+      changes.map((change, index) => {
+        const edit = editAt(own, change)
+        const known = built?.[index]
+        const common = known
+          ? contentOf(known)
+          : isLongList(change.key)
+            ? edit
+              ? edit.before
+              : contentOf(change)
+            : storedValue(base, change)
+        const mine = isLongList(change.key)
+          ? edit
+            ? edit.after
+            : common
+          : storedValue(latest ?? base, change)
+        return { common, mine: withContent(change, mine), theirs: change }
+      }),
+    )
+    outcomes.forEach(({ change }, index) => {
+      const edit = editAt(own, change)
+      if (!edit) return
+      const [before, after] = [contentOf(changes[index] as StateChange), contentOf(change)] as (
+        | object
+        | undefined
+      )[]
+      own.set(placeOf(edit), { ...edit, before, after })
+    })
+    edits = [...own.values()].filter(({ before, after }) => before !== after)
+    if (latest) latest = applyStateChanges(latest, ofState(outcomes.map(({ change }) => change)))
+    return outcomes
+  }
+
+  function noteStored(changes: readonly StateChange[]) {
+    stored = applyStateChanges(stored ?? {}, ofState(changes))
+    if (loaded) loaded = applyStateChanges(loaded, ofState(changes))
+  }
+
+  return {
+    start(state: AppState, found: Partial<AppState>) {
+      stored = found
+      loaded = state
+      isUnlisted = !Object.keys(found).length // the first save writes all, its version included
+    },
+    /** The database has turned out to hold something else, or nothing: the next save compares everything. */
+    startOver(found: Partial<AppState>, merge: (state: AppState) => AppState = (state) => state) {
+      latest = merge(latest ?? (stored as AppState))
+      stored = found
+      loaded = null
+      isUnlisted = true
+    },
+    note(state: AppState, changes?: Changes) {
+      latest = state
+      if (changes) edits.push(...changes)
+      else isUnlisted = true
+    },
+    getStored: () => stored,
+    getLatest: () => latest,
+    takeBatch,
+    /** The batch was written in this form. Answers whether nothing has been edited since it was taken. */
+    settle(target: AppState, written: readonly StateChange[]): boolean {
+      noteStored(written)
+      sent = []
+      loaded = null
+      const isAll = latest === target
+      if (isAll) latest = null
+      return isAll
+    },
+    /** The batch could not be written. */
+    giveBack() {
+      edits = [...sent, ...edits]
+      sent = []
+      isUnlisted ||= wasUnlisted
+    },
+    bringIn,
+    noteStored,
+    /** Every edit that is not in the database, with what this page knows to stand there. */
+    getUnsaved(complete: (state: AppState) => AppState): LeavingEdit[] {
+      const base = getBase()
+      const newest = latest ?? (base as AppState)
+      const target = complete(newest)
+      if (target !== newest) {
+        latest = target
+        isUnlisted = true
+      }
+      const ofLongLists = combine([], [...sent, ...edits]).filter(({ key }) => isLongList(key))
+      return [
+        ...compareStates(base, target).map((change) => ({ change, before: storedValue(base, change) })),
+        ...toStored(ofLongLists, target).map((change, index) => ({
+          change,
+          before: ofLongLists[index]?.before,
+        })),
+      ]
+    },
+    /** Makes edits of pages that are gone edits of this one. Answers what changes by them. */
+    takeOver(left: readonly LeavingEdit[]): StateChange[] {
+      const base = (latest ?? getBase()) as AppState
+      const outcomes = mergeSaves(
+        left
+          .map((edit) => inPresentShape(edit, stored ?? {}))
+          .map(({ change, before }) => {
+            const there = isLongList(change.key) ? before : storedValue(base, change)
+            return { common: before, mine: change, theirs: withContent(change, there) }
+          }),
+      ).map(({ change }) => change)
+      outcomes.forEach((change, index) => {
+        if (change.kind !== 'record' || !isLongList(change.key)) return
+        const before = left[index]?.before as object | undefined
+        edits.push({ key: change.key, id: change.id, before, after: change.value })
+      })
+      latest = applyStateChanges(base, ofState(outcomes))
+      isUnlisted = true
+      return outcomes
+    },
+  }
+}
