@@ -314,3 +314,22 @@ it('runs a migration that was finished after one with a higher number', () => {
   expect(hubAfter(migrations)).toBeUndefined()
   expect(hubAfter(migrations.filter((name) => name !== 'productionHubArrays'))).toEqual({ hotels: [] })
 })
+
+it('gives rows without an id the same one on every device, and no two rows one', () => {
+  const rows = [{ name: 'Body' }, { name: 'Body' }]
+  const old = {
+    projects: ['p', 'q'].map((id) => ({
+      id,
+      name: 'Nordlicht',
+      categories: [{ name: 'Camera', items: rows }],
+      temporaryGear: [{ name: 'Camera', items: rows }],
+      crew: ['Ida'],
+      settings: { cameraPackages: [{ label: 'A' }] },
+    })),
+  }
+  const [one, other] = [migratePayload(old), migratePayload(old)]
+  expect(one.projects).toEqual(other.projects)
+  const lists = one.projects.flatMap(({ categories, temporaryGear }) => [...categories, ...temporaryGear])
+  const ids = lists.flatMap(({ id, items }) => [id, ...items.map((item) => item.id)])
+  expect(new Set(ids).size).toBe(12)
+})

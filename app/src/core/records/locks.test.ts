@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { keepLocked } from '@/data/changes'
+import { keepLocked, mergeVersions } from '@/data/changes'
 import { type RecordKind, recordList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { permitRemoval } from '@/data/storage-service/removalPermits'
@@ -70,4 +70,8 @@ it('lets the closed one of two versions stand where both were changed', () => {
     amount: 8,
     notes: 'x',
   })
+  const twice = [closed, { ...closed, amount: 8 }] as const
+  const meet = (mine: Receipt, theirs: Receipt, isMineStronger: boolean) =>
+    mergeVersions(receipts, { common: open, mine, theirs }, isMineStronger).record
+  expect(meet(twice[0], twice[1], true)).toEqual(meet(twice[1], twice[0], false))
 })

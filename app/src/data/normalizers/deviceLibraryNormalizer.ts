@@ -1,10 +1,10 @@
-import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/project/stableId'
 import type { DeviceLibraryState, LibraryItem, StockOverride } from '@/types'
-import { hasId, list, mapList, mapRecords, record, texts, trimmedText, withFields, withId } from './shape'
+import { hasId, list, mapList, mapRecords, record, texts, trimmedText, withFields, withRowIds } from './shape'
 
 const buildItem = (name: string): LibraryItem => ({
-  id: generateId(),
+  id: '',
   name: name || 'Unnamed device',
   details: '',
   category: '',
@@ -19,8 +19,9 @@ const buildItem = (name: string): LibraryItem => ({
 
 /** Older libraries list bare names; they become custom devices. */
 export const normalizeDeviceLibraryItems = (value: unknown): LibraryItem[] =>
-  mapList(list<LibraryItem>(value), (entry) =>
-    isRecord(entry) ? withId(entry) : buildItem(trimmedText(entry)),
+  withRowIds(
+    mapList(list<LibraryItem>(value), (entry) => (isRecord(entry) ? entry : buildItem(trimmedText(entry)))),
+    ({ name }) => stableId(`device/${name}`),
   )
 
 export const normalizeDeviceLibrary = (value: unknown): DeviceLibraryState => {

@@ -1,4 +1,5 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/project/stableId'
 import type {
   CameraPackage,
   OpenRecord,
@@ -13,16 +14,19 @@ import { normalizeCameraPackage } from './cameraPackageNormalizer'
 import { completeInsuranceSettings } from './insuranceSettings'
 import { convertLegacyMonitoring, isLegacyMonitoring } from './monitoringShape'
 import { readOlderPackage } from './olderPackage'
-import { holdsValue, list, mapList, mapRecords, record, withFields, withId, withNames } from './shape'
+import { holdsValue, list, mapList, mapRecords, record, withFields, withNames, withRowIds } from './shape'
 
-const normalizePackages = (value: unknown): CameraPackage[] =>
-  mapRecords<CameraPackage>(value, (stored) => withId(normalizeCameraPackage(readOlderPackage(stored))))
+const normalizePackages = (value: unknown, list: string): CameraPackage[] =>
+  withRowIds(
+    mapRecords<CameraPackage>(value, (stored) => normalizeCameraPackage(readOlderPackage(stored))),
+    (cameraPackage) => stableId(list + JSON.stringify(cameraPackage)),
+  )
 
 function normalizeSettings(value: unknown): ProjectSettings {
   const settings = record(value) as ProjectSettings
   return withFields(settings, {
-    cameraPackages: normalizePackages(settings.cameraPackages),
-    temporaryCameraPackages: normalizePackages(settings.temporaryCameraPackages),
+    cameraPackages: normalizePackages(settings.cameraPackages, 'cameraPackages'),
+    temporaryCameraPackages: normalizePackages(settings.temporaryCameraPackages, 'temporaryCameraPackages'),
     insuranceSettings: completeInsuranceSettings(settings.insuranceSettings),
   })
 }
@@ -51,7 +55,10 @@ export function normalizeProjectFields<T extends Partial<Project>>(project: T): 
   }
   // Older projects kept their temporary packages here.
   if (Array.isArray(stored.temporaryCameraPackages))
-    fields.temporaryCameraPackages = normalizePackages(stored.temporaryCameraPackages)
+    fields.temporaryCameraPackages = normalizePackages(
+      stored.temporaryCameraPackages,
+      'temporaryCameraPackages',
+    )
   return readSections(withFields(stored, fields), projectSections) as T
 }
 
@@ -60,7 +67,7 @@ export function normalizeProjectCameraPackages<T extends Partial<Project>>(proje
   const settings = project.settings as ProjectSettings
   const fields: ProjectSettings = {}
   for (const key of ['cameraPackages', 'temporaryCameraPackages'] as const)
-    if (Array.isArray(settings[key])) fields[key] = normalizePackages(settings[key])
+    if (Array.isArray(settings[key])) fields[key] = normalizePackages(settings[key], key)
   const next = withFields(settings, fields)
   return next === settings ? project : { ...project, settings: next }
 }

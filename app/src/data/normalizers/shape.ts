@@ -119,3 +119,7 @@ export function withRowIds<T extends { id?: unknown }>(
     return { ...row, id }
   })
 }
+
+/** The rows of a list; older ones are bare names, or have no id. */
+export const rowsOf = <T extends { id?: unknown }>(value: unknown): T[] =>
+  withRowIds(mapRecords<T>(withNames(value), (row) => row))

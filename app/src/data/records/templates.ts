@@ -42,7 +42,9 @@ export const templates = recordList<ProjectTemplate>('templates', {
   defaults: () => ({ description: '', tags: [], lastUsed: null, useCount: 0 }),
   read: (stored) =>
     withFields(withId(stored), {
-      ...(Array.isArray(stored.categories) && { categories: normalizeCategories(stored.categories) }),
+      ...(Array.isArray(stored.categories) && {
+        categories: normalizeCategories(stored.categories, stored.id),
+      }),
     }),
   check: validateTemplate,
 })

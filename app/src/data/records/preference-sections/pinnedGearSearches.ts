@@ -1,4 +1,4 @@
-import { mapRecords, withId } from '../../normalizers/shape'
+import { rowsOf } from '../../normalizers/shape'
 import { preferenceSection } from '../../recordSection'
 
 export interface PinnedSearch {
@@ -17,5 +17,5 @@ declare module '@/data/records/preferences' {
 }
 
 export const pinnedGearSearches = preferenceSection('pinnedGearSearches', {
-  read: (stored) => mapRecords<PinnedSearch>(stored, withId),
+  read: rowsOf<PinnedSearch>,
 })

@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { list, mapRecords, recordsAsList, withFields } from '../../normalizers/shape'
+import { list, mapList, recordsAsList, rowsOf, withFields } from '../../normalizers/shape'
 import { projectSection } from '../../recordSection'
 
 /** What a call sheet said when it was written. */
@@ -34,7 +34,7 @@ function readSnapshot(snapshot: CallSheetSnapshot): CallSheetSnapshot {
 }
 
 export const readCallSheets = (stored: unknown): CallSheet[] =>
-  mapRecords<CallSheet>(recordsAsList(stored), (sheet) =>
+  mapList(rowsOf<CallSheet>(recordsAsList(stored)), (sheet) =>
     isRecord(sheet.snapshot) ? withFields(sheet, { snapshot: readSnapshot(sheet.snapshot) }) : sheet,
   )
 

@@ -1,5 +1,5 @@
 import type { ProjectCart } from '@/types'
-import { mapRecords, withId, withNames } from '../../normalizers/shape'
+import { rowsOf } from '../../normalizers/shape'
 import { projectSection } from '../../recordSection'
 
 declare module '@/types/project' {
@@ -9,7 +9,7 @@ declare module '@/types/project' {
 }
 
 export const cartsAccessories = projectSection('cartsAccessories', {
-  read: (stored) => mapRecords<ProjectCart>(withNames(stored), withId),
+  read: rowsOf<ProjectCart>,
   empty: () => [],
   inTemplates: true,
 })
