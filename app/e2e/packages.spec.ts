@@ -1,6 +1,7 @@
 import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
+import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
 const device = (category: string, name: string, fields: object) => ({
@@ -126,7 +127,28 @@ test('reckons without a project, and hands over the plan', async ({ page }) => {
   await expectAccessible(page)
   const download = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Export PDF' }).click()
-  expect((await download).suggestedFilename()).toMatch(/^Power Plan .*\.pdf$/)
+  const plan = await download
+  expect(plan.suggestedFilename()).toMatch(/^Power Plan .*\.pdf$/)
+  expect(await readPdf(plan)).toMatch(/Testcam V.*Testscreen.*Lens heater/s)
+})
+
+test('hands over the plan in a browser that refuses workers', async ({ page }) => {
+  await page.addInitScript(() => {
+    Reflect.deleteProperty(window, 'showSaveFilePicker')
+    window.Worker = class {
+      constructor() {
+        throw new Error('No workers here')
+      }
+    } as unknown as typeof Worker
+  })
+  await seedState(page, sampleState(0))
+  await page.goto('/tools/power-calculator')
+  await page.getByLabel('Something else').fill('Lens heater')
+  await page.getByLabel('Draw', { exact: true }).fill('18')
+  await page.keyboard.press('Enter')
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Export PDF' }).click()
+  expect(await readPdf(await download)).toContain('Lens heater')
 })
 
 test.describe('on a German phone', () => {

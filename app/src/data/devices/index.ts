@@ -90,6 +90,7 @@ export {
   summarizePower,
 } from './power/powerArithmetic'
 export { powerOutputs } from './power/powerOutputs'
+export { type PowerStatus, type PowerStatuses, powerStatuses, verdictOf } from './power/powerStatuses'
 export {
   buildBatteryRuntimeSummary,
   type DtapStatus,

@@ -4,11 +4,12 @@ import { cameraTable, printedCameras } from './gearList/cameraTable'
 import { addLegend, categoryTable } from './gearList/categoryTable'
 import type { ListContext } from './gearList/itemRow'
 import { keepCategoriesTogether } from './gearList/pageFlow'
-import { createPrintContext, type PrintContext, rule } from './gearList/printContext'
+import { createPrintContext, type PrintContext } from './gearList/printContext'
 import { printedProviders, providerLegend } from './gearList/providerLegend'
 import { departmentOf, printedCategories } from './gearList/rowChanges'
 import { shotList } from './gearList/shotList'
 import { printedVersion, titleBlock } from './gearList/titleBlock'
+import { paperFooter, paperPage } from './paper'
 import { formatPdfDate } from './pdfDates'
 import { buildDiffLegend } from './pdfDiffRenderer'
 import { pdfRuns } from './pdfText'
@@ -22,29 +23,25 @@ export function buildDocDefinition(
   options: PdfContentOptions = {},
 ): TDocumentDefinitions {
   const context = createPrintContext(snapshot, translate, theme, options)
-  const { project } = context
-  const title = project.name?.trim() || context.t('project.untitled')
-  const name = context.t('project.print.title')
+  const { paper, project, t } = context
+  const title = project.name?.trim() || t('project.untitled')
+  const name = t('project.print.title')
   return {
-    pageSize: 'A4',
-    pageMargins: [40, 36, 40, 48],
-    info: { title: `${title} – ${name}`, creationDate: new Date(snapshot.createdAtISO) },
-    language: snapshot.locale,
-    defaultStyle: { font: 'Ubuntu', fontSize: 9, color: theme.text },
+    ...paperPage(paper, `${title} – ${name}`),
     styles: {
       categoryHeader: { fontSize: 11, bold: true },
       statusCell: { fontSize: 8, alignment: 'right', margin: [0, 1, 0, 0] }, // on the line of the name
     },
-    content: content(context, snapshot.createdAtISO),
-    footer: footer(context, [
-      shorten(title),
+    content: content(context),
+    footer: paperFooter(paper, [
+      title,
       `${name} v${printedVersion(context)}`,
       formatPdfDate(snapshot.createdAtISO, snapshot.locale),
     ]),
   }
 }
 
-function content(context: PrintContext, createdAt: string): Content[] {
+function content(context: PrintContext): Content[] {
   const { project, options, theme, translate, t } = context
   const categories = printedCategories(project, options.diff)
   const all = categories.map(
@@ -70,7 +67,7 @@ function content(context: PrintContext, createdAt: string): Content[] {
   if (last) tables.push(legend.length ? addLegend(last, legend, list) : last)
   const topHeight = 150 + 17 * cameras.length
   return [
-    ...titleBlock(context, createdAt),
+    ...titleBlock(context),
     ...cameraTable(context, cameras),
     ...providerLegend(providers, context),
     ...(tables.length ? [] : [{ text: pdfRuns(t('project.print.empty')), color: theme.muted }]),
@@ -78,26 +75,3 @@ function content(context: PrintContext, createdAt: string): Content[] {
     ...shotList(context),
   ]
 }
-
-const shorten = (text: string) => (text.length > 60 ? `${text.slice(0, 58).trimEnd()}…` : text)
-
-const footer =
-  ({ theme, t }: PrintContext, parts: string[]) =>
-  (page: number, pages: number): Content => ({
-    margin: [40, 8, 40, 0],
-    fontSize: 8,
-    color: theme.muted,
-    stack: [
-      rule(theme.faintLine, 0.5, [0, 0, 0, 5]),
-      {
-        columns: [
-          { width: '*', text: pdfRuns(parts.join('   ·   ')) },
-          {
-            width: 'auto',
-            noWrap: true,
-            text: t('project.print.page').replace('{page}', `${page}`).replace('{pages}', `${pages}`),
-          },
-        ],
-      },
-    ],
-  })

@@ -1,4 +1,5 @@
 import type { GearItem } from '@/types'
+import { escapeHtml } from './escapeHtml'
 import {
   labelWithoutLetter,
   type PrintedCamera,
@@ -14,16 +15,6 @@ import { arrangeRows, itemDetails } from './gearRowTransforms'
 import { formatPdfDate } from './pdfDates'
 import { pdfProviderKey } from './providerCells'
 import type { PdfContentOptions, PdfLookUp, PdfSnapshot, PdfTheme } from './snapshotTypes'
-
-const entities: Record<string, string> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  "'": '&#39;',
-}
-const escapeHtml = (value: unknown): string =>
-  String(value ?? '').replace(/[&<>"']/g, (sign) => entities[sign] ?? sign)
 
 const style = ({ brand, text, muted, line }: PdfTheme) => `
 @page { size: A4; margin: 14mm }

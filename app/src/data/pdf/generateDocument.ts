@@ -1,19 +1,68 @@
-import { buildDocDefinition } from './buildDocDefinition'
+import type { TDocumentDefinitions } from 'pdfmake/interfaces'
+import { getFormattingLocale, setFormattingLocale } from '@/shared/utils/numberFormat'
+import { definitionHtml } from './definitionHtml'
+import { fitText } from './fitText'
+import { createPaperTexts } from './paperTexts'
+import type { Paper, PdfDocument, PdfRequest } from './pdfDocument'
 import type { PdfGenerator } from './pdfGenerator'
-import { lookUpIn } from './pdfTexts'
+import { buildPdfTheme } from './pdfTheme'
 import { getBlobFromGenerator } from './pdfUtils'
-import type { PdfContentOptions, PdfSnapshot, PdfTheme, PdfTranslations } from './snapshotTypes'
 
-/** From the prepared data to the file, the same in the worker and on the page. */
-export function generateDocument(
-  generator: PdfGenerator,
-  snapshot: PdfSnapshot,
-  translations: PdfTranslations | undefined,
-  theme: PdfTheme,
-  options: PdfContentOptions = {},
-): Promise<Blob> {
-  const definition = buildDocDefinition(snapshot, lookUpIn(translations), theme, options)
-  // Without a font of its own a definition would ask for one that nobody registered.
-  const defaultStyle = { font: 'Ubuntu', ...definition.defaultStyle }
-  return getBlobFromGenerator(generator.createPdf({ ...definition, defaultStyle }))
+type AnyDocument = PdfDocument<PdfRequest['data']>
+
+const documents = import.meta.glob<AnyDocument>(['./documents/*.ts', '!./documents/*.test.ts'], {
+  import: 'default',
+})
+
+/** From the request to the file, the same in the worker and on the page. */
+export const generateDocument = (generator: PdfGenerator, request: PdfRequest): Promise<Blob> =>
+  inLanguage(request.locale, async () => {
+    const { document, definition, paper } = await buildDefinition(request)
+    const blob = await getBlobFromGenerator(generator.createPdf(withFonts(definition)))
+    if (!document.finish) return blob
+    const file = new Uint8Array(await blob.arrayBuffer())
+    return new Blob([await document.finish(file, request.data, paper)], { type: blob.type })
+  })
+
+/** The same document as a plain page, for browsers that can print but not make the PDF. */
+export const generateHtml = (request: PdfRequest): Promise<string> =>
+  inLanguage(request.locale, async () => {
+    const { document, definition, paper } = await buildDefinition(request)
+    return document.html?.(request.data, paper) ?? definitionHtml(definition, paper.locale)
+  })
+
+/** Numbers and amounts are written as in the document's language, not in that of the screen. */
+async function inLanguage<Result>(locale: string, work: () => Promise<Result>): Promise<Result> {
+  const before = getFormattingLocale()
+  setFormattingLocale(locale)
+  try {
+    return await work()
+  } finally {
+    setFormattingLocale(before)
+  }
+}
+
+async function buildDefinition({ kind, locale, createdAt, data }: PdfRequest) {
+  const load = documents[`./documents/${kind}.ts`]
+  if (!load) throw new Error(`There is no document "${kind}"`)
+  const document = await load()
+  const { t, loadWanted } = createPaperTexts(locale)
+  const paper: Paper = { locale, t, createdAt, colors: buildPdfTheme() }
+  let definition = await document.build(data, paper)
+  while (await loadWanted()) definition = await document.build(data, paper)
+  return { document, definition, paper }
+}
+
+function withFonts(definition: TDocumentDefinitions): TDocumentDefinitions {
+  const { header, footer } = definition
+  fitText(definition.content)
+  const fitted = (part: typeof footer): typeof footer =>
+    (typeof part === 'function' ? (...page) => fitText(part(...page)) : fitText(part)) as typeof footer
+  return {
+    ...definition,
+    ...(header && { header: fitted(header) }),
+    ...(footer && { footer: fitted(footer) }),
+    // Without a font of its own a definition would ask for one that nobody registered.
+    defaultStyle: { font: 'Ubuntu', ...definition.defaultStyle },
+  }
 }

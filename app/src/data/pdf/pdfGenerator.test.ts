@@ -3,12 +3,12 @@ import { textOfPdf } from '../../../test/pdfText'
 import {
   assertPdfGeneratorFontsRegistered,
   configurePdfGenerator,
-  getBlobFromGenerator,
   loadPdfGenerator,
   type PdfGenerator,
-  pdfRuns,
   readRegisteredVfs,
-} from '.'
+} from './pdfGenerator'
+import { pdfRuns } from './pdfText'
+import { getBlobFromGenerator } from './pdfUtils'
 
 const olderGenerator = (vfs: Record<string, string>) =>
   ({ vfs, fonts: { Other: { normal: 'other.ttf' } } }) as unknown as PdfGenerator

@@ -1,4 +1,11 @@
-import type { TCreatedPdf, TDocumentDefinitions, TFontDictionary, TFontFamilyTypes } from 'pdfmake/interfaces'
+import type {
+  CustomTableLayout,
+  TCreatedPdf,
+  TDocumentDefinitions,
+  TFontDictionary,
+  TFontFamilyTypes,
+} from 'pdfmake/interfaces'
+import { lightHorizontalLines } from './paper'
 
 type FileMap = Record<string, unknown>
 
@@ -6,6 +13,7 @@ type FileMap = Record<string, unknown>
 export interface PdfGenerator {
   createPdf: (definition: TDocumentDefinitions) => TCreatedPdf
   fonts?: TFontDictionary
+  addTableLayouts?: (layouts: Record<string, CustomTableLayout>) => void
   setProgressCallback?: (callback: (done: number) => void) => void
   addVirtualFileSystem?: (files: Record<string, string>) => void
   sharedVirtualfs?: { storage?: FileMap }
@@ -76,5 +84,6 @@ export async function loadPdfGenerator(): Promise<PdfGenerator> {
   ])
   configurePdfGenerator(generator, ubuntuVfs)
   addSymbolFont(generator, symbolsVfs)
+  generator.addTableLayouts?.({ lightHorizontalLines })
   return generator
 }

@@ -10,6 +10,7 @@ const symbols =
 const runsPattern = new RegExp(`[${shown}]+|[${symbols}]+`, 'gu')
 const missingPattern = new RegExp(`( ?)([^${shown}${symbols}]+)(?=( ?))`, 'gu')
 const isSymbol = new RegExp(`^[${symbols}]`, 'u')
+const usualWord = 30
 const isPlain = /^[\x20-\x7E\u00A0-\u00FF]*$/
 
 /** Signs that no font has, as their plain letters ("ễ" as "e"); the others go, with one of the blanks around them. */
@@ -17,6 +18,9 @@ const replaceMissing = (_: string, before: string, signs: string, after: string)
   const letters = signs.normalize('NFKD').match(runsPattern)?.join('') ?? ''
   return letters || !after ? before + letters : ''
 }
+
+/** Whether `pdfRuns` has anything to do about a text. */
+export const needsRuns = (text: string): boolean => text.length > usualWord || !isPlain.test(text)
 
 /** The text, or nothing when no sign of it has a font: a name in Chinese would leave an empty place. */
 export const printableText = (value: unknown): string => {
@@ -28,7 +32,7 @@ export const printableText = (value: unknown): string => {
  * Splits a text into runs that each have a font with all their signs. Words of more than `longestWord` signs may
  * break anywhere: the generator would widen their column instead, beyond the edge of the page.
  */
-export function pdfRuns(value: unknown, style: Style = {}, longestWord = 30): PdfRun[] {
+export function pdfRuns(value: unknown, style: Style = {}, longestWord = usualWord): PdfRun[] {
   const text = String(value ?? '')
   if (!text) return []
   const hasEverySign = isPlain.test(text)

@@ -1,6 +1,3 @@
-import { ownValue } from '@/shared/utils/plain'
-import type { PdfLookUp, PdfTranslations } from './snapshotTypes'
-
 /** Every text that a gear list prints, with its English default. */
 export const pdfTexts = {
   'project.untitled': 'Untitled project',
@@ -61,12 +58,3 @@ export const pdfTexts = {
   'diff.legend.modified': 'Modified',
   'diff.legend.removed': 'Removed',
 } as const
-
-export const buildPdfTranslations = (translate: PdfLookUp): PdfTranslations =>
-  Object.fromEntries(Object.entries(pdfTexts).map(([key, text]) => [key, translate(key, text)]))
-
-/** The lookup on the other side, where only the prepared texts are known. */
-export const lookUpIn =
-  (translations: PdfTranslations | undefined): PdfLookUp =>
-  (key, fallback) =>
-    (ownValue(translations, key) as string | undefined) ?? fallback ?? key

@@ -2,6 +2,7 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { ProjectDiff } from '@/shared/utils/project/projectDiff'
 import type { ProviderNameContext } from '@/shared/utils/project/providers'
 import type { OpenRecord, Project } from '@/types'
+import type { MakeOptions } from './makeDocument'
 
 /** The copy of a project that crosses into the worker. */
 export interface PdfSnapshot {
@@ -16,10 +17,7 @@ export interface PdfSnapshot {
   }
 }
 
-/** Dotted key to text, in the language of the document. */
-export type PdfTranslations = Record<string, string>
-
-export type PdfLookUp = (key: string, fallback?: string) => string
+export type PdfLookUp = (key: string, english: string) => string
 
 export interface PdfTheme {
   brand: string
@@ -67,31 +65,13 @@ export interface PdfContentOptions extends OpenRecord {
   wireframeMode?: boolean
 }
 
-export interface PdfExportOptions extends PdfContentOptions {
+export interface PdfExportOptions extends PdfContentOptions, MakeOptions {
   filenameFormat?: string
   /** Where the names of providers come from. */
   providerNames?: Omit<ProviderNameContext, 'project' | 't'>
-  /** Aborting it ends the worker; the export answers "cancelled". */
-  signal?: AbortSignal
-  /** From 0 to 1. */
-  onProgress?: (done: number) => void
 }
 
 export interface SerializedDiff extends Omit<ProjectDiff, 'itemChangesById' | 'categoryChanges'> {
   itemChangesById: OpenRecord
   categoryChanges: OpenRecord
-}
-
-export interface PdfWorkerRequest {
-  snapshot: PdfSnapshot
-  translations: PdfTranslations
-  theme: PdfTheme
-  options?: Omit<PdfContentOptions, 'diff'> & { diff?: SerializedDiff }
-}
-
-export type PdfWorkerAnswer = { success: true; blob: Blob } | { success: false; error: string }
-
-/** Sent before the answer, any number of times. */
-export interface PdfWorkerProgress {
-  progress: number
 }

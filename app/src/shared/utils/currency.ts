@@ -1,8 +1,9 @@
 import { roundMoney } from './money'
-import { numberFormat } from './numberFormat'
+import { getFormattingLocale, numberFormat } from './numberFormat'
+
+export { setFormattingLocale } from './numberFormat'
 
 let userCurrency = 'EUR'
-let formattingLocale: string | undefined
 
 /** Follows the user's preference `currency`. */
 export function setUserCurrency(code: unknown): void {
@@ -10,11 +11,6 @@ export function setUserCurrency(code: unknown): void {
 }
 
 export const getUserCurrency = (): string => userCurrency
-
-/** Follows the language of the application. */
-export function setFormattingLocale(locale: string | undefined): void {
-  formattingLocale = locale
-}
 
 interface CurrencyOptions {
   decimals?: number
@@ -33,7 +29,7 @@ export function formatCurrency(
   const code = currency || getUserCurrency()
   const language =
     locale ??
-    formattingLocale ??
+    getFormattingLocale() ??
     (typeof navigator === 'undefined' ? undefined : navigator.language) ??
     'en-US'
   try {

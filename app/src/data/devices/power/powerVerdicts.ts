@@ -1,6 +1,6 @@
-import { getLocale, type Translate } from '@/i18n'
+import type { Translate } from '@/i18n'
 import { fillPlaceholders } from '@/i18n/lookup'
-import { numberFormat } from '@/shared/utils/numberFormat'
+import { getFormattingLocale, numberFormat } from '@/shared/utils/numberFormat'
 
 /** From this share of its limit on, a load counts as near it. */
 const nearShare = 0.8
@@ -34,7 +34,7 @@ export function loadLevel(status: LoadStatus): LoadLevel {
 }
 
 const format = (value: number, minimumFractionDigits: number, maximumFractionDigits: number) =>
-  numberFormat(getLocale(), { minimumFractionDigits, maximumFractionDigits }).format(value)
+  numberFormat(getFormattingLocale() ?? 'en', { minimumFractionDigits, maximumFractionDigits }).format(value)
 
 /** "9.0": always one decimal, so that currents stand under each other. */
 export const formatCurrent = (amperes: number): string => format(amperes, 1, 1)

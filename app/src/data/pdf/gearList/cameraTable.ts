@@ -3,9 +3,10 @@ import { cameraColor } from '@/shared/utils/cameraColors'
 import { ownValue } from '@/shared/utils/plain'
 import { allCameraPackages, assignCameraPackageLetters, letterOf } from '@/shared/utils/project/cameraLetters'
 import type { CameraPackage, Project } from '@/types'
+import { contentWidth } from '../paper'
 import { type PdfRun, pdfRuns } from '../pdfText'
 import type { PdfContentOptions } from '../snapshotTypes'
-import { contentWidth, type PrintContext } from './printContext'
+import type { PrintContext } from './printContext'
 
 export interface PrintedCamera {
   camera: CameraPackage
@@ -79,7 +80,8 @@ function columnWidths(
   const label = Math.min(Math.max(58, 12 + widthOf(labelOf)), 118)
   const usual = Object.entries(specWidths) as [keyof typeof specWidths, number][]
   const model = widthOf(({ camera }) => asText(camera))
-  let spare = contentWidth - usual.reduce((sum, [, width]) => sum + width, label + model + 6 * cellSpace)
+  let spare =
+    contentWidth.portrait - usual.reduce((sum, [, width]) => sum + width, label + model + 6 * cellSpace)
   const specs = usual.map(([key, width]) => {
     const more = Math.max(0, widthOf((camera) => recordingSpecs(camera, project)[key]) - width)
     if (more > spare) return width

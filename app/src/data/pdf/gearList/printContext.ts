@@ -1,10 +1,12 @@
-import type { Content } from 'pdfmake/interfaces'
+import { ownValue } from '@/shared/utils/plain'
 import type { Project } from '@/types'
+import type { Paper } from '../pdfDocument'
 import { pdfTexts } from '../pdfTexts'
 import type { PdfContentOptions, PdfLookUp, PdfSnapshot, PdfTheme } from '../snapshotTypes'
 
 /** What every part of the document is made from. */
 export interface PrintContext {
+  paper: Paper
   project: Project
   locale: string
   options: PdfContentOptions
@@ -14,21 +16,15 @@ export interface PrintContext {
   translate: PdfLookUp
 }
 
-export const createPrintContext = (
-  { locale, data: { project } }: PdfSnapshot,
+export function createPrintContext(
+  { locale, createdAtISO, data: { project } }: PdfSnapshot,
   translate: PdfLookUp,
   theme: PdfTheme,
   options: PdfContentOptions,
-): PrintContext => ({ project, locale, options, theme, translate, t: (key) => translate(key, pdfTexts[key]) })
-
-/** Width between the page's margins. */
-export const contentWidth = 515.28
-
-export const rule = (
-  color: string,
-  lineWidth: number,
-  margin: [number, number, number, number],
-): Content => ({
-  canvas: [{ type: 'line', x1: 0, y1: 0, x2: contentWidth, y2: 0, lineWidth, lineColor: color }],
-  margin,
-})
+): PrintContext {
+  // Some keys are put together while running, and their callers don't know the text.
+  const lookUp = (key: string, english = key) =>
+    translate(key, (ownValue(pdfTexts, key) as string | undefined) ?? english)
+  const paper = { locale, t: lookUp, createdAt: createdAtISO, colors: theme }
+  return { paper, project, locale, options, theme, translate: lookUp, t: lookUp }
+}

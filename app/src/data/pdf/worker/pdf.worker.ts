@@ -1,16 +1,16 @@
 import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
 import { generateDocument } from '../generateDocument'
+import type { PdfRequest, PdfWorkerAnswer, PdfWorkerProgress } from '../pdfDocument'
 import {
   assertPdfGeneratorFontsRegistered,
   loadPdfGenerator,
   type PdfGenerator,
   readRegisteredVfs,
 } from '../pdfGenerator'
-import { reviveDiff } from '../serializedDiff'
-import type { PdfWorkerAnswer, PdfWorkerProgress, PdfWorkerRequest } from '../snapshotTypes'
+import { type PdfMaker, pdfMaker } from '../pdfMaker'
 
 const source = 'pdf.worker'
-const port = self
+const port: typeof self & { pdfMaker?: PdfMaker } = self
 let generator: PdfGenerator | undefined
 
 const fileNames = () => Object.keys(readRegisteredVfs(generator) ?? {})
@@ -25,8 +25,7 @@ async function initialise(): Promise<PdfGenerator> {
   return loaded
 }
 
-async function answer(request: PdfWorkerRequest | undefined): Promise<PdfWorkerAnswer> {
-  if (!request?.snapshot) return { success: false, error: 'No snapshot data provided' }
+async function answer(request: PdfRequest): Promise<PdfWorkerAnswer> {
   try {
     const configured = await initialise()
     if (!fileNames().includes('Ubuntu-Bold.ttf'))
@@ -44,12 +43,7 @@ async function answer(request: PdfWorkerRequest | undefined): Promise<PdfWorkerA
       reported = progress
       post({ progress })
     })
-    const { snapshot, translations, theme, options = {} } = request
-    const content = { ...options, diff: reviveDiff(options.diff) }
-    return {
-      success: true,
-      blob: await generateDocument(configured, snapshot, translations, theme, content),
-    }
+    return { success: true, blob: await generateDocument(configured, request) }
   } catch (error) {
     reportError({ message: 'PDF worker error', error, source })
     const message = error instanceof Error ? error.message : String(error)
@@ -59,4 +53,7 @@ async function answer(request: PdfWorkerRequest | undefined): Promise<PdfWorkerA
   }
 }
 
-port.onmessage = async ({ data }: MessageEvent<PdfWorkerRequest>) => post(await answer(data))
+// A page that gets no worker runs this same file, so that the build holds generator and fonts once. Built, the
+// file has no exports, so it leaves there what the page calls.
+if (Reflect.has(port, 'document')) port.pdfMaker = pdfMaker
+else port.onmessage = async ({ data }: MessageEvent<PdfRequest>) => post(await answer(data))

@@ -6,10 +6,10 @@ import {
   loadLevel,
   type PowerSummary,
   resolveBatteryOptions,
+  verdictOf,
 } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { type Column, Table } from '@/shared/components'
-import { verdictOf } from '@/shared/components/power'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage } from '@/types'
 

@@ -1,35 +1,25 @@
-import { useState } from 'react'
+import { buildPackageDiagram } from '@/data/pdf/briefing/diagram'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
-import { reportError } from '@/shared/services/logger'
-import { showToast } from '@/shared/services/showToast'
+import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { toIsoDay } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import type { PowerCalculator } from './usePowerCalculatorState'
 
 /** Hands over the plan as a PDF. */
-export function useSavePowerPdf(calculator: PowerCalculator) {
+export function useSavePowerPdf({ devices, power, cameraPackage }: PowerCalculator) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
-  const [isSaving, setIsSaving] = useState(false)
-  const save = async () => {
-    setIsSaving(true)
-    try {
-      // The generator is heavy and most visits need none.
-      const { createPowerPdf } = await import('./powerPdf')
-      const blob = await createPowerPdf(t, calculator, deviceCatalog)
-      const name = `${t('powerCalculator.pdfTitle', 'Power Plan')} ${toIsoDay()}`
-      await saveFile(blob, `${toSafeFileName(name, 'power-plan')}.pdf`)
-    } catch (error) {
-      reportError({ message: 'Power plan export failed', error, source: 'useSavePowerPdf' })
-      showToast({
-        type: 'error',
-        message: t('powerCalculator.exportFailed', 'The PDF was not made. Try again.'),
-      })
-    } finally {
-      setIsSaving(false)
-    }
+  const { progress, exportPdf } = useDocumentExport()
+  const { camera, battery } = cameraPackage
+  const save = () => {
+    const name = `${t('powerCalculator.pdfTitle', 'Power Plan')} ${toIsoDay()}`
+    const diagram = buildPackageDiagram(cameraPackage, deviceCatalog)
+    return exportPdf(
+      'powerPlan',
+      { devices, power, camera, battery, diagram },
+      toSafeFileName(name, 'power-plan'),
+    )
   }
-  return { isSaving, save }
+  return { isSaving: progress !== null, save }
 }

@@ -11,6 +11,7 @@ import {
 import {
   buildPackageDiagram,
   type DiagramNode,
+  diagramLegend,
   drawCaption,
   drawConnector,
   drawNode,
@@ -22,7 +23,6 @@ import {
 import { useTranslation } from '@/i18n'
 import type { CameraPackage, DeviceCatalog } from '@/types'
 import { IconButton } from '../Button'
-import { diagramLegend } from './ConnectionDiagramLegend'
 import './diagram.css'
 import { useDiagramView } from './useDiagramView'
 

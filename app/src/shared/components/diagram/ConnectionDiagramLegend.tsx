@@ -1,13 +1,6 @@
-import { type ConnectorKind, connectorStyles } from '@/data/pdf/briefing/diagram'
+import { type ConnectorKind, connectorStyles, diagramLegend } from '@/data/pdf/briefing/diagram'
 import type { Translate } from '@/i18n'
 import './diagram.css'
-
-/** The same in words alone. */
-export const diagramLegend = (t: Translate): Record<ConnectorKind, string> => ({
-  power: t('diagram.legendPower', 'Power'),
-  video: t('diagram.legendVideo', 'Video'),
-  fiz: t('diagram.legendFIZ', 'FIZ'),
-})
 
 /** The swatch shows the rhythm of its line too, which tells the kinds apart without colours. */
 function swatch(kind: ConnectorKind): string {

@@ -1,4 +1,4 @@
 export { ConnectionDiagram } from './ConnectionDiagram'
-export { ConnectionDiagramLegend, diagramLegend } from './ConnectionDiagramLegend'
+export { ConnectionDiagramLegend } from './ConnectionDiagramLegend'
 export { DeviceListBlock } from './DeviceListBlock'
 export { copyDiagramSvg, exportDiagramJpeg, exportDiagramSvg, serializeDiagramSvg } from './diagramExport'

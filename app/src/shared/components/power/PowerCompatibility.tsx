@@ -1,7 +1,7 @@
+import { type PowerStatus, type PowerStatuses, verdictOf } from '@/data/devices'
 import type { Translate } from '@/i18n'
 import { PowerTile } from '../PowerTile'
 import { Scale } from '../Scale'
-import { type PowerStatus, type PowerStatuses, verdictOf } from './powerStatuses'
 import './power.css'
 
 interface PowerCompatibilityProps extends Partial<PowerStatuses> {

@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react'
-import { describeFigures, formatWatts, type PowerSummary } from '@/data/devices'
+import { describeFigures, formatWatts, type PowerSummary, powerStatuses } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { BatteryStrip } from '../BatteryStrip'
 import { Skeleton } from '../Skeleton'
 import { PowerCompatibility } from './PowerCompatibility'
-import { powerStatuses } from './powerStatuses'
 import { RuntimeValue } from './RuntimeValue'
 import './power.css'
 

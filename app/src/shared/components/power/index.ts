@@ -1,5 +1,4 @@
 export { BatteryChoice, type BatteryFields } from './BatteryChoice'
 export { PowerCompatibility } from './PowerCompatibility'
 export { PowerResult } from './PowerResult'
-export { type PowerStatus, powerStatuses, verdictOf } from './powerStatuses'
 export { RuntimeValue } from './RuntimeValue'

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { buildPackageDiagram, packageDiagramSvg } from '.'
+import { buildPackageDiagram, diagramSvg } from '.'
 import { buildEdgePath, computeDiagramViewBox, type NodeSide } from './connectionDiagramUtils'
 
 const level = (distance: number) => ({ a: { x: 0, y: 0 }, b: { x: distance, y: 0 } })
@@ -44,13 +44,14 @@ it('draws the devices of a package with the ports between them', () => {
     monitors: { 'Screen <7>': { powerDrawWatts: 16, videoInputs: [{ type: 'HDMI' }] } },
   }
   const cameraPackage = { camera: 'Cam', battery: 'Block', monitor: 'Screen <7>', fizMotors: ['M1', 'M2'] }
-  const svg = packageDiagramSvg(cameraPackage, catalog, { letter: 'B', color: '#0475c1' }) ?? ''
+  const tape = { letter: 'B', color: '#0475c1' }
+  const svg = diagramSvg(buildPackageDiagram(cameraPackage, catalog, tape)) ?? ''
   const texts = [...svg.matchAll(/>([^<]+)</g)].map((match) => match[1])
   expect(texts).toEqual(
     expect.arrayContaining(['Cam', 'B', 'Block', 'XLR', 'Screen &lt;7&gt;', '16 W', 'HDMI', 'LBUS']),
   )
   expect(svg).not.toContain('var(')
-  expect(packageDiagramSvg({}, catalog)).toBeNull()
+  expect(diagramSvg(buildPackageDiagram({}, catalog))).toBeNull()
 })
 
 it('names both ends of a cable where the ports differ, and joins lens control as it is plugged', () => {

@@ -1,3 +1,4 @@
+import type { Translate } from '@/i18n'
 import {
   buildEdgePath,
   type ConnectorKind,
@@ -22,6 +23,13 @@ export interface SvgPiece {
   attributes: Record<string, string | number>
   content?: string | SvgPiece[]
 }
+
+/** What the lines mean, in words. */
+export const diagramLegend = (t: Translate): Record<ConnectorKind, string> => ({
+  power: t('diagram.legendPower', 'Power'),
+  video: t('diagram.legendVideo', 'Video'),
+  fiz: t('diagram.legendFIZ', 'FIZ'),
+})
 
 /** The screen's colours come from the theme; files get those behind the comma, or `paperColors`. */
 export const connectorStyles: Record<ConnectorKind, { color: string; dash?: string }> = {

@@ -1,16 +1,15 @@
-import type { CameraPackage, DeviceCatalog } from '@/types'
-import type { DiagramNode, NodePositions } from './connectionDiagramUtils'
+import { escapeHtml } from '../../escapeHtml'
+import { pdfRuns } from '../../pdfText'
+import type { NodePositions } from './connectionDiagramUtils'
 import {
   type DiagramCaption,
-  type DiagramLayout,
   drawCaption,
   drawConnector,
   drawNode,
   layoutDiagram,
   type SvgPiece,
 } from './diagramDrawing'
-import { buildPackageDiagram } from './packageDiagram'
-import { svgToJpeg } from './svgToJpeg'
+import type { PackageDiagram } from './packageDiagram'
 
 /** The light look, which files have whatever the screen shows. */
 const paperColors: Record<string, string> = {
@@ -28,59 +27,49 @@ export const withPaperColors = (svg: string): string =>
 
 export const diagramFont = "'IBM Plex Sans Variable', 'IBM Plex Sans', system-ui, sans-serif"
 
-const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-const escapeText = (value: string | number) => String(value).replace(/[&<>"]/g, (sign) => signs[sign] ?? sign)
 const attributeName = (name: string) =>
   name === 'className' ? 'class' : name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)
 
+const element = (tag: string, attributes: SvgPiece['attributes'], inner: string) =>
+  `<${tag}${Object.entries(attributes)
+    .map(([name, value]) => ` ${attributeName(name)}="${escapeHtml(value)}"`)
+    .join('')}>${inner}</${tag}>`
+
+/** The generator chooses the font of a sign by its family alone. */
+const words = (text: string) =>
+  pdfRuns(text)
+    .map((run) =>
+      run.font ? element('tspan', { fontFamily: run.font }, escapeHtml(run.text)) : escapeHtml(run.text),
+    )
+    .join('')
+
 function pieceText({ tag, attributes, content = '' }: SvgPiece): string {
-  const list = Object.entries(attributes).map(
-    ([name, value]) => ` ${attributeName(name)}="${escapeText(value)}"`,
-  )
-  const inner = typeof content === 'string' ? escapeText(content) : content.map(pieceText).join('')
-  return `<${tag}${list.join('')}>${inner}</${tag}>`
+  const inner = typeof content === 'string' ? words(content) : content.map(pieceText).join('')
+  const { paintOrder, ...style } = attributes
+  if (!paintOrder) return element(tag, style, inner)
+  // The generator knows no order of painting: the rim is a text of its own below the other.
+  const { stroke, strokeWidth, strokeLinejoin, ...plain } = style
+  return element(tag, { ...style, fill: 'none' }, inner) + element(tag, plain, inner)
 }
 
-function diagramSvgText(layout: DiagramLayout, caption?: DiagramCaption): string {
-  const { vbX, vbY, vbW, vbH } = layout.viewBox
-  const connectors = layout.connectors.map((connector) => pieceText(drawConnector(connector, layout)))
-  const nodes = layout.nodes.map((node) => {
-    const { x, y } = layout.positions[node.id] ?? { x: 0, y: 0 }
-    return pieceText({
-      tag: 'g',
-      attributes: { transform: `translate(${x} ${y})` },
-      content: drawNode(node, layout),
-    })
-  })
-  return withPaperColors(
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${vbX} ${vbY} ${vbW} ${vbH}" width="${vbW}" height="${vbH}" font-family="${diagramFont}">${connectors.join('')}${nodes.join('')}${caption ? pieceText(drawCaption(caption, layout)) : ''}</svg>`,
-  )
-}
-
-/** The diagram of a package without any screen; null when it has no devices. */
-export function packageDiagramSvg(
-  cameraPackage: Partial<CameraPackage>,
-  catalog: DeviceCatalog | null | undefined,
-  tape?: DiagramNode['tape'],
-  moved: NodePositions = {},
+/** The diagram of a package for documents; null when it has no devices. */
+export function diagramSvg(
+  { nodes, connectors, positions }: PackageDiagram,
   caption?: DiagramCaption,
+  moved: NodePositions = {},
 ): string | null {
-  const { nodes, connectors, positions } = buildPackageDiagram(cameraPackage, catalog, tape)
   if (!nodes.length) return null
-  return diagramSvgText(layoutDiagram(nodes, connectors, { ...positions, ...moved }), caption)
-}
-
-/** The same as a JPEG in a data address, for documents. */
-export async function packageDiagramImage(
-  ...input: Parameters<typeof packageDiagramSvg>
-): Promise<string | null> {
-  const svg = packageDiagramSvg(...input)
-  if (!svg) return null
-  const blob = await svgToJpeg(svg)
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(blob)
-  })
+  const layout = layoutDiagram(nodes, connectors, { ...positions, ...moved })
+  const { vbX, vbY, vbW, vbH } = layout.viewBox
+  const pieces = [
+    ...connectors.map((connector) => drawConnector(connector, layout)),
+    ...nodes.map((node): SvgPiece => {
+      const { x, y } = layout.positions[node.id] ?? { x: 0, y: 0 }
+      return { tag: 'g', attributes: { transform: `translate(${x} ${y})` }, content: drawNode(node, layout) }
+    }),
+    ...(caption ? [drawCaption(caption, layout)] : []),
+  ]
+  return withPaperColors(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${vbX} ${vbY} ${vbW} ${vbH}" width="${vbW}" height="${vbH}" font-family="Ubuntu, sans-serif">${pieces.map(pieceText).join('')}</svg>`,
+  )
 }

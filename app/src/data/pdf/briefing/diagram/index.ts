@@ -10,12 +10,13 @@ export {
   connectorStyles,
   type DiagramCaption,
   type DiagramLayout,
+  diagramLegend,
   drawCaption,
   drawConnector,
   drawNode,
   layoutDiagram,
   type SvgPiece,
 } from './diagramDrawing'
-export { diagramFont, packageDiagramImage, packageDiagramSvg, withPaperColors } from './diagramSvg'
+export { diagramFont, diagramSvg, withPaperColors } from './diagramSvg'
 export { buildPackageDiagram, type PackageDiagram } from './packageDiagram'
 export { svgToJpeg } from './svgToJpeg'

@@ -1,7 +1,13 @@
-import { formatRuntime, formatWatts, type PowerSummary } from '@/data/devices'
+import {
+  formatRuntime,
+  formatWatts,
+  type PowerStatus,
+  type PowerSummary,
+  powerStatuses,
+  verdictOf,
+} from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Badge, type Column, Table, Tape } from '@/shared/components'
-import { type PowerStatus, powerStatuses, verdictOf } from '@/shared/components/power'
 import type { ProjectCamera } from './projectCameras'
 
 export interface PoweredCamera extends ProjectCamera {

@@ -1,7 +1,6 @@
-import { formatRuntime, formatWatts } from '@/data/devices'
+import { formatRuntime, formatWatts, powerStatuses } from '@/data/devices'
 import { writeText } from '@/data/native'
 import { type Translate, useTranslation } from '@/i18n'
-import { powerStatuses } from '@/shared/components/power'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import type { PoweredCamera } from './AllCamerasPower'

@@ -1,3 +1,5 @@
+import type { Translate } from '@/i18n'
+import type { PowerSummary } from './powerArithmetic'
 import {
   describeDtapLoad,
   describeHotswapLoad,
@@ -5,9 +7,7 @@ import {
   type LoadLevel,
   type LoadStatus,
   loadLevel,
-  type PowerSummary,
-} from '@/data/devices'
-import type { Translate } from '@/i18n'
+} from './powerVerdicts'
 
 export interface PowerStatus {
   text: string

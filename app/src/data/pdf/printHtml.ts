@@ -1,17 +1,8 @@
 import { isPrintUnavailable } from '@/shared/utils/isPrintUnavailable'
-import { gearListHtml } from './gearListHtml'
-import { lookUpIn } from './pdfTexts'
-import type { PdfContentOptions, PdfSnapshot, PdfTheme, PdfTranslations } from './snapshotTypes'
 
-/** Throws "print-unavailable" where no frame can be printed. */
-export function printGearListHtml(
-  snapshot: PdfSnapshot,
-  translations: PdfTranslations,
-  theme: PdfTheme,
-  options: PdfContentOptions,
-): void {
+/** Prints a page through a hidden frame. Throws "print-unavailable" where no frame can be printed. */
+export function printHtml(html: string): void {
   if (isPrintUnavailable() || typeof document === 'undefined') throw new Error('print-unavailable')
-  const html = gearListHtml(snapshot, lookUpIn(translations), theme, options)
 
   const frame = document.createElement('iframe')
   frame.title = 'pdf-print-fallback'

@@ -1,0 +1,6 @@
+export { type PaperDocument, paperDocument } from './paperDocument'
+export { type Fact, paperFacts } from './paperFacts'
+export { paperFooter } from './paperFooter'
+export { type PaperHead, paperHead } from './paperHead'
+export { contentWidth, type Orientation, paperPage, rule } from './paperPage'
+export { lightHorizontalLines, type PaperColumn, paperTable } from './paperTable'

@@ -1,0 +1,63 @@
+import type { Content } from 'pdfmake/interfaces'
+import { formatPdfDate } from '../pdfDates'
+import type { Paper } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+import { contentWidth, rule } from './paperPage'
+
+export interface PaperHead {
+  /** What the paper is: "Gear list". */
+  kind: string
+  title: string
+  /** Below the title, such as the client. */
+  subtitle?: string
+  /** Above the date, such as "Version 4". */
+  mark?: string
+}
+
+/** The head of page one: the kind in pink, the title in blue, the date, and a rule below. */
+export function paperHead(
+  { locale, createdAt, colors }: Paper,
+  { kind, title, subtitle, mark }: PaperHead,
+  width = contentWidth.portrait,
+): Content[] {
+  return [
+    {
+      columns: [
+        {
+          width: '*',
+          stack: [
+            {
+              text: pdfRuns(kind.toLocaleUpperCase(locale)),
+              fontSize: 7.5,
+              bold: true,
+              characterSpacing: 1.2,
+              color: colors.accent,
+            },
+            {
+              text: pdfRuns(title, {}, 24),
+              fontSize: title.length > 40 ? 15 : 22,
+              bold: true,
+              color: colors.brand,
+            },
+            subtitle ? { text: pdfRuns(subtitle), color: colors.muted } : '',
+          ],
+        },
+        {
+          width: 'auto',
+          alignment: 'right',
+          margin: [16, 10, 0, 0],
+          stack: [
+            mark ? { text: mark, fontSize: 11, bold: true, noWrap: true } : '',
+            {
+              text: formatPdfDate(createdAt, locale),
+              noWrap: true,
+              color: colors.muted,
+              margin: [0, 2, 0, 0],
+            },
+          ],
+        },
+      ],
+    },
+    rule(colors.brand, 1, [0, 7, 0, 8], width),
+  ]
+}

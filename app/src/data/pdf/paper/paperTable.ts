@@ -1,0 +1,68 @@
+import type { Alignment, Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
+import type { Paper } from '../pdfDocument'
+
+export interface PaperColumn {
+  title: string
+  /** In points, "auto" for as much as its texts need, "*" (as when absent) for a share of the rest. */
+  width?: number | 'auto' | '*'
+  align?: Alignment
+}
+
+type Cell = string | number | Exclude<Content, string | unknown[]>
+
+const ink = '#0f172a'
+const hairline = '#dbe1ea'
+
+/** Hairlines between rows, with a stronger line below the head and above the last `sums` rows. */
+function horizontalLines(sums: number): CustomTableLayout {
+  const isStrong = (line: number, { headerRows = 0, body }: { headerRows?: number; body: unknown[] }) =>
+    line === headerRows || (sums > 0 && line === body.length - sums)
+  return {
+    hLineWidth: (line, { table }) =>
+      line === 0 || line === table.body.length ? 0 : isStrong(line, table) ? 0.75 : 0.5,
+    hLineColor: (line, { table }) => (isStrong(line, table) ? ink : hairline),
+    vLineWidth: () => 0,
+    paddingLeft: (column) => (column === 0 ? 0 : 8),
+    paddingRight: (column, { table }) => (column === (table.widths?.length ?? 0) - 1 ? 0 : 8),
+    paddingTop: () => 3,
+    paddingBottom: () => 3,
+  }
+}
+
+/** Takes the place of the generator's own layout of that name, whose lines are too heavy. */
+export const lightHorizontalLines = horizontalLines(0)
+
+/** A list with its head repeated on every page. `sums` are rows below it, in bold. */
+export function paperTable(
+  { locale, colors }: Paper,
+  columns: readonly PaperColumn[],
+  rows: readonly (readonly Cell[])[],
+  sums: readonly (readonly Cell[])[] = [],
+): ContentTable {
+  const cells = (row: readonly Cell[], bold?: boolean): TableCell[] =>
+    columns.map(({ align }, index) => {
+      const cell = row[index] ?? ''
+      const content = typeof cell === 'object' ? cell : { text: cell }
+      return { alignment: align, ...(bold && { bold }), ...content } as TableCell
+    })
+  const head = columns.map(
+    ({ title, align }): TableCell => ({
+      text: title.toLocaleUpperCase(locale),
+      fontSize: 6.5,
+      characterSpacing: 0.5,
+      color: colors.muted,
+      alignment: align,
+    }),
+  )
+  return {
+    margin: [0, 0, 0, 10],
+    layout: sums.length ? horizontalLines(sums.length) : 'lightHorizontalLines',
+    table: {
+      headerRows: 1,
+      keepWithHeaderRows: 1,
+      dontBreakRows: true,
+      widths: columns.map(({ width = '*' }) => width),
+      body: [head, ...rows.map((row) => cells(row)), ...sums.map((row) => cells(row, true))],
+    },
+  }
+}

@@ -1,0 +1,45 @@
+import { useEffect, useRef, useState } from 'react'
+import { type DocumentKind, exportDocument, type PdfDocuments } from '@/data/pdf'
+import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+
+/**
+ * Hands over any document as a PDF, one at a time, with its progress from 0 to 1 and a way to end it. Leaving the
+ * screen ends it too. The paper speaks the screen's language unless another is given.
+ */
+export function useDocumentExport() {
+  const { t, locale } = useTranslation()
+  const [progress, setProgress] = useState<number | null>(null)
+  const running = useRef<AbortController>(null)
+  const cancel = () => running.current?.abort()
+  useEffect(() => () => running.current?.abort(), [])
+
+  const exportPdf = async <Kind extends DocumentKind>(
+    kind: Kind,
+    data: PdfDocuments[Kind],
+    fileName: string,
+    language: string = locale,
+  ): Promise<void> => {
+    const controller = new AbortController()
+    running.current = controller
+    setProgress(0)
+    try {
+      const { signal } = controller
+      const result = await exportDocument(kind, language, data, fileName, { signal, onProgress: setProgress })
+      if (result === 'print')
+        showToast({
+          type: 'info',
+          message: t(
+            'common.pdf.printed',
+            'This device could not make the PDF. A plain page was sent to the printer.',
+          ),
+        })
+    } catch {
+      // The service has logged it.
+      showToast({ type: 'error', message: t('common.pdf.failed', 'The PDF was not made. Try again.') })
+    } finally {
+      setProgress(null)
+    }
+  }
+  return { progress, exportPdf, cancel }
+}
