@@ -197,7 +197,9 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
 
   async function loadState(): Promise<LoadedState> {
     const { start, ...result } = await loadSavedState(decrypt())
-    const state = keeper.start(result.state, start)
+    keeper.start(result.state, start)
+    await keeper.takeLeft().catch(() => {}) // they stay, and the next look at what other pages did finds them
+    const state = keeper.getState()
     const source = result.source ?? (state === result.state ? null : 'device')
     if (source || start.isUnread) keeper.scheduleAutosave(state)
     schedule.start()

@@ -1,6 +1,5 @@
 import { withFields } from '../normalizers/shape'
 import { recordList } from '../recordKind'
-import { validateContactMerge } from '../sync/validators/people'
 
 /** A contact that went into another one. References to the first lead to the second. */
 export interface ContactMerge {
@@ -20,5 +19,4 @@ declare module '@/types/appState' {
 export const contactMergeMap = recordList<ContactMerge>('contactMergeMap', {
   refersTo: { from_contact_id: 'contacts', to_contact_id: 'contacts' },
   read: (stored) => withFields(stored, { id: stored.id || stored.from_contact_id }),
-  check: validateContactMerge,
 })

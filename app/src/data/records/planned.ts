@@ -1,12 +1,6 @@
 import type { EntityRecord } from '@/types'
 import { recordList, separateRecord } from '../recordKind'
 import { guardCashBookEntries, guardFinalizedInvoices } from '../storage-service/finalizedInvoiceGuard'
-import {
-  validateConnection,
-  validateConnectionRequest,
-  validateShareSettings,
-} from '../sync/validators/people'
-import { validateShoppingCart } from '../sync/validators/shoppingCart'
 
 // Kinds that are only a name so far. They are loaded, saved, backed up, guarded and synced like all others. Whoever
 // builds one takes it out of here and gives it a file of its own.
@@ -63,8 +57,8 @@ export const planned = [
       restore: (records, read, reason) => guardCashBookEntries(records, reason, read),
     },
   }),
-  recordList<EntityRecord>('shareSettings', { check: validateShareSettings }),
-  separateRecord('connectionRequests', { check: validateConnectionRequest }),
-  separateRecord('connections', { check: validateConnection }),
-  separateRecord('shoppingCart', { check: validateShoppingCart }),
+  list('shareSettings'),
+  separateRecord('connectionRequests'),
+  separateRecord('connections'),
+  separateRecord('shoppingCart'),
 ]

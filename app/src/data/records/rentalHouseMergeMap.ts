@@ -1,6 +1,5 @@
 import { withFields } from '../normalizers/shape'
 import { recordList } from '../recordKind'
-import { validateHouseMerge } from '../sync/validators/rentalHouses'
 
 /** A rental house that went into another one. References to the first lead to the second. */
 export interface RentalHouseMerge {
@@ -21,5 +20,4 @@ declare module '@/types/appState' {
 export const rentalHouseMergeMap = recordList<RentalHouseMerge>('rentalHouseMergeMap', {
   refersTo: { from_house_id: 'userRentalHouses', to_house_id: 'userRentalHouses' },
   read: (stored) => withFields(stored, { id: stored.id || stored.from_house_id }),
-  check: validateHouseMerge,
 })

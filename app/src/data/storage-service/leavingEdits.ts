@@ -1,5 +1,5 @@
 import { migratePayload } from '@/data/migrate'
-import { type LeavingEdit, type StateChange, type StoredState, storedValue } from '@/data/persistence'
+import { type LeavingEdit, type LeftInDatabase, type StateChange, storedValue } from '@/data/persistence'
 import { storageNames } from '@/shared/services/storageNames'
 import { generateId } from '@/shared/utils/generateId'
 import type { AppState } from '@/types'
@@ -48,15 +48,14 @@ export function createLeavingEdits(putInDatabase: (id: string, edits: readonly L
       }
       waiting.add(id)
     },
-    /** The lots of pages that are gone. From now on they count as edits of this page. */
-    find({ mark, leavingEdits }: Pick<StoredState, 'mark' | 'leavingEdits'>): (readonly LeavingEdit[])[] {
-      const lots = [...readLocally(), ...Object.entries(leavingEdits)].filter(([id]) => !waiting.has(id))
-      return lots.flatMap(([id, edits]) => {
-        if (mark.taken.includes(id)) forgetLocally(id)
-        else waiting.add(id)
-        return waiting.has(id) ? [edits] : []
-      })
+    /** The lots of other pages that nobody has brought in yet. */
+    find({ mark, inDatabase }: LeftInDatabase): [id: string, edits: readonly LeavingEdit[]][] {
+      const lots = [...readLocally(), ...inDatabase].filter(([id]) => !waiting.has(id))
+      for (const [id] of lots) if (mark.taken.includes(id)) forgetLocally(id)
+      return lots.filter(([id]) => !mark.taken.includes(id))
     },
+    /** This page has made the edits its own. */
+    keep: (id: string) => waiting.add(id),
     /** The lots that the next save brings into the database. */
     getWaiting: (): readonly string[] => [...waiting],
     forget(ids: readonly string[]): void {

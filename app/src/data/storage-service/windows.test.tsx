@@ -1,13 +1,18 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { applyChanges, type Changes } from '@/data/changes'
 import { migratePayload } from '@/data/migrate'
-import { openMainDatabase, readStoredState } from '@/data/persistence'
+import { type MainDatabase, openMainDatabase, readStoredState } from '@/data/persistence'
 import { longLists } from '@/data/records'
-import { storageNames } from '@/shared/services/storageNames'
+import type { Contact } from '@/data/records/contacts'
+import { generateId } from '@/shared/utils/generateId'
 import type { AppState, GearItem, LibraryItem, Project } from '@/types'
 import { createStateKeeper, type StorageEvent } from './stateKeeper'
 import { createWriteQueue } from './writeQueue'
 
-const main = openMainDatabase(storageNames.databases.main)
+let main: MainDatabase
+beforeEach(() => {
+  main = openMainDatabase(generateId())
+})
 const never = new Promise<never>(() => {})
 
 /** A window of the application, reduced to its state. */
@@ -15,7 +20,10 @@ interface Window {
   events: StorageEvent[]
   getState: () => AppState
   edit: (change: (state: AppState) => Partial<AppState>) => void
+  /** Names what it changes, as screens and sync do. */
+  commit: (changes: Changes) => void
   save: () => Promise<void>
+  readLongList: (key: string) => Promise<unknown[]>
   catchUp: () => void
   /** As when it is closed: nothing runs in it after that call. */
   close: () => void
@@ -24,9 +32,10 @@ interface Window {
 async function openWindow(): Promise<Window> {
   let isGone = false
   const events: StorageEvent[] = []
+  const { open } = main
   const ignore = () => {}
   const keeper = createStateKeeper({
-    database: { ...main, open: () => (isGone ? never : main.open()) },
+    database: { ...main, open: () => (isGone ? never : open()) },
     queue: createWriteQueue(),
     emit(event) {
       events.push(event)
@@ -38,7 +47,9 @@ async function openWindow(): Promise<Window> {
   })
   const found = await readStoredState(longLists, main)
   const loaded = migratePayload(found?.state ?? null)
-  let state = keeper.start(loaded, { revision: null, ...found, stored: found ? loaded : {} })
+  let state = loaded
+  keeper.start(loaded, { revision: null, ...found, stored: found ? loaded : {} })
+  await keeper.takeLeft()
   opened.push(keeper)
   return {
     events,
@@ -47,7 +58,12 @@ async function openWindow(): Promise<Window> {
       state = { ...state, ...change(state) }
       keeper.scheduleAutosave(state)
     },
+    commit(changes) {
+      state = applyChanges({ state, longLists: {} }, changes).state
+      keeper.scheduleAutosave(state, changes)
+    },
     save: keeper.settleAll,
+    readLongList: keeper.readLongList,
     catchUp: keeper.catchUp,
     close() {
       void keeper.flush()
@@ -152,4 +168,55 @@ test('edits of a closed window come in once, and stay undone when somebody undoe
   await other.save()
   const next = await openWindow()
   expect([3, 4].map((index) => rowsOf(next)[index]?.quantity)).toEqual([1, 5])
+})
+
+test('two windows that both take over the edits of a closed one keep what is edited afterwards', async () => {
+  const [closed] = await openTwo()
+  editRow(closed, 'row 3', { notes: 'typed' })
+  closed.close()
+  const both = [await openWindow(), await openWindow()]
+  expect(both.map((window) => rowsOf(window)[3]?.notes)).toEqual(['typed', 'typed'])
+  editRow(both[1] as Window, 'row 3', { notes: 'later' })
+  await Promise.all(both.map(({ save }) => save()))
+  await vi.waitFor(() => expect(both.map((window) => rowsOf(window)[3]?.notes)).toEqual(['later', 'later']))
+  expect(both.flatMap(({ events }) => events).filter(({ type }) => type === 'replaced')).toEqual([])
+})
+
+test('an import that was not saved when its window closed is there, however large', async () => {
+  const first = await openWindow()
+  const contacts = Array.from({ length: 300 }, (_, index) => ({ id: `c${index}`, name: `Contact ${index}` }))
+  first.edit(() => ({ contacts }))
+  first.close()
+  expect((await openWindow()).getState().contacts).toEqual(contacts)
+})
+
+/** What sync commits when it takes in a row: the record, and the version of the server on which it rests. */
+const received = (rev: number, before: Contact | undefined, after: Contact): Changes => [
+  { key: 'contacts', id: after.id, before, after },
+  { key: 'commonVersions', id: 'contacts::ida', after: { id: 'contacts::ida', rev, hash: `hash ${rev}` } },
+]
+
+test.each([
+  [0, 1],
+  [1, 0],
+])('the content of a newer version never stands under an older one %#', async (...order) => {
+  const both = await openTwo()
+  const ida = { id: 'ida', name: 'Ida' }
+  both[0].commit([{ key: 'contacts', id: 'ida', after: ida }])
+  await both[0].save()
+  await vi.waitFor(() => expect(both[1].getState().contacts).toEqual([ida]))
+  both[0].commit(received(5, ida, { ...ida, name: 'Zoe, of version 5' }))
+  both[1].commit(received(6, ida, { ...ida, name: 'Ada, of version 6' }))
+  both[1].commit([
+    {
+      key: 'contacts',
+      id: 'ida',
+      before: both[1].getState().contacts[0],
+      after: { ...ida, name: 'Ada, of version 6', phone: '123' },
+    },
+  ])
+  for (const index of order) both[index]?.close()
+  const next = await openWindow()
+  expect(next.getState().contacts).toEqual([{ id: 'ida', name: 'Ada, of version 6', phone: '123' }])
+  expect(await next.readLongList('commonVersions')).toMatchObject([{ rev: 6, hash: 'hash 6' }])
 })

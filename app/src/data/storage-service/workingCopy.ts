@@ -9,7 +9,6 @@ import {
 import { isLongList, recordKinds } from '@/data/records'
 import type { AppState } from '@/types'
 import { ofState, toStored } from './editsToStore'
-import { inPresentShape } from './leavingEdits'
 import { contentOf, mergeSaves, type Outcome, withContent } from './mergeSaves'
 import { nameOf, recordKey } from './tabChannel'
 
@@ -67,7 +66,7 @@ export function createWorkingCopy() {
     wasUnlisted = isUnlisted
     isUnlisted = false
     const changes = differenceTo(latest)
-    const mergeWith = (found: readonly StateChange[]) => {
+    const mergeWith: Batch['mergeWith'] = (found) => {
       const own = byPlace(sent)
       const base = getBase()
       return mergeSaves(
@@ -149,6 +148,7 @@ export function createWorkingCopy() {
     },
     getStored: () => stored,
     getLatest: () => latest,
+    getState: () => latest ?? (getBase() as AppState),
     takeBatch,
     /** The batch was written in this form. Answers whether nothing has been edited since it was taken. */
     settle(target: AppState, written: readonly StateChange[]): boolean {
@@ -185,25 +185,34 @@ export function createWorkingCopy() {
         })),
       ]
     },
-    /** Makes edits of pages that are gone edits of this one. Answers what changes by them. */
+    /** Makes edits of a page that is gone edits of this one. Answers what changes by them. */
     takeOver(left: readonly LeavingEdit[]): StateChange[] {
       const base = (latest ?? getBase()) as AppState
-      const outcomes = mergeSaves(
-        left
-          .map((edit) => inPresentShape(edit, stored ?? {}))
-          .map(({ change, before }) => {
-            const there = isLongList(change.key) ? before : storedValue(base, change)
-            return { common: before, mine: change, theirs: withContent(change, there) }
-          }),
-      ).map(({ change }) => change)
-      outcomes.forEach((change, index) => {
-        if (change.kind !== 'record' || !isLongList(change.key)) return
-        const before = left[index]?.before as object | undefined
-        edits.push({ key: change.key, id: change.id, before, after: change.value })
-      })
-      latest = applyStateChanges(base, ofState(outcomes))
+      const there = left.map(({ change, before }) =>
+        withContent(change, isLongList(change.key) ? before : storedValue(base, change)),
+      )
+      const changes = mergeLeft(left, there)
+      for (const [index, change] of changes.entries())
+        if (change.kind === 'record' && isLongList(change.key))
+          edits.push({
+            key: change.key,
+            id: change.id,
+            before: left[index]?.before as object | undefined,
+            after: change.value,
+          })
+      latest = applyStateChanges(base, ofState(changes))
       isUnlisted = true
-      return outcomes
+      return changes
     },
   }
 }
+
+/** Edits of a page that is gone, on top of what stands there by now. */
+export const mergeLeft = (left: readonly LeavingEdit[], there: readonly StateChange[]): StateChange[] =>
+  mergeSaves(
+    left.map(({ change, before }, index) => ({
+      common: before,
+      mine: change,
+      theirs: there[index] as StateChange,
+    })),
+  ).map(({ change }) => change)

@@ -31,12 +31,13 @@ export async function readUserSettings(): Promise<OpenRecord | undefined> {
 }
 
 /** The value as plain data of ours; throws for anything else. */
-function checkSetting({ key: name, settingField, check }: Setting, value: unknown): unknown[] {
+async function checkSetting({ key: name, settingField }: Setting, value: unknown): Promise<unknown[]> {
   const text = JSON.stringify(value)
   if (!Array.isArray(value) || text.length > largestSetting) throw new Error(`${name} is no list or too long`)
   const list: unknown[] = JSON.parse(text, (key, entry) => (isSafeKey(key) ? entry : undefined))
-  const fault = check?.({ [settingField]: list })
-  if (fault) throw new Error(fault)
+  const { validateDataWithReason } = await import('../sync/validation')
+  const { reason } = validateDataWithReason(name, { [settingField]: list })
+  if (reason) throw new Error(reason)
   return list
 }
 
@@ -59,7 +60,7 @@ async function takeSettings(backup: unknown, decide: Decide): Promise<boolean> {
   for (const setting of isRecord(backup) ? settings : []) {
     const value = ownValue(backup, setting.key)
     try {
-      incoming.set(setting, value === undefined ? undefined : checkSetting(setting, value))
+      incoming.set(setting, value === undefined ? undefined : await checkSetting(setting, value))
     } catch (error) {
       isComplete = false
       reportWarn({ message: `The backup's ${setting.key} cannot be used`, error, source })

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { validateDataWithReason } from './index'
+import { validateDataWithReason } from './validation'
 
 const template = { id: 't', name: 'Commercial', categories: [] }
 const line = { productId: 'p', name: 'Cap', priceCents: 100, quantity: 1 }

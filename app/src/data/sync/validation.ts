@@ -1,7 +1,6 @@
 import { reportWarn } from '@/shared/services/logger'
 import { isRecord } from '@/shared/utils/plain'
-import { separateRecords } from '../records'
-import { findKind } from './syncedKinds'
+import type { Validator } from '../recordCheck'
 
 export interface Verdict {
   valid: boolean
@@ -9,13 +8,19 @@ export interface Verdict {
   reason: string | null
 }
 
+const modules = import.meta.glob<Record<string, Validator>>('../records/checks/*.ts', { eager: true })
+
+/** Why a received record is refused; null when it may come in. Collected by the names of the kinds in sync. */
+const checks: ReadonlyMap<string, Validator> = new Map(
+  Object.values(modules).flatMap((module) => Object.entries(module)),
+)
+
 const checkObject = (type: string, data: unknown) =>
   isRecord(data) ? null : `[Validation] ${type} data is not an object`
 
 /** Whether a record from the backend may be applied here. One that may not is skipped; the local copy stays. */
 export function validateDataWithReason(type: string, data: unknown): Verdict {
-  const kind = findKind(type) ?? separateRecords.find(({ key }) => key === type)
-  const reason = kind?.check?.(data) ?? checkObject(type, data)
+  const reason = checks.get(type)?.(data) ?? checkObject(type, data)
   if (reason) reportWarn({ message: reason, source: 'validation.validateDataWithReason' })
   return { valid: !reason, reason }
 }

@@ -1,6 +1,6 @@
 import { type ProjectTemplate, templates } from '@/data/records/templates'
 import { importLimit } from '@/data/storage-service'
-import { validateDataWithReason } from '@/data/sync'
+import { validateDataWithReason } from '@/data/sync/validation'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import type { Category, GearItem, OpenRecord } from '@/types'

@@ -1,4 +1,12 @@
-import { eachOf, limits, listWithin, optionalTexts, requiredId, requiredName, validator } from './rules'
+import {
+  eachOf,
+  limits,
+  listWithin,
+  optionalTexts,
+  requiredId,
+  requiredName,
+  validator,
+} from '../../recordCheck'
 
 const missingIdOrName = '[Validation] Device library item missing valid id or name'
 
@@ -12,7 +20,7 @@ const validateDevice = validator(
   ),
 )
 
-export const validateDeviceLibrary = validator(
+export const deviceLibrary = validator(
   '[Validation] Device library data is not an object',
   listWithin('items', limits.devices, '[Validation] Device library items is not an array or exceeds limit'),
   eachOf('items', validateDevice),

@@ -1,4 +1,4 @@
-import { limits, optionalTexts, rule, validator } from './rules'
+import { limits, optionalTexts, rule, validator } from '../../recordCheck'
 
 const invalid = (key: string) => `[Validation] User preferences has invalid ${key}`
 
@@ -18,7 +18,7 @@ const validateExportPreferences = validator(
   optional('defaultFilenameFormat', (value) => typeof value === 'string'),
 )
 
-export const validateUserPreferences = validator(
+export const userPreferences = validator(
   '[Validation] User preferences data is not an object',
   optional('theme', (theme) => themes.includes(theme)),
   ...['sidebarCollapsed', 'showAutoBackups', 'undoToastEnabled', 'themeManuallySet'].map(flag),

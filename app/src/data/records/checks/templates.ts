@@ -1,6 +1,6 @@
-import { limits, listWithin, optionalTexts, requiredId, requiredName, validator } from './rules'
+import { limits, listWithin, optionalTexts, requiredId, requiredName, validator } from '../../recordCheck'
 
-export const validateTemplate = validator(
+export const templates = validator(
   '[Validation] Template data is not an object',
   requiredId('id', '[Validation] Template missing valid id'),
   requiredName('name', '[Validation] Template missing valid name'),

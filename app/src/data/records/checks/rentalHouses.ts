@@ -8,9 +8,9 @@ import {
   requiredName,
   rule,
   validator,
-} from './rules'
+} from '../../recordCheck'
 
-export const validateRentalHouse = validator(
+export const userRentalHouses = validator(
   '[Validation] User rental house data is not an object',
   requiredId('id', '[Validation] User rental house missing valid id'),
   requiredName('name', '[Validation] User rental house missing valid name'),
@@ -30,7 +30,7 @@ export const validateRentalHouse = validator(
   ),
 )
 
-export const validateHouseMerge = validator(
+export const rentalHouseMergeMap = validator(
   '[Validation] Invalid rental house merge map data',
   filledText('from_house_id', '[Validation] Rental house merge map missing from_house_id'),
   filledText('to_house_id', '[Validation] Rental house merge map missing to_house_id'),

@@ -1,4 +1,13 @@
-import { eachOf, limits, listWithin, optionalTexts, requiredId, requiredName, rule, validator } from './rules'
+import {
+  eachOf,
+  limits,
+  listWithin,
+  optionalTexts,
+  requiredId,
+  requiredName,
+  rule,
+  validator,
+} from '../../recordCheck'
 
 const oversized = (field: string) => `[Validation] Shopping cart item has oversized ${field}`
 
@@ -24,7 +33,7 @@ const validateCartItem = validator(
   optionalTexts(['image'], oversized('image URL')),
 )
 
-export const validateShoppingCart = validator(
+export const shoppingCart = validator(
   '[Validation] Shopping cart data is not an object',
   listWithin('items', limits.cartItems, '[Validation] Shopping cart items is not an array or exceeds limit'),
   eachOf('items', validateCartItem),

@@ -1,8 +1,8 @@
-import { different, filledText, rule, validator } from './rules'
+import { different, filledText, rule, validator } from '../../recordCheck'
 
 const requestStates: unknown[] = ['pending', 'accepted', 'declined']
 
-export const validateConnectionRequest = validator(
+export const connectionRequests = validator(
   '[Validation] Invalid connected crew request data',
   filledText('from_user_id', '[Validation] Connected crew request missing from_user_id'),
   filledText('to_user_id', '[Validation] Connected crew request missing to_user_id'),
@@ -11,7 +11,7 @@ export const validateConnectionRequest = validator(
   ),
 )
 
-export const validateConnection = validator(
+export const connections = validator(
   '[Validation] Invalid connected crew connection data',
   filledText('user_id_a', '[Validation] Connected crew connection missing user_id_a'),
   filledText('user_id_b', '[Validation] Connected crew connection missing user_id_b'),
@@ -23,7 +23,7 @@ const flag = (field: string) =>
     ({ [field]: value }) => typeof value === 'boolean',
   )
 
-export const validateShareSettings = validator(
+export const shareSettings = validator(
   '[Validation] Invalid connected crew share settings data',
   filledText('owner_user_id', '[Validation] Share settings missing owner_user_id'),
   filledText('connected_user_id', '[Validation] Share settings missing connected_user_id'),
@@ -31,7 +31,7 @@ export const validateShareSettings = validator(
   flag('share_prices'),
 )
 
-export const validateContactMerge = validator(
+export const contactMergeMap = validator(
   '[Validation] Invalid contact merge map data',
   filledText('from_contact_id', '[Validation] Contact merge map missing from_contact_id'),
   filledText('to_contact_id', '[Validation] Contact merge map missing to_contact_id'),
