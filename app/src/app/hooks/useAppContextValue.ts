@@ -5,7 +5,7 @@ import { verifyDataIntegrity } from '@/data/integrity'
 import { useTranslation } from '@/i18n'
 import type { AppContextValue, StorageActionsSlice } from '@/shared/contexts/appContexts'
 import { useFactoryReset } from '@/shared/hooks/storage/useFactoryReset'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
+import { eventBus } from '@/shared/services/eventBus'
 import { storageService } from '../boot/loadAppState'
 import {
   cleanUpData,
@@ -36,12 +36,12 @@ const storageActions: Omit<StorageActionsSlice, 'storageService' | 'dataStats'> 
   previewBackup,
   importBackup,
   restoreFromDeviceBackup,
-  handleFactoryReset: () => sendWindowEvent('factory-reset:open'),
+  handleFactoryReset: () => eventBus.publish('factory-reset:open'),
   onDataCleanup: cleanUpData,
   onDataVerify: async (options) => verifyDataIntegrity(getAppState(), options),
   downloadDiagnostics,
   downloadPersonalData,
-  exportPdf: () => sendWindowEvent('project:export-pdf'),
+  exportPdf: () => eventBus.publish('project:export-pdf'),
   exportProject,
   exportProjectBackupAsZip,
 }

@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
+import { eventBus } from '@/shared/services/eventBus'
 import { hasQuickSearch } from '../collected'
 import { isPageBuilt } from './navigation'
 
@@ -8,7 +8,7 @@ const hasSearchPage = isPageBuilt('/search')
 /** Opens the search from anywhere; null while there is none. */
 export function useSearchOffer(): (() => void) | null {
   const navigate = useNavigate()
-  if (hasQuickSearch) return () => sendWindowEvent('quick-search:open')
+  if (hasQuickSearch) return () => eventBus.publish('quick-search:open')
   if (hasSearchPage) return () => void navigate('/search')
   return null
 }

@@ -4,9 +4,9 @@ import { getAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { dismissForGood, isDismissed } from '@/shared/hooks/device/installDismissal'
 import { usePwaInstall } from '@/shared/hooks/device/usePwaInstall'
+import { eventBus } from '@/shared/services/eventBus'
 import { installPromptStore } from '@/shared/services/installPrompt'
 import { showToast } from '@/shared/services/showToast'
-import { onWindowEvent } from '@/shared/services/windowEvents'
 import { InstallDialog } from '../install/InstallDialog'
 
 /** Somebody who has worked for this long and has a project will come back. */
@@ -32,7 +32,7 @@ export default function PwaInstallModalContainer() {
     })
   })
 
-  useEffect(() => onWindowEvent('pwa-install:open', openModal), [openModal])
+  useEffect(() => eventBus.subscribe('pwa-install:open', openModal), [openModal])
   useEffect(() => {
     if (!isInstallable || hasOffered) return
     const timer = setTimeout(() => void offer(), offerAfter)

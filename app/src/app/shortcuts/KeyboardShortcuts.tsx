@@ -7,8 +7,8 @@ import { useUiContext } from '@/shared/contexts/appContexts'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useUndoRedoShortcuts } from '@/shared/hooks/projects/useUndoRedoShortcuts'
+import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
@@ -62,7 +62,7 @@ export function KeyboardShortcuts() {
         void setShowNewProjectForm(true)
         return true
       case 'export-pdf':
-        if (project) sendWindowEvent('project:export-pdf')
+        if (project) eventBus.publish('project:export-pdf')
         return project !== null
       case 'add-item':
         // The gear list opens its row for adding.
@@ -79,7 +79,7 @@ export function KeyboardShortcuts() {
         return true
       case 'collapse-all':
       case 'expand-all':
-        if (project && isGearList) sendWindowEvent('gear-list:fold', { isFolded: action === 'collapse-all' })
+        if (project && isGearList) eventBus.publish('gear-list:fold', { isFolded: action === 'collapse-all' })
         return project !== null && isGearList
       case 'toggle-theme':
         setTheme(resolveTheme(theme) === 'dark' ? 'light' : 'dark')

@@ -1,6 +1,6 @@
 import { precacheWorker } from '@/data/offline'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { reloadApp } from '@/shared/utils/reloadApp'
 import { fetchAppAnew } from './staleBundleGuard'
 
@@ -25,7 +25,7 @@ export async function registerServiceWorker(): Promise<ServiceWorkerRegistration
       workers.addEventListener('controllerchange', reload, { once: true })
       registration.waiting.postMessage('activate')
     }
-    sendWindowEvent('sw:update-available', { accept })
+    eventBus.publish('sw:update-available', { accept })
   }
 
   try {

@@ -1,8 +1,8 @@
 import { saveStatusStore } from '@/core/state'
 import { translate } from '@/i18n'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportInfo, reportWarn } from '@/shared/services/logger'
 import { dismissToast, showToast } from '@/shared/services/showToast'
-import { onWindowEvent } from '@/shared/services/windowEvents'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 
@@ -113,7 +113,7 @@ export function startUpdateOrchestrator(): void {
 /** Offers a waiting update. Answers how to stop. */
 export function installUpdateToast(): () => void {
   let shown = ''
-  return onWindowEvent('sw:update-available', ({ accept }) => {
+  return eventBus.subscribe('sw:update-available', ({ accept }) => {
     if (typeof accept !== 'function') return
     dismissToast(shown) // A tab that stays open for weeks hears of many versions.
     shown = showToast({

@@ -1,7 +1,7 @@
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { appStorage } from '@/shared/services/settings'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { holdsValue, trimmedText } from '../normalizers/shape'
@@ -50,7 +50,7 @@ export function migratePurgeOrphanOwnedGearV23(state: AppState): Partial<AppStat
       reportInfo({ message: `Purged ${ids.length} unrecoverable orphan owned-gear item(s)`, source })
       queueRemoteDeletion(ids)
       try {
-        sendWindowEvent('ownedGear:legacyPurged', { count: ids.length, ids })
+        eventBus.publish('ownedGear:legacyPurged', { count: ids.length, ids })
       } catch (error) {
         reportError({ message: 'Failed to dispatch ownedGear:legacyPurged event', error, source })
       }

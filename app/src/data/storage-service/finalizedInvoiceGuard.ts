@@ -1,5 +1,5 @@
+import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { isRecord } from '@/shared/utils/plain'
 import type { EntityRecord } from '@/types'
 import { consumeInvoicePermit } from './removalPermits'
@@ -30,7 +30,7 @@ const invoiceGuard: LossGuard = {
   numberOf: ({ invoiceNumber }) => invoiceNumber,
   describe: (count, numbers) =>
     `GoBD invoice guard: save payload was missing ${count} finalized invoice(s) present in storage (${numbers}) — ${staleTab}`,
-  announce: (invoices) => sendWindowEvent('gobd:invoices-resurrected', { invoices }),
+  announce: (invoices) => eventBus.publish('gobd:invoices-resurrected', { invoices }),
 }
 
 const cashBookGuard: LossGuard = {
@@ -41,7 +41,7 @@ const cashBookGuard: LossGuard = {
   numberOf: ({ belegNr, id }) => belegNr || id,
   describe: (count, numbers) =>
     `GoBD cash-book guard: save payload was missing ${count} festgeschriebene entry/entries present in storage (${numbers}) — ${staleTab}`,
-  announce: (entries) => sendWindowEvent('gobd:cashbook-resurrected', { entries }),
+  announce: (entries) => eventBus.publish('gobd:cashbook-resurrected', { entries }),
 }
 
 /** The list to save with the binding records that it lacks, or null when it lacks none. Never blocks a save. */

@@ -1,5 +1,5 @@
+import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
 import { isRecord } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import type { ProviderPickupAppointment } from '../records/project-sections/providerPickupAppointments'
@@ -75,7 +75,7 @@ export async function guardProviderPickupAppointments(
       message: `Provider-pickup guard: save payload was missing ${resurrected.length} pickup appointment(s) present in storage (${list}) — merged back. Likely a stale-tab overwrite (#296).`,
       source,
     })
-    sendWindowEvent('pickup:appointments-resurrected', { resurrected })
+    eventBus.publish('pickup:appointments-resurrected', { resurrected })
     return result.projects
   } catch (error) {
     reportError({ message: 'A save guard failed; the save goes on without it', error, source })

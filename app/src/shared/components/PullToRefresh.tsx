@@ -2,8 +2,8 @@ import { ArrowDown, LoaderCircle } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { isBackendConfigured } from '@/data/backendClient'
 import type { Translate } from '@/i18n'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
 
 interface PullToRefreshProps {
   t: Translate
@@ -29,7 +29,7 @@ export function PullToRefresh({ t, ariaLabel, onRefresh, children }: PullToRefre
     setIsBusy(true)
     try {
       if (onRefresh) await onRefresh()
-      else sendWindowEvent('sync:requested')
+      else eventBus.publish('sync:requested')
     } catch (error) {
       reportWarn({ message: 'The refresh failed', error, source: 'PullToRefresh' })
     } finally {

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react'
 import { type ConfirmedReset, resetAfterBackup } from '@/data/storage-service'
 import { useTranslation } from '@/i18n'
+import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
-import { onWindowEvent } from '@/shared/services/windowEvents'
 
 export type FactoryResetStage = 'closed' | 'explain' | 'confirm'
 
@@ -12,7 +12,7 @@ export function useFactoryReset(actions: ConfirmedReset) {
   const [stage, setStage] = useState<FactoryResetStage>('closed')
   const [isResetting, setIsResetting] = useState(false)
 
-  useEffect(() => onWindowEvent('factory-reset:open', () => setStage('explain')), [])
+  useEffect(() => eventBus.subscribe('factory-reset:open', () => setStage('explain')), [])
 
   const close = useCallback(() => {
     if (!isResetting) setStage('closed')

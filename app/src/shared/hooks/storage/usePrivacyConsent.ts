@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
+import { eventBus } from '@/shared/services/eventBus'
 import { appStorage } from '@/shared/services/settings'
-import { onWindowEvent, sendWindowEvent } from '@/shared/services/windowEvents'
 
 const consentKey = 'privacyConsent'
 
@@ -10,14 +10,14 @@ export type PrivacyConsent = 'true' | 'declined'
 export function usePrivacyConsent() {
   const [consent, setState] = useState<unknown>(() => appStorage.get(consentKey))
   // All that are on screen agree at once.
-  useEffect(() => onWindowEvent('privacy_consent_changed', setState), [])
+  useEffect(() => eventBus.subscribe('privacy_consent_changed', setState), [])
   return {
     hasConsent: consent === 'true',
     hasDeclined: consent === 'declined',
     setConsent(value: PrivacyConsent) {
       appStorage.set(consentKey, value)
       setState(value)
-      sendWindowEvent('privacy_consent_changed', value)
+      eventBus.publish('privacy_consent_changed', value)
     },
   }
 }

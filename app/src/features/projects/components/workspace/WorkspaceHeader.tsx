@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
+import { eventBus } from '@/shared/services/eventBus'
 import { projectColorValue } from '@/shared/utils/project/projectColors'
 import { stripOf, summaryOf } from '../../dashboard/projectSummary'
 import { useProjectChanges } from '../../hooks/workspace/useProjectChanges'
@@ -28,7 +28,7 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
         <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={undo} />
         <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={redo} />
         <WorkspaceMenu projectId={projectId} />
-        <Button icon={FileDown} variant="primary" onClick={() => sendWindowEvent('project:export-pdf')}>
+        <Button icon={FileDown} variant="primary" onClick={() => eventBus.publish('project:export-pdf')}>
           {t('workspace.exportPdf', 'Export PDF')}
         </Button>
       </div>

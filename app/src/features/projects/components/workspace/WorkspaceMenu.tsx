@@ -13,7 +13,7 @@ import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
-import { sendWindowEvent } from '@/shared/services/windowEvents'
+import { eventBus } from '@/shared/services/eventBus'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { duplicate, moveToTrash } from '../../dashboard/projectActions'
 import { useProjectItems } from '../../dashboard/useProjectItems'
@@ -68,7 +68,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
                 {
                   label: t('workspace.exportPdf', 'Export PDF'),
                   icon: FileDown,
-                  onSelect: () => sendWindowEvent('project:export-pdf'),
+                  onSelect: () => eventBus.publish('project:export-pdf'),
                 },
               ]
             : []),

@@ -1,6 +1,6 @@
 import { Suspense, useEffect, useState } from 'react'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
-import { onWindowEvent } from '@/shared/services/windowEvents'
+import { eventBus } from '@/shared/services/eventBus'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
 const ExportDialog = lazyWithRetry(() => import('./ExportDialog'), { componentName: 'ExportDialog' })
@@ -8,7 +8,7 @@ const ExportDialog = lazyWithRetry(() => import('./ExportDialog'), { componentNa
 /** Answers the project's buttons and the shortcut for a PDF on every tab. */
 export function GearListExport({ projectId }: { projectId: string }) {
   const [isOpen, setIsOpen] = useState(false)
-  useEffect(() => onWindowEvent('project:export-pdf', () => setIsOpen(true)), [])
+  useEffect(() => eventBus.subscribe('project:export-pdf', () => setIsOpen(true)), [])
   usePreload(ExportDialog)
   if (!isOpen) return null
   return (

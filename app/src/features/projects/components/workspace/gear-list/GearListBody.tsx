@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { onWindowEvent } from '@/shared/services/windowEvents'
+import { eventBus } from '@/shared/services/eventBus'
 import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { GearLine } from '../../../hooks/gear-list/gearGroups'
 import { useGearList, useGearListView } from '../../../hooks/gear-list/gearListView'
@@ -60,7 +60,7 @@ const SearchedList = memo(function SearchedList({ query }: { query: string }) {
     if (isFolded) focusHeaderOf(document.activeElement) // Its row is about to go.
     view.setState({ folded: new Set(isFolded ? [...folded, ...groups.map(({ id }) => id)] : []) })
   })
-  useEffect(() => onWindowEvent('gear-list:fold', ({ isFolded }) => foldAll(isFolded)), [])
+  useEffect(() => eventBus.subscribe('gear-list:fold', ({ isFolded }) => foldAll(isFolded)), [])
   const shown = useMemo(
     () =>
       groups.map((group) => {

@@ -1,1 +1,0 @@
-export { eventBus, TOPICS } from './eventBus'

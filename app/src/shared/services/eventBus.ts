@@ -1,0 +1,54 @@
+import type { EntityRecord } from '@/types'
+
+/** Every event, with what it carries. A feature declares its own beside its code, as records declare their lists. */
+export interface AppEvents {
+  'SYNC.COMPLETED': { at: number }
+  'COLLAB.ACCESS_REVOKING': { projectId: string; projectName?: string | undefined }
+  'COLLAB.ACCESS_REVOKED': {
+    projectId: string
+    projectName?: string | undefined
+    result?: unknown
+    error?: string
+  }
+  'sync:outbox-overflow': { count?: number }
+  'sync:storage-upload-complete': { clientToken: string; resolvedUrl: string }
+  'sync:side-effects-drain': undefined
+  'sync:requested': undefined
+  'sync:conflict-backup-created': { type: string; id: string }
+  'sync:deadletter-added': { id?: string }
+  'sync:deadletter-changed': undefined
+  'sync:deadletter-open': undefined
+  'gobd:invoices-resurrected': { invoices: EntityRecord[] }
+  'gobd:cashbook-resurrected': { entries: EntityRecord[] }
+  'pickup:appointments-resurrected': {
+    resurrected: { projectId: string; providerId: string; appointment: object }[]
+  }
+  'ownedGear:legacyPurged': { count: number; ids: string[] }
+  privacy_consent_changed: unknown
+  'factory-reset:open': undefined
+  'pwa-install:open': undefined
+  /** A newer version is there; `accept` switches to it and loads the page anew. */
+  'sw:update-available': { accept?: () => void }
+  'quick-search:open': undefined
+  'project:export-pdf': undefined
+  'gear-list:fold': { isFolded: boolean }
+}
+
+/**
+ * Tells whoever cares that something happened, over the events of the window: a failing subscriber does not keep
+ * the others from hearing. What a service itself holds is followed with its own `subscribe`.
+ */
+export const eventBus = {
+  publish<K extends keyof AppEvents>(
+    name: K,
+    ...detail: AppEvents[K] extends undefined ? [] : [AppEvents[K]]
+  ): void {
+    if (typeof window !== 'undefined') window.dispatchEvent(new CustomEvent(name, { detail: detail[0] }))
+  },
+  subscribe<K extends keyof AppEvents>(name: K, listener: (detail: AppEvents[K]) => void): () => void {
+    if (typeof window === 'undefined') return () => {}
+    const handle = (event: Event) => listener((event as CustomEvent<AppEvents[K]>).detail)
+    window.addEventListener(name, handle)
+    return () => window.removeEventListener(name, handle)
+  },
+}
