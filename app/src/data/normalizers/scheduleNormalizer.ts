@@ -1,6 +1,6 @@
 import { parseGermanOrIsoDate, toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
-import { dayNumber, toDay } from '@/shared/utils/project/shootingDays'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
 import { exactly, mapList, record, withFields } from './shape'
 

@@ -2,7 +2,8 @@ import type { ScheduleDay } from '@/shared/components/ScheduleStrip'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { listCameraPackageLetters } from '@/shared/utils/project/cameraLetters'
 import { spanOfSchedule } from '@/shared/utils/project/scheduleSpan'
-import { dayNumber, listShootingDays } from '@/shared/utils/project/shootingDays'
+import { listShootingDays } from '@/shared/utils/project/shootingDays'
+import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 
 export interface ProjectSummary {

@@ -1,5 +1,5 @@
 import type { SchedulePeriod, ShootSchedule } from '@/types'
-import { dayNumber, toDay } from './shootingDays'
+import { dayNumber, toDay } from '../wallTime'
 
 export interface ScheduleSpan {
   /** "YYYY-MM-DD" of the first and last day of prep, shoot and return. */

@@ -1,4 +1,6 @@
 import type { ShootSchedule } from '@/types'
+import { toIsoDay } from '../dates'
+import { dayNumber, toDay, weekdayOf } from '../wallTime'
 
 export interface ShootingDayOptions {
   excludeWeekends?: boolean
@@ -9,20 +11,9 @@ export interface ShootingDayOptions {
 
 /** A longer period is a typing error, such as a wrong year. */
 const longestPeriod = 366
-const dayLength = 86_400_000
 
 /** Nobody shoots for so long: its days are not counted. */
 export const isTooLong = (start: string, end: string) => dayNumber(end) - dayNumber(start) >= longestPeriod
-
-/** Days since 1970 without any time zone; NaN for a day that does not exist. */
-export function dayNumber(text: unknown): number {
-  const match = typeof text === 'string' ? /^(\d{4})-(\d{2})-(\d{2})$/.exec(text.trim()) : null
-  if (!match) return Number.NaN
-  const time = Date.UTC(Number(match[1]), Number(match[2]) - 1, Number(match[3]))
-  return toDay(time / dayLength) === match[0] ? time / dayLength : Number.NaN
-}
-
-export const toDay = (day: number) => new Date(day * dayLength).toISOString().slice(0, 10)
 
 /** The calendar day ("YYYY-MM-DD") of each shooting day, by its number from 1. */
 export function numberShootingDays(
@@ -31,11 +22,7 @@ export function numberShootingDays(
 ): Record<number, string> {
   const free = new Set(
     excludeHolidays
-      ? holidays.map((day) =>
-          typeof day === 'string'
-            ? dayNumber(day)
-            : Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) / dayLength,
-        )
+      ? holidays.map((day) => (typeof day === 'string' ? dayNumber(day) : dayNumber(toIsoDay(day))))
       : [],
   )
   const days: Record<number, string> = {}
@@ -45,7 +32,7 @@ export function numberShootingDays(
     const last = period?.end ? dayNumber(period.end) : first
     if (!(last >= first) || last - first >= longestPeriod) continue
     for (let day = first; day <= last; day++) {
-      const weekday = (day + 4) % 7 // 1 January 1970 was a Thursday; 0 is Sunday
+      const weekday = weekdayOf(day)
       if ((excludeWeekends && (weekday === 0 || weekday === 6)) || free.has(day)) continue
       days[number++] = toDay(day)
     }

@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
-import { dayNumber, toDay } from '@/shared/utils/project/shootingDays'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Category } from '@/types'
 import type { BookingPeriod } from '../../utils'
 

@@ -1,0 +1,106 @@
+/**
+ * Days and times as clocks and calendars of a place show them. A day is the text "2026-03-29", a time of day the
+ * minutes since midnight; past 24 hours it belongs to the next day. Counting with them knows no time zone and no
+ * clock change. Only what rings or goes into a calendar needs the moment behind them: `instantAt`.
+ */
+const dayLength = 86_400_000
+const minuteLength = 60_000
+const minutesOfDay = 1440
+
+/** Days since 1970; NaN for a day that does not exist. */
+export function dayNumber(text: unknown): number {
+  const match = typeof text === 'string' ? /^(\d{4})-(\d{2})-(\d{2})$/.exec(text.trim()) : null
+  if (!match) return Number.NaN
+  const time = Date.UTC(Number(match[1]), Number(match[2]) - 1, Number(match[3]))
+  return toDay(time / dayLength) === match[0] ? time / dayLength : Number.NaN
+}
+
+export const toDay = (day: number) => new Date(day * dayLength).toISOString().slice(0, 10)
+
+/** 0 is Sunday. */
+export const weekdayOf = (day: number) => (((day + 4) % 7) + 7) % 7 // 1 January 1970 was a Thursday.
+
+interface TimeReading {
+  /** "7" is seven o'clock. */
+  bareHour?: boolean
+  /** "27:30" is half past three in the night that follows. */
+  nextDay?: boolean
+}
+
+/** The first time in a text, such as "Call 6:45" or "7.30"; null where there is none, as in "TBA". */
+export function readTime(text: unknown, { bareHour, nextDay }: TimeReading = {}): number | null {
+  if (typeof text !== 'string') return null
+  const match = /(\d{1,2})[:.](\d{2})/.exec(text) ?? (bareHour ? /^\s*(\d{1,2})\s*$/.exec(text) : null)
+  if (!match) return null
+  const [hours, minutes] = [Number(match[1]), Number(match[2] ?? 0)]
+  return hours < (nextDay ? 48 : 24) && minutes < 60 ? hours * 60 + minutes : null
+}
+
+/** "06:45"; half an hour past midnight is "24:30", unless `clock` asks for what a clock shows. */
+export function timeText(time: number, { clock = false } = {}): string {
+  const minutes = Math.round(time)
+  const shown = clock ? ((minutes % minutesOfDay) + minutesOfDay) % minutesOfDay : minutes
+  return [Math.floor(shown / 60), shown % 60].map((part) => String(part).padStart(2, '0')).join(':')
+}
+
+/** Minutes from one time to another; an end before the start is on the next day. */
+export const minutesBetween = (start: number, end: number) =>
+  end < start ? end + minutesOfDay - start : end - start
+
+/**
+ * The moment at which the clocks of a zone ("Europe/Berlin") show a time; without one, or with one that the browser
+ * does not know, those of this device. A time that the clocks skip in spring is an hour later; of a doubled hour in
+ * autumn the first counts. Null for a day that does not exist.
+ */
+export function instantAt(day: string, time: number, timeZone?: string | null): Date | null {
+  const shown = dayNumber(day) * dayLength + time * minuteLength
+  if (Number.isNaN(shown)) return null
+  // The zone's distance from Greenwich on either side of a clock change nearby.
+  const before = offsetAt(shown - dayLength, timeZone)
+  const after = offsetAt(shown + dayLength, timeZone)
+  const fitting = [shown - before, shown - after].filter((at) => at + offsetAt(at, timeZone) === shown)
+  return new Date(fitting.length > 0 ? Math.min(...fitting) : shown - before)
+}
+
+/** The day and the time that clocks of a zone show at a moment; without a zone, those of this device. */
+export function wallTimeOf(instant: Date, timeZone?: string | null): { day: string; time: number } {
+  const shown = instant.getTime() + offsetAt(instant.getTime(), timeZone)
+  const day = Math.floor(shown / dayLength)
+  return { day: toDay(day), time: Math.floor((shown - day * dayLength) / minuteLength) }
+}
+
+const clocks = new Map<string, Intl.DateTimeFormat | null>()
+
+/** Making a format takes longer than using it a hundred times. */
+function clockOf(timeZone: string): Intl.DateTimeFormat | null {
+  let clock = clocks.get(timeZone)
+  if (clock === undefined) {
+    try {
+      clock = new Intl.DateTimeFormat('en-US', {
+        timeZone,
+        hourCycle: 'h23',
+        year: 'numeric',
+        month: 'numeric',
+        day: 'numeric',
+        hour: 'numeric',
+        minute: 'numeric',
+        second: 'numeric',
+      })
+    } catch {
+      clock = null // A name that this browser does not know.
+    }
+    clocks.set(timeZone, clock)
+  }
+  return clock
+}
+
+/** Milliseconds that the clocks of a zone are ahead of Greenwich. */
+function offsetAt(instant: number, timeZone: string | null | undefined): number {
+  const clock = timeZone ? clockOf(timeZone) : null
+  // The device's own zone may change while the page is open, which a kept format would not notice.
+  if (!clock) return -new Date(instant).getTimezoneOffset() * minuteLength
+  const [month = 1, day, year = 0, hour, minute, second] = (clock.format(instant).match(/\d+/g) ?? []).map(
+    Number,
+  )
+  return Date.UTC(year, month - 1, day, hour, minute, second) - Math.floor(instant / 1000) * 1000
+}
