@@ -1,0 +1,1 @@
+export { buildHolidaySet, getRegionHolidays } from './holidayService'
