@@ -4,7 +4,7 @@ import { queryClient, useMutation, useQuery } from '.'
 
 let keys = 0
 const newKey = () => ['list', ++keys]
-const settle = () => act(async () => void (await Promise.resolve()))
+const settle = () => act(() => new Promise<void>((resolve) => setTimeout(resolve)))
 
 describe('useQuery', () => {
   it('shows fresh data of another screen at once, and asks again on refetch', async () => {
@@ -103,12 +103,29 @@ describe('useMutation', () => {
     await act(async () => expect(result.current.mutateAsync('b')).rejects.toBe(failure))
   })
 
-  it('makes its keys stale when it succeeds', async () => {
+  it('shows on every screen what it changed', async () => {
     const key = newKey()
-    queryClient.setQueryData(key, 'old')
-    const { result } = renderHook(() => useMutation({ mutationFn: () => 5, invalidateQueries: [key] }))
-    expect(await act(() => result.current.mutateAsync())).toBe(5)
-    const queryFn = () => 'new'
-    expect(await queryClient.fetchQuery({ queryKey: key, queryFn, staleTime: 60_000 })).toBe('new')
+    let names = ['a']
+    const query = renderHook(() => useQuery({ queryKey: key, queryFn: () => names }))
+    await settle()
+    const { result } = renderHook(() =>
+      useMutation({ mutationFn: (name: string) => (names = [...names, name]), invalidateQueries: [key] }),
+    )
+    expect(await act(() => result.current.mutateAsync('b'))).toEqual(['a', 'b'])
+    await settle()
+    expect(query.result.current.data).toEqual(['a', 'b'])
+  })
+
+  it('takes no answer for fresh that was asked for before the change', async () => {
+    const queryKey = newKey()
+    let answer = (_: string) => {}
+    const queryFn = vi
+      .fn<() => Promise<string>>(async () => 'new')
+      .mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+    const { result } = renderHook(() => useQuery({ queryKey, queryFn }))
+    queryClient.invalidateQueries(queryKey)
+    answer('old')
+    await settle()
+    expect(result.current.data).toBe('new')
   })
 })

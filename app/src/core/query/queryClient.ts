@@ -1,3 +1,5 @@
+import { notifyManager, QueryClient } from '@tanstack/react-query'
+
 /** Anything that serialises to JSON; equal texts are the same key. */
 export type QueryKey = unknown
 
@@ -8,82 +10,59 @@ export interface FetchOptions<T> {
   staleTime?: number | undefined
 }
 
-interface Entry {
-  data: unknown
-  storedAt: number
-  staleTime?: number | undefined
-}
-
 type Listener = (data: unknown) => void
 
-export const hashKey = (key: QueryKey): string => JSON.stringify(key) ?? ''
+export const textOf = (key: QueryKey): string => JSON.stringify(key) ?? ''
+export const cacheKey = (key: QueryKey): [string] => [textOf(key)]
+const only = (key: QueryKey) => ({ queryKey: cacheKey(key), exact: true })
 
-const maxEntries = 500
+notifyManager.setScheduler(queueMicrotask) // Answers show in the next frame, not in one of the next.
 
-function createQueryClient() {
-  const entries = new Map<string, Entry>()
-  const listeners = new Map<string, Set<Listener>>()
-  const running = new Map<string, Promise<unknown>>()
-
-  function store(hash: string, data: unknown, staleTime?: number) {
-    entries.delete(hash) // Stored again at the end, so the first entries are the oldest.
-    if (data !== undefined) entries.set(hash, { data, storedAt: Date.now(), staleTime })
-    if (entries.size > maxEntries) {
-      const unused = [...entries.keys()].find((candidate) => !listeners.has(candidate))
-      if (unused !== undefined) entries.delete(unused)
-    }
-    for (const listener of [...(listeners.get(hash) ?? [])]) listener(data)
-  }
-
-  return {
-    getQueryData: <T>(key: QueryKey): T | undefined => entries.get(hashKey(key))?.data as T | undefined,
-
-    /** Cached data while it is fresh, else what the function gives. Callers at the same time share one run. */
-    async fetchQuery<T>({ queryKey, queryFn, staleTime }: FetchOptions<T>): Promise<T> {
-      const hash = hashKey(queryKey)
-      const entry = entries.get(hash)
-      if (entry && Date.now() - entry.storedAt < (staleTime ?? entry.staleTime ?? 0)) return entry.data as T
-      if (running.has(hash)) return running.get(hash) as Promise<T>
-      const run = Promise.resolve()
-        .then(queryFn)
-        .then((data) => {
-          // Data stored or invalidated meanwhile is newer than this answer.
-          if (running.get(hash) !== run) return (entries.get(hash)?.data ?? data) as T
-          store(hash, data, staleTime)
-          return data
-        })
-        .finally(() => {
-          if (running.get(hash) === run) running.delete(hash)
-        })
-      running.set(hash, run)
-      return run
-    },
-
-    /** Undefined data removes the key. */
-    setQueryData(key: QueryKey, data: unknown, staleTime?: number): void {
-      const hash = hashKey(key)
-      running.delete(hash)
-      store(hash, data, staleTime)
-    },
-
-    invalidateQueries(key: QueryKey): void {
-      const hash = hashKey(key)
-      running.delete(hash)
-      const entry = entries.get(hash)
-      if (entry) entry.storedAt = Number.NEGATIVE_INFINITY
-    },
-
-    subscribe(key: QueryKey, listener: Listener): () => void {
-      const hash = hashKey(key)
-      const group = listeners.get(hash) ?? new Set()
-      listeners.set(hash, group.add(listener))
-      return () => {
-        group.delete(listener)
-        if (group.size === 0 && listeners.get(hash) === group) listeners.delete(hash)
-      }
-    },
-  }
-}
+/** A query may well read what is on the device, so it runs offline too; a failure is shown, not tried again. */
+export const cache = new QueryClient({
+  defaultOptions: {
+    queries: { networkMode: 'always', retry: false, refetchOnWindowFocus: false, refetchOnReconnect: true },
+    mutations: { networkMode: 'always' },
+  },
+})
 
 /** The one cache of remote and slow data. */
-export const queryClient = createQueryClient()
+export const queryClient = {
+  getQueryData: <T>(key: QueryKey): T | undefined => cache.getQueryData<T>(cacheKey(key)),
+
+  /** Cached data while it is fresh, else what the function gives. Callers at the same time share one run. */
+  fetchQuery: <T>({ queryKey, queryFn, staleTime }: FetchOptions<T>): Promise<T> =>
+    cache.fetchQuery({
+      queryKey: cacheKey(queryKey),
+      queryFn: async () => queryFn(),
+      ...(staleTime !== undefined && { staleTime }),
+    }),
+
+  /** Undefined data removes what is there. The freshness time serves callers that name none themselves. */
+  setQueryData(key: QueryKey, data: unknown, staleTime?: number): void {
+    if (data === undefined) return void cache.resetQueries(only(key))
+    if (staleTime !== undefined) cache.setQueryDefaults(cacheKey(key), { staleTime })
+    cache.setQueryData(cacheKey(key), data)
+    // An answer still on its way is older. Whoever waits for it gets the new data.
+    void cache.cancelQueries(only(key))
+  },
+
+  /** Screens that show the data ask again at once. */
+  invalidateQueries(key: QueryKey): void {
+    const invalidate = () => void cache.invalidateQueries(only(key))
+    // An answer still on its way may be older than the change: it is stale too.
+    void cache
+      .getQueryCache()
+      .find(only(key))
+      ?.promise?.then(invalidate, () => {})
+    invalidate()
+  },
+
+  subscribe(key: QueryKey, listener: Listener): () => void {
+    const text = textOf(key)
+    return cache.getQueryCache().subscribe((event) => {
+      if (event.type === 'updated' && event.action.type === 'success' && event.query.queryKey[0] === text)
+        listener(event.query.state.data)
+    })
+  },
+}

@@ -1,6 +1,6 @@
-import { useCallback, useLayoutEffect, useRef, useState } from 'react'
+import { useMutation as useCachedMutation } from '@tanstack/react-query'
 import { reportError } from '@/shared/services/logger'
-import { hashKey, type QueryKey, queryClient } from './queryClient'
+import { cache, type QueryKey, queryClient, textOf } from './queryClient'
 
 export interface MutationOptions<T, V> {
   mutationFn: (variables: V) => Promise<T> | T
@@ -12,54 +12,46 @@ export interface MutationOptions<T, V> {
   invalidateQueries?: readonly QueryKey[]
 }
 
-interface MutationState<T> {
-  isLoading: boolean
-  isError: boolean
-  error: unknown
-  data: T | undefined
-}
-
-const idle = { isLoading: false, isError: false, error: null, data: undefined }
-
-export function useMutation<T, V = void>(options: MutationOptions<T, V>) {
-  const [state, setState] = useState<MutationState<T>>(idle)
-  const latest = useRef(options)
-  useLayoutEffect(() => {
-    latest.current = options
-  })
-
-  const mutateAsync = useCallback(async (variables: V): Promise<T> => {
-    const { invalidateQueries: keys = [], onOptimisticUpdate } = latest.current
-    setState((current) => ({ ...current, isLoading: true, isError: false, error: null }))
-    const snapshots: Record<string, unknown> = {}
-    if (onOptimisticUpdate) {
-      for (const key of keys) snapshots[hashKey(key)] = queryClient.getQueryData(key)
-      try {
-        onOptimisticUpdate(variables, snapshots)
-      } catch (error) {
-        reportError({ message: 'Optimistic update failed', error, context: 'useMutation' })
-      }
-    }
-    let data: T
-    try {
-      data = await latest.current.mutationFn(variables)
-    } catch (error) {
-      if (onOptimisticUpdate) for (const key of keys) queryClient.setQueryData(key, snapshots[hashKey(key)])
-      setState((current) => ({ ...current, isLoading: false, isError: true, error }))
-      latest.current.onError?.(error)
-      throw error
-    }
-    // From here on the change has happened: nothing below may roll it back.
-    for (const key of keys) queryClient.invalidateQueries(key)
-    setState({ ...idle, data })
-    latest.current.onSuccess?.(data)
-    return data
-  }, [])
-
-  const mutate = useCallback(
-    (variables: V): void => void mutateAsync(variables).catch(() => {}), // shown through `error`
-    [mutateAsync],
+export function useMutation<T, V = void>({
+  mutationFn,
+  onSuccess,
+  onError,
+  onOptimisticUpdate,
+  invalidateQueries: keys = [],
+}: MutationOptions<T, V>) {
+  const mutation = useCachedMutation<T, unknown, V>(
+    {
+      async mutationFn(variables) {
+        const snapshots: Record<string, unknown> = {}
+        if (onOptimisticUpdate) {
+          for (const key of keys) snapshots[textOf(key)] = queryClient.getQueryData(key)
+          try {
+            onOptimisticUpdate(variables, snapshots)
+          } catch (error) {
+            reportError({ message: 'Optimistic update failed', error, context: 'useMutation' })
+          }
+        }
+        try {
+          return await mutationFn(variables)
+        } catch (error) {
+          if (onOptimisticUpdate)
+            for (const key of keys) queryClient.setQueryData(key, snapshots[textOf(key)])
+          throw error
+        }
+      },
+      onSuccess(data) {
+        for (const key of keys) queryClient.invalidateQueries(key)
+        try {
+          onSuccess?.(data)
+        } catch (error) {
+          // The change has happened: shown as a failure, people would make it twice.
+          reportError({ message: 'A step after a change failed', error, context: 'useMutation' })
+        }
+      },
+      onError: (error) => onError?.(error),
+    },
+    cache,
   )
-  const reset = useCallback(() => setState(idle), [])
-  return { ...state, mutate, mutateAsync, reset }
+  const { mutate, mutateAsync, reset, isPending: isLoading, isError, error, data } = mutation
+  return { mutate, mutateAsync, reset, isLoading, isError, error, data }
 }

@@ -2,7 +2,6 @@ import { User } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { parseStorageUrl } from '@/data/cloud-storage'
 import { useTranslation } from '@/i18n'
-import { useSignedUrl } from '@/shared/hooks/storage/useSignedUrl'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
 import { classNames } from '@/shared/utils/classNames'
@@ -23,18 +22,16 @@ export function Avatar({ src, ...rest }: AvatarProps) {
 
 function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
   const { t } = useTranslation()
-  const isLocal = isLocalImage(src)
-  const stored = src && !isLocal ? parseStorageUrl(src) : null
-  const signed = useSignedUrl(stored?.bucket, stored?.path)
-  const [localUrl, setLocalUrl] = useState<string | null>(null)
+  const needsAddress = Boolean(src && (isLocalImage(src) || parseStorageUrl(src)))
+  const [address, setAddress] = useState<string | null>(null)
   const [hasFailed, setHasFailed] = useState(false)
 
   useEffect(() => {
-    if (!src || !isLocal) return
+    if (!src || !needsAddress) return
     let isGone = false
-    imageStorageService.getImage(src).then(
+    addressOf(src).then(
       (url) => {
-        if (!isGone) setLocalUrl(url)
+        if (!isGone) setAddress(url)
       },
       (error) => {
         reportWarn({ message: 'Failed to load avatar', error, source: 'Avatar' })
@@ -44,14 +41,9 @@ function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
     return () => {
       isGone = true
     }
-  }, [src, isLocal])
+  }, [src, needsAddress])
 
-  const { error } = signed
-  useEffect(() => {
-    if (error) reportWarn({ message: 'Failed to load avatar', error, source: 'Avatar' })
-  }, [error])
-
-  const url = isLocal ? localUrl : stored ? signed.url : src
+  const url = needsAddress ? address : src
   if (!url || hasFailed)
     return (
       <span
@@ -73,4 +65,13 @@ function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
       }}
     />
   )
+}
+
+async function addressOf(src: string): Promise<string | null> {
+  if (isLocalImage(src)) return imageStorageService.getImage(src)
+  const stored = parseStorageUrl(src)
+  if (!stored) return src
+  // The frame of every page may show a picture, and starts without what asks the server.
+  const { fetchSignedUrl } = await import('@/shared/hooks/storage/useSignedUrl')
+  return fetchSignedUrl(stored.bucket, stored.path)
 }

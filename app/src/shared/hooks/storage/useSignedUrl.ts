@@ -1,4 +1,4 @@
-import { useQuery } from '@/core/query'
+import { queryClient, useQuery } from '@/core/query'
 import { cloudStorageService, type SignedUrlOptions } from '@/data/cloud-storage'
 
 interface Options extends SignedUrlOptions {
@@ -7,22 +7,37 @@ interface Options extends SignedUrlOptions {
   enabled?: boolean
 }
 
-/** A temporary address for a private file in the cloud, renewed before it expires. */
-export function useSignedUrl(
-  bucket: string | null | undefined,
-  path: string | null | undefined,
-  { expiresIn = 3600, refreshBeforeMs = 300_000, transform, enabled = Boolean(bucket && path) }: Options = {},
+function signedUrlQuery(
+  bucket: string,
+  path: string,
+  { expiresIn = 3600, refreshBeforeMs = 300_000, transform }: Options = {},
 ) {
-  const freshFor = Math.max(0, expiresIn * 1000 - refreshBeforeMs)
-  const { data, isLoading, isError, error, refetch } = useQuery({
-    queryKey: ['signed-url', bucket ?? '', path ?? '', expiresIn, transform ?? null],
+  return {
+    queryKey: ['signed-url', bucket, path, expiresIn, transform ?? null],
     queryFn: async () => {
-      const url = await cloudStorageService.getSignedUrl(bucket ?? '', path ?? '', { expiresIn, transform })
+      const url = await cloudStorageService.getSignedUrl(bucket, path, { expiresIn, transform })
       if (!url) throw new Error(`getSignedUrl returned null for ${bucket}/${path}`)
       return url
     },
-    staleTime: freshFor,
-    refetchInterval: freshFor,
+    staleTime: Math.max(0, expiresIn * 1000 - refreshBeforeMs),
+  }
+}
+
+/** A temporary address for a private file in the cloud, for what reads it at once. */
+export const fetchSignedUrl = (bucket: string, path: string, options?: Options): Promise<string> =>
+  queryClient.fetchQuery(signedUrlQuery(bucket, path, options))
+
+/** The same for as long as the component stands: it is renewed before it expires. */
+export function useSignedUrl(
+  bucket: string | null | undefined,
+  path: string | null | undefined,
+  options: Options = {},
+) {
+  const { enabled = Boolean(bucket && path) } = options
+  const query = signedUrlQuery(bucket ?? '', path ?? '', options)
+  const { data, isLoading, isError, error, refetch } = useQuery({
+    ...query,
+    refetchInterval: query.staleTime,
     enabled,
   })
   return { url: data ?? null, isLoading, isError, error: error ?? null, refresh: refetch }
