@@ -10,14 +10,14 @@ const qualities = [0.85, 0.7, 0.55, 0.4]
 const smallestEdge = 64
 
 /**
- * Makes a photo small enough to keep and to send. Throws on a file that this browser cannot read as an image.
+ * Makes a photo small enough to keep and to send, also one that a phone wrote as HEIC. Throws on what is no image.
  * Browsers that cannot write WebP give a JPEG.
  */
 export async function compressImageToWebp(
   image: Blob,
   { maxBytes = 500_000, maxEdge = 1920 }: ImageLimits = {},
 ): Promise<Blob> {
-  const picture = await createImageBitmap(image)
+  const picture = await readPicture(image)
   try {
     const longest = Math.max(picture.width, picture.height)
     let edge = Math.min(longest, maxEdge)
@@ -46,6 +46,16 @@ export async function compressImageForUpload(
   } catch (error) {
     reportWarn({ message: 'The photo could not be compressed', error, source })
     throw error
+  }
+}
+
+async function readPicture(image: Blob): Promise<ImageBitmap> {
+  try {
+    return await createImageBitmap(image)
+  } catch (error) {
+    const { isHeic, readHeic } = await import('./heic/readHeic')
+    if (!(await isHeic(image))) throw error
+    return readHeic(image)
   }
 }
 
