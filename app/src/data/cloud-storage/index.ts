@@ -1,5 +1,7 @@
 import { backendClient } from '@/data/backendClient'
 import { config } from '@/shared/services/config'
+import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
+import { reportWarn } from '@/shared/services/logger'
 
 export interface SignedUrlOptions {
   /** Seconds. */
@@ -51,4 +53,24 @@ export const cloudStorageService = {
       .createSignedUrl(path, expiresIn, transform ? { transform } : undefined)
     return answer.error ? null : (answer.data?.signedUrl ?? null)
   },
+}
+
+/**
+ * The bytes of a picture that a record refers to, on this device, in the cloud or anywhere else; null where it cannot
+ * be had now. PDFs and files for other programs need it as `convertToJpeg` of `shared/services/imageProcessor` gives it.
+ */
+export async function readImage(reference: string): Promise<Blob | null> {
+  try {
+    if (isLocalImage(reference)) {
+      const image = await imageStorageService.getImageBlob(reference)
+      return image && new Blob([image.buffer], { type: image.type })
+    }
+    const stored = parseStorageUrl(reference)
+    const address = stored ? await cloudStorageService.getSignedUrl(stored.bucket, stored.path) : reference
+    const response = address ? await fetch(address) : null
+    return response?.ok ? await response.blob() : null
+  } catch (error) {
+    reportWarn({ message: 'A picture could not be read', error, source: 'readImage' })
+    return null
+  }
 }

@@ -36,7 +36,18 @@ export async function compressImageToWebp(
   }
 }
 
-/** The same for photos on their way to the backend; `source` names the caller in the log. */
+/** For PDFs and for files that leave the application: few programs there read WebP. */
+export async function convertToJpeg(image: Blob, maxEdge = 1920): Promise<Blob> {
+  const picture = await readPicture(image)
+  try {
+    const scale = Math.min(1, maxEdge / Math.max(picture.width, picture.height))
+    return await encodeJpeg(draw(picture, scale), 0.85)
+  } finally {
+    picture.close()
+  }
+}
+
+/** `compressImageToWebp` for photos on their way to the backend; `source` names the caller in the log. */
 export async function compressImageForUpload(
   image: Blob,
   { source }: { source: string },
@@ -71,17 +82,22 @@ function draw(picture: ImageBitmap, scale: number): HTMLCanvasElement {
 }
 
 async function encode(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
-  const write = (type: string) => new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality))
-  const webp = await write('image/webp')
+  const webp = await write(canvas, 'image/webp', quality)
   if (webp?.type === 'image/webp') return webp
-  // Where WebP is unknown the answer was a PNG of any size. JPEG has no transparency: white lies below.
-  const context = canvas.getContext('2d')
+  return encodeJpeg(canvas, quality) // Where WebP is unknown the answer was a PNG of any size.
+}
+
+async function encodeJpeg(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
+  const context = canvas.getContext('2d') // JPEG has no transparency: white lies below.
   if (context) {
     context.globalCompositeOperation = 'destination-over'
     context.fillStyle = 'white'
     context.fillRect(0, 0, canvas.width, canvas.height)
   }
-  const jpeg = await write('image/jpeg')
+  const jpeg = await write(canvas, 'image/jpeg', quality)
   if (!jpeg) throw new Error('The image could not be encoded')
   return jpeg
 }
+
+const write = (canvas: HTMLCanvasElement, type: string, quality: number) =>
+  new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality))
