@@ -8,6 +8,7 @@ const tsc = program('typescript/bin/tsc')
 const checks = {
   'format and lint': [program('@biomejs/biome/bin/biome'), 'check', '--diagnostic-level=warn', '.'],
   'folder directions': ['tools/directions.mjs'],
+  'addresses of pages': ['tools/pages.mjs'],
   'texts in both languages': ['tools/texts.mjs'],
   'types of the app': [tsc, '-p', 'app'],
   'types of the service worker': [tsc, '-p', 'app/tsconfig.sw.json'],

@@ -1,0 +1,92 @@
+import { execFileSync, spawn } from 'node:child_process'
+import { chownSync, existsSync, mkdtempSync, readdirSync, rmSync } from 'node:fs'
+import { tmpdir, userInfo } from 'node:os'
+import { delimiter, join } from 'node:path'
+import { Client } from 'pg'
+import type { TestProject } from 'vitest/node'
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    postgresUrl?: string
+  }
+}
+
+/** Debian keeps the server's programs out of the search path. */
+function findPrograms(): string | undefined {
+  const debian = '/usr/lib/postgresql'
+  const versions = existsSync(debian) ? readdirSync(debian).sort((a, b) => Number(b) - Number(a)) : []
+  const folders = [
+    ...versions.map((version) => join(debian, version, 'bin')),
+    ...(process.env.PATH ?? '').split(delimiter),
+  ]
+  return folders.find((folder) => existsSync(join(folder, 'initdb')) && existsSync(join(folder, 'postgres')))
+}
+const programs = findPrograms()
+
+/** Whether tests can run on a PostgreSQL server: one that is installed here, or that TEST_DATABASE_URL names. */
+export const hasPostgres = Boolean(process.env.TEST_DATABASE_URL || programs)
+
+/** It refuses to run as root; its package brings a user for it. */
+function findOwner() {
+  if (userInfo().uid !== 0) return {}
+  const id = (flag: string) => Number(execFileSync('id', [flag, 'postgres'], { encoding: 'utf8' }))
+  return { uid: id('-u'), gid: id('-g') }
+}
+
+/** Starts an empty PostgreSQL server that only this machine reaches, through a folder of its own. */
+async function startPostgres(programs: string) {
+  const owner = findOwner()
+  const folder = mkdtempSync(join(tmpdir(), 'postgres-'))
+  if (owner.uid) chownSync(folder, owner.uid, owner.gid)
+  const data = join(folder, 'data')
+  const options = { ...owner, cwd: folder, stdio: 'pipe' } as const
+  execFileSync(
+    join(programs, 'initdb'),
+    ['-D', data, '-U', 'postgres', '-A', 'trust', '-E', 'UTF8', '--no-sync'],
+    options,
+  )
+  const settings = [
+    'listen_addresses=',
+    `unix_socket_directories=${folder}`,
+    'fsync=off',
+    'max_connections=300',
+  ]
+  const server = spawn(join(programs, 'postgres'), ['-D', data, ...settings.flatMap((one) => ['-c', one])], {
+    ...options,
+    stdio: 'ignore',
+  })
+  const ended = new Promise((resolve) => server.once('exit', resolve))
+  const url = `postgres://postgres@localhost/postgres?host=${encodeURIComponent(folder)}`
+  while (server.exitCode === null) {
+    const client = new Client({ connectionString: url })
+    const isReady =
+      (await client.connect().then(
+        () => client.end(),
+        () => 'not yet',
+      )) === undefined
+    if (isReady) break
+    await new Promise((resolve) => setTimeout(resolve, 100))
+  }
+  if (server.exitCode !== null)
+    throw new Error(`PostgreSQL did not start: ${programs}/postgres ended with ${server.exitCode}`)
+  return {
+    url,
+    async stop() {
+      server.kill('SIGINT') // ends its connections too
+      await ended
+      rmSync(folder, { recursive: true, force: true })
+    },
+  }
+}
+
+/** One server for all tests of a run. */
+export default async function setup(project: TestProject) {
+  const { TEST_DATABASE_URL: url } = process.env
+  if (url || !programs) {
+    project.provide('postgresUrl', url)
+    return undefined
+  }
+  const server = await startPostgres(programs)
+  project.provide('postgresUrl', server.url)
+  return server.stop
+}

@@ -1,0 +1,29 @@
+// Every page that a feature provides has its address in the route table; without it nobody could open the page.
+import { readdirSync } from 'node:fs'
+import { createServer } from 'vite'
+import { root } from './setup.mjs'
+
+const table = 'app/src/app/routes/routeTable.ts'
+const vite = await createServer({
+  root: `${root}/app`,
+  configFile: false,
+  resolve: { tsconfigPaths: true },
+  optimizeDeps: { noDiscovery: true },
+  server: { middlewareMode: true, ws: false, watch: null },
+  appType: 'custom',
+  logLevel: 'error',
+})
+const { routeTable } = await vite.ssrLoadModule(`${root}/${table}`)
+const known = new Set(routeTable.map(({ path }) => path))
+
+const problems = []
+for (const file of readdirSync('app/src/features', { recursive: true }).filter((name) =>
+  /^[^/\\]+[/\\]routes\.ts$/.test(name),
+)) {
+  const { routes } = await vite.ssrLoadModule(`${root}/app/src/features/${file}`)
+  for (const { path } of routes)
+    if (!known.has(path))
+      problems.push(`features/${file} has a page at ${path}: add page('${path}', …) to ${table}`)
+}
+for (const problem of problems) console.error(problem)
+process.exit(problems.length ? 1 : 0)
