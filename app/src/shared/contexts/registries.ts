@@ -48,6 +48,14 @@ export interface ProjectTab {
   load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
 }
 
+type Directive = 'connect-src' | 'script-src' | 'style-src' | 'img-src' | 'media-src' | 'font-src' | 'frame-src'
+
+/**
+ * Other servers that a feature needs, found in `contentSources.ts` of `features/<feature>` or `data/<domain>`:
+ * browsers refuse all that nobody named. Gets the build's `VITE_…` settings, and runs while building.
+ */
+export type ContentSources = (settings: Record<string, string>) => Partial<Record<Directive, string[]>>
+
 export const PagesContext = createContext<readonly FeatureRoute[]>([])
 export const SettingsSectionsContext = createContext<readonly SettingsSection[]>([])
 export const ProjectTabsContext = createContext<readonly ProjectTab[]>([])
