@@ -49,3 +49,16 @@ test('serves files and the entry page, and nothing outside the folder', async ()
   expect(await get('/%zz')).toContain('entry page')
   expect(await get('/', 'POST')).toBe('405')
 })
+
+test('every answer names what the entry page may load, and who may frame it', async () => {
+  const entryPage = join(base, 'site/index.html')
+  const policyOf = async (path: string) => {
+    const { port } = server.address() as AddressInfo
+    return (await fetch(`http://127.0.0.1:${port}${path}`)).headers.get('content-security-policy')
+  }
+  expect(await policyOf('/')).toBe("frame-ancestors 'self'")
+  const tag = `<meta http-equiv="Content-Security-Policy" content="default-src 'self'" />`
+  await writeFile(entryPage, `entry page ${tag}`)
+  for (const path of ['/', '/project/1', '/assets/a.js'])
+    expect(await policyOf(path)).toBe("default-src 'self'; frame-ancestors 'self'")
+})

@@ -1,30 +1,16 @@
 import { execFileSync, spawn } from 'node:child_process'
-import { chownSync, existsSync, mkdtempSync, readdirSync, rmSync } from 'node:fs'
+import { chownSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir, userInfo } from 'node:os'
-import { delimiter, join } from 'node:path'
+import { join } from 'node:path'
 import { Client } from 'pg'
 import type { TestProject } from 'vitest/node'
+import { postgresPrograms } from './findPostgres'
 
 declare module 'vitest' {
   interface ProvidedContext {
     postgresUrl?: string
   }
 }
-
-/** Debian keeps the server's programs out of the search path. */
-function findPrograms(): string | undefined {
-  const debian = '/usr/lib/postgresql'
-  const versions = existsSync(debian) ? readdirSync(debian).sort((a, b) => Number(b) - Number(a)) : []
-  const folders = [
-    ...versions.map((version) => join(debian, version, 'bin')),
-    ...(process.env.PATH ?? '').split(delimiter),
-  ]
-  return folders.find((folder) => existsSync(join(folder, 'initdb')) && existsSync(join(folder, 'postgres')))
-}
-const programs = findPrograms()
-
-/** Whether tests can run on a PostgreSQL server: one that is installed here, or that TEST_DATABASE_URL names. */
-export const hasPostgres = Boolean(process.env.TEST_DATABASE_URL || programs)
 
 /** It refuses to run as root; its package brings a user for it. */
 function findOwner() {
@@ -82,11 +68,11 @@ async function startPostgres(programs: string) {
 /** One server for all tests of a run. */
 export default async function setup(project: TestProject) {
   const { TEST_DATABASE_URL: url } = process.env
-  if (url || !programs) {
+  if (url || !postgresPrograms) {
     project.provide('postgresUrl', url)
     return undefined
   }
-  const server = await startPostgres(programs)
+  const server = await startPostgres(postgresPrograms)
   project.provide('postgresUrl', server.url)
   return server.stop
 }

@@ -48,7 +48,8 @@ export interface ProjectTab {
   load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
 }
 
-type Directive = 'connect-src' | 'script-src' | 'style-src' | 'img-src' | 'media-src' | 'font-src' | 'frame-src'
+type Directive =
+  'connect-src' | 'script-src' | 'style-src' | 'img-src' | 'media-src' | 'font-src' | 'frame-src'
 
 /**
  * Other servers that a feature needs, found in `contentSources.ts` of `features/<feature>` or `data/<domain>`:
