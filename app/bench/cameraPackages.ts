@@ -1,4 +1,4 @@
-import { regeneratePackageGear } from '../src/features/projects/utils'
+import { regeneratePackageGear } from '../src/data/projects'
 import { largeState, sampleProject } from '../test/sampleState'
 import { type Figure, median } from './support/serve'
 

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { NewProjectForm } from '@/features/projects'
+import { NewProjectForm } from '@/features/dashboard'
 import { router } from '../routes/AppRoutes'
 
 const readLocation = () => router.state.location

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { getAppState, getPreference } from '@/core/state'
-import { useNewProjectFormFlag } from '@/features/projects'
+import { useNewProjectFormFlag } from '@/features/dashboard'
 import { type Translate, useTranslation } from '@/i18n'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'

@@ -1,10 +1,10 @@
 import { addRecord, updateRecord } from '@/core/records'
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
+import { copyProject } from '@/data/projects'
 import { type ProjectTemplate, templateSections, templates } from '@/data/records/templates'
 import { nowIso } from '@/shared/utils/plain'
 import type { Category, Project } from '@/types'
-import { copyProject } from './newProject'
 import { createProject, findProject } from './projectStore'
 
 /** Nothing of a new project is approved or requested yet; what was struck out stays so. */

@@ -1,6 +1,6 @@
+import { applyCategoryOrder, defaultCategoryOrder } from '@/data/projects'
 import { autoGearCategoryOrder } from '@/data/records/autoGear'
 import { createUserSetting } from '@/data/storage'
-import { applyCategoryOrder, defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
 import { trimmedText } from './deviceLookup'
 
 /** Each name once; the standard categories that are missing follow where they usually stand. */

@@ -1,6 +1,6 @@
 import { deviceTable, deviceValue, powerInputs, typesIn } from '@/data/devices'
+import type { RequiredItem } from '@/data/projects'
 import { isRecord } from '@/shared/utils/plain'
-import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import { suggestFizCables, suggestMonitorCables, suggestSunHoods } from './autoGearComputedCables'
 import { suggestMediaReaders } from './autoGearComputedMedia'
 import {
@@ -18,7 +18,7 @@ import { isIosVideo, readDistributedMonitor } from './videoDistribution'
 
 type Context = Partial<AutoGearContext>
 
-const suggestion = (name: string, qty: number, category: string, notes: string): GearSuggestion => ({
+const suggestion = (name: string, qty: number, category: string, notes: string): RequiredItem => ({
   name,
   qty,
   category,
@@ -26,7 +26,7 @@ const suggestion = (name: string, qty: number, category: string, notes: string):
 })
 
 /** What sends the camera's picture to phones and tablets. */
-export const buildIosVideoKit = ({ defaultIosVideo }: Context): GearSuggestion[] => [
+export const buildIosVideoKit = ({ defaultIosVideo }: Context): RequiredItem[] => [
   suggestion(defaultIosVideo || 'Accsoon CineEye 2S Pro TX', 1, 'Monitoring', 'IOS Video Tx'),
   suggestion('BNC Cable 0.3 m', 2, 'Monitoring Support', 'IOS Video cable'),
   suggestion('D-Tap to LEMO 2-pin', 2, 'Monitoring Support', 'IOS Video power'),
@@ -58,7 +58,7 @@ export function buildMonitorKit(
   context: Context,
   catalog: Catalog,
   { size, role, monitorOverride, addCage = size === 'small' }: MonitorKitOptions,
-): GearSuggestion[] {
+): RequiredItem[] {
   const standard =
     size === 'small'
       ? context.defaultSmallMonitor || 'SmallHD Ultra 7'
@@ -79,7 +79,7 @@ export function buildMonitorKit(
 }
 
 /** The kits of all who get a camera's picture. Their batteries are those of `suggestBatteries`. */
-const suggestVideoDistributionMonitors = (context: Context, catalog: Catalog): GearSuggestion[] =>
+const suggestVideoDistributionMonitors = (context: Context, catalog: Catalog): RequiredItem[] =>
   byCamera(context, catalog).flatMap((camera) =>
     (camera.videoDistribution ?? []).flatMap((entry) => {
       if (isIosVideo(entry)) return buildIosVideoKit(camera)
@@ -94,7 +94,7 @@ const suggestVideoDistributionMonitors = (context: Context, catalog: Catalog): G
   )
 
 /** Whoever pulls focus by remote control needs to see the picture. */
-function suggestFocusMonitor(context: Context, catalog: Catalog): GearSuggestion[] {
+function suggestFocusMonitor(context: Context, catalog: Catalog): RequiredItem[] {
   const monitorOverride = context.defaultFocusMonitor || 'TV Logic F7HS'
   return withRemoteFocus(context, catalog).flatMap((camera) =>
     buildMonitorKit(camera, catalog, { size: 'small', role: 'Focus', monitorOverride }),
@@ -102,7 +102,7 @@ function suggestFocusMonitor(context: Context, catalog: Catalog): GearSuggestion
 }
 
 /** Body rigs and vests as chosen, and the parts of the tripod that was asked for. */
-function suggestCameraSupport(context: Context, catalog: Catalog): GearSuggestion[] {
+function suggestCameraSupport(context: Context, catalog: Catalog): RequiredItem[] {
   const { cameraSupport = [], tripodHeads = [], tripodBowls = [], tripodTypes = [], spreaders = [] } = context
   const category = 'Camera Support'
   const bowl = (tripodBowls[0] ?? '').replace(/ bowl$/i, '')
@@ -126,7 +126,7 @@ function suggestCameraSupport(context: Context, catalog: Catalog): GearSuggestio
 export const vehicleCategory = 'Vehicles'
 const transmissions = ['Automatic', 'Manual']
 
-export function buildVehicleItems({ transportationCars = [] }: Context): GearSuggestion[] {
+export function buildVehicleItems({ transportationCars = [] }: Context): RequiredItem[] {
   return transportationCars.filter(isRecord).flatMap((car) => {
     const name = trimmedText(car.type)
     if (!name) return []
@@ -148,7 +148,7 @@ export interface ComputedAction {
   isInBays?: true
   /** The facts on which its result hangs. */
   reads: readonly (keyof AutoGearContext)[]
-  compute: (context: Context, catalog: Catalog) => GearSuggestion[]
+  compute: (context: Context, catalog: Catalog) => RequiredItem[]
 }
 
 /** Suggestions that a rule can name in place of items. */

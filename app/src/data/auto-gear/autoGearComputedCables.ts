@@ -1,12 +1,12 @@
 import { deviceNumber, deviceTable, portTypes } from '@/data/devices'
-import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
+import type { RequiredItem } from '@/data/projects'
 import type { AutoGearContext } from './autoGearContext'
 import { type Catalog, lookUp, lookUpIn, monitorTables, normalizeName, trimmedText } from './deviceLookup'
 
 const support = 'Monitoring Support'
 
 /** A video cable and a spare for each monitor on the camera; SDI goes before HDMI. */
-export function suggestMonitorCables(context: Partial<AutoGearContext>, catalog: Catalog): GearSuggestion[] {
+export function suggestMonitorCables(context: Partial<AutoGearContext>, catalog: Catalog): RequiredItem[] {
   const { monitors = [], cameras = [] } = context
   const camera = lookUp(catalog, 'cameras', cameras[0])
   if (!camera) return []
@@ -27,7 +27,7 @@ export function suggestMonitorCables(context: Partial<AutoGearContext>, catalog:
   })
 }
 
-export function suggestSunHoods({ monitors = [] }: Partial<AutoGearContext>): GearSuggestion[] {
+export function suggestSunHoods({ monitors = [] }: Partial<AutoGearContext>): RequiredItem[] {
   const names = new Map<string, string>()
   for (const name of monitors)
     if (normalizeName(name) && !names.has(normalizeName(name)))
@@ -63,7 +63,7 @@ function makersCable(device: unknown, catalog: Catalog): string | undefined {
 }
 
 /** The cables that chain camera, controllers and motors, and a spare of each kind. */
-export function suggestFizCables(context: Partial<AutoGearContext>, catalog: Catalog): GearSuggestion[] {
+export function suggestFizCables(context: Partial<AutoGearContext>, catalog: Catalog): RequiredItem[] {
   const devicesIn = (table: string) =>
     (context.lensControl ?? []).flatMap((name) => {
       const device = lookUp(catalog, table, name)

@@ -1,11 +1,11 @@
 import { deviceTable, portTypes, typesIn } from '@/data/devices'
+import type { RequiredItem } from '@/data/projects'
 import { reportWarn } from '@/shared/services/logger'
-import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { AutoGearContext } from './autoGearContext'
 import { type Catalog, resolveMediaFormats, trimmedText } from './deviceLookup'
 
 /** Two readers for each kind of card, of the model that reads little else. */
-export function suggestMediaReaders(context: Partial<AutoGearContext>, catalog: Catalog): GearSuggestion[] {
+export function suggestMediaReaders(context: Partial<AutoGearContext>, catalog: Catalog): RequiredItem[] {
   const readers = Object.entries(deviceTable(catalog, 'accessories.cardReaders')).map(([name, device]) => ({
     name,
     formats: portTypes(device, 'supportedMedia'),

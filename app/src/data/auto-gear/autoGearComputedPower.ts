@@ -8,8 +8,8 @@ import {
   powerOutputs,
   resolvePlate,
 } from '@/data/devices'
+import type { RequiredItem } from '@/data/projects'
 import { reportWarn } from '@/shared/services/logger'
-import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { AutoGearContext } from './autoGearContext'
 import { type Catalog, lookUp, lookUpIn, type MonitorSize, monitorTables } from './deviceLookup'
 import { defaultBatteries } from './logicBlocks'
@@ -30,7 +30,7 @@ export function countChargerSlots({ batteryCount, videoDistribution = [] }: Batt
 }
 
 /** As few chargers as hold all batteries at once; a size that the catalogue lacks is left out. */
-function chargersFor(mount: string, batteries: number, catalog: Catalog): GearSuggestion[] {
+function chargersFor(mount: string, batteries: number, catalog: Catalog): RequiredItem[] {
   const chargers = Object.entries(deviceTable(catalog, 'accessories.chargers'))
   const needs = [
     [4, Math.floor(batteries / 4)],
@@ -49,7 +49,7 @@ function chargersFor(mount: string, batteries: number, catalog: Catalog): GearSu
   })
 }
 
-export function suggestChargers(context: BatteryContext, catalog: Catalog): GearSuggestion[] {
+export function suggestChargers(context: BatteryContext, catalog: Catalog): RequiredItem[] {
   const [batteryName] = context.batteries ?? []
   const battery = lookUp(catalog, 'batteries', batteryName)
   if (!battery) return []
@@ -75,7 +75,7 @@ export const monitorBattery = (context: BatteryContext, size: MonitorSize): stri
 }
 
 /** Batteries for the monitors that get the picture; the camera's own come with its package. */
-export function suggestBatteries(context: BatteryContext): GearSuggestion[] {
+export function suggestBatteries(context: BatteryContext): RequiredItem[] {
   return (context.videoDistribution ?? []).flatMap((entry) => {
     const monitor = readDistributedMonitor(entry)
     if (!monitor) return []
@@ -90,7 +90,7 @@ export function suggestBatteries(context: BatteryContext): GearSuggestion[] {
   })
 }
 
-function plateFor(batteryName: string, monitorLabel: string, catalog: Catalog): GearSuggestion[] {
+function plateFor(batteryName: string, monitorLabel: string, catalog: Catalog): RequiredItem[] {
   const mount = normalizeBatteryMount(deviceValue(lookUp(catalog, 'batteries', batteryName), 'mount_type'))
   const plate = Object.entries(deviceTable(catalog, 'accessories.batteryPlates')).find(
     ([, device]) => mount && normalizeBatteryMount(deviceValue(device, 'mount')) === mount,
@@ -108,7 +108,7 @@ export function withRemoteFocus(context: BatteryContext, catalog: Catalog): Batt
 }
 
 /** The plates by which monitors away from the camera carry their batteries. */
-export function suggestPowerPlates(context: BatteryContext, catalog: Catalog): GearSuggestion[] {
+export function suggestPowerPlates(context: BatteryContext, catalog: Catalog): RequiredItem[] {
   const plates = (context.videoDistribution ?? []).flatMap((entry) => {
     const monitor = readDistributedMonitor(entry)
     return monitor ? plateFor(monitorBattery(context, monitor.size), monitor.label, catalog) : []
@@ -126,7 +126,7 @@ const connects = (cable: unknown, from: string, to: string): boolean => {
 }
 
 /** One cable and one spare for every device that takes its power from the camera or its battery. */
-export function suggestPowerCables(context: BatteryContext, catalog: Catalog): GearSuggestion[] {
+export function suggestPowerCables(context: BatteryContext, catalog: Catalog): RequiredItem[] {
   const camera = lookUp(catalog, 'cameras', context.cameras?.[0])
   const battery = lookUp(catalog, 'batteries', context.batteries?.[0])
   const mount = battery
@@ -143,7 +143,7 @@ export function suggestPowerCables(context: BatteryContext, catalog: Catalog): G
       }
     return undefined
   }
-  const suggest = (device: string, cable: string | undefined): GearSuggestion[] =>
+  const suggest = (device: string, cable: string | undefined): RequiredItem[] =>
     cable ? [{ name: cable, qty: 2, category: 'Power', notes: `Power for ${device}` }] : []
 
   const devices = [

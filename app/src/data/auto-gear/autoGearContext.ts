@@ -1,7 +1,7 @@
 import { typesIn } from '@/data/devices'
+import { assignCameraPackageLetters, type CameraLetter } from '@/data/projects'
 import { reportWarn } from '@/shared/services/logger'
 import { ownValue } from '@/shared/utils/plain'
-import { assignCameraPackageLetters, type CameraLetter } from '@/shared/utils/project/cameraLetters'
 import type { CameraPackage, Category, GearItem, HardwareDefaults, Project, SchedulePeriod } from '@/types'
 import {
   type DeviceContext,

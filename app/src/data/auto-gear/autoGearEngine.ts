@@ -1,9 +1,7 @@
 import { gearListPlaceOf } from '@/data/devices'
+import { cameraLabelOf, defaultCategoryOrder, letterOf, type RequiredItem } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { isRecord } from '@/shared/utils/plain'
-import { cameraLabelOf, letterOf } from '@/shared/utils/project/cameraLetters'
-import { defaultCategoryOrder } from '@/shared/utils/project/categoryOrder'
-import type { GearSuggestion } from '@/shared/utils/project/requirementItems'
 import type { GearItem } from '@/types'
 import { findComputedAction } from './autoGearComputed'
 import { type AutoGearContext, mixedLists } from './autoGearContext'
@@ -25,7 +23,7 @@ import { missingUnits } from './missingUnits'
 import { mergePackages, type PackageContext } from './packageContext'
 import { itemsOfRule, type RuleEvaluationResult, type TraceEntry } from './ruleEvaluation'
 
-type Suggestion = GearSuggestion & { cameraAssignment?: string }
+type Suggestion = RequiredItem & { cameraAssignment?: string }
 
 const mostCameras = 100
 

@@ -1,6 +1,6 @@
+import { choiceText } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { fillPlaceholders } from '@/i18n/lookup'
-import { choiceText } from '@/shared/utils/project/choiceText'
 import { findComputedAction } from './autoGearComputed'
 import { getFactoryRules } from './autoGearDefaults'
 import type { AutoGearRule, AutoGearTrigger } from './autoGearSchema'

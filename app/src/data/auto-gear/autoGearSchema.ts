@@ -1,6 +1,6 @@
+import { ruleNamesIn, withoutRuleMarkers } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
-import { ruleNamesIn, withoutRuleMarkers } from '@/shared/utils/project/ruleMarker'
 import type { OpenRecord } from '@/types'
 import { convertLegacyBatteryRule, type LogicBlock } from './logicBlocks'
 import { isTriggerType, type MatchMode, matchModes, TRIGGER_TYPES, type TriggerTypeKey } from './triggerTypes'

@@ -1,4 +1,4 @@
-export { defaultCategoryOrder, insertByCategoryOrder } from '@/shared/utils/project/categoryOrder'
+export { defaultCategoryOrder, insertByCategoryOrder } from '@/data/projects'
 export { categoryOrder, writeCategoryOrder } from './autoGearCategoryOrder'
 export { buildMonitorKit, computedActions } from './autoGearComputed'
 export { type AutoGearContext, buildProjectContext } from './autoGearContext'

@@ -1,6 +1,6 @@
 import { batteriesNeeded } from '@/data/devices'
+import { allCameraPackages } from '@/data/projects'
 import { isRecord, ownValue } from '@/shared/utils/plain'
-import { allCameraPackages } from '@/shared/utils/project/cameraLetters'
 import type { CameraPackage, Project } from '@/types'
 import { type Catalog, trimmedText } from './deviceLookup'
 

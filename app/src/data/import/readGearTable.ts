@@ -1,5 +1,5 @@
+import { splitCountedName } from '@/shared/utils/countedName'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
-import { splitCountedName } from '@/shared/utils/project/countedName'
 import { type CsvRow, canonicalKeys, mapHeaderAlias, maxRows, maxTextLength } from './csvParser'
 
 export interface GearTable {

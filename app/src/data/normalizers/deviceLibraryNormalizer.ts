@@ -1,5 +1,5 @@
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import { stableId } from '@/shared/utils/project/stableId'
+import { stableId } from '@/shared/utils/stableId'
 import type { DeviceLibraryState, LibraryItem, StockOverride } from '@/types'
 import { hasId, list, mapList, mapRecords, record, texts, trimmedText, withFields, withRowIds } from './shape'
 

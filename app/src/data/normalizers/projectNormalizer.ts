@@ -1,5 +1,5 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
-import { stableId } from '@/shared/utils/project/stableId'
+import { stableId } from '@/shared/utils/stableId'
 import type {
   CameraPackage,
   OpenRecord,

@@ -1,6 +1,6 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
-import { stableId } from '@/shared/utils/project/stableId'
+import { stableId } from '@/shared/utils/stableId'
 import type { OpenRecord } from '@/types'
 
 /**

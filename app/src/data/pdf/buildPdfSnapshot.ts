@@ -1,6 +1,6 @@
+import { type ProviderNameContext, resolveProviderDisplayName } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import { type ProviderNameContext, resolveProviderDisplayName } from '@/shared/utils/project/providers'
 import type { Category, GearItem, Project } from '@/types'
 import type { PdfSnapshot } from './snapshotTypes'
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest'
-import { computeDiff } from '@/shared/utils/project/projectDiff'
+import { computeDiff } from '@/data/projects'
 import type { Category, GearItem, Project } from '@/types'
 import { gearListProject, rentalHouses } from '../../../test/gearListProject'
 import { printedTexts, textOfPdf } from '../../../test/pdfText'

@@ -1,4 +1,4 @@
-import { ruleNamesIn, withoutRuleMarkers } from '@/shared/utils/project/ruleMarker'
+import { ruleNamesIn, withoutRuleMarkers } from '@/data/projects'
 import type { GearItem } from '@/types'
 
 export type RowGroup =

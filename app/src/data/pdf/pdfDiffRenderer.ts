@@ -1,5 +1,5 @@
 import type { Column, Content, TableCell } from 'pdfmake/interfaces'
-import type { CategoryChange, FieldChange, ProjectDiff } from '@/shared/utils/project/projectDiff'
+import type { CategoryChange, FieldChange, ProjectDiff } from '@/data/projects'
 import { pdfRuns } from './pdfText'
 import type { PdfLookUp } from './snapshotTypes'
 

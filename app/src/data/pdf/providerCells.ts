@@ -1,4 +1,4 @@
-import { colorForKey } from '@/shared/utils/project/providers'
+import { colorForKey } from '@/data/projects'
 import type { ProviderAssignment } from '@/types'
 
 type Assignment = Partial<ProviderAssignment>

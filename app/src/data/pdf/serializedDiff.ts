@@ -1,5 +1,5 @@
+import type { ProjectDiff } from '@/data/projects'
 import { isRecord } from '@/shared/utils/plain'
-import type { ProjectDiff } from '@/shared/utils/project/projectDiff'
 import type { SerializedDiff } from './snapshotTypes'
 
 export const serializeDiff = (diff: ProjectDiff | undefined): SerializedDiff | undefined =>

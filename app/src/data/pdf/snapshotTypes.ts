@@ -1,6 +1,5 @@
+import type { ProjectDiff, ProviderNameContext } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import type { ProjectDiff } from '@/shared/utils/project/projectDiff'
-import type { ProviderNameContext } from '@/shared/utils/project/providers'
 import type { OpenRecord, Project } from '@/types'
 import type { MakeOptions } from './makeDocument'
 

@@ -1,7 +1,7 @@
+import { buildDuplicateName } from '@/data/projects'
 import type { ProjectTemplate } from '@/data/records/templates'
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
-import { buildDuplicateName } from '@/shared/utils/project/projectNaming'
 
 /** The ids inside may stay: a project that starts from a template gets its own. */
 export const copyOfTemplate = (

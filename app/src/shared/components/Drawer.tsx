@@ -1,5 +1,4 @@
-import type { DialogProps } from './Dialog'
-import { Dialog } from './Dialog'
+import { Dialog, type DialogProps } from './Dialog'
 
 interface DrawerProps extends Omit<DialogProps, 'role'> {
   /** On phones it is a sheet at the bottom, whatever the side. */

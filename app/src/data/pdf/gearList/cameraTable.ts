@@ -1,7 +1,7 @@
 import type { Content, TableCell } from 'pdfmake/interfaces'
+import { allCameraPackages, assignCameraPackageLetters, letterOf } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { ownValue } from '@/shared/utils/plain'
-import { allCameraPackages, assignCameraPackageLetters, letterOf } from '@/shared/utils/project/cameraLetters'
 import type { CameraPackage, Project } from '@/types'
 import { contentWidth } from '../paper'
 import { type PdfRun, pdfRuns } from '../pdfText'

@@ -1,5 +1,5 @@
 import type { Content, ContentTable, TableCell } from 'pdfmake/interfaces'
-import { normalizeText } from '@/shared/utils/project/projectNaming'
+import { normalizeText } from '@/data/projects'
 import type { Category, GearItem } from '@/types'
 import { arrangeRows, itemDetails } from '../gearRowTransforms'
 import { formatPdfDate } from '../pdfDates'

@@ -1,6 +1,6 @@
 import type { Column, Content, TableCell } from 'pdfmake/interfaces'
+import { isSplit } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
-import { isSplit } from '@/shared/utils/project/providers'
 import type { GearItem } from '@/types'
 import { itemDetails } from '../gearRowTransforms'
 import { pdfRuns, printableText } from '../pdfText'

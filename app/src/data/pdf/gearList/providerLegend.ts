@@ -1,6 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { normalizeText } from '@/shared/utils/project/projectNaming'
-import { providerColors, resolveProviderDisplayName } from '@/shared/utils/project/providers'
+import { normalizeText, providerColors, resolveProviderDisplayName } from '@/data/projects'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
 import { pdfRuns } from '../pdfText'
 import { docProviderColor, pdfProviderKey } from '../providerCells'

@@ -1,4 +1,4 @@
-import type { FieldChange, ItemChange, ProjectDiff } from '@/shared/utils/project/projectDiff'
+import type { FieldChange, ItemChange, ProjectDiff } from '@/data/projects'
 import type { Category, Department, Project } from '@/types'
 import type { PrintedRow } from '../gearRowTransforms'
 

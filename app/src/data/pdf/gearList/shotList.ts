@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { normalizeText } from '@/shared/utils/project/projectNaming'
+import { normalizeText } from '@/data/projects'
 import { pdfRuns } from '../pdfText'
 import { type PdfShot, printableImage } from '../snapshotTypes'
 import type { PrintContext } from './printContext'

@@ -1,7 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
+import { normalizeText, numberShootingDays } from '@/data/projects'
 import { isRecord, ownValue } from '@/shared/utils/plain'
-import { normalizeText } from '@/shared/utils/project/projectNaming'
-import { numberShootingDays } from '@/shared/utils/project/shootingDays'
 import type { CrewMember, SchedulePeriod } from '@/types'
 import { type Fact, paperFacts, paperHead } from '../paper'
 import { formatPdfPeriod } from '../pdfDates'

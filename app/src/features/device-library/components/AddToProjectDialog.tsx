@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { gearListPlaceOf } from '@/data/devices'
+import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, Dialog, Stepper } from '@/shared/components'
-import { categoryDisplayName } from '@/shared/utils/project/categoryNames'
 import type { LibraryItem } from '@/types'
 import { useAddToProject } from '../hooks/useAddToProject'
 

@@ -1,6 +1,6 @@
 import { gearListPlaceOf } from '@/data/devices'
+import { insertByCategoryOrder } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
-import { insertByCategoryOrder } from '@/shared/utils/project/categoryOrder'
 import type { GearItem, LibraryItem, Project } from '@/types'
 
 /** The project with new rows for the devices, each in the section where it belongs. */

@@ -1,6 +1,5 @@
 import { byDeviceName, type GearDepartment, gearCategoryOf, groupDevices } from '@/data/devices'
-import type { OwnedDevices } from '@/data/owned-gear'
-import { nameOfOwnedGear, ownedUnits } from '@/data/owned-gear'
+import { nameOfOwnedGear, type OwnedDevices, ownedUnits } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LibraryItem } from '@/types'
 

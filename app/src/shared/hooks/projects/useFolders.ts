@@ -1,10 +1,10 @@
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
+import { providerColors } from '@/data/projects'
 import { projectFolders } from '@/data/records/projectFolders'
 import { createUserSetting } from '@/data/storage'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import { providerColors } from '@/shared/utils/project/providers'
 
 /** A place for projects, which name it in `folderId`. */
 export interface ProjectFolder {

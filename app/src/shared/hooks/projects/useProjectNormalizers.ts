@@ -1,10 +1,5 @@
 import { useMemo } from 'react'
-import {
-  buildDuplicateName,
-  type LookUpText,
-  normalizeCrewDraft,
-  normalizeText,
-} from '@/shared/utils/project/projectNaming'
+import { buildDuplicateName, type LookUpText, normalizeCrewDraft, normalizeText } from '@/data/projects'
 
 /** The naming rules of projects in the user's language; `defaultNameKeys` are names that count as untitled. */
 export function useProjectNormalizers(t: LookUpText, defaultNameKeys: ReadonlySet<string>) {

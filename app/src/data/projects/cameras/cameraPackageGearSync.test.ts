@@ -1,0 +1,195 @@
+import { expect, it } from 'vitest'
+import type { CameraPackage, Category, GearItem, Project } from '@/types'
+import { withItemField } from '../gear-list/gearItemOps'
+import { regeneratePackageGear } from './cameraPackageGearSync'
+
+const deviceCatalog = {
+  cameras: {
+    Body: {
+      id: 'body',
+      powerDrawWatts: 60,
+      power: { batteryPlateSupport: [{ type: 'V-Mount', mount: 'native' }] },
+    },
+  },
+  batteries: { Brick: { id: 'brick', capacity: 150 } },
+}
+
+const camera = (id: string, fields: Partial<CameraPackage> = {}): CameraPackage => ({
+  id,
+  camera: 'Body',
+  battery: 'Brick',
+  monitor: 'Screen',
+  ...fields,
+})
+
+const project = (fields: Partial<Project>): Project => ({
+  id: 'p',
+  name: '',
+  categories: [],
+  temporaryGear: [],
+  ...fields,
+})
+
+const sync = (current: Project, isTemporary = false) =>
+  regeneratePackageGear({ project: current, isTemporary, deviceCatalog })
+
+const rowsOf = (categories: readonly Category[]) =>
+  categories.map(
+    ({ name, items }) =>
+      `${name}: ${items.map((item) => `${item.quantity} ${item.name} ${item.cameraAssignments?.map((label) => label?.[0]).join('')}`.trim()).join(', ')}`,
+  )
+
+const changeRow = (current: Project, name: string, change: (item: GearItem) => GearItem): Project => ({
+  ...current,
+  categories: current.categories.map((category) => ({
+    ...category,
+    items: category.items.map((item) => (item.name === name ? change(item) : item)),
+  })),
+})
+
+it('sums what several packages need, with the lenses, media and filters of the requirements', () => {
+  const media = [{ id: 'm', brandCapacity: 'Codex 1TB', mediaType: 'Compact Drive', quantity: 3 }]
+  const filters = [{ type: 'ND', size: '4x5.65', grade: '0.3, 0.6' }]
+  const next = sync(
+    project({
+      settings: {
+        cameraPackages: [
+          camera('a', { storageMedia: media, fizMotors: ['Motor', 'Motor'] }),
+          camera('b', { storageMedia: media, matteboxFilter: { mattebox: 'Box', filters }, batteryCount: 2 }),
+        ],
+      },
+      projectRequirements: {
+        lenses: {
+          selectedLenses: [
+            { name: '50mm', cameraPackageIds: ['a', 'b'] },
+            { name: '85mm', cameraPackageIds: [] },
+          ],
+        },
+      },
+    }),
+  )
+  expect(rowsOf(next.categories)).toEqual([
+    'Camera: 2 Body AB',
+    'Lenses: 1 50mm AB, 1 85mm',
+    'Mattebox + Filter: 1 Box B, 1 4x5.65 ND 0.3 B, 1 4x5.65 ND 0.6 B',
+    'FIZ: 2 Motor A',
+    'Monitoring: 2 Screen AB',
+    'Media: 6 Codex 1TB Compact Drive AB',
+    'Camera Batteries: 6 Brick AB', // four for ten hours, two as the user says
+  ])
+  expect(next.categories[0]?.items[0]).toMatchObject({
+    source: 'camera-package',
+    deviceLibraryItemId: 'body',
+    cameraAssignment: 'A Cam',
+  })
+})
+
+it('gives the same rows on every device and changes nothing when nothing changed', () => {
+  const start = project({ settings: { cameraPackages: [camera('a')] } })
+  const first = sync(start)
+  expect(sync(start)).toEqual(first)
+  expect(sync(first)).toBe(first)
+  expect(sync(JSON.parse(JSON.stringify(first)))).toEqual(first)
+})
+
+it('keeps what a person did to the rows, and all rows of their own', () => {
+  const own = { id: 'own', name: 'Screen', quantity: 1 }
+  let current = sync(
+    project({
+      settings: { cameraPackages: [camera('a')] },
+      categories: [{ id: 'm', name: 'Monitoring', items: [own] }],
+    }),
+  )
+  const battery = current.categories.at(-1)?.items[0]
+  const rental = { id: 'r', type: 'rental', quantity: 4 }
+  current = changeRow(current, 'Brick', (item) => ({
+    ...withItemField(item, 'name', 'Brick 150'),
+    status: 'approved',
+    notes: 'charged',
+    providerAssignments: [rental],
+  }))
+  current = changeRow(current, 'Body', (item) => ({ ...item, quantity: 2, details: 'and a spare' }))
+  const next = sync({
+    ...current,
+    settings: { cameraPackages: [camera('a', { batteryCount: 9, monitor: '' })] },
+  })
+  expect(next.categories.at(-1)?.items).toMatchObject([
+    {
+      id: battery?.id,
+      name: 'Brick 150',
+      quantity: 9,
+      status: 'approved',
+      notes: 'charged',
+      providerAssignments: [{ id: 'r', quantity: 9 }],
+    },
+  ])
+  expect(next.categories[0]?.items[0]).toMatchObject({ quantity: 2, details: 'and a spare' })
+  expect(next.categories.find(({ id }) => id === 'm')?.items).toEqual([own])
+})
+
+it('leaves moved rows where they are, and hands a copied one to its person', () => {
+  const generated = sync(project({ settings: { cameraPackages: [camera('a')] } }))
+  const [cameras, monitoring, batteries] = generated.categories as [Category, Category, Category]
+  const [body] = cameras.items as [GearItem]
+  const moved = {
+    ...generated,
+    categories: [{ ...monitoring, items: [...monitoring.items, body, { ...body, id: 'copy' }] }, batteries],
+  }
+  const next = sync(moved)
+  expect(rowsOf(next.categories)).toEqual([
+    'Monitoring: 1 Screen A, 1 Body A, 1 Body A',
+    'Camera Batteries: 4 Brick A',
+  ])
+  expect(next.categories[0]?.items.map(({ source }) => source)).toEqual([
+    'camera-package',
+    'camera-package',
+    undefined,
+  ])
+})
+
+it('fills one dated card for each temporary package and gives up the card of a removed one', () => {
+  const dates = { startDate: '2026-03-02', endDate: '2026-03-04' }
+  const start = project({
+    settings: {
+      cameraPackages: [camera('a')],
+      temporaryCameraPackages: [camera('b', { label: 'Drone', ...dates }), camera('c')],
+    },
+  })
+  const next = sync(start, true)
+  expect(next.categories).toBe(start.categories)
+  expect(next.temporaryGear.map(({ name, packageCardId }) => `${name} ${packageCardId}`)).toEqual([
+    'Camera b',
+    'Monitoring b',
+    'Camera Batteries b',
+    'Camera c',
+    'Monitoring c',
+    'Camera Batteries c',
+  ])
+  expect(next.temporaryGear[0]).toMatchObject({ packageCardLabel: 'Drone', dateMode: 'range', ...dates })
+
+  const own = { id: 'own', name: 'Landing pad', quantity: 1 }
+  const [first, ...others] = next.temporaryGear as [Category]
+  const left = sync(
+    {
+      ...next,
+      settings: { ...next.settings, temporaryCameraPackages: [camera('c')] },
+      temporaryGear: [{ ...first, items: [...first.items, own] }, ...others],
+    },
+    true,
+  )
+  expect(left.temporaryGear.map(({ items }) => items.length)).toEqual([1, 1, 1, 1])
+  expect(left.temporaryGear[0]).toMatchObject({ items: [own], ...dates })
+  expect(left.temporaryGear[0]).not.toHaveProperty('packageCardId')
+})
+
+it('does not forget what it knew while the catalogue is not loaded', () => {
+  const known = sync(project({ settings: { cameraPackages: [camera('a')] } }))
+  expect(regeneratePackageGear({ project: known, deviceCatalog: null })).toBe(known)
+})
+
+it('lists the carts that are rented, and not the crew’s own', () => {
+  const cart = { id: 'c', deviceName: 'Voyager', deviceId: 'voyager' }
+  const next = sync(project({ cartsAccessories: [cart, { ...cart, id: 'd' }, { id: 'e', name: 'My cart' }] }))
+  expect(rowsOf(next.categories)).toEqual(['Carts: 2 Voyager'])
+  expect(sync({ ...next, cartsAccessories: [] }).categories).toEqual([])
+})

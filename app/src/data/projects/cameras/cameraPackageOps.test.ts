@@ -1,0 +1,122 @@
+import { expect, it } from 'vitest'
+import type { Category, Project } from '@/types'
+import { checkPackageCompatibility } from './cameraPackageCompat'
+import { buildCameraPackageLabels } from './cameraPackageLabels'
+import {
+  movePackageBetweenViews,
+  removeCameraPackage,
+  reorderCameraPackages,
+  updateCameraPackage,
+} from './cameraPackageOps'
+import { addCameraPackage } from './cameraPackages'
+import { depthOfFieldInput } from './depthOfField'
+
+const withCameras = (...names: string[]): Project =>
+  names.reduce<Project>(
+    (project, camera) => {
+      const added = addCameraPackage(project, { fields: { id: camera } })
+      return updateCameraPackage({
+        project: added.project,
+        packageId: camera,
+        update: (entry) => ({ ...entry, camera, monitor: 'Screen' }),
+      })
+    },
+    { id: 'p', name: '', categories: [], temporaryGear: [] },
+  )
+
+const rows = (categories: readonly Category[]) =>
+  categories.flatMap(({ items }) =>
+    items.map(({ name, quantity, cameraAssignments }) => `${quantity} ${name} ${cameraAssignments?.join()}`),
+  )
+
+it('removes cameras with their gear and gives the others their new letters everywhere', () => {
+  let project = withCameras('X', 'Y', 'Z')
+  const own = { id: 'own', name: 'Hood', quantity: 3, cameraAssignments: ['A Cam', 'B Cam', 'C Cam'] }
+  project = { ...project, categories: [...project.categories, { id: 'c', name: 'Own', items: [own] }] }
+  expect(rows(project.categories)).toContain('3 Screen A Cam,B Cam,C Cam')
+  for (const packageId of ['X', 'Y']) project = removeCameraPackage({ project, packageId })
+  expect(rows(project.categories)).toEqual(['1 Z A Cam', '1 Screen A Cam', '3 Hood ,,A Cam'])
+  expect(project.settings?.cameraPackages).toMatchObject([{ id: 'Z', letterIndex: 0 }])
+})
+
+it('moves a camera to a period of its own and back under its letter, and its gear with it', () => {
+  const added = withCameras('X', 'Y')
+  const categories = added.categories.map((category) => ({
+    ...category,
+    items: category.items.map((item) => ({ ...item, notes: `${item.name} is booked` })),
+  }))
+  const project = { ...added, categories }
+  const dates = { startDate: '2026-03-02', endDate: '2026-03-04' }
+  const moved = movePackageBetweenViews({ project, packageId: 'X', direction: 'toTemporary', dates })
+  expect(rows(moved.categories)).toEqual(['1 Y B Cam', '1 Screen B Cam'])
+  expect(rows(moved.temporaryGear)).toEqual(['1 X A Cam', '1 Screen A Cam'])
+  expect(moved.temporaryGear[0]).toMatchObject({ packageCardLabel: 'Cam A', ...dates })
+  expect(moved.temporaryGear[0]?.items[0]?.notes).toBe('X is booked')
+  const back = movePackageBetweenViews({ project: moved, packageId: 'X', direction: 'toPermanent' })
+  expect(back.settings?.cameraPackages).toMatchObject([
+    { id: 'Y' },
+    { id: 'X', startDate: '', letterIndex: 0 },
+  ])
+  expect(back.temporaryGear).toEqual([])
+  expect(movePackageBetweenViews({ project, packageId: 'gone', direction: 'toTemporary' })).toBe(project)
+  expect(rows(reorderCameraPackages(project, false, 0, 1).categories)).toEqual(rows(project.categories))
+})
+
+it('warns only about what the catalogue knows not to work', () => {
+  const catalog = {
+    cameras: { Body: { videoOutputs: [{ type: 'HDMI' }], weight_g: 3000 } },
+    monitors: { Screen: { videoInputs: [{ type: '3G-SDI' }] }, Other: {} },
+    gimbals: { Light: { brand: 'One', notes: 'Payload up to 2 kg' } },
+    fiz: {
+      motors: { Motor: { powerSource: 'Motor controller' } },
+      controllers: { Receiver: {} },
+      handUnits: { Wheel: {} },
+      distance: { Sensor: { brand: 'Two', powerSource: 'Gimbal' } },
+    },
+    batteries: { Brick: { mount_type: 'V-Mount' }, Block: { mount_type: 'B-Mount' } },
+  }
+  const keys = (fields: object) =>
+    checkPackageCompatibility({ id: 'a', camera: 'Body', ...fields }, catalog).map(({ key }) =>
+      key.split('.').at(-1),
+    )
+  expect(keys({ monitor: 'Screen', gimbal: 'Light', distanceSensor: 'Sensor' })).toEqual([
+    'noSignal',
+    'needsGimbal',
+    'gimbalOverloaded',
+  ])
+  expect(keys({ fizMotors: ['Motor', 'Motor'], fizControllers: ['Wheel'] })).toEqual(['needsController'])
+  expect(keys({ monitor: 'Other', fizMotors: ['Motor'], fizControllers: ['Receiver', 'Wheel'] })).toEqual([])
+  expect(keys({ fizMotors: ['Motor'], fizControllers: ['My own'] })).toEqual([])
+  expect(keys({ batteryPlate: 'B-Mount', battery: 'Brick' })).toEqual(['batteryMount'])
+  expect(keys({ batteryPlate: 'B-Mount', battery: 'Block' })).toEqual([])
+  expect(keys({ batteryPlate: 'B-Mount', battery: 'My own' })).toEqual([])
+})
+
+it('reads the camera heads of an export and the values for depth of field', () => {
+  const items = [{ id: '1', name: ' Body ', quantity: 1, details: '4K | 24 fps |' }]
+  const categories = [
+    { id: 'x', name: 'Lenses', items: [] },
+    { id: 'c', name: '', items },
+  ]
+  expect(buildCameraPackageLabels(categories, (name) => !name, { cameraColors: { A: 'blue' } })).toEqual([
+    { label: 'Camera A', letter: 'A', color: '#0475c1', values: ['Body', '4K', '24 fps', '', ''] },
+  ])
+  const modes = [
+    { name: 'Open gate', widthMm: 28, heightMm: 19.2 },
+    { name: '16:9', widthMm: 24, heightMm: 13.5 },
+  ]
+  const catalog = { cameras: { Body: { id: 'body', attributes: { sensorModes: modes } } } }
+  const requirements = (name: string) => ({
+    cameraSpecs: { sensorMode: '16:9' },
+    lenses: { selectedLenses: [{ name }] },
+  })
+  const read = (name: string) => depthOfFieldInput({ id: 'a', camera: 'Body' }, requirements(name), catalog)
+  expect(read('Signature Zoom 45–135mm T2.8')).toEqual({
+    cameraId: 'body',
+    sensorWidthMm: 24,
+    sensorHeightMm: 13.5,
+    focalLength: 45,
+    aperture: 2.8,
+  })
+  expect(read('Probe')).not.toHaveProperty('focalLength')
+})

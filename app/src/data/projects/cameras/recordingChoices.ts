@@ -1,0 +1,69 @@
+import { deviceTable, deviceValue, findDevice } from '@/data/devices'
+import { isRecord } from '@/shared/utils/plain'
+import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
+
+type Catalog = DeviceCatalog | null | undefined
+
+export interface SensorMode {
+  name: string
+  /** "4608 × 3164"; empty where the catalogue has none. */
+  resolution: string
+}
+
+const textsOf = (device: CatalogDevice | undefined, key: string): string[] => {
+  const value = deviceValue(device, key)
+  return Array.isArray(value) ? value.filter((entry): entry is string => typeof entry === 'string') : []
+}
+
+const spaced = (resolution: unknown) => String(resolution ?? '').replace(/\s*[x×]\s*/, ' × ')
+
+/** How a camera can record, as far as the catalogue knows. */
+export function recordingChoices(camera: string | undefined, catalog: Catalog) {
+  const device = findDevice(catalog, 'cameras', camera)
+  const stored = deviceValue(device, 'sensorModes')
+  const modes: SensorMode[] = (Array.isArray(stored) ? stored : [])
+    .filter(isRecord)
+    .map(({ name, resolution }) => ({ name: String(name ?? ''), resolution: spaced(resolution) }))
+  return {
+    modes: modes.length
+      ? modes
+      : textsOf(device, 'resolutions').map((resolution) => ({
+          name: spaced(resolution),
+          resolution: spaced(resolution),
+        })),
+    codecs: textsOf(device, 'recordingCodecs'),
+  }
+}
+
+/** Every way in which some camera records. */
+export const allModes = (catalog: Catalog): SensorMode[] =>
+  Object.keys(deviceTable(catalog, 'cameras')).flatMap((camera) => recordingChoices(camera, catalog).modes)
+
+/** Every codec that some camera records, for one of which nobody knows them. */
+export const allCodecs = (catalog: Catalog): string[] =>
+  [
+    ...new Set(
+      Object.values(deviceTable(catalog, 'cameras')).flatMap((device) => textsOf(device, 'recordingCodecs')),
+    ),
+  ].sort((a, b) => a.localeCompare(b))
+
+/** Another body in the same package: what it cannot record is not carried over. */
+export function withCameraModel(
+  cameraPackage: CameraPackage,
+  camera: string,
+  catalog: Catalog,
+): CameraPackage {
+  const { modes, codecs } = recordingChoices(camera, catalog)
+  const { sensorMode, recordingResolution, codec } = cameraPackage
+  const keepsMode =
+    !modes.length ||
+    modes.some(({ name, resolution }) =>
+      sensorMode ? name === sensorMode : resolution === spaced(recordingResolution),
+    )
+  return {
+    ...cameraPackage,
+    camera,
+    ...(!keepsMode && { sensorMode: '', recordingResolution: '' }),
+    ...(codec && codecs.length > 0 && !codecs.includes(codec) && { codec: '' }),
+  }
+}

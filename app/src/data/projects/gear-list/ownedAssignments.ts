@@ -1,0 +1,130 @@
+import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { GearItem, Project, ProviderAssignment } from '@/types'
+import { isOwnGear } from './providers'
+
+export { libraryIdOf, ownedUnits } from '@/data/owned-gear'
+
+/** Says whose gear an assignment means, since "owned" depends on who reads it. */
+export interface OwnerStamp {
+  ownerUid: string
+  ownerName: string
+}
+
+export const makeOwnerStamp = (
+  uid: string | null | undefined,
+  name?: string | null,
+): OwnerStamp | undefined => (uid ? { ownerUid: uid, ownerName: name ?? '' } : undefined)
+
+const nameKey = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
+
+/** The owned gear that can stand for a row: the same device first, then the same name. */
+export function matchOwnedGear(item: GearItem, ownedGear: readonly OwnedGearItem[]): OwnedGearItem[] {
+  const libraryId = libraryIdOf(item)
+  const name = nameKey(item.name)
+  const isSameDevice = (record: OwnedGearItem) => libraryId !== undefined && libraryIdOf(record) === libraryId
+  const hasSameName = (record: OwnedGearItem) =>
+    name !== '' &&
+    [record.label, record.personal_shareable_rental_label, record.name, record.model].some(
+      (text) => nameKey(text) === name,
+    )
+  const present = ownedGear.filter(isOwnedGearThere)
+  return [
+    ...present.filter(isSameDevice),
+    ...present.filter((record) => !isSameDevice(record) && hasSameName(record)),
+  ]
+}
+
+/** Own gear without an owner, of which the user has the record. */
+const lacksOwner = (assignment: ProviderAssignment, ownedGearIds: ReadonlySet<string>) =>
+  !assignment.ownerUid &&
+  isOwnGear(assignment.type) &&
+  !!assignment.ownedGearItemId &&
+  ownedGearIds.has(assignment.ownedGearItemId)
+
+/** Names the user as owner of own gear in the permanent list; the same project when nothing lacked it. */
+export function stampOwnedAssignments(
+  project: Project,
+  ownedGearIds: ReadonlySet<string>,
+  stamp: OwnerStamp,
+): Project {
+  let stamped = false
+  const categories = project.categories.map((category) => {
+    if (
+      !category.items.some((item) =>
+        item.providerAssignments?.some((assignment) => lacksOwner(assignment, ownedGearIds)),
+      )
+    )
+      return category
+    stamped = true
+    const items = category.items.map((item) =>
+      item.providerAssignments?.some((assignment) => lacksOwner(assignment, ownedGearIds))
+        ? {
+            ...item,
+            providerAssignments: item.providerAssignments.map((assignment) =>
+              lacksOwner(assignment, ownedGearIds) ? { ...assignment, ...stamp } : assignment,
+            ),
+          }
+        : item,
+    )
+    return { ...category, items }
+  })
+  return stamped ? { ...project, categories } : project
+}
+
+const ownedTypes = new Set(['owned_user', 'owned_contact', 'owned', 'shared_connected_crew'])
+
+const dayRate = (record: OwnedGearItem): number | undefined =>
+  (record.use_custom_pricing && typeof record.custom_rental_rate_day === 'number'
+    ? record.custom_rental_rate_day
+    : record.list_price_per_day) ?? undefined
+
+/** Somebody else's record, as they share it. */
+export interface SharedGearItem extends OwnedGearItem {
+  _priceHidden?: boolean
+}
+
+/** What one owned or shared unit costs a day; undefined when that is not known or not shown. */
+export function ownedGearDayRate(
+  assignment: ProviderAssignment,
+  ownedGear: readonly OwnedGearItem[],
+  sharedGear: readonly SharedGearItem[] = [],
+): number | undefined {
+  if (!ownedTypes.has(assignment.type) || !assignment.ownedGearItemId) return undefined
+  const find = <T extends OwnedGearItem>(records: readonly T[]) =>
+    records.find(({ id }) => id === assignment.ownedGearItemId)
+  const own = find(ownedGear)
+  if (own) return dayRate(own)
+  const shared = find(sharedGear)
+  return shared && !shared._priceHidden ? dayRate(shared) : undefined
+}
+
+export interface GearSetInProject {
+  setId: string
+  setName: string
+  ownedGearIds: string[]
+  /** Rows of the set that somebody else supplies this time. */
+  subRentedItemIds: string[]
+}
+
+/** The user's gear sets in the permanent list, by set id. */
+export function ownedGearSetsInProject(project: Pick<Project, 'categories'>): Map<string, GearSetInProject> {
+  const sets = new Map<string, GearSetInProject>()
+  for (const item of project.categories.flatMap(({ items }) => items)) {
+    const setId = item._gearSetId
+    if (!setId || !item._fromOwnedGear) continue
+    const set = sets.get(setId) ?? {
+      setId,
+      setName: item._gearSetName || 'Gear Set',
+      ownedGearIds: [],
+      subRentedItemIds: [],
+    }
+    sets.set(setId, set)
+    const assignments = item.providerAssignments ?? []
+    const own = assignments.find(({ type }) => isOwnGear(type))
+    const ownedId = item._ownedGearId || own?.ownedGearItemId
+    if (ownedId && !set.ownedGearIds.includes(ownedId)) set.ownedGearIds.push(ownedId)
+    if (assignments.length && !own) set.subRentedItemIds.push(item.id)
+  }
+  return sets
+}

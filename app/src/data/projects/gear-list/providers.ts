@@ -1,0 +1,125 @@
+import type { GearItem, Project, ProviderAssignment } from '@/types'
+import type { LookUpText } from '../projectNaming'
+
+/** The identity of a provider in gear lists: two assignments with one key are one provider. */
+export function providerAssignmentKey(
+  assignment: Partial<ProviderAssignment> | null | undefined,
+): string | undefined {
+  if (!assignment) return undefined
+  const { type = '', ownerUid, rentalHouseIds, crewMemberId } = assignment
+  const owner = ownerUid ? `@${ownerUid}` : ''
+  if (type === 'owned_user') return `owned_user${owner}`
+  if (type === 'rental' && rentalHouseIds?.[0]) return `rental_${rentalHouseIds[0]}`
+  if (type === 'crewmember' && crewMemberId) return `crew_${crewMemberId}`
+  if (type === 'shared_connected_crew')
+    return `shared_${assignment._sharedFromUserId || assignment._sourceLabel || ''}`
+  if (type === 'owned_contact') return `contact_${assignment.ownedGearItemId ?? ''}${owner}`
+  return type
+}
+
+/** Whether providers share the units of a row: two houses that were asked for all of them both carry all. */
+export function isSplit({ quantity, providerAssignments }: GearItem): boolean {
+  const units = (providerAssignments ?? []).map((assignment) => Number(assignment?.quantity) || 0)
+  const all = Number(quantity) || 1
+  return units.length > 1 && units.every((count) => count > 0) && units.some((count) => count !== all)
+}
+
+/** Gear of the user; "owned" is the older name. */
+export const isOwnGear = (type: string | undefined): boolean => type === 'owned_user' || type === 'owned'
+
+export function providerTypeLabel(type: string | undefined, t: LookUpText): string {
+  switch (type) {
+    case 'owned':
+    case 'owned_user':
+      return t('provider.owned', 'Owned')
+    case 'owned_contact':
+      return t('provider.ownedByContact', 'Owned (contact)')
+    case 'rental':
+      return t('provider.rental', 'Rental')
+    case 'crew':
+    case 'crewmember':
+      return t('provider.crewmember', 'Crew')
+    case 'shared_connected_crew':
+      return t('provider.shared', 'Shared (crew)')
+    default:
+      return type ?? ''
+  }
+}
+
+interface NamedRecord {
+  id?: string
+  name?: string
+}
+
+export interface ProviderNameContext {
+  project?: Pick<Project, 'crew' | 'temporaryCrew'> | null
+  contacts?: readonly NamedRecord[]
+  rentalHouses?: readonly NamedRecord[]
+  currentUserUid?: string | null
+  /** User id to profile. */
+  collaboratorProfiles?: Readonly<Record<string, { displayName?: string; name?: string }>> | null
+  t: LookUpText
+}
+
+const nameIn = (records: readonly NamedRecord[] | undefined, id: string | undefined) =>
+  id ? records?.find((record) => record.id === id)?.name?.trim() : undefined
+
+/** The name that the provider's own record has now; none when that record is gone or not here. */
+function liveName(assignment: Partial<ProviderAssignment>, context: ProviderNameContext): string | undefined {
+  const { project, contacts, rentalHouses, currentUserUid, collaboratorProfiles } = context
+  const profileName = (uid: string | undefined) => {
+    const profile = uid && collaboratorProfiles && Object.hasOwn(collaboratorProfiles, uid)
+    return profile ? collaboratorProfiles[uid]?.displayName || collaboratorProfiles[uid]?.name : undefined
+  }
+  const { type, ownerUid, crewMemberId } = assignment
+  if (type === 'rental') return nameIn(rentalHouses, assignment.rentalHouseIds?.[0])
+  if (type === 'crewmember' || type === 'crew') {
+    const member = [...(project?.crew ?? []), ...(project?.temporaryCrew ?? [])].find(
+      ({ id }) => id === crewMemberId,
+    )
+    return nameIn(contacts, member?.contactId) || member?.name?.trim() || nameIn(contacts, crewMemberId)
+  }
+  if (type === 'shared_connected_crew')
+    return profileName(assignment._sharedFromUserId) || assignment._sharedFromName
+  if (isOwnGear(type) && ownerUid && ownerUid !== currentUserUid) return profileName(ownerUid)
+  return undefined
+}
+
+/** How a provider is called on screen and on paper. */
+export function resolveProviderDisplayName(
+  assignment: Partial<ProviderAssignment> | null | undefined,
+  context: ProviderNameContext,
+): string {
+  if (!assignment) return ''
+  return (
+    assignment._displayName ||
+    liveName(assignment, context) ||
+    assignment._sourceLabel ||
+    providerTypeLabel(assignment.type, context.t)
+  )
+}
+
+/** The colours of `--v2-provider-1` to `-12`, as texts that paper and stored records can carry too. */
+export const providerColors = [
+  '#2e8152',
+  '#4474b2',
+  '#8863a8',
+  '#a6622f',
+  '#09807b',
+  '#ac596e',
+  '#76771a',
+  '#686cb4',
+  '#9d671c',
+  '#087c9d',
+  '#9e5c90',
+  '#5b7d32',
+] as const
+
+/** The same text has the same provider colour everywhere. */
+export function colorForKey(text: string): string {
+  let hash = 0x811c9dc5
+  for (let index = 0; index < text.length; index++)
+    hash = Math.imul(hash ^ text.charCodeAt(index), 0x01000193)
+  // The lowest bits of this hash alone mix badly; fold the upper half in.
+  return providerColors[((hash ^ (hash >>> 15)) >>> 0) % providerColors.length] as string
+}

@@ -1,0 +1,142 @@
+export {
+  type AssignableCamera,
+  allCameraPackages,
+  assignCameraPackageLetters,
+  type CameraLetter,
+  cameraLabelOf,
+  letterOf,
+  listCameraPackageLetters,
+  storeCameraLetters,
+} from './cameras/cameraLetters'
+export { checkPackageCompatibility } from './cameras/cameraPackageCompat'
+export { regeneratePackageGear } from './cameras/cameraPackageGearSync'
+export { buildCameraPackageLabels } from './cameras/cameraPackageLabels'
+export {
+  duplicateCameraPackage,
+  type MovePackageInput,
+  movePackageBetweenViews,
+  regenerateAllPackageGear,
+  removeCameraPackage,
+  reorderCameraPackages,
+  updateCameraPackage,
+} from './cameras/cameraPackageOps'
+export { addCameraPackage, newCameraPackage, packageListKey } from './cameras/cameraPackages'
+export { normalizeCameraSetup } from './cameras/cameraSetup'
+export { resolveColorScience } from './cameras/colorScience'
+export { depthOfFieldInput } from './cameras/depthOfField'
+export {
+  allCodecs,
+  allModes,
+  recordingChoices,
+  type SensorMode,
+  withCameraModel,
+} from './cameras/recordingChoices'
+export {
+  countSetupLinks,
+  dateSetupGear,
+  linkSpecialSetupGear,
+  removeOrphanSetupRows,
+  removeSetupGear,
+  setLinkedRowQuantity,
+  setupCategoryName,
+} from './cameras/specialSetupGear'
+export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
+export { categoryDisplayName } from './gear-list/categoryNames'
+export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from './gear-list/categoryOrder'
+export { exportGearListCsv } from './gear-list/exportGearListCsv'
+export { findOrCreateCategory } from './gear-list/findOrCreateCategory'
+export { moveRowsToDepartment, ungroupRows, withItemField, withQuantity } from './gear-list/gearItemOps'
+export { searchGearList } from './gear-list/gearListSearch'
+export {
+  type AddProviderOptions,
+  addProviderAssignment,
+  type ChosenProvider,
+  devicesToGearItems,
+  gearSetToGearListRows,
+} from './gear-list/gearRows'
+export {
+  buildSuggestionIndex,
+  findNamed,
+  findSuggestions,
+  type GearSuggestion,
+  type SuggestionIndex,
+} from './gear-list/gearSuggestions'
+export { knownProviders, withImportedGear, withNamedProviders } from './gear-list/importGearList'
+export { itemWeightKg } from './gear-list/itemWeight'
+export { makeRow, type RowOwner } from './gear-list/makeRow'
+export {
+  makeOwnerStamp,
+  matchOwnedGear,
+  ownedGearDayRate,
+  ownedGearSetsInProject,
+  stampOwnedAssignments,
+} from './gear-list/ownedAssignments'
+export { buildProviderLegend, providerColorSeed } from './gear-list/providerLegend'
+export {
+  colorForKey,
+  isSplit,
+  type ProviderNameContext,
+  providerAssignmentKey,
+  providerColors,
+  resolveProviderDisplayName,
+} from './gear-list/providers'
+export {
+  addRows,
+  changeRows,
+  duplicateRows,
+  moveCategories,
+  moveRows,
+  moveRowsToList,
+  removeRows,
+  restoreRows,
+  stepCategories,
+  stepRow,
+  syncSetRows,
+} from './gear-list/rowEdits'
+export { ruleNamesIn, withoutRuleMarkers } from './gear-list/ruleMarker'
+export {
+  type BookingPeriod,
+  distributeCameraSlots,
+  duplicateTempGearCategory,
+  groupTemporaryGearByCard,
+} from './gear-list/temporaryGear'
+export { copyProject, newProject } from './newProject'
+export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
+export {
+  type CategoryChange,
+  changedFields,
+  computeDiff,
+  type FieldChange,
+  filterCategoriesByDiff,
+  type ItemChange,
+  type ProjectDiff,
+} from './projectDiff'
+export { buildDuplicateName, type LookUpText, normalizeCrewDraft, normalizeText } from './projectNaming'
+export { type ProjectSummary, stripOf, summaryOf } from './projectSummary'
+export { markProjectExported } from './projectVersions'
+export { choiceText } from './requirements/choiceText'
+export { camerasOfLens, catalogLenses, newLens, withLensCamera, withLenses } from './requirements/lensChoices'
+export { mediaCapacities, mediaFormats } from './requirements/mediaChoices'
+export type { RequiredItem } from './requirements/requirementItems'
+export {
+  ASPECT_RATIOS,
+  BOWL_TYPES,
+  CAMERA_HANDLES,
+  FRAME_RATES,
+  SCENARIOS,
+  TRIPOD_TYPES,
+  VESTS,
+  VIEWFINDER_EXTENSIONS,
+  vestSizesOf,
+} from './requirements/requirementOptions'
+export {
+  getRequirementPath,
+  isEmptyRequirement,
+  readRequirements,
+  setRequirementPath,
+} from './requirements/requirementRecord'
+export { BUTTON_FUNCTIONS, FALSE_COLOR_TYPES } from './requirements/requirementTables'
+export { payloadOfClass, projectVehicles, VEHICLE_CLASSES, withVehicles } from './requirements/vehicles'
+export { findShootDay } from './schedule/findShootDay'
+export { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
+export { isTooLong, listShootingDays, numberShootingDays } from './schedule/shootingDays'

@@ -1,0 +1,52 @@
+import { expect, it } from 'vitest'
+import type { Project } from '@/types'
+import { stripOf, summaryOf } from './projectSummary'
+import { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
+
+it.each([
+  [[], ''],
+  [[{ start: '', end: '' }], ''],
+  [[{ start: '2026-03-01', end: '2026-03-05' }, { start: '2026-03-10' }], '1.3 – 5.3, 10.3.2026'],
+  [[{ start: '2026-03-10', end: '2026-03-10' }], '10.3.2026'],
+  [[{ start: '2026-12-30', end: '2027-01-02' }], '30.12.2026 – 2.1.2027'],
+])('writes the periods %j as "%s"', (periods, label) => {
+  expect(formatScheduleDateLabel(periods)).toBe(label)
+})
+
+const project: Project = {
+  id: 'p',
+  name: 'Overland',
+  categories: [
+    {
+      id: 'c',
+      name: 'Camera',
+      items: [
+        { id: '1', name: 'Body', quantity: 2, status: 'approved' },
+        { id: '2', name: 'Lens', quantity: 1, status: 'needed' },
+        { id: '3', name: 'Spare', quantity: 1, status: 'canceled' },
+      ],
+    },
+  ],
+  temporaryGear: [],
+  shootSchedule: {
+    prepPeriods: [{ start: '2026-03-01', end: '' }],
+    shootingPeriods: [{ start: '2026-03-03', end: '2026-07-10' }],
+    returnDays: [],
+  },
+}
+
+it('counts lines that are still wanted, and how many of them are settled', () => {
+  expect(summaryOf(project)).toMatchObject({
+    itemCount: 2,
+    readyPercent: 50,
+    dateText: '1.3. – 10.7.2026',
+  })
+})
+
+it('shows the part of a long schedule in which today lies', () => {
+  const summary = summaryOf(project)
+  expect(stripOf(summary, '2026-03-03')).toMatchObject({ today: 2 })
+  expect(stripOf(summary, '2026-03-03').days.slice(0, 3)).toEqual(['short', 'off', 'shoot'])
+  const late = stripOf(summary, '2026-07-10')
+  expect(late.today).toBe(late.days.length - 1)
+})

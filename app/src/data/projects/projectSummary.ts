@@ -1,0 +1,63 @@
+import type { ScheduleDay } from '@/shared/components/ScheduleStrip'
+import { formatDateSpan } from '@/shared/utils/dates'
+import { dayNumber } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+import { listCameraPackageLetters } from './cameras/cameraLetters'
+import { spanOfSchedule } from './schedule/scheduleSpan'
+import { listShootingDays } from './schedule/shootingDays'
+
+export interface ProjectSummary {
+  /** Positions of the cameras that are chosen. */
+  cameras: readonly number[]
+  itemCount: number
+  /** Share of the items that are approved, from 0 to 100; null without items. */
+  readyPercent: number | null
+  /** "YYYY-MM-DD", in order. */
+  shootingDays: readonly string[]
+  /** First and last day as text; empty while nothing is planned. */
+  dateText: string
+  /** First day of the strip as a day number. */
+  firstDay: number
+  days: readonly ScheduleDay[]
+}
+
+function summarize(project: Project): ProjectSummary {
+  const items = [...project.categories, ...project.temporaryGear]
+    .flatMap((category) => category.items)
+    .filter(({ status }) => status !== 'canceled')
+  const approved = items.filter(({ status }) => status === 'approved').length
+  const span = spanOfSchedule(project.shootSchedule)
+  return {
+    cameras: listCameraPackageLetters(project).map(({ index }) => index),
+    itemCount: items.length,
+    readyPercent: items.length ? Math.floor((approved / items.length) * 100) : null,
+    shootingDays: listShootingDays(project.shootSchedule),
+    dateText: span ? formatDateSpan(span.first, span.last) : '',
+    firstDay: span ? dayNumber(span.first) : 0,
+    days: span?.days ?? [],
+  }
+}
+
+const summaries = new WeakMap<Project, ProjectSummary>()
+
+/** Computed once for each state of a project: an edit makes a new object. */
+export function summaryOf(project: Project): ProjectSummary {
+  let summary = summaries.get(project)
+  if (!summary) {
+    summary = summarize(project)
+    summaries.set(project, summary)
+  }
+  return summary
+}
+
+/** As many days as fit on a card. */
+const stripDays = 62
+/** Days that stay visible before today when a strip is cut. */
+const lookBack = 14
+
+/** The part of the schedule that fits on a card, around today. */
+export function stripOf({ days, firstDay }: ProjectSummary, today: string) {
+  const position = dayNumber(today) - firstDay
+  const start = Math.max(0, Math.min(position - lookBack, days.length - stripDays))
+  return { days: days.slice(start, start + stripDays), today: position - start }
+}

@@ -1,0 +1,45 @@
+import { toIsoDay } from '@/shared/utils/dates'
+import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
+import type { ShootSchedule } from '@/types'
+
+export interface ShootingDayOptions {
+  excludeWeekends?: boolean
+  excludeHolidays?: boolean
+  /** Calendar days as "YYYY-MM-DD", or as dates in local time. */
+  holidays?: readonly (string | Date)[]
+}
+
+/** A longer period is a typing error, such as a wrong year. */
+const longestPeriod = 366
+
+/** Nobody shoots for so long: its days are not counted. */
+export const isTooLong = (start: string, end: string) => dayNumber(end) - dayNumber(start) >= longestPeriod
+
+/** The calendar day ("YYYY-MM-DD") of each shooting day, by its number from 1. */
+export function numberShootingDays(
+  schedule: Pick<ShootSchedule, 'shootingPeriods'> | null | undefined,
+  { excludeWeekends = false, excludeHolidays = false, holidays = [] }: ShootingDayOptions = {},
+): Record<number, string> {
+  const free = new Set(
+    excludeHolidays
+      ? holidays.map((day) => (typeof day === 'string' ? dayNumber(day) : dayNumber(toIsoDay(day))))
+      : [],
+  )
+  const days: Record<number, string> = {}
+  let number = 1
+  for (const period of schedule?.shootingPeriods ?? []) {
+    const first = dayNumber(period?.start)
+    const last = period?.end ? dayNumber(period.end) : first
+    if (!(last >= first) || last - first >= longestPeriod) continue
+    for (let day = first; day <= last; day++) {
+      const weekday = weekdayOf(day)
+      if ((excludeWeekends && (weekday === 0 || weekday === 6)) || free.has(day)) continue
+      days[number++] = toDay(day)
+    }
+  }
+  return days
+}
+
+/** Each shooting day once and in the order of the calendar, however the periods overlap: what people count. */
+export const listShootingDays = (schedule: Parameters<typeof numberShootingDays>[0]): string[] =>
+  [...new Set(Object.values(numberShootingDays(schedule)))].sort()

@@ -1,0 +1,49 @@
+import { useMemo } from 'react'
+import { setPreferences, usePreference } from '@/core/state'
+import { buildDeviceOptionLists, builtInHardware, defaultBatteries } from '@/data/auto-gear'
+import { useTranslation } from '@/i18n'
+import { Combobox } from '@/shared/components'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import type { CatalogDevice, HardwareDefaults } from '@/types'
+import { hardwarePreference } from './useAutoGearGeneration'
+
+const noDefaults: Partial<HardwareDefaults> = {}
+
+const toOptions = (devices: readonly CatalogDevice[], chosen: string | undefined) => {
+  const names = devices.map(({ name = '' }) => name)
+  // A device that left the catalogue stays chosen.
+  return (!chosen || names.includes(chosen) ? names : [chosen, ...names]).map((value) => ({
+    value,
+    label: value,
+  }))
+}
+
+/** The devices that rules add where a project says nothing; empty fields have the one that is built in. */
+export function HardwareDefaultsFields() {
+  const { t } = useTranslation()
+  const { deviceCatalog } = useDeviceContext()
+  const lists = useMemo(() => buildDeviceOptionLists(deviceCatalog), [deviceCatalog])
+  const chosen = usePreference(hardwarePreference, noDefaults)
+  const fields: [keyof HardwareDefaults, string, readonly CatalogDevice[]][] = [
+    ['defaultSmallMonitor', t('autoGear.hardware.smallMonitor', 'Small monitor'), lists.smallMonitors],
+    ['smallMonitorBattery', t('autoGear.hardware.smallBattery', 'Its battery'), lists.batteries],
+    ['defaultLargeMonitor', t('autoGear.hardware.largeMonitor', 'Large monitor'), lists.largeMonitors],
+    ['largeMonitorBattery', t('autoGear.hardware.largeBattery', 'Its battery'), lists.batteries],
+    ['defaultFocusMonitor', t('autoGear.hardware.focusMonitor', 'Focus monitor'), lists.smallMonitors],
+    ['defaultIosVideo', t('autoGear.hardware.iosVideo', 'Video for phones and tablets'), lists.videoDevices],
+  ]
+  return (
+    <div className="hardware">
+      {fields.map(([field, label, devices]) => (
+        <Combobox
+          key={field}
+          label={label}
+          placeholder={builtInHardware[field] || defaultBatteries[field as keyof typeof defaultBatteries]}
+          value={chosen[field] || null}
+          options={toOptions(devices, chosen[field])}
+          onChange={(name) => setPreferences({ [hardwarePreference]: { ...chosen, [field]: name ?? '' } })}
+        />
+      ))}
+    </div>
+  )
+}

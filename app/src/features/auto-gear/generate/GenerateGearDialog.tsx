@@ -1,0 +1,286 @@
+import { EyeOff } from 'lucide-react'
+import { type ReactNode, useEffect, useRef } from 'react'
+import { updateProject, useProject } from '@/core/projects'
+import { describeNotes, ruleName } from '@/data/auto-gear'
+import { allCameraPackages, camerasOf, categoryDisplayName } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import {
+  Button,
+  ButtonLink,
+  Checkbox,
+  Dialog,
+  EmptyState,
+  IconButton,
+  Notice,
+  Tapes,
+} from '@/shared/components'
+import type { Project } from '@/types'
+import { sumGear } from '../ruleOutcomes'
+import { useAutoGearGeneration } from '../useAutoGearGeneration'
+import { useAutoGearRules } from '../useAutoGearRules'
+import { excludeGear, exclusionsOf, includeGear } from './exclusions'
+import { countEarlier, type ProposedRow } from './proposedRows'
+import { useApplyGear } from './useApplyGear'
+import { useProposal } from './useProposal'
+import '../autoGear.css'
+
+interface GenerateGearDialogProps {
+  projectId: string
+  onClose: () => void
+}
+
+/** Everything that the rules would add, with a tick for each row. Nothing changes before it is confirmed. */
+export default function GenerateGearDialog({ projectId, onClose }: GenerateGearDialogProps) {
+  const { t, tPlural } = useTranslation()
+  const project = useProject(projectId)
+  const { rules } = useAutoGearRules(projectId)
+  const generation = useAutoGearGeneration(projectId)
+  const apply = useApplyGear(projectId)
+  const { rows, removed, off, chosen, leaving, choose } = useProposal(generation)
+  const all = [...rows.map(({ key }) => key), ...removed.map(({ id }) => id)]
+  const ticked = chosen.length + leaving.length
+  const failed = generation?.evaluation.unfiredRules.filter(({ reason }) => reason === 'error') ?? []
+  const nameOf = (ruleId: string) => {
+    const rule = rules.find(({ id }) => id === ruleId)
+    return rule ? ruleName(rule, t) : ruleId
+  }
+  // The rules answer a moment after the dialog opened; from then on Enter takes what they propose.
+  const confirm = useRef<HTMLButtonElement>(null)
+  const hasProposal = all.length > 0
+  useEffect(() => {
+    if (hasProposal) confirm.current?.focus({ preventScroll: true })
+  }, [hasProposal])
+  if (!project) return null
+  const submit = () => {
+    if (!ticked) return
+    apply(rules, chosen, leaving)
+    onClose()
+  }
+  return (
+    <Dialog
+      isOpen
+      onClose={onClose}
+      width={640}
+      className="gear-proposal"
+      title={t('autoGear.generate.title', 'Generate gear')}
+      onSubmit={submit}
+      initialFocus={hasProposal ? confirm : undefined}
+      summary={
+        all.length > 0 &&
+        t('autoGear.generate.chosen', '{chosen} of {count} chosen', { chosen: ticked, count: all.length })
+      }
+      actions={
+        all.length > 0 ? (
+          <>
+            <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+            <Button
+              ref={confirm}
+              type="submit"
+              variant="primary"
+              disabledReason={
+                ticked ? undefined : t('autoGear.generate.nothingChosen', 'Tick what you want to have.')
+              }
+            >
+              {leaving.length
+                ? t('autoGear.generate.apply', 'Update gear list')
+                : tPlural('autoGear.generate.add', chosen.length, {
+                    one: 'Add item',
+                    other: 'Add {count} items',
+                  })}
+            </Button>
+          </>
+        ) : (
+          <Button onClick={onClose}>{t('ui.close', 'Close')}</Button>
+        )
+      }
+    >
+      {failed.map(({ ruleId, errorMessage }) => (
+        <Notice
+          key={ruleId}
+          tone="warning"
+          title={t('autoGear.generate.failed', '{rule} did not run', { rule: nameOf(ruleId) })}
+        >
+          {errorMessage}
+        </Notice>
+      ))}
+      {!generation ? (
+        <p className="secondary">{t('autoGear.generate.loading', 'Reading the device catalog')}</p>
+      ) : all.length ? (
+        <>
+          <Checkbox
+            className="all"
+            checked={ticked === all.length}
+            indeterminate={ticked > 0 && ticked < all.length}
+            onChange={(isOn) => choose(all, isOn)}
+          >
+            {t('autoGear.generate.all', 'All')}
+          </Checkbox>
+          <Groups project={project} rows={rows}>
+            {(row) => (
+              <ProposedGear
+                key={row.key}
+                row={row}
+                listedCount={countEarlier(project, row)}
+                isOn={!off.has(row.key)}
+                onChoose={(isOn) => choose([row.key], isOn)}
+                onExclude={() =>
+                  updateProject(projectId, (current) => excludeGear(current, row.name), {
+                    actionDescription: t('autoGear.exclude.undo', 'Never suggest {name}', { name: row.name }),
+                  })
+                }
+              />
+            )}
+          </Groups>
+          {removed.length > 0 && (
+            <section>
+              <h3>{t('autoGear.generate.leaving', 'Leaves the list')}</h3>
+              <ul>
+                {removed.map((item) => (
+                  <li key={item.id}>
+                    <Checkbox checked={!off.has(item.id)} onChange={(isOn) => choose([item.id], isOn)}>
+                      <span className="grow">
+                        <b>{item.quantity}×</b> {item.name}
+                      </span>
+                    </Checkbox>
+                  </li>
+                ))}
+              </ul>
+            </section>
+          )}
+        </>
+      ) : (
+        <NothingToAdd project={project} />
+      )}
+      <ExcludedGear project={project} />
+    </Dialog>
+  )
+}
+
+/** The rows by category, those of temporary packages by their card. */
+function Groups({
+  project,
+  rows,
+  children,
+}: {
+  project: Project
+  rows: readonly ProposedRow[]
+  children: (row: ProposedRow) => ReactNode
+}) {
+  const { t } = useTranslation()
+  const groups = new Map<string, ProposedRow[]>()
+  for (const row of rows) {
+    const key = JSON.stringify([row.category, row.packageCardId])
+    groups.set(key, [...(groups.get(key) ?? []), row])
+  }
+  return [...groups].map(([key, members]) => {
+    const { category, packageCardId } = members[0] as ProposedRow
+    const card = allCameraPackages(project).find(({ id }) => id === packageCardId)
+    return (
+      <section key={key}>
+        <h3>
+          {categoryDisplayName(t, category)}
+          {card && <span className="muted">{card.label}</span>}
+        </h3>
+        <ul>{members.map(children)}</ul>
+      </section>
+    )
+  })
+}
+
+interface ProposedGearProps {
+  row: ProposedRow
+  /** Units that the list has already. */
+  listedCount: number
+  isOn: boolean
+  onChoose: (isOn: boolean) => void
+  onExclude: () => void
+}
+
+function ProposedGear({ row, listedCount, isOn, onChoose, onExclude }: ProposedGearProps) {
+  const { t } = useTranslation()
+  const facts = [
+    describeNotes(t, row.notes),
+    listedCount > 0 && t('autoGear.generate.onList', '{count} on the list already', { count: listedCount }),
+    row.replaces.length > 0 &&
+      t('autoGear.generate.replaces', 'replaces {gear}', {
+        gear: sumGear(row.replaces.map(({ name, cameras }) => ({ name, qty: cameras.length })))
+          .map(({ name, quantity }) => `${quantity}× ${name}`)
+          .join(', '),
+      }),
+  ].filter(Boolean)
+  const cameras = camerasOf({ id: '', name: '', quantity: row.quantity, cameraAssignments: row.slots })
+  return (
+    <li>
+      <Checkbox checked={isOn} onChange={onChoose}>
+        <span className="grow">
+          <span className="name">
+            <b>{row.quantity}×</b> {row.name} <Tapes cameras={cameras.map(({ index }) => index)} />
+          </span>
+          {facts.length > 0 && <small className="muted">{facts.join(' · ')}</small>}
+        </span>
+      </Checkbox>
+      <IconButton
+        icon={EyeOff}
+        size="sm"
+        label={t('autoGear.exclude.action', 'Never suggest {name} in this project', { name: row.name })}
+        onClick={onExclude}
+      />
+    </li>
+  )
+}
+
+function NothingToAdd({ project }: { project: Project }) {
+  const { t } = useTranslation()
+  const hasCamera = allCameraPackages(project).some(({ camera }) => camera)
+  return hasCamera ? (
+    <EmptyState
+      illustration="list"
+      title={t('autoGear.generate.complete', 'Nothing is missing')}
+      description={t(
+        'autoGear.generate.completeText',
+        'Everything that your rules ask for is on the gear list.',
+      )}
+    />
+  ) : (
+    <EmptyState
+      illustration="case"
+      title={t('autoGear.generate.noCamera', 'Choose a camera first')}
+      description={t(
+        'autoGear.generate.noCameraText',
+        'Chargers, cables and card readers follow from the devices in your camera packages.',
+      )}
+    >
+      <ButtonLink to="?tab=camera-package">{t('autoGear.generate.toPackage', 'Camera Package')}</ButtonLink>
+    </EmptyState>
+  )
+}
+
+/** What this project never wants, with the way back. */
+function ExcludedGear({ project }: { project: Project }) {
+  const { t } = useTranslation()
+  const excluded = exclusionsOf(project)
+  if (!excluded.length) return null
+  return (
+    <section>
+      <h3>{t('autoGear.exclude.title', 'Never suggested in this project')}</h3>
+      <ul>
+        {excluded.map(({ itemName }) => (
+          <li key={itemName}>
+            <span className="grow muted">{itemName}</span>
+            <Button
+              size="sm"
+              variant="link"
+              onClick={() =>
+                updateProject(project.id, (current) => includeGear(current, itemName), {
+                  actionDescription: t('autoGear.exclude.back', 'Suggest again'),
+                })
+              }
+            >
+              {t('autoGear.exclude.back', 'Suggest again')}
+            </Button>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,243 @@
+import { expect, it } from 'vitest'
+import { describeNotes, generateGear, getFactoryRules, normalizeRules } from '@/data/auto-gear'
+import { defaultCategoryOrder } from '@/data/projects'
+import { translate } from '@/i18n'
+import type { GearItem, Project } from '@/types'
+import { applyProposal, proposeRows } from './proposedRows'
+
+const chargers = (mount: string) =>
+  Object.fromEntries([4, 2, 1].map((slots) => [`${mount} charger ${slots}`, { mount, slots }]))
+
+const deviceCatalog = {
+  cameras: {
+    Big: {
+      videoOutputs: [{ type: '3G-SDI' }],
+      power: { powerDistributionOutputs: [{ type: 'LEMO 2-pin' }] },
+    },
+    Small: { videoOutputs: [{ type: 'HDMI' }, { type: 'SDI' }] },
+  },
+  monitors: {
+    Onboard: { videoInputs: [{ type: 'SDI' }], power: { input: { type: ['D-Tap', 'LEMO 2-pin'] } } },
+  },
+  batteries: { 'B 200': { mount_type: 'B-Mount' }, 'V 98': { mount_type: 'V-Mount' } },
+  accessories: {
+    chargers: { ...chargers('B-Mount'), ...chargers('V-Mount') },
+    cables: {
+      power: {
+        'LEMO cable': { connectors: ['LEMO 2-pin', 'LEMO 2-pin'] },
+        'D-Tap cable': { connectors: ['D-Tap', 'LEMO 2-pin'] },
+      },
+    },
+    cardReaders: {
+      Many: { supportedMedia: ['SD', 'CFast 2.0'] },
+      One: { supportedMedia: ['CFast 2.0'] },
+    },
+  },
+}
+
+const watchers = ['Director Monitor 17"', 'DoP Monitor 7" handheld']
+
+const project: Project = {
+  id: 'p',
+  name: 'Film',
+  categories: [
+    { id: 'cam', name: 'Camera', items: [] },
+    { id: 'rig', name: 'Rigging', items: [{ id: 'own', name: 'Sun Hood', quantity: 9 }] },
+  ],
+  temporaryGear: [],
+  settings: {
+    cameraPackages: [
+      {
+        id: 'a',
+        camera: 'Big',
+        monitor: 'Onboard',
+        battery: 'B 200',
+        batteryCount: 7,
+        fizMotors: ['Motor'],
+        monitoring: { videoDistribution: watchers },
+        storageMedia: [{ mediaType: 'CFast 2.0' }],
+      },
+      { id: 'b', camera: 'Small', monitor: 'Onboard', battery: 'V 98', batteryCount: 6 },
+    ],
+    temporaryCameraPackages: [
+      {
+        id: 't',
+        label: 'Crash cam',
+        camera: 'Small',
+        battery: 'V 98',
+        batteryCount: 2,
+        startDate: '2026-05-01',
+      },
+    ],
+  },
+}
+
+let rowCount = 0
+const run = (current: Project, rules = getFactoryRules()) => {
+  const generation = generateGear({ project: current, rules, deviceCatalog })
+  const rows = proposeRows(generation.items, defaultCategoryOrder)
+  const removed = new Set(generation.removedRows.map(({ item }) => item.id))
+  const next = applyProposal(current, rows, removed, {
+    makeItem: (name, quantity) => ({ id: `row-${++rowCount}`, name, quantity }),
+    categoryOrder: defaultCategoryOrder,
+    nameOfRule: (id) => `rule ${id}`,
+    describe: (notes) => describeNotes(translate, notes),
+  })
+  return { rows, next }
+}
+
+it('adds the gear that two cameras imply, and nothing at the second run', () => {
+  const { next } = run(project)
+  const listed = Object.fromEntries(
+    next.categories.map(({ name, items }) => [
+      name,
+      items.map(({ quantity, name: item, cameraAssignments }) =>
+        [quantity, item, ...new Set(cameraAssignments)].join(' '),
+      ),
+    ]),
+  )
+  expect(listed).toMatchObject({
+    // The batteries of the monitors go on V-Mount chargers, whatever the camera carries.
+    Chargers: [
+      '1 B-Mount charger 4 A Cam',
+      '1 B-Mount charger 2 A Cam',
+      '1 B-Mount charger 1 A Cam',
+      '2 V-Mount charger 4 A Cam B Cam',
+      '2 V-Mount charger 2 A Cam B Cam',
+      '1 V-Mount charger 1 A Cam',
+    ],
+    Power: expect.arrayContaining(['2 LEMO cable A Cam', '2 D-Tap cable B Cam']),
+    'Monitoring Support': expect.arrayContaining(['4 Ultraslim BNC Cable 0.5 m A Cam B Cam']),
+    'Monitoring Batteries': [
+      '3 Bebob V98micro (V-Mount)',
+      '4 Bebob V290RM-Cine (V-Mount) A Cam',
+      '3 Bebob V98micro (V-Mount) A Cam',
+    ],
+    Media: ['2 One'],
+    // A hood that a person entered for nobody in particular serves all cameras.
+    Rigging: ['9 Sun Hood'],
+  })
+  expect(next.categories.map(({ name }) => name)).toEqual(
+    defaultCategoryOrder.filter((name) => next.categories.some((category) => category.name === name)),
+  )
+  expect(next.temporaryGear).toMatchObject([
+    {
+      name: 'Chargers',
+      packageCardId: 't',
+      startDate: '2026-05-01',
+      items: [{ name: 'V-Mount charger 2', quantity: 1, cameraAssignment: 'C Cam' }],
+    },
+  ])
+  expect(next.categories.flatMap(({ items }) => items).find(({ name }) => name === 'One')).toMatchObject({
+    addedByRuleId: 'factory-suggestMediaReaders',
+    addedByRuleName: 'rule factory-suggestMediaReaders',
+  })
+  expect(run(next).rows).toEqual([])
+})
+
+it('adds the difference when more is needed, and never what a person took away or renamed', () => {
+  const { next } = run(project)
+  const edit = (current: Project, name: string, fields: Partial<GearItem>): Project => ({
+    ...current,
+    categories: current.categories.map((category) => ({
+      ...category,
+      items: category.items.map((item) => (item.name === name ? { ...item, ...fields } : item)),
+    })),
+  })
+  let edited = edit(next, 'Ultraslim BNC Cable 0.5 m', {
+    quantity: 2,
+    cameraAssignments: ['A Cam', 'B Cam'],
+  })
+  edited = edit(edited, 'One', { name: 'My reader' })
+  edited = edit(edited, 'SmallHD Ultra 7', { status: 'approved' })
+  expect(run(edited).rows).toEqual([])
+
+  const [first, second] = project.settings?.cameraPackages ?? []
+  const cameraPackages = [
+    { ...first, id: 'a', monitoring: { videoDistribution: ['Script Monitor 7" handheld', ...watchers] } },
+    { ...second, id: 'b', batteryCount: 10 },
+  ]
+  const grown = run({ ...edited, settings: { ...project.settings, cameraPackages } })
+  const quantities = Object.fromEntries(grown.rows.map(({ name, quantity }) => [name, quantity]))
+  expect(quantities).toEqual({
+    '7" handheld Cage with handles': 1,
+    'SmallHD Ultra 7': 1,
+    'BNC Cable 0.3 m': 2,
+    'Bebob V98micro (V-Mount)': 3,
+    'V-Mount charger 4': 2,
+  })
+  const rowsOf = (name: string) =>
+    grown.next.categories.flatMap(({ items }) => items).filter((item) => item.name === name)
+  expect(rowsOf('BNC Cable 0.3 m')).toMatchObject([
+    { quantity: 8, details: 'Director, DoP, Focus, Script Video In' },
+  ])
+  // The number of an approved row is agreed with somebody.
+  expect(rowsOf('SmallHD Ultra 7')).toMatchObject([
+    { quantity: 1, details: 'DoP Monitor', status: 'approved' },
+    { quantity: 1, details: 'Script Monitor' },
+  ])
+  expect(run(grown.next).rows).toEqual([])
+})
+
+it('sums what several rules want for different reasons, and not what they want for one', () => {
+  const rule = (id: string, notes: string) => ({
+    id,
+    triggers: [{ type: 'always' }],
+    items: [{ name: 'Cable', qty: 2, category: 'Power', notes }],
+  })
+  const { rows } = run(project, normalizeRules([rule('1', 'for A'), rule('2', 'for B'), rule('3', 'for B')]))
+  expect(rows).toMatchObject([{ name: 'Cable', quantity: 4, notes: ['for A', 'for B'], ruleId: '1' }])
+})
+
+it('takes off the list only what rules added', () => {
+  const always = [{ type: 'always' }]
+  const tape = [{ name: 'Tape', qty: 2, category: 'Consumables' }]
+  const add = normalizeRules([{ id: 'add', triggers: always, items: tape }])
+  const remove = normalizeRules([{ id: 'remove', triggers: always, items: tape, action: 'remove' }])
+  const mine = { id: 'mine', name: 'tape', quantity: 1, cameraAssignment: 'A Cam' }
+  const withMine = { ...project, categories: [{ id: 'c', name: 'Consumables', items: [mine] }] }
+  const withBoth = run(withMine, add).next
+  expect(withBoth.categories[0]?.items).toHaveLength(2)
+  expect(run(withBoth, remove).next.categories[0]?.items).toEqual([mine])
+  expect(run(withMine, [...add, ...remove]).next).toBe(withMine)
+})
+
+it('keeps as few chargers as hold all batteries, however their number grows', () => {
+  const listed = ({ categories }: Project) =>
+    categories
+      .flatMap(({ items }) => items.map(({ name, quantity }) => `${quantity} ${name.slice(-1)}`))
+      .sort()
+  const withBatteries = (before: Project, ...counts: number[]): Project => ({
+    ...before,
+    settings: {
+      cameraPackages: counts.map((batteryCount, index) => ({
+        id: `${index}`,
+        camera: 'Small',
+        battery: 'V 98',
+        batteryCount,
+      })),
+    },
+  })
+  const empty = { ...project, categories: [] }
+  const [chargerRule] = getFactoryRules()
+  const rules = chargerRule ? [chargerRule] : []
+  let grown: Project = empty
+  for (let count = 1; count <= 12; count++) {
+    grown = run(withBatteries(grown, count), rules).next
+    expect(listed(grown)).toEqual(listed(run(withBatteries(empty, count), rules).next))
+  }
+  expect(run(withBatteries(grown, 11), rules).rows).toEqual([])
+
+  // Two cameras share their rows: only the units of the one that grew are replaced.
+  const two = run(withBatteries(empty, 3, 3), rules).next
+  expect(listed(run(withBatteries(two, 4, 3), rules).next)).toEqual(['1 1', '1 2', '1 4'])
+  // What somebody asked for already stays.
+  const asked = (current: Project): Project => ({
+    ...current,
+    categories: current.categories.map((category) => ({
+      ...category,
+      items: category.items.map((item) => ({ ...item, status: 'requested' as const })),
+    })),
+  })
+  expect(listed(run(withBatteries(asked(two), 4, 3), rules).next)).toEqual(['1 4', '2 1', '2 2'])
+})

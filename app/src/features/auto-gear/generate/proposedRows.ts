@@ -1,0 +1,210 @@
+import { type GearProposal, isOpenRow, type ReplacedUnits } from '@/data/auto-gear'
+import {
+  camerasOf,
+  findOrCreateCategory,
+  insertByCategoryOrder,
+  slotsOf,
+  withQuantity,
+  withSlots,
+} from '@/data/projects'
+import type { CameraPackage, Category, GearItem, Project } from '@/types'
+
+/** A row that rules would add: the same gear for several cameras or reasons is one row. */
+export interface ProposedRow {
+  key: string
+  name: string
+  quantity: number
+  category: string
+  /** Why it is needed, as the rules say it. */
+  notes: string[]
+  /** The camera of each unit, as rows store it; empty for gear of the whole shoot. */
+  slots: string[]
+  /** The first rule that asked for it. */
+  ruleId: string
+  /** The temporary package for whose dates it is needed. */
+  packageCardId?: string
+  /** What leaves the list for it. */
+  replaces: ReplacedUnits[]
+}
+
+const fallbackCategory = 'Camera Accessories'
+
+/** In the order of the categories. */
+export function proposeRows(items: readonly GearProposal[], categoryOrder: readonly string[]): ProposedRow[] {
+  const rows = new Map<string, ProposedRow>()
+  for (const item of items) {
+    const { name, qty, category, notes, cameraAssignment, _addedByRule, packageCardId, replaces } = item
+    const place = category || fallbackCategory
+    // Gear of the whole shoot keeps a row of its own, by which the next run finds it.
+    const key = JSON.stringify([packageCardId ?? '', place, name.toLowerCase(), !cameraAssignment])
+    const row = rows.get(key) ?? {
+      key,
+      name,
+      quantity: 0,
+      category: place,
+      notes: [],
+      slots: [],
+      ruleId: _addedByRule,
+      packageCardId,
+      replaces: [],
+    }
+    rows.set(key, row)
+    if (replaces) row.replaces.push(...replaces)
+    row.quantity += qty
+    if (cameraAssignment) row.slots.push(...Array<string>(qty).fill(cameraAssignment))
+    if (notes && !row.notes.includes(notes)) row.notes.push(notes)
+  }
+  const placeOf = ({ category }: ProposedRow) => {
+    const place = categoryOrder.indexOf(category)
+    return place < 0 ? categoryOrder.length : place
+  }
+  return [...rows.values()].sort(
+    (a, b) => Number(!!a.packageCardId) - Number(!!b.packageCardId) || placeOf(a) - placeOf(b),
+  )
+}
+
+const listOf = ({ categories, temporaryGear }: Project, { packageCardId }: ProposedRow): Category[] =>
+  packageCardId ? temporaryGear.filter((category) => category.packageCardId === packageCardId) : categories
+
+/** The rows that earlier runs made for the same gear. */
+const earlierRows = (project: Project, row: ProposedRow): GearItem[] =>
+  listOf(project, row)
+    .flatMap(({ items }) => items)
+    .filter(
+      ({ addedByRuleId, generatedAs, name }) =>
+        addedByRuleId && (generatedAs?.name ?? name).toLowerCase() === row.name.toLowerCase(),
+    )
+
+/** Units that rules put on the list before. */
+export const countEarlier = (project: Project, row: ProposedRow): number =>
+  earlierRows(project, row).reduce((sum, { quantity }) => sum + quantity, 0)
+
+interface AddOptions {
+  /** A new row for gear that is only named. */
+  makeItem: (name: string, quantity: number) => GearItem
+  categoryOrder: readonly string[]
+  nameOfRule: (ruleId: string) => string
+  /** Puts the notes of rules into words. */
+  describe: (notes: readonly string[]) => string
+}
+
+const toItem = (row: ProposedRow, { makeItem, nameOfRule, describe }: AddOptions): GearItem => {
+  const { name, quantity, notes, ruleId, slots } = row
+  const made = makeItem(name, quantity)
+  const item: GearItem = {
+    ...made,
+    name,
+    details: describe(notes) || made.details,
+    addedByRuleId: ruleId,
+    addedByRuleName: nameOfRule(ruleId),
+    generatedAs: { name, quantity, details: notes.join('\n') },
+  }
+  return slots.length ? withSlots(item, slots) : item
+}
+
+/** The row with the units that are missing now; what a person wrote about it stays. */
+function raiseRow(item: GearItem, row: ProposedRow, { describe }: AddOptions): GearItem {
+  const { generatedAs } = item
+  const before = generatedAs?.details?.split('\n').filter(Boolean) ?? []
+  const notes = [...new Set([...before, ...row.notes])]
+  const raised = {
+    ...withQuantity(item, item.quantity + row.quantity),
+    ...(item.details === describe(before) && { details: describe(notes) }),
+    generatedAs: {
+      name: row.name,
+      quantity: (generatedAs?.quantity ?? item.quantity) + row.quantity,
+      details: notes.join('\n'),
+    },
+  }
+  return row.slots.length ? withSlots(raised, [...slotsOf(item), ...row.slots]) : raised
+}
+
+const cardOf = ({ id, label = '', startDate = '', endDate = '' }: CameraPackage) => ({
+  packageCardId: id,
+  packageCardLabel: label,
+  dateMode: 'range' as const,
+  startDate,
+  endDate,
+})
+
+function addRow(
+  project: Project,
+  list: Category[],
+  row: ProposedRow,
+  item: GearItem,
+  order: readonly string[],
+) {
+  const temporary = project.settings?.temporaryCameraPackages?.find(({ id }) => id === row.packageCardId)
+  const found = findOrCreateCategory(list, row.category, !!temporary, temporary && cardOf(temporary))
+  const target = found.categories[found.index] as Category
+  const categories = found.categories === list ? list : insertByCategoryOrder(list, [target], order)
+  return categories.map((category) =>
+    category === target ? { ...category, items: [...category.items, item] } : category,
+  )
+}
+
+const replaceItem = (list: Category[], item: GearItem, next: GearItem): Category[] =>
+  list.map((category) =>
+    category.items.includes(item)
+      ? { ...category, items: category.items.map((other) => (other === item ? next : other)) }
+      : category,
+  )
+
+/** The list without some units of a row; without the row when none is left. */
+function withoutUnits(list: Category[], { id, cameras }: ReplacedUnits): Category[] {
+  const lower = (item: GearItem): GearItem[] => {
+    if (item.id !== id) return [item]
+    const slots = slotsOf(item)
+    for (const camera of cameras) {
+      const place = slots.findIndex((slot) => slot.toLowerCase() === camera)
+      if (place >= 0) slots.splice(place, 1)
+    }
+    if (!slots.length) return []
+    const { generatedAs } = item
+    return [
+      {
+        ...withSlots(withQuantity(item, slots.length), slots),
+        ...(generatedAs && { generatedAs: { ...generatedAs, quantity: slots.length } }),
+      },
+    ]
+  }
+  return list.map((category) =>
+    category.items.some((item) => item.id === id)
+      ? { ...category, items: category.items.flatMap(lower) }
+      : category,
+  )
+}
+
+/** The project with the chosen rows on its lists, and without the rows that rules take off. */
+export function applyProposal(
+  project: Project,
+  rows: readonly ProposedRow[],
+  removedIds: ReadonlySet<string>,
+  options: AddOptions,
+): Project {
+  if (!rows.length && !removedIds.size) return project
+  const without = (categories: Category[]) =>
+    categories.map((category) =>
+      category.items.some(({ id }) => removedIds.has(id))
+        ? { ...category, items: category.items.filter(({ id }) => !removedIds.has(id)) }
+        : category,
+    )
+  let { categories, temporaryGear } = project
+  if (removedIds.size) [categories, temporaryGear] = [without(categories), without(temporaryGear)]
+  for (const units of rows.flatMap(({ replaces }) => replaces))
+    [categories, temporaryGear] = [withoutUnits(categories, units), withoutUnits(temporaryGear, units)]
+  for (const row of rows) {
+    const earlier = earlierRows({ ...project, categories, temporaryGear }, row).find(
+      (item) => isOpenRow(item) && !camerasOf(item).length === !row.slots.length,
+    )
+    if (earlier) {
+      const raise = (list: Category[]) => replaceItem(list, earlier, raiseRow(earlier, row, options))
+      ;[categories, temporaryGear] = [raise(categories), raise(temporaryGear)]
+      continue
+    }
+    const item = toItem(row, options)
+    if (row.packageCardId) temporaryGear = addRow(project, temporaryGear, row, item, options.categoryOrder)
+    else categories = addRow(project, categories, row, item, options.categoryOrder)
+  }
+  return { ...project, categories, temporaryGear }
+}

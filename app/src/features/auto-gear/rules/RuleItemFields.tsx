@@ -1,0 +1,71 @@
+import { Camera, Trash2 } from 'lucide-react'
+import type { RuleItem } from '@/data/auto-gear'
+import { gearListPlaceOf } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { IconButton, Stepper, TextField, TypeaheadInput } from '@/shared/components'
+import type { useNewRows } from '@/shared/hooks/projects/useNewRows'
+import { CategoryField } from './CategoryField'
+
+interface RuleItemFieldsProps {
+  item: RuleItem
+  /** A rule that removes gear needs only names. */
+  isNameOnly: boolean
+  suggest: ReturnType<typeof useNewRows>['find']
+  onChange: (item: RuleItem) => void
+  onRemove: () => void
+}
+
+/** One device that a rule adds or removes. */
+export function RuleItemFields({ item, isNameOnly, suggest, onChange, onRemove }: RuleItemFieldsProps) {
+  const { t } = useTranslation()
+  return (
+    <li className="gear">
+      {!isNameOnly && (
+        <Stepper
+          aria-label={t('items.quantity', 'Quantity')}
+          value={item.qty}
+          onChange={(qty) => onChange({ ...item, qty })}
+          max={9999}
+        />
+      )}
+      <TypeaheadInput
+        className="name"
+        aria-label={t('autoGear.editor.gear', 'Gear')}
+        placeholder={t('autoGear.editor.gear', 'Gear')}
+        value={item.name}
+        onChange={(name) => onChange({ ...item, name })}
+        suggestions={suggest(item.name)}
+        onSelect={({ name, device }) =>
+          onChange({ ...item, name, ...(device && { category: gearListPlaceOf(device).name }) })
+        }
+      />
+      {!isNameOnly && (
+        <>
+          <CategoryField value={item.category} onChange={(category) => onChange({ ...item, category })} />
+          <TextField
+            className="notes"
+            aria-label={t('autoGear.editor.details', 'Details')}
+            placeholder={t('autoGear.editor.details', 'Details')}
+            value={item.notes}
+            onChange={(notes) => onChange({ ...item, notes })}
+          />
+          <IconButton
+            icon={Camera}
+            label={t('autoGear.editor.perCamera', 'One for each camera')}
+            pressed={!!item.perCamera}
+            onClick={() => {
+              const { perCamera, ...rest } = item
+              onChange((perCamera ? rest : { ...item, perCamera: {} }) as RuleItem)
+            }}
+          />
+        </>
+      )}
+      <IconButton
+        icon={Trash2}
+        className="remove"
+        label={t('autoGear.editor.removeGear', 'Remove {name}', { name: item.name })}
+        onClick={onRemove}
+      />
+    </li>
+  )
+}

@@ -1,0 +1,77 @@
+import { useTranslation } from '@/i18n'
+import { EmptyState } from '@/shared/components/EmptyState'
+import { LoadingCards } from './cards/LoadingCards'
+import type { useProjectBoard } from './useProjectBoard'
+import { useProjectsSyncStatus } from './useProjectsSyncStatus'
+
+type NoProjectsProps = Pick<
+  ReturnType<typeof useProjectBoard>,
+  'board' | 'filters' | 'folder' | 'isSearching'
+> & { onCreate: () => void }
+
+/** Says why there is nothing to see, and what to do about it. */
+export function NoProjects({ board, filters, folder, isSearching, onCreate }: NoProjectsProps) {
+  const { t } = useTranslation()
+  const { isProjectsSyncing } = useProjectsSyncStatus()
+  const { view } = board
+  if (isProjectsSyncing) return <LoadingCards />
+  if (isSearching)
+    return (
+      <EmptyState
+        illustration="search"
+        title={t('dashboard.empty.search', 'No project matches “{query}”', { query: filters.searchQuery })}
+        action={{
+          label: t('dashboard.empty.clear', 'Show all projects'),
+          onClick: () => filters.setSearchQuery(''),
+        }}
+      />
+    )
+  if (view === 'trash')
+    return (
+      <EmptyState
+        title={t('trash.empty.title', 'The trash is empty')}
+        description={t(
+          'trash.empty.text',
+          'Projects that you delete wait here until you remove them for good.',
+        )}
+      />
+    )
+  if (!folder && filters.filteredProjects.length)
+    return (
+      <EmptyState
+        title={t('dashboard.empty.allInFolders', 'All projects are in folders')}
+        description={t('dashboard.empty.allInFoldersText', 'Open a folder above to see them.')}
+      />
+    )
+  if (view === 'archived')
+    return (
+      <EmptyState
+        title={t('archived.empty.title', 'Nothing archived')}
+        description={t(
+          'archived.empty.text',
+          'Archive a project when its gear is back. It stays searchable here.',
+        )}
+      />
+    )
+  if (folder)
+    return (
+      <EmptyState
+        title={t('dashboard.empty.folder', 'This folder is empty')}
+        description={t(
+          'dashboard.empty.folderText',
+          'Drag a project onto it, or choose “Move to folder” in a project’s menu.',
+        )}
+      />
+    )
+  return (
+    <EmptyState
+      illustration="list"
+      title={t('dashboard.empty.title', 'Your first project starts here')}
+      description={t(
+        'dashboard.empty.text',
+        'Name your cameras, and Kelvora works out power, batteries and the gear list for the rental house.',
+      )}
+      action={{ label: t('dashboard.new', 'New Project'), onClick: onCreate }}
+    />
+  )
+}

@@ -1,0 +1,46 @@
+import type { MouseEvent } from 'react'
+import { keepTextUnmarked } from '@/shared/hooks/ui/useRangeSelection'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import type { Project } from '@/types'
+import { ProjectCard } from './cards/ProjectCard'
+import { TrashCard } from './cards/TrashCard'
+import { findCard, useCardKeys } from './cards/useCardKeys'
+import type { useProjectBoard } from './useProjectBoard'
+
+type ProjectListProps = Pick<
+  ReturnType<typeof useProjectBoard>,
+  'board' | 'selectedIds' | 'folderOf' | 'isSearching'
+> & { cards: readonly Project[] }
+
+export function ProjectList({ board, cards, selectedIds, folderOf, isSearching }: ProjectListProps) {
+  const keys = useCardKeys(board, cards, selectedIds.length > 0)
+  const today = useToday()
+
+  // While some are selected, a press anywhere on a card adds or removes it.
+  const selectInstead = (event: MouseEvent) => {
+    const link = selectedIds.length > 0 && (event.target as Element).closest('h2 a')
+    const id = link && findCard(link)?.dataset.project
+    if (!id) return
+    event.preventDefault()
+    board.toggle(id, event)
+  }
+
+  return (
+    <ul className="project-grid" {...keys} onClickCapture={selectInstead} onMouseDown={keepTextUnmarked}>
+      {cards.map((project) => {
+        const { id, folderId } = project
+        const common = { project, today, isSelected: selectedIds.includes(id), onToggle: board.toggle }
+        return board.view === 'trash' ? (
+          <TrashCard key={id} {...common} openDialog={board.openDialog} />
+        ) : (
+          <ProjectCard
+            key={id}
+            {...common}
+            isArmed={board.deleteConfirmationId === id}
+            folder={isSearching ? folderOf(folderId) : undefined}
+          />
+        )
+      })}
+    </ul>
+  )
+}

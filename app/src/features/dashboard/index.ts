@@ -1,0 +1,2 @@
+export { NewProjectForm } from './new-project/NewProjectForm'
+export { useNewProjectFormFlag } from './new-project/useNewProjectFormFlag'

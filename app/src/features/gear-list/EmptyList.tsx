@@ -1,0 +1,53 @@
+import { GenerateGear } from '@/features/auto-gear/generate/GenerateGear'
+import { useTranslation } from '@/i18n'
+import { EmptyState } from '@/shared/components'
+import { useFirstCategory } from './adding/useFirstCategory'
+import { useGearList, useGearListView } from './gearListView'
+import { sectionName } from './gearWords'
+
+/** In place of a department, or of the temporary gear, without anything in it. */
+export function EmptyList() {
+  const { t } = useTranslation()
+  const { projectId, view } = useGearList()
+  const section = useGearListView((state) => state.section)
+  const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
+  const addCategory = useFirstCategory()
+  if (isTemporary)
+    return (
+      <EmptyState
+        illustration="calendar"
+        title={t('temporaryItems.emptyTitle', 'Nothing is booked for single days')}
+        description={t(
+          'temporaryItems.emptyText',
+          'Put here what you need for a part of the shoot only, such as a crane.',
+        )}
+      />
+    )
+  if (section === 'special-setup')
+    return (
+      <EmptyState
+        illustration="list"
+        title={t('gearList.empty.setups', 'No special setups yet')}
+        description={t('gearList.empty.setupsText', 'Plan them with a camera, and their gear stands here.')}
+      />
+    )
+  return (
+    <EmptyState
+      illustration="list"
+      title={t('gearList.empty.title', 'Nothing under {department} yet', {
+        department: sectionName(t, section),
+      })}
+      description={
+        section === 'camera'
+          ? t('gearList.empty.text', 'Type the first item, or generate what your cameras need.')
+          : t('gearList.empty.textOther', 'Type the first item; the category comes with it.')
+      }
+      action={{
+        label: t('gearList.addItem', 'Add item'),
+        onClick: () => view.setState({ addingTo: addCategory() }),
+      }}
+    >
+      {section === 'camera' && <GenerateGear projectId={projectId} />}
+    </EmptyState>
+  )
+}

@@ -1,0 +1,125 @@
+import { memo, useDeferredValue, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react'
+import { useAppState } from '@/core/state'
+import { categoryDisplayName } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { EmptyState } from '@/shared/components'
+import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { eventBus } from '@/shared/services/eventBus'
+import { AddRow } from './adding/AddRow'
+import { CategoryHeader } from './categories/CategoryHeader'
+import { NewCategory } from './categories/NewCategory'
+import { EmptyList } from './EmptyList'
+import { FloatingBulkBar } from './FloatingBulkBar'
+import type { GearLine } from './gearGroups'
+import { useGearList, useGearListView } from './gearListView'
+import { GearLineView } from './rows/GearLineView'
+import { RowMenu } from './rows/RowMenu'
+import { focusHeaderOf } from './rows/rowFocus'
+import { useRowEvents } from './rows/useRowEvents'
+import { useDragAndDrop } from './useDragAndDrop'
+import { findCategory, useGearGroups } from './useGearGroups'
+import { useJumps } from './useJumps'
+
+const isPlain = (line: GearLine) => line.kind === 'item' && line.isPlain
+const renderRow = (line: GearLine) => <GearLineView line={line} />
+
+/** The field never waits for the list, and a letter that finds the same draws nothing again. */
+export function GearListBody() {
+  const query = useDeferredValue(useGearListView((view) => view.query)).trim()
+  return <SearchedList query={query} />
+}
+
+/** A search begins at its best result; after it the page is where it was. */
+function useSearchScroll(query: string) {
+  const before = useRef<number | null>(null)
+  useLayoutEffect(() => {
+    if (query) before.current ??= window.scrollY
+    if (before.current !== null) window.scrollTo(0, query ? 0 : before.current)
+    if (!query) before.current = null
+  }, [query])
+}
+
+const SearchedList = memo(function SearchedList({ query }: { query: string }) {
+  const { t } = useTranslation()
+  const groups = useGearGroups(query)
+  const selected = useGearListView((view) => view.selected)
+  const addingTo = useGearListView((view) => view.addingTo)
+  const isReordering = useGearListView((view) => view.isReordering)
+  const folded = useGearListView((view) => view.folded)
+  // There the composer takes its place.
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const isCoarse = useMediaQuery('(pointer: coarse)')
+  const events = useRowEvents(groups)
+  const drag = useDragAndDrop(groups)
+  const list = useRef<GroupedListHandle>(null)
+  useSearchScroll(query)
+  useJumps(groups, list)
+  const { view } = useGearList()
+  const foldAll = useEffectEvent((isFolded: boolean) => {
+    if (isFolded) focusHeaderOf(document.activeElement) // Its row is about to go.
+    view.setState({ folded: new Set(isFolded ? [...folded, ...groups.map(({ id }) => id)] : []) })
+  })
+  useEffect(() => eventBus.subscribe('gear-list:fold', ({ isFolded }) => foldAll(isFolded)), [])
+  const shown = useMemo(
+    () =>
+      groups.map((group) => {
+        const target = group.categoryIds.find((id) => id === addingTo)
+        const isEmpty = !group.rows.length && !isReordering && !folded.has(group.id)
+        return {
+          id: group.id,
+          rows: group.rows,
+          header: <CategoryHeader group={group} />,
+          // An empty group is just its row for adding.
+          footer: !isPhone && (target || isEmpty) && (
+            <GroupFooter categoryId={target ?? group.categoryIds[0] ?? ''} />
+          ),
+        }
+      }),
+    [groups, addingTo, isReordering, folded, isPhone],
+  )
+  return (
+    <div className="list" data-query={query}>
+      {groups.length > 0 && (
+        <div className="ui-card" {...events} {...drag}>
+          <GroupedList
+            ref={list}
+            label={t('gearList.title', 'Gear List')}
+            groups={shown}
+            renderRow={renderRow}
+            isExact={isPlain}
+            rowHeight={isPhone ? 58 : isCoarse ? 52 : 34}
+            headerHeight={isPhone || isCoarse ? 44 : 34}
+            selectedIds={selected}
+          />
+          <RowMenu />
+          <FloatingBulkBar selectedItems={selected} />
+        </div>
+      )}
+      {groups.length === 0 && (query ? <NothingFound /> : <EmptyList />)}
+      {!query && <NewCategory />}
+    </div>
+  )
+})
+
+function NothingFound() {
+  const { t } = useTranslation()
+  const { view } = useGearList()
+  return (
+    <EmptyState
+      illustration="search"
+      title={t('gearList.search.empty', 'Nothing on this list fits')}
+      action={{
+        label: t('ui.search.clear', 'Clear search'),
+        onClick: () => view.setState({ query: '' }),
+      }}
+    />
+  )
+}
+
+function GroupFooter({ categoryId }: { categoryId: string }) {
+  const { projectId } = useGearList()
+  const { t } = useTranslation()
+  const name = useAppState((state) => findCategory(state, projectId, categoryId)?.name)
+  return <AddRow categoryId={categoryId} categoryName={categoryDisplayName(t, name ?? '')} />
+}

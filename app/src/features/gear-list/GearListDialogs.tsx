@@ -1,0 +1,61 @@
+import { Suspense } from 'react'
+import { useAppState } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { ConfirmDialog } from '@/shared/components'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { useGearList, useGearListView } from './gearListView'
+import { findCategory } from './useGearGroups'
+
+// Each carries a library or device access that nobody needs before.
+const EditItemModal = lazyWithRetry(() => import('./item/EditItemModal'), {
+  componentName: 'EditItemModal',
+})
+const ScanDialog = lazyWithRetry(() => import('./adding/ScanDialog'), { componentName: 'ScanDialog' })
+
+/** The dialogs that rows and headers ask for. */
+export function GearListDialogs() {
+  const { view } = useGearList()
+  const dialogIds = useGearListView((state) => state.dialogIds)
+  const scanningFor = useGearListView((state) => state.scanningFor)
+  usePreload(EditItemModal)
+  return (
+    <Suspense fallback={null}>
+      {dialogIds.length > 0 && (
+        <EditItemModal itemIds={dialogIds} onClose={() => view.setState({ dialogIds: [] })} />
+      )}
+      {scanningFor && (
+        <ScanDialog categoryId={scanningFor} onClose={() => view.setState({ scanningFor: null })} />
+      )}
+      <UngroupQuestion />
+    </Suspense>
+  )
+}
+
+function UngroupQuestion() {
+  const { t } = useTranslation()
+  const { projectId, view, actions } = useGearList()
+  const pending = useGearListView((state) => state.ungrouping)
+  const name = useAppState(
+    (state) =>
+      pending &&
+      findCategory(state, projectId, pending.categoryId)?.items.find(
+        ({ _gearSetId }) => _gearSetId === pending.setId,
+      )?._gearSetName,
+  )
+  if (!pending) return null
+  const close = () => view.setState({ ungrouping: null })
+  return (
+    <ConfirmDialog
+      isOpen
+      title={t('gearList.set.ungroupTitle', 'Ungroup {name}?', { name })}
+      message={t('gearList.set.ungroupText', 'Its items stay on the list as single rows.')}
+      confirmText={t('gearList.set.ungroup', 'Ungroup set')}
+      onCancel={close}
+      onConfirm={() => {
+        actions.ungroupSet(pending.categoryId, pending.setId)
+        close()
+      }}
+    />
+  )
+}

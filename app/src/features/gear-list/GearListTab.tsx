@@ -1,0 +1,75 @@
+import { useMemo, useState } from 'react'
+import { useLocation } from 'react-router'
+import { findProject } from '@/core/projects'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { AddItemRequest } from './adding/AddItemRequest'
+import { Composer } from './adding/Composer'
+import { GearListBody } from './GearListBody'
+import { GearListDialogs } from './GearListDialogs'
+import { GearListTools } from './GearListTools'
+import { createGearListStore, GearListContext, useGearList, useGearListView } from './gearListView'
+import { RowFacts } from './rows/RowFacts'
+import { SummaryPanel } from './summary/SummaryPanel'
+import { useCompatibilityCheck } from './summary/useCompatibilityCheck'
+import { useSummaryPanel } from './summary/useSummaryPanel'
+import { useGearListActions } from './useGearListActions'
+import './gearList.css'
+
+/** Apart from the tab, so that an edit renders this alone. */
+function CompatibilityCheck() {
+  const { projectId, view } = useGearList()
+  useCompatibilityCheck(projectId, view)
+  return null
+}
+
+/** A link of another screen leads to a row or a category. */
+function FocusLink() {
+  const { projectId, view } = useGearList()
+  const { search } = useLocation()
+  useFocusDeepLink({
+    activeProject: findProject(projectId),
+    locationSearch: search,
+    // The list finds a row by itself, also in the temporary gear, and fades its tint.
+    setHighlightedItemId: (id) => id && view.setState({ wantedItemId: id }),
+    setCategoryJumpId: (id) => view.setState(({ wantedItemId }) => ({ wantedItemId: wantedItemId ?? id })),
+  })
+  return null
+}
+
+function SidePanel() {
+  return useSummaryPanel().isOpen && <SummaryPanel />
+}
+
+function PhoneComposer() {
+  const { view } = useGearList()
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const isBusy = useGearListView(({ isReordering, selected }) => isReordering || selected.size > 0)
+  if (!isPhone || isBusy) return null
+  return <Composer onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })} />
+}
+
+export default function GearListTab({ projectId }: ProjectTabProps) {
+  const [view] = useState(createGearListStore)
+  const actions = useGearListActions(projectId, view)
+  const context = useMemo(() => ({ projectId, view, actions }), [projectId, view, actions])
+  return (
+    <GearListContext value={context}>
+      <RowFacts projectId={projectId}>
+        <CompatibilityCheck />
+        <FocusLink />
+        <AddItemRequest />
+        <div className="gear-list">
+          <GearListTools />
+          <div className="body">
+            <GearListBody />
+            <SidePanel />
+          </div>
+          <PhoneComposer />
+          <GearListDialogs />
+        </div>
+      </RowFacts>
+    </GearListContext>
+  )
+}

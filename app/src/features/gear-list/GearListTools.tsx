@@ -1,0 +1,134 @@
+import { PanelRight, Search } from 'lucide-react'
+import { memo, useState } from 'react'
+import { useAppStateShallow } from '@/core/state'
+import { GenerateGear } from '@/features/auto-gear/generate/GenerateGear'
+import { useTranslation } from '@/i18n'
+import { IconButton, Segmented } from '@/shared/components'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { classNames } from '@/shared/utils/classNames'
+import { GearViewToggle } from './GearViewToggle'
+import { gearSections, sectionOf } from './gearGroups'
+import { useGearList, useGearListView } from './gearListView'
+import { sectionName } from './gearWords'
+import { ReorderModeToggle } from './ReorderModeToggle'
+import { CategorySearchToolbar } from './search/CategorySearchToolbar'
+import { useSummaryPanel } from './summary/useSummaryPanel'
+
+/** How many rows each department has. */
+function useRowCounts(): Record<string, number> {
+  const { projectId } = useGearList()
+  return useAppStateShallow(({ projects }) => {
+    const counts: Record<string, number> = { temporary: 0 }
+    const project = projects.find(({ id }) => id === projectId)
+    for (const section of gearSections) counts[section] = 0
+    for (const category of project?.categories ?? [])
+      counts[sectionOf(category)] = (counts[sectionOf(category)] ?? 0) + category.items.length
+    for (const { items } of project?.temporaryGear ?? [])
+      counts.temporary = (counts.temporary ?? 0) + items.length
+    return counts
+  })
+}
+
+export const GearListTools = memo(function GearListTools() {
+  // There the line above the page takes the buttons.
+  const hasTopLine = useMediaQuery('(max-width: 1023px)')
+  return hasTopLine ? <CompactTools /> : <DeskTools />
+})
+
+function DeskTools() {
+  const { t } = useTranslation()
+  const { projectId, view } = useGearList()
+  const isWide = useMediaQuery('(min-width: 1400px)')
+  const panel = useSummaryPanel()
+  const counts = useRowCounts()
+  const section = useGearListView((state) => state.section)
+  const viewMode = useGearListView((state) => state.viewMode)
+  const isReordering = useGearListView((state) => state.isReordering)
+  return (
+    <div className="tools">
+      <Segmented
+        label={t('gearList.sections.label', 'Department')}
+        // The temporary gear is one list for all departments: choosing one of them leads back.
+        value={viewMode === 'temporary' ? 'temporary' : section}
+        onChange={(next) => {
+          if (next !== 'temporary') view.setState({ section: next, viewMode: 'permanent' })
+        }}
+        segments={gearSections.map((value) => ({
+          value,
+          label: sectionName(t, value),
+          count: counts[value] ?? 0,
+        }))}
+      />
+      <GearViewToggle
+        viewMode={viewMode}
+        onChangeViewMode={(next) => view.setState({ viewMode: next })}
+        temporaryCount={counts.temporary}
+      />
+      <span className="grow" />
+      <GenerateGear projectId={projectId} isCompact={!isWide} />
+      <CategorySearchToolbar />
+      <ReorderModeToggle
+        active={isReordering}
+        onToggle={(active) => view.setState({ isReordering: active, addingTo: null })}
+      />
+      {panel.canClose && (
+        <IconButton
+          icon={PanelRight}
+          label={t('gearList.summary.panel', 'Draw and warnings')}
+          pressed={panel.isOpen}
+          onClick={panel.toggle}
+        />
+      )}
+    </div>
+  )
+}
+
+function CompactTools() {
+  const { t } = useTranslation()
+  const { projectId, view } = useGearList()
+  const counts = useRowCounts()
+  const section = useGearListView((state) => state.section)
+  const viewMode = useGearListView((state) => state.viewMode)
+  const [isSearching, setIsSearching] = useState(false)
+  const toggleSearch = () => {
+    setIsSearching(!isSearching)
+    view.setState({ query: '' })
+  }
+  return (
+    <div className={classNames('tools', isSearching && 'is-searching')}>
+      <TopLineActions>
+        <GenerateGear projectId={projectId} isCompact />
+        <IconButton
+          icon={Search}
+          label={t('gearList.search.label', 'Search gear list')}
+          pressed={isSearching}
+          onClick={toggleSearch}
+        />
+      </TopLineActions>
+      {isSearching && <CategorySearchToolbar autoFocus />}
+      <Segmented
+        label={t('gearList.sections.label', 'Department')}
+        pills
+        value={viewMode === 'temporary' ? 'temporary' : section}
+        onChange={(next) =>
+          view.setState(
+            next === 'temporary' ? { viewMode: 'temporary' } : { section: next, viewMode: 'permanent' },
+          )
+        }
+        segments={[
+          ...gearSections.map((value) => ({
+            value,
+            label: sectionName(t, value),
+            ...(counts[value] && { count: counts[value] }),
+          })),
+          {
+            value: 'temporary' as const,
+            label: t('temporaryItems.viewToggle.temporary', 'Temporary'),
+            ...(counts.temporary && { count: counts.temporary }),
+          },
+        ]}
+      />
+    </div>
+  )
+}

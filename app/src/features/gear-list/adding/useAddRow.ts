@@ -1,0 +1,52 @@
+import { useDeferredValue, useMemo, useRef, useState } from 'react'
+import type { GearSuggestion } from '@/data/projects'
+import { useNewRows } from '@/shared/hooks/projects/useNewRows'
+import { splitCountedName } from '@/shared/utils/countedName'
+import { useGearList } from '../gearListView'
+
+const noSuggestions: GearSuggestion[] = []
+
+/** What the row for adding and the phone's composer share: name, quantity, suggestions, and the way onto the
+ * list. A function as target makes the category of the first item. */
+export function useAddRow(target: string | (() => string) | undefined) {
+  const { actions } = useGearList()
+  const rows = useNewRows()
+  const [name, setName] = useState('')
+  const [quantity, setQuantity] = useState('1')
+  const [camera, setCamera] = useState<string | undefined>()
+  /** A suggestion taken over into the field, from where the quantity is set first. */
+  const taken = useRef<GearSuggestion | null>(null)
+  const query = useDeferredValue(name)
+  const suggestions = useMemo(() => rows.find(query), [rows, query])
+
+  const add = (suggestion?: GearSuggestion) => {
+    const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
+    if (!target || (!chosen && !name.trim())) return
+    const options = { quantity: Math.max(1, Math.trunc(Number(quantity)) || 1), camera }
+    const categoryId = typeof target === 'string' ? target : target()
+    actions.add(categoryId, [chosen ? rows.fromSuggestion(chosen, options) : rows.fromText(name, options)])
+    taken.current = null
+    setName('')
+    setQuantity('1')
+  }
+  return {
+    name,
+    setName: (text: string) => {
+      const counted = splitCountedName(text)
+      if (counted) setQuantity(counted.quantity)
+      setName(counted?.name ?? text)
+    },
+    quantity,
+    setQuantity: (text: string) => setQuantity(text.replace(/\D/g, '')),
+    camera,
+    setCamera,
+    query,
+    // What was found for the last name is no help for the next one.
+    suggestions: name ? suggestions : noSuggestions,
+    add,
+    take: (suggestion: GearSuggestion) => {
+      taken.current = suggestion
+      setName(suggestion.name)
+    },
+  }
+}

@@ -1,0 +1,20 @@
+import { useCallback } from 'react'
+import { findProject } from '@/core/projects'
+import { useTranslation } from '@/i18n'
+import { sectionOf } from '../gearGroups'
+import { useGearList } from '../gearListView'
+import { sectionName } from '../gearWords'
+
+/** Makes the category for the first item of a department and answers its id; one that a search hides is not new. */
+export function useFirstCategory(): () => string {
+  const { t } = useTranslation()
+  const { projectId, view, actions } = useGearList()
+  return useCallback(() => {
+    const { section } = view.getState()
+    // Categories of the camera department are known by their English names.
+    const name = section === 'camera' ? 'Camera' : sectionName(t, section)
+    const known = findProject(projectId)?.categories.filter((category) => sectionOf(category) === section)
+    const category = known?.find((candidate) => candidate.name === name) ?? known?.[0]
+    return category?.id ?? actions.addCategory(name, section)
+  }, [t, projectId, view, actions])
+}

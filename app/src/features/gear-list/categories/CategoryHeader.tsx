@@ -1,0 +1,119 @@
+import { ArrowDown, ArrowUp, GripVertical, Plus } from 'lucide-react'
+import { type KeyboardEvent, memo } from 'react'
+import { useAppState, usePlannerPreferences } from '@/core/state'
+import { categoryDisplayName } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Badge, GroupHeader, IconButton, Menu } from '@/shared/components'
+import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
+import { AddDevicesButton } from '../adding/AddDevicesButton'
+import { ScanToAddButton } from '../adding/ScanToAddButton'
+import type { GearGroup } from '../gearGroups'
+import { toggled, useGearList, useGearListView } from '../gearListView'
+import { itemIdsOf } from '../rows/useRowEvents'
+import { findCategory } from '../useGearGroups'
+import { describePeriod, periodOf } from './bookingPeriod'
+import { useCategoryMenu } from './useCategoryMenu'
+
+/** Heads a category, or a dated card of the temporary gear. Each result of a search may bring one: it is light. */
+export const CategoryHeader = memo(function CategoryHeader({ group }: { group: GearGroup }) {
+  const { t } = useTranslation()
+  const { projectId, view, actions } = useGearList()
+  const [firstId = ''] = group.categoryIds
+  const category = useAppState((state) => findCategory(state, projectId, firstId))
+  const total = useAppState((state) =>
+    group.categoryIds.reduce((sum, id) => sum + (findCategory(state, projectId, id)?.items.length ?? 0), 0),
+  )
+  const isSearching = useGearListView(({ query }) => query.trim() !== '')
+  const count = (isSearching && itemIdsOf([group]).length) || total
+  const { showItemCounts } = usePlannerPreferences()
+  const isFolded = useGearListView(({ folded }) => folded.has(group.id))
+  const isActive = useGearListView(
+    ({ addingTo }) => addingTo !== null && group.categoryIds.includes(addingTo),
+  )
+  const isReordering = useGearListView((state) => state.isReordering)
+  const menu = useCategoryMenu(category, group)
+  if (!category) return null
+  const name = (group.isCard && category.packageCardLabel) || categoryDisplayName(t, category.name)
+  const isTemporary = group.isTemporary
+
+  const startAdding = () =>
+    view.setState(({ folded }) => ({ addingTo: firstId, folded: toggled(folded, group.id, false) }))
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key !== 'F2') return
+    event.preventDefault()
+    menu.rename()
+  }
+  const actionsOfList = (
+    <>
+      {!group.isCard && (
+        <>
+          <button
+            type="button"
+            className="ui-button quiet icon sm desk"
+            aria-label={t('gearList.addItem', 'Add item')}
+            title={t('gearList.addItem', 'Add item')}
+            onClick={startAdding}
+          >
+            <Plus />
+          </button>
+          <AddDevicesButton categoryId={firstId} onAddDevices={actions.addDevices} t={t} />
+          <ScanToAddButton
+            categoryId={firstId}
+            onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })}
+            t={t}
+          />
+        </>
+      )}
+      <ActionsOnFirstPress label={t('gearList.rowMenu', 'Actions for {name}', { name })}>
+        {(trigger) => <Menu defaultOpen items={menu.items} trigger={trigger} />}
+      </ActionsOnFirstPress>
+    </>
+  )
+  const actionsOfOrder = (
+    <>
+      <IconButton
+        size="sm"
+        icon={ArrowUp}
+        label={t('provider.moveUp', 'Move up')}
+        onClick={() => actions.stepCategories(group.categoryIds, -1)}
+      />
+      <IconButton
+        size="sm"
+        icon={ArrowDown}
+        label={t('provider.moveDown', 'Move down')}
+        onClick={() => actions.stepCategories(group.categoryIds, 1)}
+      />
+      <span className="group-grip" data-drag-group={group.id} aria-hidden="true">
+        <GripVertical />
+      </span>
+    </>
+  )
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the key belongs to the fold button inside
+    <div className="contents" onKeyDown={handleKey}>
+      <GroupHeader
+        name={<span data-category-id={firstId}>{name}</span>}
+        count={showItemCounts ? count : undefined}
+        detail={isTemporary && describePeriod(t, periodOf(category))}
+        className={isActive ? 'is-active' : undefined}
+        isOpen={!isFolded && !isReordering}
+        onToggle={
+          isReordering
+            ? undefined
+            : (open) => view.setState(({ folded }) => ({ folded: toggled(folded, group.id, !open) }))
+        }
+        actions={
+          <>
+            {isTemporary && (
+              <Badge tone="warning" className="desk">
+                {t('temporaryItems.badge', 'TEMP')}
+              </Badge>
+            )}
+            {isReordering ? actionsOfOrder : actionsOfList}
+          </>
+        }
+      />
+      {menu.dialogs}
+    </div>
+  )
+})

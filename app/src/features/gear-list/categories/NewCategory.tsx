@@ -1,0 +1,61 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { findProject } from '@/core/projects'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import { useGearList, useGearListView } from '../gearListView'
+import { AddCategoryForm } from './AddCategoryForm'
+import { periodOf } from './bookingPeriod'
+import { PeriodDialog } from './PeriodDialog'
+
+/** Stands below the list: a new category, or a new dated card in the temporary gear. */
+export function NewCategory() {
+  const { t } = useTranslation()
+  const { view, actions } = useGearList()
+  const section = useGearListView((state) => state.section)
+  const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
+  const [name, setName] = useState('')
+  if (isTemporary) return <NewCard />
+  return (
+    <AddCategoryForm
+      t={t}
+      newCategoryName={name}
+      onNewCategoryNameChange={setName}
+      activeGearDepartment={section}
+      onAddCategory={(_, department) => {
+        const id = actions.addCategory(name.trim(), department)
+        setName('')
+        // Its first item comes next.
+        view.setState({ addingTo: id, ...(department === 'special-setup' && { section: 'camera' }) })
+      }}
+    />
+  )
+}
+
+function NewCard() {
+  const { t } = useTranslation()
+  const { projectId, actions } = useGearList()
+  const [isOpen, setIsOpen] = useState(false)
+  const title = t('temporaryItems.addCard', 'Add temporary gear')
+  return (
+    <div className="add-category">
+      <Button icon={Plus} onClick={() => setIsOpen(true)}>
+        {title}
+      </Button>
+      {isOpen && (
+        <PeriodDialog
+          title={title}
+          confirmText={t('gearList.add.card', 'Add')}
+          name=""
+          initial={periodOf({})}
+          schedule={findProject(projectId)?.shootSchedule}
+          onClose={() => setIsOpen(false)}
+          onConfirm={(period, name) => {
+            actions.addCard(name, period)
+            setIsOpen(false)
+          }}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,140 @@
+import { useMemo, useState } from 'react'
+import { type BookingPeriod, listShootingDays } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, Dialog, Segmented, TextField } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { formatDate } from '@/shared/utils/dates'
+import type { ShootSchedule } from '@/types'
+import { endOfSameLength, isValidPeriod } from './bookingPeriod'
+
+interface PeriodDialogProps {
+  title: string
+  confirmText: string
+  initial: BookingPeriod
+  schedule?: ShootSchedule
+  /** Asks for a name too; the text is the one that stands there first. */
+  name?: string
+  /** Moves the end along with the start until somebody sets it: a copy lasts as long as its original. */
+  keepsLength?: boolean
+  onConfirm: (period: BookingPeriod, name: string) => void
+  onClose: () => void
+}
+
+/** For which days gear is booked: from one day to another, or on single days of the shoot. */
+export function PeriodDialog({
+  title,
+  confirmText,
+  initial,
+  schedule,
+  name: firstName,
+  keepsLength = false,
+  onConfirm,
+  onClose,
+}: PeriodDialogProps) {
+  const { t } = useTranslation()
+  const [period, setPeriod] = useState(initial)
+  const [name, setName] = useState(firstName ?? '')
+  const [isEndSet, setIsEndSet] = useState(!keepsLength)
+  const shootDays = useMemo(() => listShootingDays(schedule), [schedule])
+  const change = (next: Partial<BookingPeriod>) => setPeriod((current) => ({ ...current, ...next }))
+  const toggleDay = (day: string, isOn: boolean) =>
+    change({
+      specificDates: isOn
+        ? [...new Set([...period.specificDates, day])].toSorted()
+        : period.specificDates.filter((other) => other !== day),
+    })
+  const otherDays = period.specificDates.filter((day) => !shootDays.includes(day))
+  const missing =
+    (!isValidPeriod(period) && t('temporaryItems.needsDays', 'Choose the days first.')) ||
+    (firstName !== undefined && !name.trim() && t('temporaryItems.needsName', 'Give it a name first.')) ||
+    undefined
+
+  return (
+    <Dialog
+      isOpen
+      onClose={onClose}
+      title={title}
+      onSubmit={() => !missing && onConfirm(period, name.trim())}
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button variant="primary" type="submit" disabledReason={missing}>
+            {confirmText}
+          </Button>
+        </>
+      }
+    >
+      {firstName !== undefined && (
+        <TextField label={t('temporaryItems.cardName', 'Name')} value={name} onChange={setName} />
+      )}
+      <Segmented
+        className="justify-self-start"
+        label={t('temporaryItems.dateMode', 'Booked for')}
+        value={period.dateMode}
+        onChange={(dateMode) => change({ dateMode })}
+        segments={[
+          { value: 'range', label: t('temporaryItems.range', 'A period') },
+          { value: 'specific', label: t('temporaryItems.specific', 'Single days') },
+        ]}
+      />
+      {period.dateMode === 'range' ? (
+        <div className="edit-pair">
+          <DayField
+            className="grow"
+            label={t('temporaryItems.start', 'First day')}
+            value={period.startDate}
+            onChange={(startDate) =>
+              change({
+                startDate,
+                ...(!isEndSet && { endDate: endOfSameLength(startDate, initial) }),
+                ...(isEndSet && !period.endDate && { endDate: startDate }),
+              })
+            }
+          />
+          <DayField
+            className="grow"
+            label={t('temporaryItems.end', 'Last day')}
+            min={period.startDate}
+            value={period.endDate}
+            error={
+              period.endDate !== '' &&
+              period.endDate < period.startDate &&
+              t('temporaryItems.endBeforeStart', 'The last day is before the first.')
+            }
+            onChange={(endDate) => {
+              setIsEndSet(true)
+              change({ endDate })
+            }}
+          />
+        </div>
+      ) : (
+        <>
+          <div className="shoot-days">
+            {shootDays.map((day, index) => (
+              <Checkbox
+                key={day}
+                checked={period.specificDates.includes(day)}
+                onChange={(isOn) => toggleDay(day, isOn)}
+              >
+                {formatDate(day)}
+                <small className="muted">
+                  {t('temporaryItems.shootDay', 'Day {number}', { number: index + 1 })}
+                </small>
+              </Checkbox>
+            ))}
+            {otherDays.map((day) => (
+              <Checkbox key={day} checked onChange={() => toggleDay(day, false)}>
+                {formatDate(day)}
+              </Checkbox>
+            ))}
+          </div>
+          <DayField
+            label={t('temporaryItems.anotherDay', 'Another day')}
+            value=""
+            onChange={(day) => day && toggleDay(day, true)}
+          />
+        </>
+      )}
+    </Dialog>
+  )
+}

@@ -1,0 +1,111 @@
+import { ArrowDown, ArrowUp, CalendarDays, Copy, Pencil, Trash2 } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { findProject } from '@/core/projects'
+import { useTranslation } from '@/i18n'
+import { type MenuItem, PromptModal } from '@/shared/components'
+import type { Category } from '@/types'
+import type { GearGroup } from '../gearGroups'
+import { useGearList } from '../gearListView'
+import { periodOf } from './bookingPeriod'
+import { PeriodDialog } from './PeriodDialog'
+
+type OpenDialog = 'rename' | 'period' | 'duplicate' | null
+
+/** What can be done with a whole category or dated card, and the dialogs for it. */
+export function useCategoryMenu(category: Category | undefined, group: GearGroup) {
+  const { t } = useTranslation()
+  const { projectId, actions } = useGearList()
+  const [dialog, setDialog] = useState<OpenDialog>(null)
+  const close = () => setDialog(null)
+  const isTemporary = category?.dateMode !== undefined || category?.startDate !== undefined
+  // Cards of camera packages and of time tracking are written there.
+  const isOwn = !group.isCard && !category?.items.some(({ _ttSyncKey }) => _ttSyncKey)
+
+  const items: MenuItem[] = [
+    isOwn && {
+      label: t('gearList.category.rename', 'Rename'),
+      icon: Pencil,
+      shortcut: 'F2',
+      onSelect: () => setDialog('rename'),
+    },
+    isOwn &&
+      isTemporary && {
+        label: t('temporaryItems.changePeriod', 'Change dates'),
+        icon: CalendarDays,
+        onSelect: () => setDialog('period'),
+      },
+    isOwn &&
+      isTemporary && {
+        label: t('temporaryItems.duplicate', 'Duplicate for other dates'),
+        icon: Copy,
+        onSelect: () => setDialog('duplicate'),
+      },
+    {
+      label: t('provider.moveUp', 'Move up'),
+      icon: ArrowUp,
+      onSelect: () => actions.stepCategories(group.categoryIds, -1),
+    },
+    {
+      label: t('provider.moveDown', 'Move down'),
+      icon: ArrowDown,
+      onSelect: () => actions.stepCategories(group.categoryIds, 1),
+    },
+    isOwn && {
+      label: t('gearList.category.delete', 'Delete category'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () => actions.removeCategories(group.categoryIds),
+    },
+  ]
+
+  let dialogs: ReactNode = null
+  if (category && dialog === 'rename')
+    dialogs = (
+      <PromptModal
+        isOpen
+        title={t('gearList.category.renameTitle', 'Rename {name}', { name: category.name })}
+        label={t('temporaryItems.cardName', 'Name')}
+        initialValue={category.name}
+        confirmText={t('gearList.category.rename', 'Rename')}
+        onCancel={close}
+        onConfirm={(name) => {
+          actions.changeCategory(
+            category.id,
+            (current) => ({ ...current, name }),
+            t('gearList.undo.renameCategory', 'Rename category'),
+          )
+          close()
+        }}
+      />
+    )
+  else if (category && dialog)
+    dialogs = (
+      <PeriodDialog
+        title={
+          dialog === 'period'
+            ? t('temporaryItems.changePeriod', 'Change dates')
+            : t('temporaryItems.duplicate', 'Duplicate for other dates')
+        }
+        confirmText={
+          dialog === 'period'
+            ? t('temporaryItems.save', 'Save dates')
+            : t('gearList.duplicateItem', 'Duplicate')
+        }
+        initial={periodOf(category)}
+        keepsLength={dialog === 'duplicate'}
+        schedule={findProject(projectId)?.shootSchedule}
+        onClose={close}
+        onConfirm={(period) => {
+          if (dialog === 'duplicate') actions.duplicateCard(category.id, period)
+          else
+            actions.changeCategory(
+              category.id,
+              (current) => ({ ...current, ...period }),
+              t('temporaryItems.changePeriod', 'Change dates'),
+            )
+          close()
+        }}
+      />
+    )
+  return { items, dialogs, rename: () => isOwn && setDialog('rename') }
+}

@@ -1,0 +1,183 @@
+import { groupTemporaryGearByCard } from '@/data/projects'
+import type { Category, Department, GearItem, Project } from '@/types'
+import type { GearMatches } from './search/useGearMatches'
+
+/** What the permanent list is divided into. Special setups stand apart from their camera's other gear. */
+export type GearSection = Department | 'special-setup'
+
+export const gearSections: readonly GearSection[] = ['camera', 'lighting', 'grip', 'audio', 'special-setup']
+
+export const sectionOf = (category: Category): GearSection =>
+  category.items.some(({ source }) => source === 'special-setup')
+    ? 'special-setup'
+    : category.department || 'camera'
+
+/** The owned gear behind a row. */
+export const ownedIdOf = ({ _ownedGearId, providerAssignments }: GearItem): string | undefined =>
+  _ownedGearId ?? providerAssignments?.find(({ ownedGearItemId }) => ownedGearItemId)?.ownedGearItemId
+
+/**
+ * One line of the list: only ids, so that an edit of a row changes no list. A plain item is exactly as high as a
+ * row; others may list their parts.
+ */
+export type GearLine =
+  | { kind: 'item'; id: string; categoryId: string; isPlain: boolean }
+  | { kind: 'set'; id: string; categoryId: string; setId: string; itemIds: readonly string[] }
+  | { kind: 'removed'; id: string; categoryId: string; itemId: string }
+  /** Heads one category of a card. */
+  | { kind: 'heading'; id: string; categoryId: string }
+
+export interface GearGroup {
+  id: string
+  /** The categories behind it: one, or several of a package card. */
+  categoryIds: readonly string[]
+  /** The dated card of a temporary camera package. */
+  isCard: boolean
+  isTemporary: boolean
+  rows: readonly GearLine[]
+}
+
+export interface GearGroupOptions {
+  section: GearSection
+  viewMode: 'permanent' | 'temporary'
+  folded: ReadonlySet<string>
+  /** What a search found; null without one. */
+  matches: GearMatches | null
+  isReordering: boolean
+}
+
+export const setLineId = (categoryId: string, setId: string) => `set-${categoryId}-${setId}`
+
+/** The rows of a category; those of one gear set stand together where the first of them is. */
+export function linesOf({ id: categoryId, items }: Category): GearLine[] {
+  const lines: GearLine[] = []
+  const sets = new Map<string, string[]>()
+  for (const item of items) {
+    const setId = item._gearSetId
+    const known = setId && sets.get(setId)
+    if (known) known.push(item.id)
+    else if (setId) {
+      const itemIds = [item.id]
+      sets.set(setId, itemIds)
+      lines.push({ kind: 'set', id: setLineId(categoryId, setId), categoryId, setId, itemIds })
+    } else {
+      const isPlain = !item._ttSyncKey && !ownedIdOf(item)
+      lines.push({ kind: 'item', id: item.id, categoryId, isPlain })
+    }
+  }
+  return lines
+}
+
+// Each letter of a search looks through the same categories.
+const knownLines = new WeakMap<Category, readonly GearLine[]>()
+
+function allLinesOf(category: Category): readonly GearLine[] {
+  let lines = knownLines.get(category)
+  if (!lines) {
+    lines = linesOf(category)
+    knownLines.set(category, lines)
+  }
+  return lines
+}
+
+/** What a search leaves of some lines: of a gear set the rows that it found. */
+function foundLines(lines: readonly GearLine[], matches: GearMatches): GearLine[] {
+  const isShown = (id: string) => matches.get(id) !== 0
+  return lines.flatMap((line): GearLine[] => {
+    if (line.kind !== 'set') return isShown(line.id) ? [line] : []
+    const itemIds = line.itemIds.filter(isShown)
+    return itemIds.length ? [{ ...line, itemIds }] : []
+  })
+}
+
+/** Rows of the last export that are gone now, by the category in which they stood. */
+function removedLines(project: Project): Map<string, GearLine[]> {
+  const before = project.baseline?.snapshot
+  const removed = new Map<string, GearLine[]>()
+  if (!before) return removed
+  const present = new Set<string>()
+  for (const list of [project.categories, project.temporaryGear])
+    for (const category of list) for (const item of category.items) present.add(item.id)
+  for (const list of [before.categories ?? [], before.temporaryGear ?? []])
+    for (const category of list)
+      for (const { id } of category.items ?? [])
+        if (!present.has(id))
+          removed.set(category.id, [
+            ...(removed.get(category.id) ?? []),
+            { kind: 'removed', id: `removed-${id}`, categoryId: category.id, itemId: id },
+          ])
+  return removed
+}
+
+export function buildGearGroups(project: Project, options: GearGroupOptions): GearGroup[] {
+  const { section, viewMode, folded, matches, isReordering } = options
+  const removed = matches || isReordering ? new Map<string, GearLine[]>() : removedLines(project)
+  const blocks =
+    viewMode === 'temporary'
+      ? groupTemporaryGearByCard(project.temporaryGear)
+      : project.categories
+          // A search looks through all departments.
+          .filter((category) => matches || sectionOf(category) === section)
+          .map((category) => ({ kind: 'standalone' as const, category }))
+  const groups = blocks.flatMap((block): GearGroup[] => {
+    const isCard = block.kind === 'package-card'
+    const id = isCard ? block.packageCardId : block.category.id
+    const categories = isCard ? block.categories : [block.category]
+    const rows = categories.flatMap((category): GearLine[] => {
+      const all = allLinesOf(category)
+      const lines = [...(matches ? foundLines(all, matches) : all), ...(removed.get(category.id) ?? [])]
+      if (!isCard || (matches && !lines.length)) return lines
+      return [{ kind: 'heading', id: `heading-${category.id}`, categoryId: category.id }, ...lines]
+    })
+    if (matches && !rows.length) return []
+    const isFolded = isReordering || (folded.has(id) && !matches)
+    return [
+      {
+        id,
+        categoryIds: categories.map((category) => category.id),
+        isCard,
+        isTemporary: viewMode === 'temporary',
+        // A card keeps its rows below their headings.
+        rows: isFolded ? [] : matches && !isCard ? bestFirst(rows, (row) => rankOf(row, matches)) : rows,
+      },
+    ]
+  })
+  if (!matches) return groups
+  return bestFirst(groups, ({ rows }) => Math.max(...rows.map((row) => rankOf(row, matches))))
+}
+
+/** New rows have no rank yet: they stand last, where they were added. */
+const rankOf = (line: GearLine, matches: GearMatches): number =>
+  line.kind === 'set'
+    ? Math.max(...line.itemIds.map((id) => matches.get(id) ?? 0))
+    : (matches.get(line.id) ?? 0)
+
+const bestFirst = <T>(list: readonly T[], rank: (entry: T) => number): T[] =>
+  [2, 1, 0].flatMap((wanted) => list.filter((entry) => rank(entry) === wanted))
+
+const sameList = <T>(a: readonly T[], b: readonly T[]) =>
+  a.length === b.length && a.every((entry, index) => entry === b[index])
+
+function sameLine(a: GearLine, b: GearLine): boolean {
+  if (a.id !== b.id || a.kind !== b.kind || a.categoryId !== b.categoryId) return false
+  if (a.kind === 'item') return a.isPlain === (b as typeof a).isPlain
+  return a.kind !== 'set' || sameList(a.itemIds, (b as typeof a).itemIds)
+}
+
+/** The new groups with every part taken over that is as it was: what did not change renders nothing. */
+export function keepGroups(before: readonly GearGroup[], after: GearGroup[]): readonly GearGroup[] {
+  const groups = new Map(before.map((group) => [group.id, group]))
+  const kept = after.map((group) => {
+    const old = groups.get(group.id)
+    if (!old) return group
+    if (sameList(old.rows, group.rows) && sameList(old.categoryIds, group.categoryIds)) return old
+    const lines = new Map(old.rows.map((line) => [line.id, line]))
+    const rows = group.rows.map((line) => {
+      const oldLine = lines.get(line.id)
+      return oldLine && sameLine(oldLine, line) ? oldLine : line
+    })
+    const categoryIds = sameList(old.categoryIds, group.categoryIds) ? old.categoryIds : group.categoryIds
+    return sameList(old.rows, rows) && categoryIds === old.categoryIds ? old : { ...group, rows, categoryIds }
+  })
+  return sameList(before, kept) ? before : kept
+}

@@ -1,0 +1,210 @@
+import { Plus } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useAppState, useAppStateShallow } from '@/core/state'
+import { libraryIdOf } from '@/data/owned-gear'
+import {
+  distributeCameraSlots,
+  listCameraPackageLetters,
+  slotsOf,
+  withItemField,
+  withSlots,
+} from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, Select, StatusMark, Stepper, TextArea, TextField } from '@/shared/components'
+import { DeleteButton } from '@/shared/components/DeleteButton'
+import type { GearItem, GearStatus } from '@/types'
+import { useGearList } from '../gearListView'
+import { gearStatuses, statusLevels, statusName } from '../gearWords'
+import { withoutProvider, withProviderQuantity } from '../providers/chooseProvider'
+import { ProviderMenu } from '../providers/ProviderMenu'
+import { useProviderName } from '../providers/providerLook'
+import { BulkEditSummary } from './BulkEditSummary'
+import { CameraSlots } from './CameraSlots'
+import { EditItemProvidersList } from './EditItemProvidersList'
+import { formatFieldValue } from './formatFieldValue'
+
+interface EditItemModalProps {
+  itemIds: readonly string[]
+  onClose: () => void
+}
+
+/** The value that all rows share; undefined where they differ. */
+function shared<T>(items: readonly GearItem[], read: (item: GearItem) => T): T | undefined {
+  const [first] = items
+  if (!first) return undefined
+  const value = read(first)
+  return items.every((item) => read(item) === value) ? value : undefined
+}
+
+/** Everything about one row, or what several have in common. Each change counts at once; Undo takes it back. */
+export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) {
+  const { t } = useTranslation()
+  const { projectId, actions } = useGearList()
+  const nameOf = useProviderName()
+  const settings = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.settings)
+  const items = useAppStateShallow(({ projects }) => {
+    const project = projects.find(({ id }) => id === projectId)
+    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap((category) =>
+      category.items.filter(({ id }) => itemIds.includes(id)),
+    )
+  })
+  const [menuAnchor, setMenuAnchor] = useState<HTMLElement | null>(null)
+  const oldName = useRef<string>(undefined)
+  const [first] = items
+  if (!first) return null
+  const isBulk = items.length > 1
+  const mixed = t('items.edit.mixed', 'Different values')
+
+  const setField = (field: string, value: unknown) =>
+    actions.changeItems(itemIds, (item) => withItemField(item, field, value), `dialog:${field}`)
+  const commitName = () => {
+    if (oldName.current === undefined || isBulk) return
+    if (!first.name.trim()) setField('name', oldName.current)
+    else actions.remember(first.id)
+  }
+  const cameras = listCameraPackageLetters({ settings })
+  const device = shared(items, (item) => libraryIdOf(item) ?? item.name)
+  const slots = items.flatMap(slotsOf)
+  const setSlots = (next: string[]) => {
+    if (!isBulk) return actions.changeItems(itemIds, (item) => withSlots(item, next))
+    const given = new Map(
+      distributeCameraSlots(next, items).map(({ id, cameraAssignments }) => [id, cameraAssignments]),
+    )
+    actions.changeItems(itemIds, (item) => withSlots(item, given.get(item.id) ?? []))
+  }
+  const facts: [label: string, value: unknown][] = [
+    [t('items.edit.rule', 'Added by rule'), first.addedByRuleName],
+    [t('items.edit.gearSet', 'Gear set'), first._gearSetName],
+    [t('items.edit.usageDates', 'Days of use'), first.usageDates],
+  ]
+  const shownFacts = isBulk ? [] : facts.filter(([, value]) => formatFieldValue(value) !== '—')
+
+  return (
+    <Dialog
+      isOpen
+      onClose={onClose}
+      // Often a press on a stepper is all.
+      keepsKeyboardClosed
+      title={
+        isBulk
+          ? t('items.edit.bulk.title', 'Editing {count} items', { count: items.length })
+          : t('gearList.editItem', 'Edit item')
+      }
+      onSubmit={onClose}
+      summary={
+        <DeleteButton
+          label={t('items.remove', 'Remove item')}
+          onDelete={() => {
+            onClose()
+            // Once the row has the focus again, so that its neighbour takes it over.
+            setTimeout(() => actions.remove(itemIds))
+          }}
+        />
+      }
+      actions={
+        <Button variant="primary" type="submit">
+          {t('common.done', 'Done')}
+        </Button>
+      }
+    >
+      <BulkEditSummary items={items} t={t} />
+      {!isBulk && (
+        <TextField
+          label={t('items.name', 'Item name')}
+          value={first.name}
+          onFocus={() => {
+            oldName.current = first.name
+          }}
+          onChange={(name) => setField('name', name)}
+          onBlur={commitName}
+        />
+      )}
+      <div className="edit-pair">
+        <Stepper
+          label={t('items.quantity', 'Quantity')}
+          value={shared(items, ({ quantity }) => quantity) ?? 1}
+          hint={shared(items, ({ quantity }) => quantity) === undefined && mixed}
+          onChange={(quantity) => setField('quantity', quantity)}
+        />
+        <Select<GearStatus>
+          className="grow"
+          label={t('items.status', 'Status')}
+          value={shared(items, ({ status }) => status ?? 'needed') ?? null}
+          placeholder={mixed}
+          onChange={(status) => setField('status', status)}
+          options={gearStatuses.map((value) => ({
+            value,
+            label: statusName(t, value),
+            icon: <StatusMark level={statusLevels[value]} />,
+          }))}
+        />
+      </div>
+      <TextField
+        label={t('items.details', 'Details')}
+        value={shared(items, ({ details }) => details ?? '') ?? ''}
+        placeholder={isBulk ? mixed : undefined}
+        onChange={(details) => setField('details', details)}
+      />
+      {cameras.length > 0 && (device || !isBulk) && (
+        <CameraSlots slots={slots} cameras={cameras} onChange={setSlots} />
+      )}
+      <section className="ui-label">
+        <span className="cap">{t('items.edit.providers', 'Providers')}</span>
+        {!isBulk && !!first.providerAssignments?.length && (
+          <EditItemProvidersList
+            item={first}
+            assignments={first.providerAssignments}
+            resolveProviderName={nameOf}
+            t={t}
+            onSetAssignmentQuantity={(id, quantity) =>
+              actions.changeItems(itemIds, (item) => withProviderQuantity(item, id, quantity))
+            }
+            onRemoveAssignment={(id) => actions.changeItems(itemIds, (item) => withoutProvider(item, id))}
+            onReorderProviders={(from, to) =>
+              actions.changeItems(itemIds, (item) => {
+                const list = [...(item.providerAssignments ?? [])]
+                list.splice(to, 0, ...list.splice(from, 1))
+                return { ...item, providerAssignments: list }
+              })
+            }
+          />
+        )}
+        <Button
+          icon={Plus}
+          size="sm"
+          className="justify-self-start"
+          onClick={(event) => setMenuAnchor(event.currentTarget)}
+        >
+          {t('items.edit.addProvider', 'Add provider')}
+        </Button>
+      </section>
+      <TextArea
+        label={t('items.notes', 'Notes')}
+        rows={2}
+        value={shared(items, ({ notes }) => notes ?? '') ?? ''}
+        placeholder={isBulk ? mixed : undefined}
+        onChange={(notes) => setField('notes', notes)}
+      />
+      {shownFacts.length > 0 && (
+        <dl className="edit-facts">
+          {shownFacts.map(([label, value]) => (
+            <div key={label}>
+              <dt className="muted">{label}</dt>
+              <dd>{formatFieldValue(value)}</dd>
+            </div>
+          ))}
+        </dl>
+      )}
+      {menuAnchor && (
+        <ProviderMenu
+          itemIds={itemIds}
+          anchor={menuAnchor}
+          onClose={() => {
+            setMenuAnchor(null)
+            menuAnchor.focus()
+          }}
+        />
+      )}
+    </Dialog>
+  )
+}

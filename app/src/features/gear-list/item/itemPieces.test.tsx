@@ -1,0 +1,67 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, it, vi } from 'vitest'
+import { translate as t } from '@/i18n'
+import type { GearItem } from '@/types'
+import { ComponentSubList } from '../rows/ComponentSubList'
+import { TimeTrackingGearRow } from '../rows/TimeTrackingGearRow'
+import { BulkEditSummary } from './BulkEditSummary'
+import { formatFieldValue } from './formatFieldValue'
+
+const item = (name: string, device?: string): GearItem => ({
+  id: name,
+  name,
+  quantity: 1,
+  ...(device && { deviceLibraryItemId: device }),
+})
+
+it.each([
+  [undefined, '—'],
+  ['', '—'],
+  [0, '0'],
+  [false, 'false'],
+  [['', {}], '—'],
+  [[1, 'a', { label: 'x', name: 'y' }, null], '1, a, x'],
+  [{ name: 'Crane' }, 'Crane'],
+  [{}, undefined],
+])('shows %j as %j', (value, text) => {
+  expect(formatFieldValue(value)).toBe(text)
+})
+
+it('says what several rows have in common', () => {
+  const { container, rerender } = render(<BulkEditSummary items={[item('Cable', 'd')]} t={t} />)
+  expect(container).toBeEmptyDOMElement()
+  rerender(<BulkEditSummary items={[item('Cable', 'd'), item('Cables', 'd')]} t={t} />)
+  expect(container).toHaveTextContent('Editing 2 items • Cable')
+  rerender(<BulkEditSummary items={[item('Cable', 'd'), item('Cable')]} t={t} />)
+  expect(container).toHaveTextContent('Mixed devices')
+})
+
+it('lists named parts in whole numbers', () => {
+  const components = [
+    { id: '1', name: ' Whip ', quantity: 2.9 },
+    { id: '2', name: 'Disc', quantity: 0 },
+    { id: '3', name: ' ' },
+  ]
+  render(<ComponentSubList components={components} itemName="Follow focus" t={t} />)
+  expect(screen.getByRole('list', { name: 'Components of Follow focus' })).toBeVisible()
+  expect(screen.getAllByTestId('component-row').map((row) => row.textContent)).toEqual([
+    '• Whip × 2',
+    '• Disc × 1',
+  ])
+})
+
+it('renames a tracked row where it comes from, and never to nothing', async () => {
+  const handleRename = vi.fn()
+  const row = { ...item('Monitor'), _ttSyncKey: 'gear:1', usageDates: ['2026-02-03'] }
+  render(<TimeTrackingGearRow item={row} onRename={handleRename} t={t} />)
+  const user = userEvent.setup()
+  const field = screen.getByRole('textbox', { name: 'Item name' })
+  await user.clear(field)
+  await user.tab()
+  expect(field).toHaveValue('Monitor')
+  expect(handleRename).not.toHaveBeenCalled()
+  await user.type(field, ' 7 ')
+  await user.tab()
+  expect(handleRename).toHaveBeenCalledWith('gear:1', 'Monitor 7')
+})

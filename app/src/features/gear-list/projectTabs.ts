@@ -1,0 +1,12 @@
+import type { ProjectTab } from '@/shared/contexts/registries'
+
+export const projectTabs: ProjectTab[] = [
+  {
+    id: 'gear-list',
+    group: 'gear',
+    order: 60,
+    titleKey: 'gearList.title',
+    title: 'Gear List',
+    load: () => import('./GearListTab'),
+  },
+]

@@ -1,0 +1,191 @@
+import { TriangleAlert } from 'lucide-react'
+import { memo } from 'react'
+import { useShallow } from 'zustand/react/shallow'
+import { useGearItem } from '@/core/projects'
+import { useAppState } from '@/core/state'
+import { camerasOf } from '@/data/projects'
+import { type Translate, useTranslation } from '@/i18n'
+import { cameraClass, Provider, Status } from '@/shared/components'
+import { classNames } from '@/shared/utils/classNames'
+import type { GearItem } from '@/types'
+import { ownedIdOf } from '../gearGroups'
+import { useGearList, useGearListView } from '../gearListView'
+import { issueText, statusLevels, statusName } from '../gearWords'
+import { providerColorOf, useProviderName } from '../providers/providerLook'
+import { ComponentSubList } from './ComponentSubList'
+import { RowFields } from './RowFields'
+import { type RowChange, useRowChange } from './rowChange'
+import { TimeTrackingGearRow } from './TimeTrackingGearRow'
+
+interface GearRowProps {
+  itemId: string
+  categoryId: string
+}
+
+/**
+ * One line of the gear list. It reads its own item, so that an edit renders this row alone. Dozens of them appear
+ * in one frame while somebody scrolls: the parts are functions instead of components, and listen as little as they can.
+ */
+export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProps) {
+  const { projectId } = useGearList()
+  const item = useGearItem(projectId, itemId)
+  const { t } = useTranslation()
+  if (!item) return null
+  // Only where time is tracked such a row can be changed.
+  if (item._ttSyncKey) return <TimeTrackingGearRow item={item} readOnly t={t} />
+  const ownedId = ownedIdOf(item)
+  return (
+    <>
+      <RowContent item={item} categoryId={categoryId} t={t} />
+      {ownedId && <Components ownedId={ownedId} name={item.name} t={t} />}
+    </>
+  )
+})
+
+/** The parts of the owned gear that supplies the row. */
+function Components({ ownedId, name, t }: { ownedId: string; name: string; t: Translate }) {
+  const components = useAppState(({ ownedGear }) => ownedGear.find(({ id }) => id === ownedId)?.components)
+  return Array.isArray(components) ? <ComponentSubList components={components} itemName={name} t={t} /> : null
+}
+
+function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: string; t: Translate }) {
+  const [editing, isArmed, isLinked, warning] = useGearListView(
+    useShallow((view) => [
+      view.editing?.itemId === item.id ? view.editing : null,
+      view.armedId === item.id,
+      view.highlightedItemId === item.id,
+      view.issues.find(({ sourceItem }) => sourceItem.id === item.id),
+    ]),
+  )
+  const nameOf = useProviderName()
+  const change = useRowChange(item, categoryId)
+  const status = item.status ?? 'needed'
+  const cameras = camerasOf(item)
+  const isSupplied = !!item.providerAssignments?.length
+  const className = classNames(
+    'gear-row',
+    status,
+    change?.type,
+    editing && 'is-edited',
+    isArmed && 'is-armed',
+    isLinked && 'is-linked',
+  )
+  return (
+    <div id={`item-row-${item.id}`} className={className}>
+      <span className="sel">
+        {change && changeMark(change, t)}
+        <i className="grip" data-part="grip" aria-hidden="true" />
+        <i className="ui-check" data-part="select" aria-hidden="true" />
+      </span>
+      {editing ? (
+        <RowFields item={item} categoryId={categoryId} field={editing.field} text={editing.text} />
+      ) : (
+        <span className="qty" data-part="quantity">
+          {item.quantity}
+          <i>×</i>
+        </span>
+      )}
+      <button
+        type="button"
+        className={cameras.length ? 'cams' : 'cams is-empty'}
+        tabIndex={-1}
+        data-part="cameras"
+      >
+        {tapes(cameras, t)}
+      </button>
+      {!editing && (
+        <span className="main">
+          <span className="name" data-part="name">
+            {item.name || t('project.diff.unnamed', 'Unnamed')}
+          </span>
+          {warning && <TriangleAlert className="warning" aria-label={issueText(t, warning)} role="img" />}
+          <span className="det" data-part="details">
+            {detailsOf(item, change, t)}
+          </span>
+        </span>
+      )}
+      {isArmed ? (
+        <span className="armed">{t('gearList.confirmDelete', 'Delete?')}</span>
+      ) : (
+        <button
+          type="button"
+          className={isSupplied ? 'provs' : 'provs is-empty'}
+          tabIndex={-1}
+          data-part="provider"
+        >
+          {providers(item, nameOf, t)}
+        </button>
+      )}
+      <button type="button" className="stat" tabIndex={-1} data-part="status">
+        <Status level={statusLevels[status]}>{statusName(t, status)}</Status>
+      </button>
+      <button
+        type="button"
+        className="more"
+        tabIndex={-1}
+        data-part="row"
+        aria-label={t('gearList.rowMenu', 'Actions for {name}', { name: item.name })}
+      />
+    </div>
+  )
+}
+
+/** Notes stand in for missing details, as on paper. */
+function detailsOf(item: GearItem, change: RowChange | undefined, t: Translate): string {
+  const details = item.details || item.notes || ''
+  if (change?.oldQuantity === undefined) return details
+  const before = t('gearList.oldQuantity', 'was {quantity}×', { quantity: change.oldQuantity })
+  return details ? `${details} · ${before}` : before
+}
+
+function changeMark({ type }: RowChange, t: Translate) {
+  const words =
+    type === 'added'
+      ? t('gearList.change.added', 'Added since the last export')
+      : t('gearList.change.modified', 'Changed since the last export')
+  return (
+    <b className="mark" title={words}>
+      <span aria-hidden="true">{type === 'added' ? '+' : '~'}</span>
+      <span className="sr-only">{words}</span>
+    </b>
+  )
+}
+
+// As many as the column holds; a fourth would push the name.
+const mostTapes = 3
+
+function tapes(cameras: ReturnType<typeof camerasOf>, t: Translate) {
+  if (!cameras.length)
+    return <span className="ui-tape none" role="img" aria-label={t('ui.tape.none', 'No camera')} />
+  const shown = cameras.length > mostTapes ? cameras.slice(0, mostTapes - 1) : cameras
+  return (
+    <span className="tapes">
+      {shown.map(({ index, letter }) => (
+        <span
+          key={letter}
+          className={`ui-tape ${cameraClass(index)}`}
+          role="img"
+          aria-label={t('ui.tape.camera', '{letter} Cam', { letter })}
+        >
+          {letter}
+        </span>
+      ))}
+      {cameras.length > shown.length && <small className="muted">+{cameras.length - shown.length}</small>}
+    </span>
+  )
+}
+
+function providers(item: GearItem, nameOf: ReturnType<typeof useProviderName>, t: Translate) {
+  const assignments = item.providerAssignments ?? []
+  if (!assignments.length) return <span className="offer muted">+ {t('provider.add', 'Provider')}</span>
+  const isSplit = assignments.length > 1 || Number(assignments[0]?.quantity) < item.quantity
+  return assignments.map((assignment, index) => (
+    <Provider
+      key={assignment.id}
+      name={nameOf(assignment)}
+      color={providerColorOf(assignment)}
+      count={isSplit ? (assignment.quantity ?? 1) : undefined}
+      short={index > 0}
+    />
+  ))
+}

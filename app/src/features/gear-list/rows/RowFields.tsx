@@ -1,0 +1,134 @@
+import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import type { GearItem } from '@/types'
+import { type EditedField, useGearList } from '../gearListView'
+import { focusRow, neighbourOf } from './rowFocus'
+
+interface RowFieldsProps {
+  item: GearItem
+  categoryId: string
+  /** The field that gets the focus. */
+  field: EditedField
+  /** What was typed on the row to open it; it replaces the value. */
+  text?: string
+}
+
+const order: readonly EditedField[] = ['quantity', 'name', 'details']
+
+/** The fields of a row that is being edited. What is typed counts at once; Escape brings back what was there. */
+export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
+  const { t } = useTranslation()
+  const { view, actions } = useGearList()
+  const before = useRef(item)
+  const isDone = useRef(false)
+  const [quantity, setQuantity] = useState(() => text ?? String(item.quantity))
+
+  const change = (name: EditedField, value: string) => actions.setField(categoryId, item.id, name, value)
+  const changeQuantity = (value: string) => {
+    const digits = value.replace(/[^\d.,]/g, '').replace(',', '.')
+    setQuantity(digits)
+    if (Number(digits) >= 1) change('quantity', digits)
+  }
+  const handleFirstFocus = (event: FocusEvent<HTMLInputElement>) => {
+    if (text === undefined) event.target.select()
+    else changeQuantity(text)
+  }
+  const restore = (fields: readonly EditedField[]) => {
+    const { current: old } = before
+    if (fields.every((name) => item[name] === old[name])) return
+    actions.changeItems([item.id], (current) => ({
+      // With the name the row gets back the device that it stood for.
+      ...(fields.includes('name') && old),
+      ...current,
+      ...Object.fromEntries(fields.map((name) => [name, old[name]])),
+      ...(fields.includes('quantity') && { providerAssignments: old.providerAssignments }),
+    }))
+  }
+  /** Once only: taking the focus away also ends the editing. */
+  const finish = (isKept = true) => {
+    if (isDone.current) return
+    isDone.current = true
+    const name = item.name.trim()
+    if (!isKept) restore(order)
+    else if (!name) restore(['name'])
+    else if (item.name !== before.current.name) {
+      if (name !== item.name) change('name', name)
+      actions.setField(categoryId, item.id, '_commitName', name)
+    }
+  }
+  const handleBlur = (event: FocusEvent<HTMLInputElement>) => {
+    const row = event.target.closest('[data-row-id]')
+    const goesTo = event.relatedTarget
+    if (goesTo instanceof Node && goesTo !== row && row?.contains(goesTo)) return
+    finish()
+    view.setState(({ editing }) => (editing?.itemId === item.id ? { editing: null } : {}))
+  }
+  const leaveTo = (row: HTMLElement | null, name: EditedField) => {
+    const itemId = row?.dataset.rowId
+    if (!itemId) return
+    finish()
+    view.setState({ editing: { itemId, field: name } })
+  }
+  const handleKey = (event: KeyboardEvent<HTMLInputElement>, name: EditedField) => {
+    if (event.nativeEvent.isComposing) return
+    const row = event.currentTarget.closest<HTMLElement>('[data-row-id]')
+    if (!row) return
+    if (event.key === 'Enter') {
+      event.preventDefault()
+      focusRow(row)
+    } else if (event.key === 'Escape') {
+      event.preventDefault()
+      event.stopPropagation()
+      finish(false)
+      focusRow(row)
+    } else if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
+      event.preventDefault()
+      leaveTo(neighbourOf(row, event.key === 'ArrowDown' ? 1 : -1), name)
+    } else if (event.key === 'Tab') {
+      // Past the last field the next row opens: whoever counts through a list never leaves the keyboard.
+      const next = order[order.indexOf(name) + (event.shiftKey ? -1 : 1)]
+      if (next) return
+      const neighbour = neighbourOf(row, event.shiftKey ? -1 : 1)
+      if (!neighbour) return
+      event.preventDefault()
+      leaveTo(neighbour, event.shiftKey ? 'details' : 'quantity')
+    }
+  }
+  const common = (name: EditedField) => ({
+    autoFocus: name === field,
+    autoComplete: 'off',
+    onFocus:
+      name === field ? handleFirstFocus : (event: FocusEvent<HTMLInputElement>) => event.target.select(),
+    onBlur: handleBlur,
+    onKeyDown: (event: KeyboardEvent<HTMLInputElement>) => handleKey(event, name),
+  })
+  return (
+    <>
+      <input
+        {...common('quantity')}
+        className="qty edit"
+        inputMode="decimal"
+        aria-label={t('items.quantity', 'Quantity')}
+        value={quantity}
+        onChange={(event) => changeQuantity(event.target.value)}
+      />
+      <span className="main">
+        <input
+          {...common('name')}
+          className="name edit"
+          aria-label={t('items.name', 'Item name')}
+          value={item.name}
+          onChange={(event) => change('name', event.target.value)}
+        />
+        <input
+          {...common('details')}
+          className="det edit"
+          aria-label={t('items.details', 'Details')}
+          placeholder={t('items.details', 'Details')}
+          value={item.details ?? ''}
+          onChange={(event) => change('details', event.target.value)}
+        />
+      </span>
+    </>
+  )
+}

@@ -1,0 +1,118 @@
+import { ArrowLeftRight, CalendarClock, Copy, ListTree, Pencil, Trash2, Video } from 'lucide-react'
+import { createElement } from 'react'
+import { findProject } from '@/core/projects'
+import { camerasOf, categoryDisplayName, listCameraPackageLetters, toggleCamera } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { type MenuItem, StatusMark, Tape } from '@/shared/components'
+import type { GearItem, GearStatus } from '@/types'
+import { gearSections, sectionOf } from '../gearGroups'
+import { useGearList } from '../gearListView'
+import { gearStatuses, sectionName, statusLevels, statusName } from '../gearWords'
+
+/** What the menus of one row, and of all selected ones, offer. */
+export function useItemMenu() {
+  const { t } = useTranslation()
+  const { projectId, view, actions } = useGearList()
+  const itemsOf = (ids: readonly string[]): GearItem[] => {
+    const project = findProject(projectId)
+    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap(({ items }) =>
+      items.filter(({ id }) => ids.includes(id)),
+    )
+  }
+
+  const status = (ids: readonly string[]): MenuItem[] =>
+    gearStatuses.map((value: GearStatus) => ({
+      label: statusName(t, value),
+      icon: () => createElement(StatusMark, { level: statusLevels[value] }),
+      onSelect: () => actions.changeItems(ids, (item) => ({ ...item, status: value })),
+    }))
+
+  const cameras = (ids: readonly string[]): MenuItem[] => {
+    const project = findProject(projectId)
+    const offered = project ? listCameraPackageLetters(project) : []
+    if (!offered.length)
+      return [{ label: t('gearList.noCameras', 'Choose a camera in Camera Package first'), disabled: true }]
+    const items = itemsOf(ids)
+    return offered.map(({ label, letter, index }) => {
+      const isOn = items.every((item) => camerasOf(item).some((camera) => camera.letter === letter))
+      return {
+        label,
+        icon: () => createElement(Tape, { camera: index, letter, decorative: true }),
+        checked: isOn,
+        onSelect: () => actions.changeItems(ids, (item) => toggleCamera(item, label, !isOn)),
+      }
+    })
+  }
+
+  const places = (ids: readonly string[]): MenuItem[] => {
+    const project = findProject(projectId)
+    if (!project) return []
+    const { viewMode, section } = view.getState()
+    const isTemporary = viewMode === 'temporary'
+    const categories = isTemporary
+      ? project.temporaryGear
+      : project.categories.filter((category) => sectionOf(category) === section)
+    const holdsAll = (id: string) => {
+      const items = categories.find((category) => category.id === id)?.items ?? []
+      return ids.every((itemId) => items.some((item) => item.id === itemId))
+    }
+    return [
+      ...categories
+        .filter(({ id }) => !holdsAll(id))
+        .map(({ id, name }) => ({
+          label: categoryDisplayName(t, name),
+          onSelect: () => actions.moveTo(ids, id),
+        })),
+      'line',
+      ...(isTemporary
+        ? []
+        : gearSections.flatMap((value) =>
+            value === 'special-setup' || value === section
+              ? []
+              : [
+                  {
+                    label: sectionName(t, value),
+                    icon: ArrowLeftRight,
+                    onSelect: () => actions.moveToDepartment(ids, value),
+                  },
+                ],
+          )),
+      isTemporary
+        ? {
+            label: t('gearList.moveToPermanent', 'Gear of the whole shoot'),
+            icon: CalendarClock,
+            onSelect: () => actions.moveToList(ids, 'categories'),
+          }
+        : {
+            label: t('gearList.moveToTemporary', 'Temporary gear'),
+            icon: CalendarClock,
+            onSelect: () => actions.moveToList(ids, 'temporaryGear'),
+          },
+    ]
+  }
+
+  const row = (ids: readonly string[]): MenuItem[] => [
+    {
+      label: t('gearList.editItem', 'Edit item'),
+      icon: Pencil,
+      shortcut: '→',
+      onSelect: () => view.setState({ dialogIds: ids }),
+    },
+    {
+      label: t('gearList.duplicateItem', 'Duplicate'),
+      icon: Copy,
+      shortcut: 'D',
+      onSelect: () => actions.duplicate(ids),
+    },
+    { label: t('gearList.cameras', 'Cameras'), icon: Video, items: cameras(ids) },
+    { label: t('gearList.moveTo', 'Move to'), icon: ListTree, items: places(ids) },
+    {
+      label: t('items.remove', 'Remove item'),
+      icon: Trash2,
+      danger: true,
+      shortcut: 'Del',
+      onSelect: () => actions.remove(ids),
+    },
+  ]
+  return { status, cameras, places, row }
+}

@@ -1,0 +1,169 @@
+import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react'
+import type { GearGroup } from '../gearGroups'
+import { type EditedField, type RowMenuKind, toggled, useGearList } from '../gearListView'
+import { focusHeaderOf, focusRow, neighbourOf } from './rowFocus'
+import { useLongPress } from './useLongPress'
+
+const menuKinds: readonly string[] = ['row', 'status', 'cameras', 'provider'] satisfies RowMenuKind[]
+const fields: readonly string[] = ['quantity', 'name', 'details'] satisfies EditedField[]
+
+/** How long a first press of Delete waits for the second one. */
+const armedTime = 3000
+
+const isCoarse = () => window.matchMedia('(pointer: coarse)').matches
+
+/** The rows on which a person can act, in the order of the screen. */
+export const itemIdsOf = (groups: readonly GearGroup[]): string[] =>
+  groups.flatMap(({ rows }) =>
+    rows.flatMap((line) => (line.kind === 'item' ? [line.id] : line.kind === 'set' ? line.itemIds : [])),
+  )
+
+/** One set of listeners for all rows: what a press on a part of a row, or a key on the row itself, does. */
+export function useRowEvents(groups: readonly GearGroup[]) {
+  const { view, actions } = useGearList()
+  const anchorId = useRef<string | null>(null)
+  const lastKey = useRef({ key: '', time: 0 })
+  const armedTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(armedTimer.current), [])
+
+  const categoryOf = (itemId: string) =>
+    groups
+      .flatMap(({ rows }) => rows)
+      .find((line) => line.id === itemId || (line.kind === 'set' && line.itemIds.includes(itemId)))
+      ?.categoryId
+
+  const select = (itemId: string, isRange: boolean) => {
+    const ids = itemIdsOf(groups)
+    const from = ids.indexOf(anchorId.current ?? '')
+    const to = ids.indexOf(itemId)
+    view.setState(({ selected }) => {
+      if (!isRange || from < 0) return { selected: toggled(selected, itemId) }
+      return { selected: new Set([...selected, ...ids.slice(Math.min(from, to), Math.max(from, to) + 1)]) }
+    })
+    if (!isRange) anchorId.current = itemId
+  }
+
+  const remove = (itemId: string, row: HTMLElement) => {
+    const { armedId, selected } = view.getState()
+    clearTimeout(armedTimer.current)
+    if (armedId !== itemId) {
+      view.setState({ armedId: itemId })
+      armedTimer.current = setTimeout(() => view.setState({ armedId: null }), armedTime)
+      return
+    }
+    const ids = selected.has(itemId) ? [...selected] : [itemId]
+    const next = neighbourOf(row, 1) ?? neighbourOf(row, -1)
+    actions.remove(ids)
+    focusRow(next)
+  }
+
+  const duplicate = (itemId: string) => {
+    const { selected } = view.getState()
+    actions.duplicate(selected.has(itemId) ? [...selected] : [itemId])
+  }
+
+  const handleClick = (event: MouseEvent<HTMLElement>) => {
+    const target = event.target as HTMLElement
+    const itemId = target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId
+    const part = target.closest<HTMLElement>('[data-part]')
+    if (!itemId || !categoryOf(itemId) || target.closest('input')) return
+    const kind = part?.dataset.part ?? ''
+    const { selected } = view.getState()
+    if (kind === 'select' || event.shiftKey || event.metaKey || event.ctrlKey) select(itemId, event.shiftKey)
+    else if (isCoarse() && selected.size) select(itemId, false)
+    else if (part && menuKinds.includes(kind))
+      view.setState({ menu: { kind: kind as RowMenuKind, itemIds: [itemId], anchor: part } })
+    else if (isCoarse()) view.setState({ dialogIds: [itemId] })
+    else if (fields.includes(kind)) view.setState({ editing: { itemId, field: kind as EditedField } })
+  }
+
+  const longPress = useLongPress((target) => {
+    const itemId = target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId
+    if (itemId && categoryOf(itemId) && !target.closest('input, .grip')) select(itemId, false)
+  })
+
+  const handleContextMenu = (event: MouseEvent<HTMLElement>) => {
+    const row = (event.target as HTMLElement).closest<HTMLElement>('[data-row-id]')
+    const itemId = row?.dataset.rowId
+    if (!itemId || !categoryOf(itemId) || (event.target as HTMLElement).closest('input')) return
+    event.preventDefault()
+    // A long press on a touch screen comes as this event too; there it begins a selection.
+    if (isCoarse()) {
+      if (longPress.take()) select(itemId, false)
+    } else
+      view.setState({
+        menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
+      })
+  }
+
+  /** Answers whether the key meant something here. */
+  const runKey = (event: KeyboardEvent<HTMLElement>, row: HTMLElement, itemId: string): boolean => {
+    const { key, shiftKey, altKey } = event
+    const isControl = event.metaKey || event.ctrlKey
+    const letter = key.toLowerCase()
+    // G and a letter change the page.
+    const followsG = lastKey.current.key === 'g' && event.timeStamp - lastKey.current.time < 1500
+    lastKey.current = { key: letter, time: event.timeStamp }
+
+    if (key === 'ArrowDown' || key === 'ArrowUp') {
+      const step = key === 'ArrowDown' ? 1 : -1
+      if (altKey) {
+        actions.step(
+          itemId,
+          step,
+          groups.flatMap(({ categoryIds }) => categoryIds),
+        )
+        requestAnimationFrame(() => {
+          const moved = document.querySelector<HTMLElement>(`[data-row-id="${CSS.escape(itemId)}"]`)
+          // Without a row it went into a folded category.
+          if (moved) focusRow(moved)
+          else view.setState({ wantedItemId: itemId })
+        })
+        return true
+      }
+      const next = neighbourOf(row, step)
+      if (next && shiftKey) {
+        if (!anchorId.current) select(itemId, false)
+        if (next.dataset.rowId) select(next.dataset.rowId, true)
+      }
+      focusRow(next)
+      return true
+    }
+    if (isControl && letter === 'a') view.setState({ selected: new Set(itemIdsOf(groups)) })
+    else if ((isControl && letter === 'd') || (letter === 'd' && !isControl && !altKey && !followsG))
+      duplicate(itemId)
+    else if (letter === 'a' && !isControl && !altKey && !followsG)
+      view.setState({ addingTo: categoryOf(itemId) ?? null })
+    else if (isControl || altKey) return false
+    else if (key === 'Enter') view.setState({ editing: { itemId, field: 'quantity' } })
+    else if (key === 'F2') view.setState({ editing: { itemId, field: 'name' } })
+    else if (/^[1-9]$/.test(key)) view.setState({ editing: { itemId, field: 'quantity', text: key } })
+    else if (key === ' ') select(itemId, shiftKey)
+    else if (key === 'Delete' || key === 'Backspace') remove(itemId, row)
+    else if (key === 'ArrowRight') view.setState({ dialogIds: [itemId] })
+    else if (key === 'ArrowLeft') focusHeaderOf(row)
+    else if (key === 'ContextMenu' || (key === 'F10' && shiftKey))
+      view.setState({
+        menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
+      })
+    else if (key === 'Escape' && view.getState().armedId) view.setState({ armedId: null })
+    else return false
+    return true
+  }
+
+  // Before the list itself reads the arrows: it knows no rows inside gear sets.
+  const handleKey = (event: KeyboardEvent<HTMLElement>) => {
+    const row = event.target as HTMLElement
+    const itemId = row.dataset.rowId
+    if (!itemId || !categoryOf(itemId) || !runKey(event, row, itemId)) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+
+  return {
+    onClick: handleClick,
+    onContextMenu: handleContextMenu,
+    onKeyDownCapture: handleKey,
+    ...longPress.handlers,
+  }
+}

@@ -1,0 +1,42 @@
+import { OctagonAlert, TriangleAlert, X } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { IconButton } from '@/shared/components'
+import { useGearList, useGearListView } from '../gearListView'
+import { issueText } from '../gearWords'
+
+/** What on the list does not fit together. The rows show a mark of their own. */
+export function CompatibilityWarnings() {
+  const { t } = useTranslation()
+  const { view, actions } = useGearList()
+  const issues = useGearListView((state) => state.issues)
+  if (!issues.length) return null
+  const title = t('gearList.warnings.title', 'Compatibility warnings')
+  return (
+    <section className="cw" aria-label={title}>
+      <b>{title}</b>
+      <ul>
+        {issues.map((issue) => (
+          <li key={issue.id}>
+            {issue.severity === 'error' ? <OctagonAlert className="is-error" /> : <TriangleAlert />}
+            <p className="grow secondary">
+              <button
+                type="button"
+                className="source"
+                onClick={() => view.setState({ wantedItemId: issue.sourceItem.id })}
+              >
+                {issue.sourceItem.name}
+              </button>{' '}
+              {issueText(t, issue)}
+            </p>
+            <IconButton
+              size="sm"
+              icon={X}
+              label={t('gearList.warnings.dismiss', 'Hide this warning')}
+              onClick={() => actions.dismissWarning(issue.id)}
+            />
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,211 @@
+import {
+  Aperture,
+  Camera,
+  type LucideIcon,
+  Monitor,
+  OctagonAlert,
+  RadioTower,
+  Ruler,
+  SlidersHorizontal,
+  TriangleAlert,
+} from 'lucide-react'
+import { memo, useMemo, useState } from 'react'
+import { Link } from 'react-router'
+import { useAppState } from '@/core/state'
+import {
+  type DevicePower,
+  formatCurrent,
+  formatRuntime,
+  formatWatts,
+  type Load,
+  loadLevel,
+  summarizePower,
+} from '@/data/devices'
+import { allCameraPackages, assignCameraPackageLetters, cameraLabelOf } from '@/data/projects'
+import { type Translate, useTranslation } from '@/i18n'
+import { BatteryStrip, cameraClass, Scale, StatusMark, Tabs, Tape } from '@/shared/components'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { useBatteriesOnList } from '@/shared/hooks/projects/useBatteriesOnList'
+import type { CameraPackage, ProjectSettings } from '@/types'
+import { useGearList } from '../gearListView'
+import { CompatibilityWarnings } from './CompatibilityWarnings'
+
+const noSettings: ProjectSettings = {}
+
+/** What each camera draws, how long it runs, and what on the list does not fit together. */
+export const SummaryPanel = memo(function SummaryPanel() {
+  const { t } = useTranslation()
+  const { projectId } = useGearList()
+  const settings = useAppState(
+    ({ projects }) => projects.find(({ id }) => id === projectId)?.settings ?? noSettings,
+  )
+  const packages = useMemo(() => allCameraPackages({ settings }).filter(({ camera }) => camera), [settings])
+  const letters = useMemo(() => assignCameraPackageLetters({ settings }), [settings])
+  const [chosenId, setChosenId] = useState('')
+  const active = packages.find(({ id }) => id === chosenId) ?? packages[0]
+  const letterOf = (id: string) => letters.get(id) ?? { index: 0, letter: 'A' }
+
+  return (
+    <aside className="ui-card pwr" aria-label={t('gearList.summary.title', 'Cameras')}>
+      {active ? (
+        <Tabs
+          label={t('gearList.summary.title', 'Cameras')}
+          activeId={active.id}
+          onSelect={setChosenId}
+          className="ptabs"
+          tabs={packages.map(({ id }) => {
+            const { index, letter } = letterOf(id)
+            return {
+              id,
+              label: cameraLabelOf(letter),
+              icon: <Tape camera={index} letter={letter} size="md" decorative />,
+              cameraClass: cameraClass(index),
+            }
+          })}
+        >
+          <CameraPower cameraPackage={active} letter={letterOf(active.id).letter} />
+        </Tabs>
+      ) : (
+        <div className="hint">
+          <p className="secondary">
+            {t('gearList.summary.empty', 'Choose a camera to see its draw and how long a battery lasts.')}
+          </p>
+          <Link className="ui-button" to="?tab=camera-package">
+            {t('gearList.summary.choose', 'Choose a camera')}
+          </Link>
+        </div>
+      )}
+      <CompatibilityWarnings />
+    </aside>
+  )
+})
+
+const icons: Record<DevicePower['field'], LucideIcon> = {
+  camera: Camera,
+  monitor: Monitor,
+  wirelessTransmitter: RadioTower,
+  distanceSensor: Ruler,
+  fizMotors: Aperture,
+  fizControllers: SlidersHorizontal,
+}
+
+/** The motors of a camera, and other devices of one kind, share a line. */
+function linesOf(devices: readonly DevicePower[]) {
+  const lines = new Map<DevicePower['field'], { names: string[]; watts?: number }>()
+  for (const { field, name, watts } of devices) {
+    const line = lines.get(field) ?? { names: [] }
+    lines.set(field, {
+      names: [...line.names, name],
+      watts: watts === undefined ? line.watts : (line.watts ?? 0) + watts,
+    })
+  }
+  return [...lines]
+}
+
+function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; letter: string }) {
+  const { t } = useTranslation()
+  const { deviceCatalog } = useDeviceContext()
+  const power = useMemo(() => summarizePower(cameraPackage, deviceCatalog), [cameraPackage, deviceCatalog])
+  const { projectId } = useGearList()
+  const onList = useBatteriesOnList(projectId, { letter, battery: cameraPackage.battery })
+  // Before the catalogue is read every device would seem to draw nothing.
+  if (!deviceCatalog) return <div className="loading" />
+  return (
+    <>
+      <ul>
+        {linesOf(power.devices).map(([field, { names, watts }]) => {
+          const Icon = icons[field]
+          return (
+            <li key={field}>
+              <Icon />
+              <span className="grow clip" title={names.join(', ')}>
+                {names.join(', ')}
+              </span>
+              <span>{watts === undefined ? '–' : formatCurrent(watts)}</span>
+            </li>
+          )
+        })}
+        <li className="sum">
+          <span className="grow">{t('gearList.summary.total', 'Total draw')}</span>
+          <b>
+            {formatWatts(power.totalWatts)}
+            <small> W</small>
+          </b>
+        </li>
+      </ul>
+      <LoadScale caption={t('gearList.summary.pins', 'Pins')} load={power.pins} />
+      {power.dtap && <LoadScale caption={t('gearList.summary.dtap', 'D-Tap')} load={power.dtap} />}
+      {power.runtimeHours !== undefined && (
+        <>
+          <section className="run">
+            <div>
+              <div className="caps">{t('gearList.summary.runtime', 'Runtime')}</div>
+              <b>{formatRuntime(power.runtimeHours)}</b>
+              <p className="muted clip" title={cameraPackage.battery}>
+                {cameraPackage.battery}
+              </p>
+            </div>
+            <div>
+              <div className="caps">{t('gearList.summary.batteries', 'Batteries (10h)')}</div>
+              <b>{cameraPackage.batteryCount ?? power.batteriesNeeded}</b>
+              <p className="muted">
+                {t('gearList.summary.onList', '{count} on the list', { count: onList })}
+              </p>
+            </div>
+          </section>
+          <div className="batt">
+            <BatteryStrip runtimeHours={power.runtimeHours} />
+          </div>
+        </>
+      )}
+    </>
+  )
+}
+
+function describeLoad(t: Translate, load: Load) {
+  const values = { current: formatCurrent(load.current), limit: load.limit ?? 0 }
+  switch (loadLevel(load)) {
+    case 'exceeded':
+      return {
+        look: 'canceled',
+        icon: <OctagonAlert />,
+        text: t('gearList.summary.over', '{current} of {limit} A, too much', values),
+      }
+    case 'near':
+      return {
+        look: 'requested',
+        icon: <TriangleAlert />,
+        text: t('gearList.summary.near', '{current} of {limit} A, near the limit', values),
+      }
+    case 'ok':
+      return {
+        look: 'approved',
+        icon: <StatusMark level="full" />,
+        text: t('gearList.summary.ok', '{current} of {limit} A', values),
+      }
+    default:
+      return {
+        look: 'needed',
+        icon: null,
+        text: t('gearList.summary.noLimit', '{current} A, limit not known', values),
+      }
+  }
+}
+
+function LoadScale({ caption, load }: { caption: string; load: Load }) {
+  const { t } = useTranslation()
+  if (!load.current) return null
+  const { look, icon, text } = describeLoad(t, load)
+  return (
+    <section>
+      <div className="line justify-between">
+        <span className="caps">{caption}</span>
+        <span className={`ui-status ${look}`}>
+          {icon}
+          {text}
+        </span>
+      </div>
+      {load.limit !== undefined && <Scale value={load.current} limit={load.limit} unit="A" />}
+    </section>
+  )
+}

@@ -1,8 +1,0 @@
-import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
-
-// What the first look at the board does without.
-export const BoardDialogs = lazyWithRetry(() => import('./BoardDialogs'), { componentName: 'BoardDialogs' })
-export const FolderMenu = lazyWithRetry(() => import('./FolderMenu'), { componentName: 'FolderMenu' })
-export const ProjectMenu = lazyWithRetry(() => import('./ProjectMenu'), { componentName: 'ProjectMenu' })
-export const SelectionBar = lazyWithRetry(() => import('./SelectionBar'), { componentName: 'SelectionBar' })
-export const ViewMenu = lazyWithRetry(() => import('./ViewMenu'), { componentName: 'ViewMenu' })

@@ -1,2 +1,0 @@
-export { useGearListOperations } from './useGearListOperations'
-export { type RequirementsApi, useProjectRequirements } from './useProjectRequirements'

@@ -1,2 +1,0 @@
-export { NewProjectForm } from './dashboard/NewProjectForm'
-export { useNewProjectFormFlag } from './hooks/dashboard/useNewProjectFormFlag'

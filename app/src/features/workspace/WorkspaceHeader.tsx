@@ -1,0 +1,125 @@
+import { FileDown, Redo2, Undo2 } from 'lucide-react'
+import { type CSSProperties, useDeferredValue } from 'react'
+import { Link } from 'react-router'
+import { useProject } from '@/core/projects'
+import { useAppStateShallow } from '@/core/state'
+import { projectColorValue, stripOf, summaryOf } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
+import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { eventBus } from '@/shared/services/eventBus'
+import { useProjectChanges } from './useProjectChanges'
+import { WorkspaceMenu } from './WorkspaceMenu'
+
+/** The project's slate: what it is, where the shoot stands, and what can be done with all of it. */
+export function WorkspaceHeader({ projectId }: { projectId: string }) {
+  const { t } = useTranslation()
+  const { undo, redo, canUndo, canRedo } = useUndoRedo()
+  return (
+    <header className="workspace-slate">
+      <Title projectId={projectId} />
+      <Slate>
+        <Facts projectId={projectId} />
+        <Changes projectId={projectId} />
+      </Slate>
+      <div className="line actions">
+        <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={undo} />
+        <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={redo} />
+        <WorkspaceMenu projectId={projectId} />
+        <Button icon={FileDown} variant="primary" onClick={() => eventBus.publish('project:export-pdf')}>
+          {t('workspace.exportPdf', 'Export PDF')}
+        </Button>
+      </div>
+    </header>
+  )
+}
+
+function Title({ projectId }: { projectId: string }) {
+  const { t } = useTranslation()
+  const { color, client, ...project } = useAppStateShallow(({ projects }) => {
+    const { name, client, color } = projects.find(({ id }) => id === projectId) ?? {}
+    return { name, client, color }
+  })
+  const name = project.name || t('project.untitled', 'Untitled project')
+  return (
+    <div className="title" style={{ '--p': projectColorValue(color) } as CSSProperties}>
+      <h1 className="clip" title={name}>
+        {name}
+      </h1>
+      {client && <p className="clip muted">{client}</p>}
+    </div>
+  )
+}
+
+/** These follow an edit as soon as there is time; typing never waits for them. */
+function Facts({ projectId }: { projectId: string }) {
+  const { t, tPlural } = useTranslation()
+  const project = useDeferredValue(useProject(projectId))
+  const today = useToday()
+  if (!project) return null
+  const summary = summaryOf(project)
+  const { shootingDays, cameras, dateText } = summary
+  const shootDay = shootingDays.indexOf(today) + 1
+  const total = shootingDays.length
+  return (
+    <>
+      <SlateCell
+        className="days"
+        caption={
+          <>
+            <span>{t('dashboard.facts.shootDay', 'Shoot day')}</span>
+            <span className="dates">{dateText}</span>
+          </>
+        }
+      >
+        {shootDay > 0 && (
+          <>
+            {shootDay} <small>{t('dashboard.facts.of', 'of {total}', { total })}</small>
+          </>
+        )}
+        {shootDay === 0 && total > 0 && (
+          <span className="planned">
+            {tPlural('dashboard.facts.days', total, { one: '{count} day', other: '{count} days' })}
+          </span>
+        )}
+        {dateText ? (
+          <ScheduleStrip {...stripOf(summary, today)} />
+        ) : (
+          <Link to="?tab=general" className="ui-button link">
+            {t('workspace.addDates', 'Add dates')}
+          </Link>
+        )}
+      </SlateCell>
+      {cameras.length > 0 && (
+        <SlateCell caption={t('dashboard.facts.cameras', 'Cameras')}>
+          <Tapes cameras={cameras} />
+        </SlateCell>
+      )}
+    </>
+  )
+}
+
+function Changes({ projectId }: { projectId: string }) {
+  const { t } = useTranslation()
+  const changes = useProjectChanges(projectId)
+  if (!changes) return null
+  const { added, modified, removed } = changes.diff.summary
+  const counts = [
+    { sign: '+', tone: 'text-success', count: added, label: t('workspace.changes.added', 'added') },
+    { sign: '~', tone: 'text-info', count: modified, label: t('workspace.changes.modified', 'changed') },
+    { sign: '−', tone: 'text-error', count: removed, label: t('workspace.changes.removed', 'removed') },
+  ].filter(({ count }) => count > 0)
+  return (
+    <SlateCell caption={t('workspace.since', 'Since v{version}', { version: changes.version })}>
+      {counts.map(({ sign, tone, count, label }) => (
+        <span key={sign} className={`change ${tone}`} title={`${count} ${label}`}>
+          {sign}
+          {count}
+          <span className="sr-only"> {label}</span>
+        </span>
+      ))}
+      {!counts.length && <span className="planned">{t('workspace.changes.none', 'No changes')}</span>}
+    </SlateCell>
+  )
+}

@@ -1,0 +1,137 @@
+import { type ComponentType, type ReactNode, Suspense, useEffect, useId } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { openHistory, updateProject, useProject } from '@/core/projects'
+import { useAppState, useIsStateLoaded } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { EmptyState, SeoHead } from '@/shared/components'
+import { PageSkeleton } from '@/shared/components/PageSkeleton'
+import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
+import { GearListExport } from './export/GearListExport'
+import { TrashNotice } from './TrashNotice'
+import { useOwnedAssignmentStamp } from './useOwnedAssignmentStamp'
+import { WorkspaceHeader } from './WorkspaceHeader'
+import { WorkspaceMenu } from './WorkspaceMenu'
+import { WorkspaceTabs } from './WorkspaceTabs'
+import './workspace.css'
+
+type TabComponent = PreloadableComponent<ComponentType<ProjectTabProps>>
+const loaded = new Map<string, TabComponent>()
+
+function componentOf(tab: ProjectTab): TabComponent {
+  const known = loaded.get(tab.id)
+  if (known) return known
+  const component = lazyWithRetry(tab.load, { componentName: tab.id })
+  loaded.set(tab.id, component)
+  return component
+}
+
+export default function WorkspaceRoute() {
+  const { t } = useTranslation()
+  const { projectId, slug } = useParams()
+  const isLoaded = useIsStateLoaded()
+  const id = useAppState(
+    ({ projects }) =>
+      projects.find((project) => (projectId ? project.id === projectId : project.slug === slug))?.id,
+  )
+  const name = useAppState(({ projects }) => projects.find((project) => project.id === id)?.name)
+  const tab = useActiveProjectTab()
+
+  useEffect(() => {
+    openHistory(id ?? null)
+    return () => openHistory(null)
+  }, [id])
+
+  useEffect(() => {
+    // Packages make categories on every tab; until the user's order is there, they stand in the usual one.
+    import('@/data/auto-gear').then(({ categoryOrder }) => categoryOrder.ensureLoaded()).catch(() => {})
+  }, [])
+
+  if (!id) return isLoaded ? <MissingProject /> : null
+  const Tab = tab && componentOf(tab)
+  return (
+    <div className="workspace">
+      <SeoHead title={name || t('project.untitled', 'Untitled project')} />
+      <Frame projectId={id}>
+        <TrashNotice projectId={id} />
+        {Tab && (
+          <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>
+            <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>
+              {/* Another project begins anew: nothing half typed may land in it. */}
+              <Tab key={id} projectId={id} />
+            </Suspense>
+          </SectionErrorBoundary>
+        )}
+      </Frame>
+      <GearListExport key={id} projectId={id} />
+      <OwnerStamp projectId={id} />
+    </div>
+  )
+}
+
+/** Draws nothing: apart from the page, which would render with every edit of the project. */
+function OwnerStamp({ projectId }: { projectId: string }) {
+  const { user } = useAuthContext().auth
+  useOwnedAssignmentStamp({
+    project: useProject(projectId),
+    ownedGear: useAppState(({ ownedGear }) => ownedGear),
+    updateProject,
+    isHydrated: useIsStateLoaded(),
+    currentUserUid: user?.uid,
+    currentUserName: user?.displayName,
+  })
+  return null
+}
+
+/** Slate and tabs above the page. Phones have both in the lines of the frame; tablets the slate. */
+function Frame({ projectId, children }: { projectId: string; children: ReactNode }) {
+  const idBase = useId()
+  const activeId = useActiveProjectTab()?.id
+  const hasSlate = useMediaQuery('(min-width: 1024px)')
+  const hasTabs = useMediaQuery('(min-width: 768px)')
+  return (
+    <>
+      {!hasSlate && (
+        <TopLineActions>
+          <WorkspaceMenu projectId={projectId} isWhole />
+        </TopLineActions>
+      )}
+      {hasTabs && (
+        <div className="workspace-head">
+          {hasSlate && <WorkspaceHeader projectId={projectId} />}
+          <WorkspaceTabs idBase={idBase} />
+        </div>
+      )}
+      <div
+        className="workspace-page"
+        {...(hasTabs && {
+          role: 'tabpanel',
+          id: `${idBase}-panel`,
+          'aria-labelledby': `${idBase}-${activeId}`,
+        })}
+      >
+        {children}
+      </div>
+    </>
+  )
+}
+
+function MissingProject() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  return (
+    <EmptyState
+      title={t('workspace.missing.title', 'This project is not on this device')}
+      description={t('workspace.missing.text', 'It may have been deleted, or it was made on another device.')}
+      action={{
+        label: t('errors.notFound.actions.dashboard', 'Go to dashboard'),
+        onClick: () => navigate('/'),
+      }}
+    />
+  )
+}

@@ -1,0 +1,226 @@
+import { FileDown } from 'lucide-react'
+import { useCallback, useMemo, useState } from 'react'
+import { useProject } from '@/core/projects'
+import { useAppState } from '@/core/state'
+import { computeDiff } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, Dialog, InlineErrorMessage, Notice, TextField } from '@/shared/components'
+import { useToast } from '@/shared/contexts/ToastContext'
+import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import type { Project } from '@/types'
+import { useProjectChanges } from '../useProjectChanges'
+import { ExportProgress } from './ExportProgress'
+import {
+  countRows,
+  type GearLists,
+  listSuppliers,
+  unprintableNames,
+  withDisplayNames,
+  withoutSuppliers,
+} from './gearListPart'
+import { PdfPreview } from './PdfPreview'
+import { SupplierChoice } from './SupplierChoice'
+import { useExportSources } from './useExportSources'
+import { useGearListExport } from './useGearListExport'
+import { usePdfPreview } from './usePdfPreview'
+import './export.css'
+
+interface ExportDialogProps {
+  projectId: string
+  onClose: () => void
+}
+
+export default function ExportDialog({ projectId, onClose }: ExportDialogProps) {
+  const project = useProject(projectId)
+  return project ? <ExportForm project={project} onClose={onClose} /> : null
+}
+
+/** What the person chose last time, on this device. */
+const usualColumns = { providers: true, status: true, changes: true }
+
+function ExportForm({ project, onClose }: { project: Project; onClose: () => void }) {
+  const { t, tPlural, locale } = useTranslation()
+  const toast = useToast()
+  const { preferences, providerNames, fileNameOf } = useExportSources()
+  const [fileName, setFileName] = useState(() => fileNameOf(project))
+  const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
+  const [columns, setColumns] = usePersistedState('gear-list-export', usualColumns)
+  const [hasNotes, setHasNotes] = useState(preferences.includeProjectNotes)
+  const [wantsVersion, setWantsVersion] = useState<boolean | null>(null)
+  const [error, setError] = useState('')
+  const { progress, run, cancel } = useGearListExport()
+
+  const { currentUserUid } = providerNames
+  const suppliers = useMemo(
+    () => listSuppliers(project, { ...providerNames, t }),
+    [project, providerNames, t],
+  )
+  /** The part of a list that is printed, with categories called as on screen. */
+  const part = useCallback(
+    <T extends GearLists>(lists: T) => withDisplayNames(withoutSuppliers(lists, hidden, currentUserUid), t),
+    [hidden, currentUserUid, t],
+  )
+  const printed = useMemo(() => part(project), [part, project])
+  const unprintable = useMemo(() => unprintableNames(printed), [printed])
+  const { baseline, version = 1 } = project
+  // A part of the list for one house is no version: the next house shall see the same changes.
+  const keepsVersion = wantsVersion ?? hidden.size === 0
+  const changes = useProjectChanges(project.id)
+  // Two papers of one state bear one number, and the next state gets its own.
+  const isLastVersion =
+    !keepsVersion && changes && Object.values(changes.diff.summary).every((count) => count === 0)
+  const options = {
+    diff: useMemo(
+      () => (baseline && columns.changes ? computeDiff(part(baseline.snapshot), printed) : undefined),
+      [baseline, columns.changes, part, printed],
+    ),
+    baselineVersion: baseline?.version,
+    version: isLastVersion ? changes.version : version,
+    showProviders: columns.providers,
+    showStatus: columns.status,
+    includeProjectNotes: hasNotes,
+    cameraColors: preferences.cameraColors,
+    ownedGear: useAppState((state) => state.ownedGear),
+    providerNames,
+    filenameFormat: fileName,
+  }
+  const preview = usePdfPreview(printed, locale, t, undefined, options)
+
+  const total = countRows(project)
+  const count = countRows(printed)
+  const isBusy = progress !== null
+
+  const submit = async () => {
+    if (isBusy || count === 0) return
+    setError('')
+    try {
+      const result = await run({ project, printed, options, keepVersion: keepsVersion })
+      if (result === 'cancelled') return
+      if (result === 'download') toast.success(t('workspace.export.done', 'Gear list exported'))
+      else
+        toast.info(
+          t(
+            'workspace.export.printed',
+            'This device could not make the PDF. The list was sent to the printer.',
+          ),
+        )
+      onClose()
+    } catch {
+      // The service has logged it.
+      setError(t('workspace.export.failed', 'The PDF was not made. Try again.'))
+    }
+  }
+
+  const choices: [keyof typeof usualColumns, string][] = [
+    ['providers', t('workspace.export.providerColumn', 'Provider column')],
+    ['status', t('workspace.export.statusColumn', 'Status column')],
+  ]
+  if (baseline)
+    choices.push([
+      'changes',
+      t('workspace.export.changes', 'Changes since v{version}', { version: baseline.version }),
+    ])
+
+  return (
+    <Dialog
+      isOpen
+      // The preview closes alone, so that no choice is lost.
+      onClose={preview.showPreview && !isBusy ? preview.closePreview : onClose}
+      keepOpenOutside={isBusy}
+      // The name is rarely changed, and the keyboard would cover the choices.
+      keepsKeyboardClosed
+      title={
+        preview.showPreview
+          ? t('workspace.export.preview', 'Preview')
+          : t('workspace.export.title', 'Export gear list')
+      }
+      width={preview.showPreview ? 860 : undefined}
+      onSubmit={() => void submit()}
+      summary={
+        isBusy ? (
+          <ExportProgress value={progress} />
+        ) : (
+          <>
+            {tPlural(
+              'workspace.export.items',
+              total,
+              { one: '{shown} of {count} item', other: '{shown} of {count} items' },
+              { shown: count },
+            )}
+            {!preview.showPreview && count > 0 && (
+              <Button variant="link" className="ml-2" onClick={() => void preview.openPreview()}>
+                {t('workspace.export.preview', 'Preview')}
+              </Button>
+            )}
+          </>
+        )
+      }
+      actions={
+        <>
+          {preview.showPreview && !isBusy ? (
+            <Button onClick={preview.closePreview}>{t('workspace.export.back', 'Back')}</Button>
+          ) : (
+            <Button onClick={isBusy ? cancel : onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          )}
+          <Button type="submit" variant="primary" icon={FileDown} busy={isBusy} disabled={count === 0}>
+            {isBusy ? t('workspace.export.busy', 'Making the PDF') : t('workspace.exportPdf', 'Export PDF')}
+          </Button>
+        </>
+      }
+    >
+      {preview.showPreview ? (
+        <PdfPreview preview={preview} />
+      ) : (
+        <>
+          <TextField
+            label={t('workspace.export.fileName', 'File name')}
+            value={fileName}
+            onChange={setFileName}
+            suffix=".pdf"
+            autoComplete="off"
+          />
+          {suppliers.length > 1 && (
+            <SupplierChoice suppliers={suppliers} hidden={hidden} onChange={setHidden} />
+          )}
+          <fieldset className="export-choice">
+            <legend>{t('workspace.export.show', 'Show')}</legend>
+            {choices.map(([key, label]) => (
+              <Checkbox
+                key={key}
+                checked={columns[key]}
+                onChange={(checked) => setColumns({ ...columns, [key]: checked })}
+              >
+                {label}
+              </Checkbox>
+            ))}
+            <Checkbox checked={hasNotes} onChange={setHasNotes}>
+              {t('workspace.export.notes', 'Project notes')}
+            </Checkbox>
+          </fieldset>
+          <div>
+            <Checkbox checked={keepsVersion} onChange={setWantsVersion}>
+              {t('workspace.export.keepVersion', 'Keep as version {version}', { version })}
+            </Checkbox>
+            <p className="export-hint muted">
+              {t('workspace.export.keepVersionText', 'Later changes are shown against it.')}
+            </p>
+          </div>
+          {unprintable[0] && (
+            <Notice tone="warning">
+              {tPlural(
+                'workspace.export.unprintable',
+                unprintable.length,
+                {
+                  one: 'The PDF has no font for “{name}” and calls it “Unnamed”.',
+                  other: 'The PDF has no font for {count} names, such as “{name}”, and calls them “Unnamed”.',
+                },
+                { name: unprintable[0] },
+              )}
+            </Notice>
+          )}
+          <InlineErrorMessage message={error} />
+        </>
+      )}
+    </Dialog>
+  )
+}

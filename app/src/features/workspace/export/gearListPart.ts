@@ -1,0 +1,119 @@
+import { printableText } from '@/data/pdf'
+import {
+  buildProviderLegend,
+  categoryDisplayName,
+  type LookUpText,
+  type ProviderNameContext,
+  providerAssignmentKey,
+} from '@/data/projects'
+import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
+
+/** Stands for the units that nobody supplies yet. */
+export const noProvider = 'none'
+
+export interface Supplier {
+  key: string
+  name: string
+  /** Colour of the provider's dot; none for `noProvider`. */
+  color?: string
+  /** Rows with at least one unit of this supplier. */
+  count: number
+}
+
+interface Share {
+  key: string
+  quantity: number
+  assignment?: ProviderAssignment
+}
+
+/** Own gear gets its owner's stamp some time after it was assigned; it stays one supplier. */
+const withoutStamp = (key: string, uid: string | null | undefined) =>
+  key === 'owned' || (uid && key === `owned_user@${uid}`) ? 'owned_user' : key
+
+/** Who supplies how many units of a row. A single provider always covers all of them. */
+function sharesOf(item: GearItem, uid: string | null | undefined): Share[] {
+  const assignments = (item.providerAssignments ?? []).filter(Boolean)
+  const isSplit = assignments.length > 1
+  const shares: Share[] = assignments.map((assignment) => ({
+    key: withoutStamp(providerAssignmentKey(assignment) ?? '', uid),
+    quantity: isSplit ? Number(assignment.quantity) || 1 : item.quantity,
+    assignment,
+  }))
+  const open = item.quantity - shares.reduce((sum, { quantity }) => sum + quantity, 0)
+  return open > 0 || !shares.length ? [...shares, { key: noProvider, quantity: open }] : shares
+}
+
+/** Everybody who supplies gear of either half of the list, with the number of their rows. */
+export function listSuppliers(project: Project, names: Omit<ProviderNameContext, 'project'>): Supplier[] {
+  const uid = names.currentUserUid
+  const categories = [...project.categories, ...project.temporaryGear]
+  const counts = new Map<string, number>()
+  for (const { items } of categories)
+    for (const item of items)
+      for (const key of new Set(sharesOf(item, uid).map((share) => share.key)))
+        counts.set(key, (counts.get(key) ?? 0) + 1)
+
+  const suppliers = new Map<string, Supplier>()
+  for (const { key, name, color } of buildProviderLegend({ project: { ...project, categories }, ...names })) {
+    const plain = withoutStamp(key, uid)
+    if (!suppliers.has(plain))
+      suppliers.set(plain, { key: plain, name, color, count: counts.get(plain) ?? 0 })
+  }
+  const open = counts.get(noProvider)
+  if (open)
+    suppliers.set(noProvider, {
+      key: noProvider,
+      name: names.t('workspace.export.noProvider', 'No provider'),
+      count: open,
+    })
+  return [...suppliers.values()]
+}
+
+export type GearLists = { categories?: Category[]; temporaryGear?: Category[] }
+
+/**
+ * The list without what these suppliers bring: rows keep the units of the others, and categories that lose
+ * their last row go. A rental house gets a list of what it has to prepare, and no more.
+ */
+export function withoutSuppliers<T extends GearLists>(
+  lists: T,
+  hidden: ReadonlySet<string>,
+  uid: string | null | undefined,
+): T {
+  if (!hidden.size) return lists
+  const keepItem = (item: GearItem): GearItem[] => {
+    const shares = sharesOf(item, uid)
+    const kept = shares.filter(({ key }) => !hidden.has(key))
+    if (kept.length === shares.length) return [item]
+    if (!kept.length) return []
+    return [
+      {
+        ...item,
+        quantity: kept.reduce((sum, { quantity }) => sum + quantity, 0),
+        providerAssignments: kept.flatMap(({ assignment }) => assignment ?? []),
+      },
+    ]
+  }
+  const keep = (categories: Category[] | undefined) =>
+    categories?.flatMap((category) => {
+      const items = category.items.flatMap(keepItem)
+      return items.length ? [{ ...category, items }] : []
+    })
+  return { ...lists, categories: keep(lists.categories), temporaryGear: keep(lists.temporaryGear) }
+}
+
+/** Standard categories are stored in English; paper calls them as the screen does. */
+export function withDisplayNames<T extends GearLists>(lists: T, t: LookUpText): T {
+  const name = (categories: Category[] | undefined) =>
+    categories?.map((category) => ({ ...category, name: categoryDisplayName(t, category.name) }))
+  return { ...lists, categories: name(lists.categories), temporaryGear: name(lists.temporaryGear) }
+}
+
+/** Names in scripts for which the PDF has no font, such as Chinese. */
+export const unprintableNames = ({ categories = [], temporaryGear = [] }: GearLists): string[] =>
+  [...categories, ...temporaryGear].flatMap(({ items }) =>
+    items.flatMap(({ name }) => (name?.trim() && !printableText(name) ? [name.trim()] : [])),
+  )
+
+export const countRows = ({ categories = [], temporaryGear = [] }: GearLists): number =>
+  [...categories, ...temporaryGear].reduce((sum, { items }) => sum + items.length, 0)

@@ -1,0 +1,47 @@
+import { useMemo } from 'react'
+import { useAppState, usePlannerPreferences } from '@/core/state'
+import { categoryDisplayName, isSplit, resolveProviderDisplayName } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { exportedFileName } from '@/shared/utils/formatExportFilename'
+import type { Project } from '@/types'
+
+/** What every exported file needs to know beyond the project: who supplies gear, and how files are named. */
+export function useExportSources() {
+  const { t } = useTranslation()
+  const preferences = usePlannerPreferences()
+  const contacts = useAppState((state) => state.contacts)
+  const rentalHouses = useAppState((state) => state.userRentalHouses)
+  const currentUserUid = useAuthContext().auth.user?.uid
+  const providerNames = useMemo(
+    () => ({ contacts, rentalHouses, currentUserUid }),
+    [contacts, rentalHouses, currentUserUid],
+  )
+
+  return {
+    preferences,
+    providerNames,
+    fileNameOf: (project: Pick<Project, 'name'>) =>
+      exportedFileName(preferences.defaultFilenameFormat, project),
+    /** A copy for formats that know no records: all names as on screen, and what details tell in the notes. */
+    forTable: (project: Project): Project => ({
+      ...project,
+      categories: project.categories.map((category) => ({
+        ...category,
+        name: categoryDisplayName(t, category.name),
+        items: category.items.map((item) => {
+          const showsUnits = isSplit(item)
+          const names = item.providerAssignments?.map((assignment) => {
+            const name = resolveProviderDisplayName(assignment, { ...providerNames, project, t })
+            return showsUnits ? `${assignment.quantity}x ${name}` : name
+          })
+          return {
+            ...item,
+            provider: item.provider || names?.join(', '),
+            notes: [item.details, item.notes].filter(Boolean).join(', '),
+          }
+        }),
+      })),
+    }),
+  }
+}

@@ -1,0 +1,155 @@
+import { UserPlus } from 'lucide-react'
+import { type KeyboardEvent, memo, useEffect, useId, useRef, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, DeleteButton, TextField, TypeaheadInput } from '@/shared/components'
+import { classNames } from '@/shared/utils/classNames'
+import { rankMatches } from '@/shared/utils/searchUtils'
+import type { CrewMember } from '@/types'
+import { useCrewDraft } from './useCrewDraft'
+import { type KnownPerson, useKnownPeople } from './useKnownPeople'
+
+interface CrewFieldsProps {
+  projectId: string
+  /** The person to whom a link led. */
+  highlightedId: string | null
+}
+
+/** Who works on the project and how to reach them: a row each, Enter opens the next one. */
+export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
+  const { t } = useTranslation()
+  const { crew, add, edit, remove } = useCrewDraft(projectId)
+  const people = useKnownPeople(projectId)
+  const roles = [...new Set(people.map(({ role }) => role).filter(Boolean))].sort()
+  const rolesId = useId()
+  const newId = useRef<string>(null)
+  const list = useRef<HTMLDivElement>(null)
+
+  useEffect(() => {
+    if (!newId.current) return
+    list.current?.querySelector<HTMLElement>(`[id="crew-row-${newId.current}"] input`)?.focus()
+    newId.current = null
+  })
+  const addRow = () => {
+    newId.current = add()
+  }
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.defaultPrevented || !(event.target instanceof HTMLInputElement)) return
+    event.preventDefault()
+    addRow()
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: Enter in any of the fields bubbles up here
+    <div className="crew" ref={list} onKeyDown={handleKey}>
+      {crew.length > 0 && (
+        <div className="crew-row head muted desk" aria-hidden="true">
+          <span>{t('project.crew.name', 'Name')}</span>
+          <span>{t('project.crew.role', 'Role')}</span>
+          <span>{t('project.crew.phone', 'Phone')}</span>
+          <span>{t('project.crew.email', 'E-mail')}</span>
+        </div>
+      )}
+      {crew.map((member) => (
+        <CrewRow
+          key={member.id}
+          member={member}
+          people={people}
+          rolesId={rolesId}
+          isHighlighted={member.id === highlightedId}
+          onEdit={edit}
+          onRemove={remove}
+        />
+      ))}
+      <datalist id={rolesId}>
+        {roles.map((role) => (
+          <option key={role} value={role} />
+        ))}
+      </datalist>
+      <Button icon={UserPlus} onClick={addRow}>
+        {t('project.crew.add', 'Add person')}
+      </Button>
+    </div>
+  )
+}
+
+interface CrewRowProps {
+  member: CrewMember
+  people: readonly KnownPerson[]
+  /** The list of usual roles. */
+  rolesId: string
+  isHighlighted: boolean
+  onEdit: (id: string, fields: Partial<CrewMember>) => void
+  onRemove: (id: string) => void
+}
+
+const CrewRow = memo(function CrewRow({
+  member,
+  people,
+  rolesId,
+  isHighlighted,
+  onEdit,
+  onRemove,
+}: CrewRowProps) {
+  const { t } = useTranslation()
+  const onChange = (fields: Partial<CrewMember>) => onEdit(member.id, fields)
+  const { name = '', role = '', phone = '', email = '' } = member
+  const label = (field: string) => (name ? `${field}: ${name}` : field)
+  const [isNaming, setIsNaming] = useState(false)
+  const suggestions =
+    isNaming && name.trim() ? rankMatches(people, name, (person) => [person.name]).slice(0, 6) : []
+  const isKnown = suggestions.some((person) => person.name === name)
+  return (
+    <div id={`crew-row-${member.id}`} className={classNames('crew-row', isHighlighted && 'is-highlighted')}>
+      <TypeaheadInput
+        aria-label={label(t('project.crew.name', 'Name'))}
+        placeholder={t('project.crew.name', 'Name')}
+        value={name}
+        onFocus={() => setIsNaming(true)}
+        onBlur={() => setIsNaming(false)}
+        onChange={(next) => onChange({ name: next })}
+        suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
+        onSelect={(person) =>
+          onChange({
+            name: person.name,
+            role: role || person.role,
+            phone: phone || person.phone,
+            email: email || person.email,
+            ...(person.contactId && { contactId: person.contactId }),
+          })
+        }
+      />
+      <TextField
+        aria-label={label(t('project.crew.role', 'Role'))}
+        placeholder={t('project.crew.rolePlaceholder', '1st AC')}
+        value={role}
+        onChange={(next) => onChange({ role: next })}
+        list={rolesId}
+        autoComplete="off"
+      />
+      <TextField
+        type="tel"
+        className="phone-number"
+        aria-label={label(t('project.crew.phone', 'Phone'))}
+        placeholder={t('project.crew.phone', 'Phone')}
+        value={phone}
+        onChange={(next) => onChange({ phone: next })}
+        autoComplete="off"
+      />
+      <TextField
+        type="email"
+        className="email"
+        aria-label={label(t('project.crew.email', 'E-mail'))}
+        placeholder={t('project.crew.email', 'E-mail')}
+        value={email}
+        onChange={(next) => onChange({ email: next })}
+        autoComplete="off"
+      />
+      <DeleteButton
+        label={t('project.crew.remove', 'Remove {name}', {
+          name: name || t('project.crew.person', 'this person'),
+        })}
+        onDelete={() => onRemove(member.id)}
+      />
+    </div>
+  )
+})

@@ -1,0 +1,88 @@
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import { updateProject, useProject } from '@/core/projects'
+import { type ProjectColor, projectColors } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { TextArea, TextField } from '@/shared/components'
+import { ClientField } from '@/shared/components/projects/ClientField'
+import { ColorField } from '@/shared/components/projects/ColorField'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
+import type { Project } from '@/types'
+import { CrewFields } from './CrewFields'
+import { ShootScheduleFields } from './ShootScheduleFields'
+import './general.css'
+
+/** Fields of older projects can hold anything. */
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/** What belongs to the whole project: its name and look, when it shoots and who is there. */
+export default function GeneralTab({ projectId }: ProjectTabProps) {
+  const { t } = useTranslation()
+  const project = useProject(projectId)
+  const [highlightedCrewId, setHighlightedCrewId] = useState<string | null>(null)
+  useFocusDeepLink({ activeProject: project, locationSearch: useLocation().search, setHighlightedCrewId })
+  if (!project) return null
+
+  const set = (fields: Partial<Project>, action: string) => {
+    updateProject(projectId, (current) => ({ ...current, ...fields }), {
+      actionDescription: action,
+      historyKey: `general:${Object.keys(fields).join()}`,
+    })
+  }
+  const color = projectColors.find((known) => known === project.color) ?? 'blue'
+  return (
+    <div className="general">
+      <section className="ui-card">
+        <h2>{t('project.general.project', 'Project')}</h2>
+        <div className="basics">
+          <TextField
+            label={t('dashboard.form.name', 'Name')}
+            value={project.name}
+            placeholder={t('project.untitled', 'Untitled project')}
+            // A name of blanks would look like none, and not count as none.
+            onChange={(name) => set({ name: name.trimStart() }, t('project.general.named', 'Rename project'))}
+            autoComplete="off"
+          />
+          <ClientField
+            value={project.client ?? ''}
+            onChange={(client) => set({ client }, t('project.general.clientSet', 'Change client'))}
+          />
+          <TextField
+            label={t('project.general.location', 'Location')}
+            value={textOf(project.location)}
+            onChange={(location) => set({ location }, t('project.general.locationSet', 'Change location'))}
+            autoComplete="off"
+          />
+          <ColorField
+            value={color}
+            onChange={(next: ProjectColor) =>
+              set({ color: next }, t('project.general.colorSet', 'Change color'))
+            }
+          />
+          <TextArea
+            className="notes"
+            label={t('project.general.notes', 'Notes')}
+            hint={t('project.general.notesHint', 'Printed on the gear list when you want that.')}
+            value={textOf(project.notes)}
+            onChange={(notes) => set({ notes }, t('project.general.notesSet', 'Edit notes'))}
+          />
+        </div>
+      </section>
+      <section className="ui-card">
+        <h2>{t('project.shootSchedule.title', 'Shoot schedule')}</h2>
+        <ShootScheduleFields
+          t={t}
+          schedule={project.shootSchedule}
+          onChange={(shootSchedule) =>
+            set({ shootSchedule }, t('project.shootSchedule.edited', 'Change schedule'))
+          }
+        />
+      </section>
+      <section className="ui-card">
+        <h2>{t('project.crew.title', 'Crew')}</h2>
+        <CrewFields projectId={projectId} highlightedId={highlightedCrewId} />
+      </section>
+    </div>
+  )
+}

@@ -1,0 +1,192 @@
+import { Plus, X } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { normalizeShootSchedule } from '@/data/normalizers'
+import { isTooLong } from '@/data/projects'
+import type { Translate } from '@/i18n'
+import { IconButton } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { classNames } from '@/shared/utils/classNames'
+import type { SchedulePeriod, ShootSchedule } from '@/types'
+
+type ListKey = 'prepPeriods' | 'shootingPeriods' | 'returnDays'
+
+interface Collaborator {
+  uid: string
+  displayName?: string
+}
+
+interface Collaboration {
+  readOnly?: boolean
+  /** Who works in which field: "project.shootSchedule.shoot:<period id>.start" to a user id. */
+  remoteFocus?: Readonly<Record<string, string>>
+  presence?: readonly Collaborator[]
+}
+
+interface ShootScheduleFieldsProps extends Collaboration {
+  t: Translate
+  schedule: ShootSchedule | undefined
+  onChange: (schedule: ShootSchedule) => void
+  className?: string
+}
+
+/** When gear is prepared, used and given back. Every change answers the whole schedule. */
+export function ShootScheduleFields({
+  t,
+  schedule,
+  onChange,
+  className,
+  ...collaboration
+}: ShootScheduleFieldsProps) {
+  const periods = normalizeShootSchedule(schedule)
+  const groups: { key: ListKey; label: string }[] = [
+    { key: 'prepPeriods', label: t('project.fields.prepPeriod', 'Prep period') },
+    { key: 'shootingPeriods', label: t('project.fields.shootingPeriod', 'Shooting period') },
+    { key: 'returnDays', label: t('project.fields.returnDay', 'Return day') },
+  ]
+  return (
+    <div className={classNames('shoot-schedule', className)} data-tour="project-dates">
+      {groups.map(({ key, label }) => (
+        <PeriodGroup
+          key={key}
+          t={t}
+          label={label}
+          listKey={key}
+          periods={periods[key]}
+          onChange={(list) => onChange({ ...periods, [key]: list })}
+          {...collaboration}
+        />
+      ))}
+    </div>
+  )
+}
+
+const newPeriod = (): SchedulePeriod => ({
+  id: `period_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`,
+  start: '',
+  end: '',
+})
+
+interface PeriodGroupProps extends Collaboration {
+  t: Translate
+  label: string
+  listKey: ListKey
+  periods: readonly SchedulePeriod[]
+  onChange: (periods: SchedulePeriod[]) => void
+}
+
+function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }: PeriodGroupProps) {
+  const { readOnly = false } = collaboration
+  const addButton = useRef<HTMLButtonElement>(null)
+  const [addedId, setAddedId] = useState<string>()
+  const add = t('project.shootSchedule.actions.add', 'Add period')
+  return (
+    <fieldset>
+      <legend>{label}</legend>
+      {periods.map((period, position) => (
+        <PeriodRow
+          key={period.id ?? `${listKey}-${position}`}
+          t={t}
+          label={label}
+          listKey={listKey}
+          period={period}
+          isNew={period.id !== undefined && period.id === addedId}
+          // An empty row is where the next date goes: there is always one to type into.
+          isRemovable={!readOnly && (periods.length > 1 || Boolean(period.start))}
+          onChange={(fields) => onChange(periods.with(position, { ...period, ...fields }))}
+          onRemove={() => {
+            onChange(periods.toSpliced(position, 1))
+            addButton.current?.focus()
+          }}
+          {...collaboration}
+        />
+      ))}
+      {!readOnly && (
+        <IconButton
+          ref={addButton}
+          icon={Plus}
+          size="sm"
+          label={`${add}: ${label}`}
+          onClick={() => {
+            const period = newPeriod()
+            setAddedId(period.id)
+            onChange([...periods, period])
+          }}
+        />
+      )}
+    </fieldset>
+  )
+}
+
+const fieldNames: Record<ListKey, string> = {
+  prepPeriods: 'prep',
+  shootingPeriods: 'shoot',
+  returnDays: 'return',
+}
+
+interface PeriodRowProps extends Collaboration {
+  t: Translate
+  label: string
+  listKey: ListKey
+  period: SchedulePeriod
+  isRemovable: boolean
+  /** Takes the focus: its dates come next. */
+  isNew: boolean
+  onChange: (fields: Partial<SchedulePeriod>) => void
+  onRemove: () => void
+}
+
+function PeriodRow({
+  t,
+  label,
+  listKey,
+  period,
+  isRemovable,
+  isNew,
+  onChange,
+  onRemove,
+  readOnly,
+  remoteFocus = {},
+  presence = [],
+}: PeriodRowProps) {
+  const { id, start, end } = period
+  const editorOf = (field: 'start' | 'end') => {
+    const uid = remoteFocus[`project.shootSchedule.${fieldNames[listKey]}:${id}.${field}`]
+    return uid && (presence.find((person) => person.uid === uid)?.displayName || uid)
+  }
+  const problem =
+    (start && end && end < start && t('project.shootSchedule.endsEarly', 'This is before the start.')) ||
+    (isTooLong(start, end) && t('project.shootSchedule.tooLong', 'More than a year. Check the year.'))
+  return (
+    <div className="period">
+      <DayField
+        aria-label={`${label}: ${t('project.shootSchedule.fields.start', 'Start')}`}
+        value={start}
+        onChange={(next) => onChange({ start: next })}
+        autoFocus={isNew}
+        readOnly={readOnly}
+        lockedBy={editorOf('start')}
+      />
+      <span className="muted" aria-hidden="true">
+        –
+      </span>
+      <DayField
+        aria-label={`${label}: ${t('project.shootSchedule.fields.end', 'End')}`}
+        value={end}
+        min={start}
+        // A period without a start has none; its only day would move to the other field.
+        onChange={(next) => onChange(start ? { end: next } : { start: next, end: next })}
+        error={problem}
+        readOnly={readOnly}
+        lockedBy={editorOf('end')}
+      />
+      {isRemovable && (
+        <IconButton
+          icon={X}
+          size="sm"
+          label={t('project.shootSchedule.actions.remove', 'Remove period')}
+          onClick={onRemove}
+        />
+      )}
+    </div>
+  )
+}

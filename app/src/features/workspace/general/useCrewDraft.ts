@@ -1,0 +1,64 @@
+import { useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { findProject, updateProject } from '@/core/projects'
+import { useAppState } from '@/core/state'
+import { normalizeCrewDraft } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { generateId } from '@/shared/utils/generateId'
+import type { CrewMember } from '@/types'
+
+const nobody: CrewMember[] = []
+
+/**
+ * The crew as it stands in the fields: with the blanks that somebody is typing, and with rows that are still
+ * empty. The project gets the tidy list with every change.
+ */
+export function useCrewDraft(projectId: string) {
+  const { t } = useTranslation()
+  const stored = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.crew) ?? nobody
+  const [draft, setDraft] = useState({ stored, crew: stored })
+  // Undo, another tab or another device changed it.
+  const crew = draft.stored === stored ? draft.crew : stored
+  if (draft.stored !== stored) setDraft({ stored, crew })
+
+  const latest = useRef(crew)
+  useLayoutEffect(() => {
+    latest.current = crew
+  })
+
+  // The same functions all the time: typing renders one row of a crew of 200.
+  const actions = useMemo(() => {
+    const storedCrew = () => findProject(projectId)?.crew ?? nobody
+    const write = (next: CrewMember[], actionDescription: string, historyKey?: string) => {
+      const tidy = normalizeCrewDraft(next).map((member) => ({
+        ...next.find(({ id }) => id === member.id), // day rates and whatever else is known
+        ...member,
+      }))
+      updateProject(projectId, (project) => ({ ...project, crew: tidy }), {
+        actionDescription,
+        ...(historyKey && { historyKey }),
+      })
+      setDraft({ stored: storedCrew(), crew: next })
+    }
+    return {
+      /** Answers the id of the new, empty row. */
+      add: () => {
+        const id = generateId()
+        setDraft({ stored: storedCrew(), crew: [...latest.current, { id }] })
+        return id
+      },
+      edit: (id: string, fields: Partial<CrewMember>) =>
+        write(
+          latest.current.map((member) => (member.id === id ? { ...member, ...fields } : member)),
+          t('project.crew.edited', 'Edit crew'),
+          `crew:${id}:${Object.keys(fields).join()}`,
+        ),
+      remove: (id: string) => {
+        const rest = latest.current.filter((member) => member.id !== id)
+        const isStored = storedCrew().some((member) => member.id === id)
+        if (isStored) write(rest, t('project.crew.removed', 'Remove from crew'))
+        else setDraft({ stored: storedCrew(), crew: rest })
+      },
+    }
+  }, [projectId, t])
+  return { crew, ...actions }
+}

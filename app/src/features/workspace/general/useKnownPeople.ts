@@ -1,0 +1,43 @@
+import { useMemo } from 'react'
+import { useRecords } from '@/core/records'
+import { useAppStateShallow } from '@/core/state'
+import { normalizeText } from '@/data/projects'
+import { contacts } from '@/data/records/contacts'
+import type { CrewMember } from '@/types'
+
+export interface KnownPerson extends Required<Pick<CrewMember, 'name' | 'role' | 'phone' | 'email'>> {
+  id: string
+  contactId?: string
+}
+
+/** Contacts and the crews of other projects, each name once, to take over with role and numbers. */
+export function useKnownPeople(projectId: string): KnownPerson[] {
+  const known = useRecords(contacts)
+  // The lists themselves, so that an edit of a project changes nothing here.
+  const crews = useAppStateShallow(({ projects }) =>
+    projects.flatMap(({ id, crew }) => (id !== projectId && crew?.length ? [crew] : [])),
+  )
+  return useMemo(() => {
+    const people = new Map<string, KnownPerson>()
+    const add = (
+      source: Partial<Pick<CrewMember, 'name' | 'role' | 'phone' | 'email'>>,
+      contactId?: string,
+    ) => {
+      const name = normalizeText(source.name)
+      const key = name.toLowerCase()
+      const known = people.get(key)
+      if (!name) return
+      people.set(key, {
+        id: key,
+        name,
+        contactId: known?.contactId || contactId,
+        role: known?.role || normalizeText(source.role),
+        phone: known?.phone || normalizeText(source.phone),
+        email: known?.email || normalizeText(source.email),
+      })
+    }
+    for (const contact of known) add(contact, contact.id)
+    for (const member of crews.toReversed().flat()) add(member, member.contactId)
+    return [...people.values()]
+  }, [known, crews])
+}

@@ -1,0 +1,8 @@
+import type { FeatureRoute } from '@/shared/contexts/registries'
+
+const workspace = { name: 'WorkspaceRoute', load: () => import('./WorkspaceRoute') }
+
+export const routes: FeatureRoute[] = [
+  { path: '/project/:projectId', ...workspace },
+  { path: '/p/:slug', ...workspace },
+]
