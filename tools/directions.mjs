@@ -60,7 +60,7 @@ for (const entry of readdirSync(src, { recursive: true, withFileTypes: true })) 
       from.folder !== 'features' &&
       floor.folder === 'features' &&
       to.split('/').length > 2 &&
-      !/\/(routes|settingsSections|projectTabs)$/.test(to)
+      !/\/(routes|settingsSections|projectTabs|gearSources)$/.test(to)
     )
       problems.push(`${path} imports ${to}: use the front door features/${to.split('/')[1]}`)
   }

@@ -1,11 +1,16 @@
 import { type ReactNode, useEffect } from 'react'
 import { RouterProvider } from 'react-router/dom'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
-import { PagesContext, ProjectTabsContext, SettingsSectionsContext } from '@/shared/contexts/registries'
+import {
+  GearSourcesContext,
+  PagesContext,
+  ProjectTabsContext,
+  SettingsSectionsContext,
+} from '@/shared/contexts/registries'
 import { ToastProvider } from '@/shared/contexts/ToastContext'
 import { AppFailure } from './AppFailure'
 import { AppModals } from './AppModals'
-import { featureRoutes, projectTabs, settingsSections } from './collected'
+import { featureRoutes, gearSources, projectTabs, settingsSections } from './collected'
 import { useAppContextValue } from './hooks/useAppContextValue'
 import { AppContextProvider } from './providers/AppContextProvider'
 import { router } from './routes/AppRoutes'
@@ -33,14 +38,16 @@ export function App() {
     <ErrorBoundary fallback={(error) => <AppFailure error={error} />}>
       <SettingsSectionsContext value={settingsSections}>
         <ProjectTabsContext value={projectTabs}>
-          <PagesContext value={featureRoutes}>
-            <DomainProviders>
-              <ToastProvider>
-                <RouterProvider router={router} />
-                <AppModals />
-              </ToastProvider>
-            </DomainProviders>
-          </PagesContext>
+          <GearSourcesContext value={gearSources}>
+            <PagesContext value={featureRoutes}>
+              <DomainProviders>
+                <ToastProvider>
+                  <RouterProvider router={router} />
+                  <AppModals />
+                </ToastProvider>
+              </DomainProviders>
+            </PagesContext>
+          </GearSourcesContext>
         </ProjectTabsContext>
       </SettingsSectionsContext>
     </ErrorBoundary>

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import type { FeatureRoute, ProjectTab, SettingsSection } from '@/shared/contexts/registries'
+import type { FeatureRoute, GearSource, ProjectTab, SettingsSection } from '@/shared/contexts/registries'
 
 const routeModules = import.meta.glob<{ routes: FeatureRoute[] }>('../features/*/routes.ts', { eager: true })
 const sectionModules = import.meta.glob<{ settingsSections: SettingsSection[] }>(
@@ -9,6 +9,12 @@ const sectionModules = import.meta.glob<{ settingsSections: SettingsSection[] }>
 const tabModules = import.meta.glob<{ projectTabs: ProjectTab[] }>('../features/*/projectTabs.ts', {
   eager: true,
 })
+const sourceModules = import.meta.glob<{ gearSources: readonly GearSource[] }>(
+  '../features/*/gearSources.ts',
+  {
+    eager: true,
+  },
+)
 
 const byOrder = (a: { order: number }, b: { order: number }) => a.order - b.order
 
@@ -23,6 +29,10 @@ export const settingsSections: readonly SettingsSection[] = Object.values(sectio
 
 export const projectTabs: readonly ProjectTab[] = Object.values(tabModules)
   .flatMap((module) => module.projectTabs)
+  .sort(byOrder)
+
+export const gearSources: readonly GearSource[] = Object.values(sourceModules)
+  .flatMap((module) => module.gearSources)
   .sort(byOrder)
 
 const modalModules = import.meta.glob<{ default: ComponentType }>('./modals/*.tsx')

@@ -1,4 +1,3 @@
-export { defaultCategoryOrder, insertByCategoryOrder } from '@/data/projects'
 export { categoryOrder, writeCategoryOrder } from './autoGearCategoryOrder'
 export { buildMonitorKit, computedActions } from './autoGearComputed'
 export { type AutoGearContext, buildProjectContext } from './autoGearContext'

@@ -46,6 +46,15 @@ export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from 
 export { exportGearListCsv } from './gear-list/exportGearListCsv'
 export { findOrCreateCategory } from './gear-list/findOrCreateCategory'
 export { moveRowsToDepartment, ungroupRows, withItemField, withQuantity } from './gear-list/gearItemOps'
+export {
+  type GearLine,
+  type GearSection,
+  gearSections,
+  linesOf,
+  ownedIdOf,
+  sectionOf,
+  setLineId,
+} from './gear-list/gearLines'
 export { searchGearList } from './gear-list/gearListSearch'
 export {
   type AddProviderOptions,

@@ -1,9 +1,8 @@
-import type { ScheduleDay } from '@/shared/components/ScheduleStrip'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { listCameraPackageLetters } from './cameras/cameraLetters'
-import { spanOfSchedule } from './schedule/scheduleSpan'
+import { type ScheduleSpan, spanOfSchedule } from './schedule/scheduleSpan'
 import { listShootingDays } from './schedule/shootingDays'
 
 export interface ProjectSummary {
@@ -18,7 +17,7 @@ export interface ProjectSummary {
   dateText: string
   /** First day of the strip as a day number. */
   firstDay: number
-  days: readonly ScheduleDay[]
+  days: ScheduleSpan['days']
 }
 
 function summarize(project: Project): ProjectSummary {

@@ -4,11 +4,12 @@ import { usePreference } from '@/core/state'
 import { computeGlobalRulesHash, ruleName } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Notice } from '@/shared/components'
+import { GearSourceButton } from '@/shared/components/projects/GearSourceButton'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { ownValue } from '@/shared/utils/plain'
 import type { Project } from '@/types'
-import { GenerateGear } from './generate/GenerateGear'
+import { generateGear } from './gearSources'
 import { useRunNow } from './generate/useRunNow'
 import { PresetMenu } from './presets/PresetMenu'
 import { ruleOutcomes } from './ruleOutcomes'
@@ -32,7 +33,14 @@ export default function AutoGearTab({ projectId }: ProjectTabProps) {
         outcomes={outcomes}
         onRunNow={runNow}
         actions={<PresetMenu manager={manager} />}
-        mainAction={<GenerateGear projectId={projectId} variant="primary" className="generate" />}
+        mainAction={
+          <GearSourceButton
+            source={generateGear}
+            projectId={projectId}
+            variant="primary"
+            className="generate"
+          />
+        }
         notice={<Changes projectId={projectId} hasNews={!!generation?.items.length} />}
       />
       <ConfirmDialog

@@ -1,6 +1,7 @@
-import { GenerateGear } from '@/features/auto-gear/generate/GenerateGear'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import { GearSourceButton } from '@/shared/components/projects/GearSourceButton'
+import { useGearSources } from '@/shared/contexts/registries'
 import { useFirstCategory } from './adding/useFirstCategory'
 import { useGearList, useGearListView } from './gearListView'
 import { sectionName } from './gearWords'
@@ -12,6 +13,7 @@ export function EmptyList() {
   const section = useGearListView((state) => state.section)
   const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
   const addCategory = useFirstCategory()
+  const sources = useGearSources()
   if (isTemporary)
     return (
       <EmptyState
@@ -47,7 +49,8 @@ export function EmptyList() {
         onClick: () => view.setState({ addingTo: addCategory() }),
       }}
     >
-      {section === 'camera' && <GenerateGear projectId={projectId} />}
+      {section === 'camera' &&
+        sources.map((source) => <GearSourceButton key={source.id} source={source} projectId={projectId} />)}
     </EmptyState>
   )
 }

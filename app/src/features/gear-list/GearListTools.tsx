@@ -1,14 +1,15 @@
 import { PanelRight, Search } from 'lucide-react'
 import { memo, useState } from 'react'
 import { useAppStateShallow } from '@/core/state'
-import { GenerateGear } from '@/features/auto-gear/generate/GenerateGear'
+import { gearSections, sectionOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { IconButton, Segmented } from '@/shared/components'
+import { GearSourceButton } from '@/shared/components/projects/GearSourceButton'
+import { useGearSources } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { GearViewToggle } from './GearViewToggle'
-import { gearSections, sectionOf } from './gearGroups'
 import { useGearList, useGearListView } from './gearListView'
 import { sectionName } from './gearWords'
 import { ReorderModeToggle } from './ReorderModeToggle'
@@ -39,6 +40,7 @@ export const GearListTools = memo(function GearListTools() {
 function DeskTools() {
   const { t } = useTranslation()
   const { projectId, view } = useGearList()
+  const sources = useGearSources()
   const isWide = useMediaQuery('(min-width: 1400px)')
   const panel = useSummaryPanel()
   const counts = useRowCounts()
@@ -66,7 +68,9 @@ function DeskTools() {
         temporaryCount={counts.temporary}
       />
       <span className="grow" />
-      <GenerateGear projectId={projectId} isCompact={!isWide} />
+      {sources.map((source) => (
+        <GearSourceButton key={source.id} source={source} projectId={projectId} isCompact={!isWide} />
+      ))}
       <CategorySearchToolbar />
       <ReorderModeToggle
         active={isReordering}
@@ -87,6 +91,7 @@ function DeskTools() {
 function CompactTools() {
   const { t } = useTranslation()
   const { projectId, view } = useGearList()
+  const sources = useGearSources()
   const counts = useRowCounts()
   const section = useGearListView((state) => state.section)
   const viewMode = useGearListView((state) => state.viewMode)
@@ -98,7 +103,9 @@ function CompactTools() {
   return (
     <div className={classNames('tools', isSearching && 'is-searching')}>
       <TopLineActions>
-        <GenerateGear projectId={projectId} isCompact />
+        {sources.map((source) => (
+          <GearSourceButton key={source.id} source={source} projectId={projectId} isCompact />
+        ))}
         <IconButton
           icon={Search}
           label={t('gearList.search.label', 'Search gear list')}

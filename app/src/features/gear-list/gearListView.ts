@@ -2,7 +2,7 @@ import { createContext, useContext } from 'react'
 import { useStore } from 'zustand'
 import { createStore, type StoreApi } from 'zustand/vanilla'
 import type { CompatibilityIssue } from '@/data/devices'
-import type { GearSection } from './gearGroups'
+import type { GearSection } from '@/data/projects'
 import type { GearListActions } from './useGearListActions'
 
 export type EditedField = 'quantity' | 'name' | 'details'

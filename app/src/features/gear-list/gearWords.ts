@@ -1,8 +1,8 @@
 import type { CompatibilityIssue } from '@/data/devices'
+import type { GearSection } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import type { StatusLevel } from '@/shared/components'
 import type { GearStatus } from '@/types'
-import type { GearSection } from './gearGroups'
 
 export const gearStatuses: readonly GearStatus[] = ['needed', 'requested', 'approved', 'canceled']
 

@@ -1,5 +1,6 @@
 import type { PointerEvent as ReactPointerEvent } from 'react'
-import type { GearGroup, GearLine } from './gearGroups'
+import type { GearLine } from '@/data/projects'
+import type { GearGroup } from './gearGroups'
 import { useGearList } from './gearListView'
 
 /** Where dragged rows or categories would go now, and where the line shows it. */

@@ -9,6 +9,7 @@ import {
   colorForKey,
   duplicateRows,
   duplicateTempGearCategory,
+  type GearSection,
   gearSetToGearListRows,
   makeRow,
   moveCategories,
@@ -28,7 +29,6 @@ import { useRowOwner } from '@/shared/hooks/projects/useNewRows'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project } from '@/types'
-import type { GearSection } from './gearGroups'
 import type { GearListStore } from './gearListView'
 import { sectionName } from './gearWords'
 import { useGearListOperations } from './useGearListOperations'

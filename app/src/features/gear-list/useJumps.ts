@@ -1,7 +1,8 @@
 import { type RefObject, useEffect } from 'react'
 import { findProject } from '@/core/projects'
+import { sectionOf } from '@/data/projects'
 import type { GroupedListHandle } from '@/shared/components/GroupedList'
-import { type GearGroup, sectionOf } from './gearGroups'
+import type { GearGroup } from './gearGroups'
 import { toggled, useGearList, useGearListView } from './gearListView'
 
 /** How long a row stays tinted after somebody was led to it. */

@@ -57,11 +57,28 @@ type Directive =
  */
 export type ContentSources = (settings: Record<string, string>) => Partial<Record<Directive, string[]>>
 
+export interface GearSourceProps {
+  projectId: string
+  onClose: () => void
+}
+
+/** A dialog that fills a project's gear list, found in `features/<feature>/gearSources.ts`. */
+export interface GearSource {
+  id: string
+  order: number
+  titleKey: string
+  title: string
+  icon: LucideIcon
+  load: () => Promise<{ default: ComponentType<GearSourceProps> }>
+}
+
 export const PagesContext = createContext<readonly FeatureRoute[]>([])
 export const SettingsSectionsContext = createContext<readonly SettingsSection[]>([])
 export const ProjectTabsContext = createContext<readonly ProjectTab[]>([])
+export const GearSourcesContext = createContext<readonly GearSource[]>([])
 
 /** Whether a feature provides the page with this path of the route table: links to others lead nowhere yet. */
 export const useHasPage = (path: string) => useContext(PagesContext).some((page) => page.path === path)
 export const useSettingsSections = () => useContext(SettingsSectionsContext)
 export const useProjectTabs = () => useContext(ProjectTabsContext)
+export const useGearSources = () => useContext(GearSourcesContext)

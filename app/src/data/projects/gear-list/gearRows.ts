@@ -1,9 +1,10 @@
+import { libraryIdOf, ownedUnits } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import type { GearItem, OpenRecord, ProviderAssignment } from '@/types'
-import { libraryIdOf, matchOwnedGear, type OwnerStamp, ownedUnits } from './ownedAssignments'
+import { matchOwnedGear, type OwnerStamp } from './ownedAssignments'
 import { colorForKey } from './providers'
 
 /** An owned-gear record as suggestions offer it, with the kind of its owner. */

@@ -3,8 +3,6 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
 import { isOwnGear } from './providers'
 
-export { libraryIdOf, ownedUnits } from '@/data/owned-gear'
-
 /** Says whose gear an assignment means, since "owned" depends on who reads it. */
 export interface OwnerStamp {
   ownerUid: string

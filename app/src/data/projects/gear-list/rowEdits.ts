@@ -1,8 +1,8 @@
-import { linesOf, sectionOf } from '@/features/gear-list/gearGroups'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project } from '@/types'
 import { findOrCreateCategory } from './findOrCreateCategory'
 import { withoutSet, withQuantity } from './gearItemOps'
+import { linesOf, sectionOf } from './gearLines'
 import { asOwnRow } from './generatedRows'
 import { groupTemporaryGearByCard } from './temporaryGear'
 

@@ -1,7 +1,7 @@
 import { useCallback } from 'react'
 import { findProject } from '@/core/projects'
+import { sectionOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { sectionOf } from '../gearGroups'
 import { useGearList } from '../gearListView'
 import { sectionName } from '../gearWords'
 

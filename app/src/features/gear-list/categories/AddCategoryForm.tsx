@@ -1,8 +1,8 @@
 import { Plus } from 'lucide-react'
 import type { FormEvent } from 'react'
+import type { GearSection } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { Button, TextField } from '@/shared/components'
-import type { GearSection } from '../gearGroups'
 
 interface AddCategoryFormProps {
   t: Translate

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useAppState } from '@/core/state'
+import type { GearLine } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import type { GearLine } from '../gearGroups'
 import { toggled, useGearList, useGearListView } from '../gearListView'
 import { findCategory } from '../useGearGroups'
 import { GearRow } from './GearRow'

@@ -1,11 +1,17 @@
 import { ArrowLeftRight, CalendarClock, Copy, ListTree, Pencil, Trash2, Video } from 'lucide-react'
 import { createElement } from 'react'
 import { findProject } from '@/core/projects'
-import { camerasOf, categoryDisplayName, listCameraPackageLetters, toggleCamera } from '@/data/projects'
+import {
+  camerasOf,
+  categoryDisplayName,
+  gearSections,
+  listCameraPackageLetters,
+  sectionOf,
+  toggleCamera,
+} from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, StatusMark, Tape } from '@/shared/components'
 import type { GearItem, GearStatus } from '@/types'
-import { gearSections, sectionOf } from '../gearGroups'
 import { useGearList } from '../gearListView'
 import { gearStatuses, sectionName, statusLevels, statusName } from '../gearWords'
 
