@@ -53,7 +53,7 @@ function UngroupQuestion() {
       confirmText={t('gearList.set.ungroup', 'Ungroup set')}
       onCancel={close}
       onConfirm={() => {
-        actions.ungroupSet(pending.categoryId, pending.setId)
+        actions.ungroupGearSet(pending)
         close()
       }}
     />

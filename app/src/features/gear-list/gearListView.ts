@@ -3,7 +3,7 @@ import { useStore } from 'zustand'
 import { createStore, type StoreApi } from 'zustand/vanilla'
 import type { CompatibilityIssue } from '@/data/devices'
 import type { GearSection } from '@/data/projects'
-import type { GearListActions } from './useGearListActions'
+import type { GearListActions } from './actions/useGearListActions'
 
 export type EditedField = 'quantity' | 'name' | 'details'
 export type RowMenuKind = 'row' | 'status' | 'cameras' | 'provider'

@@ -60,7 +60,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
   const commitName = () => {
     if (oldName.current === undefined || isBulk) return
     if (!first.name.trim()) setField('name', oldName.current)
-    else actions.remember(first.id)
+    else actions.remember([first.id])
   }
   const cameras = listCameraPackageLetters({ settings })
   const device = shared(items, (item) => libraryIdOf(item) ?? item.name)

@@ -28,7 +28,7 @@ export function GearSetLine({ line }: { line: SetLine }) {
     isLegacy: !gearSet,
     onToggle: () => view.setState(({ folded }) => ({ folded: toggled(folded, line.id) })),
     onUngroup: () => view.setState({ ungrouping: { categoryId: line.categoryId, setId: line.setId } }),
-    onSyncSet: () => gearSet && actions.syncSet(line.categoryId, gearSet),
+    onSyncSet: () => gearSet && actions.syncGearSet(line.categoryId, gearSet),
     t,
   }
   if (isTemporary) return <GearSetCard {...header} />

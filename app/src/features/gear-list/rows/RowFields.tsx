@@ -23,7 +23,8 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
   const isDone = useRef(false)
   const [quantity, setQuantity] = useState(() => text ?? String(item.quantity))
 
-  const change = (name: EditedField, value: string) => actions.setField(categoryId, item.id, name, value)
+  const change = (name: EditedField, value: string) =>
+    actions.updateGearItemField(categoryId, item.id, name, value)
   const changeQuantity = (value: string) => {
     const digits = value.replace(/[^\d.,]/g, '').replace(',', '.')
     setQuantity(digits)
@@ -53,7 +54,7 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
     else if (!name) restore(['name'])
     else if (item.name !== before.current.name) {
       if (name !== item.name) change('name', name)
-      actions.setField(categoryId, item.id, '_commitName', name)
+      actions.updateGearItemField(categoryId, item.id, '_commitName', name)
     }
   }
   const handleBlur = (event: FocusEvent<HTMLInputElement>) => {

@@ -79,7 +79,7 @@ export function useItemMenu() {
                   {
                     label: sectionName(t, value),
                     icon: ArrowLeftRight,
-                    onSelect: () => actions.moveToDepartment(ids, value),
+                    onSelect: () => actions.moveItemsToDepartment(ids, value),
                   },
                 ],
           )),

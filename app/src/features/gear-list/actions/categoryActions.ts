@@ -1,0 +1,73 @@
+import { findProject, updateCategory } from '@/core/projects'
+import { type BookingPeriod, duplicateTempGearCategory, type GearSection } from '@/data/projects'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import type { Category } from '@/types'
+import type { ActionContext } from './actionContext'
+
+/** Puts removed categories back to their places, among whatever the list holds by now. */
+const withRestored = (now: Category[], then: readonly Category[], ids: readonly string[]): Category[] =>
+  then.reduce(
+    (list, category, index) =>
+      ids.includes(category.id) && !list.some(({ id }) => id === category.id)
+        ? list.toSpliced(index, 0, category)
+        : list,
+    now,
+  )
+
+export function categoryActions({ projectId, t, change }: ActionContext) {
+  const addLabel = t('gearList.undo.addCategory', 'Add category')
+  return {
+    addCategory(name: string, section: GearSection): string {
+      const id = generateId()
+      const department = section === 'special-setup' ? 'camera' : section
+      const category: Category = { id, name, notes: '', department, items: [] }
+      change(addLabel, (project) => ({ ...project, categories: [...project.categories, category] }))
+      return id
+    },
+
+    addCard(name: string, period: BookingPeriod) {
+      const card: Category = { id: generateId(), name, notes: '', ...period, items: [] }
+      change(addLabel, (project) => ({ ...project, temporaryGear: [...project.temporaryGear, card] }))
+    },
+
+    /** The copy stands behind its original, and one undo takes it back. */
+    duplicateCard: (categoryId: string, period: BookingPeriod) =>
+      change(t('temporaryItems.duplicate', 'Duplicate for other dates'), (project) => {
+        const index = project.temporaryGear.findIndex(({ id }) => id === categoryId)
+        const copy = duplicateTempGearCategory(project.temporaryGear[index], period, {
+          copySuffix: t('temporaryItems.copySuffix', '(Copy)'),
+        })
+        return copy
+          ? { ...project, temporaryGear: project.temporaryGear.toSpliced(index + 1, 0, copy) }
+          : project
+      }),
+
+    changeCategory: (categoryId: string, update: (category: Category) => Category, description: string) =>
+      updateCategory(projectId, categoryId, update, { actionDescription: description }),
+
+    removeCategories(ids: readonly string[]) {
+      const before = findProject(projectId)
+      if (!before) return
+      const without = (categories: Category[]) => categories.filter(({ id }) => !ids.includes(id))
+      change(t('gearList.undo.removeCategory', 'Delete category'), (project) => ({
+        ...project,
+        categories: without(project.categories),
+        temporaryGear: without(project.temporaryGear),
+      }))
+      const removed = [...before.categories, ...before.temporaryGear].find(({ id }) => ids.includes(id))
+      showToast({
+        message: t('gearList.removed', '{name} deleted', { name: removed?.name }),
+        action: {
+          label: t('actions.undo', 'Undo'),
+          onClick: () =>
+            change(t('gearList.undo.restoreCategory', 'Restore category'), (project) => ({
+              ...project,
+              categories: withRestored(project.categories, before.categories, ids),
+              temporaryGear: withRestored(project.temporaryGear, before.temporaryGear, ids),
+            })),
+        },
+      })
+    },
+  }
+}

@@ -1,0 +1,69 @@
+import { findProject, updateCategory } from '@/core/projects'
+import { getAppState } from '@/core/state'
+import { changedFields, colorForKey, gearSetToGearListRows, syncSetRows, ungroupRows } from '@/data/projects'
+import type { GearSet } from '@/data/records/gearSets'
+import { undoLast } from '@/shared/hooks/projects/undoLast'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import type { GearItem } from '@/types'
+import type { ActionContext } from './actionContext'
+
+/** Whether a person sees the same rows of a gear set in both lists. */
+function isSameSet(before: readonly GearItem[], after: readonly GearItem[], setId: string): boolean {
+  const rowsOf = (items: readonly GearItem[]) => items.filter(({ _gearSetId }) => _gearSetId === setId)
+  const rows = rowsOf(after)
+  return (
+    rowsOf(before).length === rows.length &&
+    rowsOf(before).every((item, index) => {
+      const row = rows[index]
+      return item.id === row?.id && !changedFields(item, row)
+    })
+  )
+}
+
+export const gearSetActions = ({ projectId, t }: ActionContext) => ({
+  syncGearSet(categoryId: string, gearSet: GearSet) {
+    const rows = gearSetToGearListRows(gearSet, getAppState().ownedGear, {
+      makeId: generateId,
+      colorFor: colorForKey,
+      ownedSourceLabel: t('provider.owned', 'Owned'),
+    })
+    const { name } = gearSet
+    if (!rows.length) {
+      showToast({
+        type: 'warning',
+        message: t('gearList.set.gone', 'Nothing of {name} is on your shelf anymore. Its rows stay.', {
+          name,
+        }),
+      })
+      return
+    }
+    const before = findProject(projectId)
+    updateCategory(
+      projectId,
+      categoryId,
+      (category) => {
+        const items = syncSetRows(category.items, gearSet.id, rows)
+        return isSameSet(category.items, items, gearSet.id) ? category : { ...category, items }
+      },
+      { actionDescription: t('gearList.set.sync', 'Update from your gear set') },
+    )
+    if (findProject(projectId) === before)
+      showToast({ message: t('gearList.set.unchanged', '{name} is up to date', { name }) })
+    else
+      showToast({
+        type: 'success',
+        message: t('gearList.set.updated', '{name} updated', { name }),
+        action: undoLast(t, projectId),
+      })
+  },
+
+  /** Makes the rows of a gear set ordinary rows; the screen asks before. */
+  ungroupGearSet: ({ categoryId, setId }: { categoryId: string; setId: string }) =>
+    updateCategory(
+      projectId,
+      categoryId,
+      (category) => ({ ...category, items: ungroupRows(category.items, setId) }),
+      { actionDescription: t('gearList.undo.ungroup', 'Ungroup set') },
+    ),
+})

@@ -1,0 +1,115 @@
+import { findProject, rememberItem, updateItem, updateProject } from '@/core/projects'
+import { inOneStep } from '@/core/records'
+import { getAppState } from '@/core/state'
+import {
+  addRows,
+  changeRows,
+  duplicateRows,
+  makeRow,
+  removeRows,
+  restoreRows,
+  withItemField,
+} from '@/data/projects'
+import type { PickedDevice } from '@/shared/components/DevicePicker'
+import { showToast } from '@/shared/services/showToast'
+import type { GearItem } from '@/types'
+import type { ActionContext } from './actionContext'
+
+export function rowActions({ projectId, view, t, tPlural, setStatus, owner, change }: ActionContext) {
+  const editLabel = t('gearList.undo.edit', 'Edit item')
+
+  /** Offers the names of rows again the next time something is added. */
+  const remember = (ids: readonly string[]) => {
+    const project = findProject(projectId)
+    for (const category of [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])])
+      for (const item of category.items) if (ids.includes(item.id)) rememberItem(item, category)
+  }
+
+  const add = (categoryId: string, items: readonly GearItem[]) =>
+    inOneStep(
+      () => {
+        updateProject(projectId, (project) => addRows(project, categoryId, items))
+        remember(items.map(({ id }) => id))
+      },
+      {
+        description: tPlural('gearList.undo.add', items.length, {
+          one: 'Add item',
+          other: 'Add {count} items',
+        }),
+      },
+    )
+
+  return {
+    add,
+    remember,
+
+    /** Adds what was chosen in the device picker. */
+    addDevices: (categoryId: string, devices: readonly PickedDevice[]) =>
+      add(
+        categoryId,
+        devices.map(({ name, quantity, device, device_library_item_id, ownedGear }) =>
+          makeRow(
+            { name, quantity, device, deviceId: device_library_item_id, ownedGear },
+            owner,
+            getAppState().ownedGear,
+          ),
+        ),
+      ),
+
+    /** Sets one field; the field "_commitName" marks the end of typing a name and changes nothing. */
+    updateGearItemField(categoryId: string, itemId: string, field: string, value: unknown) {
+      if (field === '_commitName') return remember([itemId])
+      // Typing goes through here with every letter: what follows from it belongs to the same write.
+      inOneStep(
+        () => {
+          updateItem(projectId, categoryId, itemId, (item) => withItemField(item, field, value))
+          // A name is remembered once it is complete.
+          if (field !== 'name') remember([itemId])
+        },
+        { description: editLabel, field: `${projectId}/${itemId}:${field}` },
+      )
+      setStatus(t('status.changesQueued', 'Changes queued for autosave.'))
+    },
+
+    /** `historyKey` makes one undo step of what is typed into one field. */
+    changeItems: (ids: readonly string[], update: (item: GearItem) => GearItem, historyKey?: string) =>
+      updateProject(projectId, (project) => changeRows(project, new Set(ids), update), {
+        actionDescription: editLabel,
+        ...(historyKey && { historyKey: `${ids.join()}:${historyKey}` }),
+      }),
+
+    remove(ids: readonly string[]) {
+      const project = findProject(projectId)
+      if (!project) return
+      const { removed } = removeRows(project, new Set(ids))
+      if (!removed.length) return
+      change(
+        t('gearList.undo.remove', 'Delete items'),
+        (current) => removeRows(current, new Set(ids)).project,
+      )
+      const { selected } = view.getState()
+      view.setState({ armedId: null, selected: new Set([...selected].filter((id) => !ids.includes(id))) })
+      showToast({
+        message:
+          removed.length === 1
+            ? t('gearList.removed', '{name} deleted', { name: removed[0]?.item.name })
+            : t('gearList.removedMany', '{count} items deleted', { count: removed.length }),
+        action: {
+          label: t('actions.undo', 'Undo'),
+          onClick: () =>
+            change(t('gearList.undo.restore', 'Restore items'), (current) => restoreRows(current, removed)),
+        },
+      })
+    },
+
+    duplicate(ids: readonly string[]): readonly string[] {
+      let copies: string[] = []
+      change(t('gearList.undo.duplicate', 'Duplicate items'), (project) => {
+        const result = duplicateRows(project, new Set(ids))
+        copies = result.copies
+        return result.project
+      })
+      return copies
+    },
+  }
+}
