@@ -63,6 +63,10 @@ for (const entry of readdirSync(src, { recursive: true, withFileTypes: true })) 
       !/\/(routes|settingsSections|projectTabs|gearSources)$/.test(to)
     )
       problems.push(`${path} imports ${to}: use the front door features/${to.split('/')[1]}`)
+    // The build takes only what is used of these, so nobody has a reason to go around.
+    const [, domain] = /^data\/(projects|owned-gear)\//.exec(to) ?? []
+    if (domain && !match[2] && !path.startsWith(`data/${domain}/`))
+      problems.push(`${path} imports ${to}: use the front door data/${domain}`)
   }
 }
 for (const problem of problems) console.error(problem)
