@@ -27,7 +27,8 @@ import {
   prepareRestore,
 } from './storage-service/restore'
 import type { SaveStatus } from './storage-service/saveStatus'
-import { createStateKeeper, type StorageEvent } from './storage-service/stateKeeper'
+import { createStateKeeper } from './storage-service/stateKeeper'
+import type { StorageEvent } from './storage-service/storageEvent'
 import type { StorageWarning } from './storage-service/storageTexts'
 import { createWriteQueue } from './storage-service/writeQueue'
 import type { ReceiptStore, ZipProgress } from './storage-service/zipBackup'
@@ -35,7 +36,7 @@ import type { ReceiptStore, ZipProgress } from './storage-service/zipBackup'
 export type { BackupSummary } from './storage-service/deviceBackups'
 export type { ImportPreview } from './storage-service/importPreview'
 export type { SaveStatus } from './storage-service/saveStatus'
-export type { StorageEvent } from './storage-service/stateKeeper'
+export type { StorageEvent } from './storage-service/storageEvent'
 
 /** Encrypts what leaves the main database. */
 export interface StateCrypto {

@@ -1,3 +1,4 @@
+import { loadWholeState } from '@/core/records'
 import { getAppState, installAppState } from '@/core/state'
 import { backendClient } from '@/data/backendClient'
 import { buildDiagnosticExport, type RepairOptions, repairDataIntegrity } from '@/data/integrity'
@@ -60,7 +61,7 @@ export const previewBackup = async (file: Blob, signal?: AbortSignal) =>
 export async function importBackup(file: Blob, signal?: AbortSignal): Promise<boolean> {
   const { state, warnings, meta } = await storageService.importBackup(
     await file.arrayBuffer(),
-    getAppState,
+    await loadWholeState(),
     signal,
   )
   warnings.forEach(warn)
@@ -75,6 +76,7 @@ export async function importBackup(file: Blob, signal?: AbortSignal): Promise<bo
 
 /** Restores the newest backup of this device, or the named one; answers whether there was one. */
 export async function restoreFromDeviceBackup(storageKey?: string): Promise<boolean> {
+  await loadWholeState()
   const { state, source, warnings } = await storageService.restoreFromBackup(storageKey)
   if (source) installAppState(state)
   warnings.forEach(warn)

@@ -1,11 +1,11 @@
 import { changesBetween } from '@/data/changes'
 import type { AppState } from '@/types'
-import { getAppState, getPersistence } from './appStore'
+import { getAppState, getPersistence, getWholeState } from './appStore'
 import { commitChanges } from './commitChanges'
 
 /** Puts an imported, restored or repaired state in place: what it changes goes the way of every other edit. */
 export function installAppState(next: AppState): void {
-  commitChanges(changesBetween(getAppState(), next), { isAutomatic: true, skipLocked: true })
+  commitChanges(changesBetween(getWholeState(), next), { isAutomatic: true, skipLocked: true })
   // It may hold lists that no kind describes. The next save finds them by comparing.
   getPersistence()?.scheduleAutosave(getAppState())
 }

@@ -6,7 +6,8 @@ import { longLists } from '@/data/records'
 import type { Contact } from '@/data/records/contacts'
 import { generateId } from '@/shared/utils/generateId'
 import type { AppState, GearItem, LibraryItem, Project } from '@/types'
-import { createStateKeeper, type StorageEvent } from './stateKeeper'
+import { createStateKeeper } from './stateKeeper'
+import type { StorageEvent } from './storageEvent'
 import { createWriteQueue } from './writeQueue'
 
 let main: MainDatabase

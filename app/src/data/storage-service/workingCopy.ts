@@ -155,7 +155,7 @@ export function createWorkingCopy() {
       noteStored(written)
       sent = []
       loaded = null
-      const isAll = latest === target
+      const isAll = latest === target && !edits.length && !isUnlisted
       if (isAll) latest = null
       return isAll
     },

@@ -1,0 +1,73 @@
+import { expect, it, vi } from 'vitest'
+import { type RecordKind, recordList } from '@/data/recordKind'
+import { longLists, recordKinds } from '@/data/records'
+import { createStorageService } from '@/data/storageService'
+import { storageNames } from '@/shared/services/storageNames'
+import { connectStorage, installAppState } from '../state'
+import * as records from '.'
+
+interface Reading {
+  id: string
+  value: number
+  updatedAt?: string
+}
+
+const readings = recordList<Reading>('readings', { isLong: true })
+;(recordKinds as Map<string, RecordKind>).set(readings.key, readings)
+
+const open = async () => {
+  const service = createStorageService()
+  await connectStorage(service)
+  return service
+}
+
+const values = async (service: { readLongList: (key: string) => Promise<readonly { id: string }[]> }) =>
+  ((await service.readLongList(readings.key)) as Reading[]).map(({ id, value }) => [id, value]).sort()
+
+it('finds the records that were saved before their kind became long', async () => {
+  const first = await open()
+  records.addRecord(readings, { id: 'old', value: 7 })
+  await first.dispose()
+  ;(longLists as string[]).push(readings.key)
+  const service = await open()
+  await records.loadRecords(readings)
+  expect(records.getRecords(readings)).toMatchObject([{ id: 'old', value: 7 }])
+  records.removeRecord(readings, 'old')
+  expect(await values(service)).toEqual([])
+  await service.dispose()
+})
+
+it('keeps the newer records of a long list in an import, and adds those that it lacks', async () => {
+  const service = await open()
+  records.addRecord(readings, { id: 'a', value: 2 })
+  const backup = {
+    projects: [],
+    readings: [
+      { id: 'a', value: 1, updatedAt: '2020-01-01T00:00:00.000Z' },
+      { id: 'b', value: 3, updatedAt: '2020-01-01T00:00:00.000Z' },
+    ],
+  }
+  const { state } = await service.importBackup(JSON.stringify(backup), await records.loadWholeState())
+  installAppState(state)
+  expect(await values(service)).toEqual([
+    ['a', 2],
+    ['b', 3],
+  ])
+  await service.dispose()
+})
+
+it('writes a long list anew when the browser has emptied the database', async () => {
+  const service = await open()
+  records.addRecord(readings, { id: 'c', value: 4 })
+  await records.loadRecords(readings)
+  const before = await values(service)
+  vi.spyOn(console, 'warn').mockReturnValue()
+  await new Promise((resolve) => {
+    indexedDB.deleteDatabase(storageNames.databases.main).onsuccess = resolve
+  })
+  records.updateRecord(readings, 'c', { value: 5 })
+  await vi.waitFor(async () =>
+    expect(await values(service)).toEqual(before.map(([id, value]) => [id, id === 'c' ? 5 : value])),
+  )
+  await service.dispose()
+})
