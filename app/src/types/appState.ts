@@ -15,3 +15,6 @@ export interface AppState extends OpenRecord {
   projects: Project[]
   deviceLibrary: DeviceLibraryState
 }
+
+/** The same for screens: without a key that nobody declared, so that a misspelt one is an error. */
+export type KnownState = { [Key in keyof AppState as string extends Key ? never : Key]: AppState[Key] }
