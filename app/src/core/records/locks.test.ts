@@ -53,7 +53,7 @@ it('neither opens nor changes a closed record by undo or import', () => {
   records.takeBack(typed)
   expect(read()).toMatchObject({ amount: 6, isPosted: true })
   expect(read()?.notes).toBeUndefined()
-  const { receipts: _, ...state } = getAppState()
+  const state = getAppState()
   installAppState({ ...state, receipts: [{ id, amount: 1, isPosted: true, notes: 'imported' }] } as never)
   expect(read()).toMatchObject({ amount: 6, notes: 'imported' })
   installAppState({ ...state, receipts: [] } as never)

@@ -61,4 +61,5 @@ export function normalizeLogistics(value: unknown): Logistics {
 export const logistics = projectSection('logistics', {
   read: normalizeLogistics,
   empty: () => normalizeLogistics(null),
+  refersTo: { contentIds: null, excludedItemIds: null }, // rows of the gear list
 })
