@@ -1,17 +1,13 @@
 import { expect, it } from 'vitest'
 import { getLocale, setLocale, translate, translatePlural } from '.'
-import type { Dictionary } from './lookup'
+import { type Dictionary, textsByKey } from './lookup'
 
 const load = (modules: Record<string, Dictionary>) =>
   Object.fromEntries(
-    Object.entries(modules).map(([file, texts]) => [file.replace(/^.*\//, ''), flatten(texts)]),
-  )
-const flatten = (texts: Dictionary, path = ''): Record<string, string> =>
-  Object.assign(
-    {},
-    ...Object.entries(texts).map(([key, value]) =>
-      typeof value === 'string' ? { [path + key]: value } : flatten(value, `${path}${key}.`),
-    ),
+    Object.entries(modules).map(([file, texts]) => [
+      file.replace(/^.*\//, ''),
+      textsByKey({ [file]: texts }),
+    ]),
   )
 const placeholders = (text = '') => [...new Set(text.match(/\{+\w+\}+/g))].sort()
 

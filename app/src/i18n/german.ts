@@ -1,7 +1,4 @@
-import { buildDictionary, type Dictionary } from './lookup'
+import { type Dictionary, textsByKey } from './lookup'
 
-/** A module of its own, so that German texts load only when German is active. One part per namespace. */
-const german = buildDictionary(
-  import.meta.glob<Dictionary>('./de/*.json', { eager: true, import: 'default' }),
-)
-export default german
+/** All German texts, for development and tests. A build parts them by the pages that show them. */
+export default textsByKey(import.meta.glob<Dictionary>('./de/*.json', { eager: true, import: 'default' }))

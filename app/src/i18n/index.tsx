@@ -4,32 +4,26 @@ import { createStore } from 'zustand/vanilla'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { setFormattingLocale } from '@/shared/utils/currency'
-import { buildDictionary, type Dictionary, fillPlaceholders, findText, type Variables } from './lookup'
+import { findGerman, loadGerman, stopGerman } from './germanTexts'
+import { fillPlaceholders, type Variables } from './lookup'
 
 export type { Variables } from './lookup'
 
 export type Locale = 'en' | 'de'
 
-/** Looks up a dotted key; `fallback` is the English text of the call site. */
-export type Translate = (key: string, fallback?: string, variables?: Variables) => string
+/** Looks up a dotted key; `english` is the text itself, which stands only there while the application runs. */
+export type Translate = (key: string, english: string, variables?: Variables) => string
 
 /** Picks "<key>_one" or "<key>_other" by the count, which also fills "{count}", as the language writes numbers. */
 export type TranslatePlural = (
   key: string,
   count: number,
-  fallback?: { one: string; other: string },
+  english: { one: string; other: string },
   variables?: Variables,
 ) => string
 
 const settingKey = 'locale'
-const english = buildDictionary(
-  import.meta.glob<Dictionary>('./en/*.json', { eager: true, import: 'default' }),
-)
-
-const store = createStore<{ locale: Locale; dictionary: Dictionary }>(() => ({
-  locale: 'en',
-  dictionary: english,
-}))
+const store = createStore<{ locale: Locale }>(() => ({ locale: 'en' }))
 
 export function preferredLocale(): Locale {
   const saved = getSetting<string | null>(settingKey, null)
@@ -44,10 +38,11 @@ let latestRequest = 0
 export async function setLocale(locale: Locale, { remember = true } = {}): Promise<boolean> {
   const request = ++latestRequest
   try {
-    const dictionary = locale === 'de' ? (await import('./german')).default : english
+    if (locale === 'de') await loadGerman()
+    else stopGerman()
     if (request !== latestRequest) return true
     setFormattingLocale(locale === 'de' ? 'de-DE' : 'en-US')
-    store.setState({ locale, dictionary })
+    store.setState({ locale })
     if (typeof document !== 'undefined') document.documentElement.lang = locale
     if (remember) setSetting(settingKey, locale)
     return true
@@ -59,18 +54,12 @@ export async function setLocale(locale: Locale, { remember = true } = {}): Promi
 
 export const getLocale = (): Locale => store.getState().locale
 
-/**
- * The lookup for code outside components; inside them use `useTranslation`. A text that the language lacks
- * is the caller's English one.
- */
-export const translate: Translate = (key, fallback, variables) =>
-  fillPlaceholders(
-    findText(store.getState().dictionary, key) ?? fallback ?? findText(english, key) ?? '',
-    variables,
-  )
+/** The lookup for code outside components; inside them use `useTranslation`. */
+export const translate: Translate = (key, english, variables) =>
+  fillPlaceholders((getLocale() === 'de' ? findGerman(key) : undefined) ?? english ?? '', variables)
 
-export const translatePlural: TranslatePlural = (key, count, fallback, variables) =>
-  translate(`${key}_${count === 1 ? 'one' : 'other'}`, count === 1 ? fallback?.one : fallback?.other, {
+export const translatePlural: TranslatePlural = (key, count, english, variables) =>
+  translate(`${key}_${count === 1 ? 'one' : 'other'}`, count === 1 ? english.one : english.other, {
     count: count > 999 ? count.toLocaleString(getLocale()) : count,
     ...variables,
   })
@@ -81,8 +70,8 @@ export function useTranslation(): { t: Translate; tPlural: TranslatePlural; loca
   return useMemo(
     () => ({
       locale,
-      t: (key, fallback, variables) => translate(key, fallback, variables),
-      tPlural: (key, count, fallback, variables) => translatePlural(key, count, fallback, variables),
+      t: (key, english, variables) => translate(key, english, variables),
+      tPlural: (key, count, english, variables) => translatePlural(key, count, english, variables),
     }),
     [locale],
   )

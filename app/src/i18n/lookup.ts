@@ -4,20 +4,16 @@ export interface Dictionary {
 
 export type Variables = Record<string, string | number | null | undefined>
 
-/** Takes modules named "./en/<namespace>.json" and answers one tree with the namespaces on top. */
-export function buildDictionary(modules: Record<string, Dictionary>): Dictionary {
-  const tree: Dictionary = {}
-  for (const [file, texts] of Object.entries(modules)) tree[file.replace(/^.*\/|\.json$/g, '')] = texts
-  return tree
-}
-
-export function findText(dictionary: Dictionary, key: string): string | undefined {
-  let node: string | Dictionary | undefined = dictionary
-  for (const part of key.split('.')) {
-    if (typeof node !== 'object' || !Object.hasOwn(node, part)) return undefined
-    node = node[part]
+/** Takes modules named "./de/<namespace>.json" and answers their texts by dotted keys. */
+export function textsByKey(modules: Record<string, Dictionary>): Record<string, string> {
+  const texts: Record<string, string> = {}
+  const add = (node: string | Dictionary, key: string) => {
+    if (typeof node === 'string') texts[key] = node
+    else for (const [name, child] of Object.entries(node)) add(child, `${key}.${name}`)
   }
-  return typeof node === 'string' ? node : undefined
+  for (const [file, dictionary] of Object.entries(modules))
+    add(dictionary, file.replace(/^.*\/|\.json$/g, ''))
+  return texts
 }
 
 /** Fills "{name}"; "{{name}}" belongs to the caller and stays as it is. */

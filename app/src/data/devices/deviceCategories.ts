@@ -106,6 +106,7 @@ const displayNames: Record<string, string> = {
   cables_power: 'Power Cables',
   cables_video: 'Video Cables',
   consumables: 'Consumables',
+  flagsAndFrames: 'Flags and Frames',
 }
 
 /** The English name of a category or subcategory; screens use it as the default of their own lookup. */

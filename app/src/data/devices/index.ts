@@ -22,6 +22,7 @@ export {
   type CompatibilityReport,
   checkGearCompatibility,
 } from './compatibilityEngine'
+export { compatibilityText } from './compatibilityTexts'
 export { withCustomDevices, withStockOverrides } from './composeCatalog'
 export {
   type DeviceCsvRow,

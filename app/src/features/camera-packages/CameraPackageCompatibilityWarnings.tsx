@@ -1,5 +1,6 @@
 import { Info, OctagonAlert, TriangleAlert } from 'lucide-react'
 import { useMemo } from 'react'
+import { compatibilityText } from '@/data/devices'
 import { checkPackageCompatibility } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
@@ -22,7 +23,7 @@ export function CameraPackageCompatibilityWarnings({ cameraPackage }: { cameraPa
       <ul>
         {warnings.map(({ key, level, variables }) => {
           const Icon = icons[level]
-          const text = t(key, undefined, variables)
+          const text = compatibilityText(t, key, variables)
           return (
             <li key={text} className={`is-${level}`}>
               <Icon aria-hidden="true" />

@@ -1,4 +1,4 @@
-import type { CompatibilityIssue } from '@/data/devices'
+import { type CompatibilityIssue, compatibilityText } from '@/data/devices'
 import type { GearSection } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import type { StatusLevel } from '@/shared/components'
@@ -44,8 +44,8 @@ export function sectionName(t: Translate, section: GearSection): string {
 /** A compatibility warning as a sentence about its device. */
 export const issueText = (t: Translate, { messageKey, details }: CompatibilityIssue): string =>
   [
-    t(messageKey, '', { sourceValue: details.sourceValue, targetValue: details.targetValue }),
-    details.suggestion && t(details.suggestion),
+    compatibilityText(t, messageKey, { sourceValue: details.sourceValue, targetValue: details.targetValue }),
+    details.suggestion && compatibilityText(t, details.suggestion),
   ]
     .filter(Boolean)
     .join(' ')

@@ -1,30 +1,31 @@
-import { Tooltip as Base } from '@base-ui/react/tooltip'
-import type { ReactElement, ReactNode } from 'react'
+import { cloneElement, type ReactElement, type ReactNode, useEffect, useId } from 'react'
 
-interface TooltipProps {
-  /** Without content only the child is shown. */
+export interface TooltipText {
   content: ReactNode
-  position?: 'top' | 'bottom' | 'left' | 'right'
-  /** One element that can take focus and has an accessible name of its own. */
-  children: ReactElement
+  position: 'top' | 'bottom' | 'left' | 'right'
 }
 
-/** Shows a short text while its child is hovered or focused. */
+interface TooltipProps extends Partial<TooltipText> {
+  /** One element that can take focus and has an accessible name of its own. */
+  children: ReactElement<{ 'data-tooltip'?: string }>
+}
+
+/** By the value of `data-tooltip`. */
+const texts = new Map<string, TooltipText>()
+
+export const tooltipOf = (element: Element) => texts.get(element.getAttribute('data-tooltip') ?? '')
+
+/**
+ * Shows a short text while its child is hovered or focused; without content only the child is shown. `TooltipLayer`
+ * draws the texts of all, so that a button costs nothing more and the first screen does not wait for its code.
+ */
 export function Tooltip({ content, position = 'bottom', children }: TooltipProps) {
-  if (!content) return children
-  return (
-    <Base.Root
-      onOpenChange={(isOpen, details) => {
-        // Escape is for the dialog or menu around it.
-        if (!isOpen && details.reason === 'escape-key') details.allowPropagation()
-      }}
-    >
-      <Base.Trigger render={children} delay={500} />
-      <Base.Portal>
-        <Base.Positioner side={position} sideOffset={6} className="ui-layer">
-          <Base.Popup className="ui-tooltip">{content}</Base.Popup>
-        </Base.Positioner>
-      </Base.Portal>
-    </Base.Root>
-  )
+  const id = useId()
+  useEffect(() => {
+    texts.set(id, { content, position })
+    return () => {
+      texts.delete(id)
+    }
+  }, [id, content, position])
+  return content ? cloneElement(children, { 'data-tooltip': id }) : children
 }

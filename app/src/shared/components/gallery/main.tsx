@@ -4,6 +4,7 @@ import { createRoot } from 'react-dom/client'
 import { MemoryRouter } from 'react-router'
 import { setLocale } from '@/i18n'
 import '@/styles.css'
+import { TooltipLayer } from '../TooltipLayer'
 import { Gallery } from './Gallery'
 
 const query = new URLSearchParams(location.search)
@@ -15,6 +16,7 @@ if (container)
     <StrictMode>
       <MemoryRouter>
         <Gallery />
+        <TooltipLayer />
       </MemoryRouter>
     </StrictMode>,
   )
