@@ -48,6 +48,7 @@ export default defineConfig({
           // What every page needs and updates seldom change: devices keep it across versions.
           groups: [
             { name: 'framework', test: /node_modules\/(react|react-dom|react-router|scheduler|zustand)\// },
+            { name: 'on-start', test: /\/onStart(\/\w+)?\.ts$/, includeDependenciesRecursively: false },
             { name: 'start', tags: ['$initial'] },
           ],
         },

@@ -60,7 +60,7 @@ for (const entry of readdirSync(src, { recursive: true, withFileTypes: true })) 
       from.folder !== 'features' &&
       floor.folder === 'features' &&
       to.split('/').length > 2 &&
-      !/\/(routes|settingsSections|projectTabs|gearSources)$/.test(to)
+      !/\/(routes|settingsSections|projectTabs|gearSources|onStart)$/.test(to)
     )
       problems.push(`${path} imports ${to}: use the front door features/${to.split('/')[1]}`)
     // The build takes only what is used of these, so nobody has a reason to go around.

@@ -4,7 +4,7 @@ import { createRoot } from 'react-dom/client'
 import { App } from './app/App'
 import { installGlobalHandlers } from './app/boot/globalHandlers'
 import { loadAppState } from './app/boot/loadAppState'
-import { watchStorage } from './app/boot/watchStorage'
+import { runStartTasks } from './app/boot/runStartTasks'
 import { preloadScreen } from './app/routes/screens'
 import { startUpdates } from './app/updates'
 import { preferredLocale, setLocale } from './i18n'
@@ -32,7 +32,7 @@ void Promise.all([state, preloadScreen(location.pathname)]).then(() => {
       </StrictMode>,
     ),
   )
-  void watchStorage()
+  runStartTasks()
 })
 // It may have something to say at once.
 if (import.meta.env.PROD) void textsReady.then(startUpdates, startUpdates)

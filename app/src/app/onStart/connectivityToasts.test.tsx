@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
 import { toastStore } from '@/shared/services/showToast'
-import { installConnectivityToasts } from './connectivityToasts'
+import installConnectivityToasts from './connectivityToasts'
 
 let uninstall: () => void
 beforeEach(() => {

@@ -2,11 +2,9 @@ import { assessStoragePersistence, requestPersistentStorage, retryPersistentStor
 import { translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { installConnectivityToasts } from '../connectivityToasts'
 
 /** Asks for lasting storage and warns where the data would not outlive the session. */
-export async function watchStorage(): Promise<void> {
-  installConnectivityToasts()
+export default async function watchStorage(): Promise<void> {
   window.addEventListener('appinstalled', () => void retryPersistentStorage('installed'))
   const { isPrivate, canPersist, sessionInfo, warnings } = await assessStoragePersistence()
   for (const message of warnings) reportWarn({ message, source: 'watchStorage' })

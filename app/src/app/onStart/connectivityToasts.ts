@@ -11,7 +11,7 @@ const isSyncing = () => syncEngineState.currentUserUid !== null
 const topic = 'connectivity'
 
 /** Says when the device goes offline, is back online, and has sent what was edited meanwhile. */
-export function installConnectivityToasts(): () => void {
+export default function installConnectivityToasts(): () => void {
   let endWatch = () => {}
 
   function watchUntilCaughtUp() {
