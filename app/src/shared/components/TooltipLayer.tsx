@@ -14,11 +14,13 @@ interface Shown extends TooltipText {
 function watchAnchors(show: (shown: Shown | null) => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined
   let anchor: Element | null = null
+  let shownAt: Element | null = null
   const choose = (next: Element | null, delay: number) => {
     clearTimeout(timer)
     anchor = next
     timer = setTimeout(() => {
       const text = next?.isConnected && tooltipOf(next)
+      shownAt = next
       show(text ? { ...text, anchor: next } : null)
     }, delay)
   }
@@ -32,10 +34,13 @@ function watchAnchors(show: (shown: Shown | null) => void): () => void {
   ) => document.addEventListener(name, listener, { signal: listeners.signal, capture: true, passive: true })
   on('pointerover', (event) => {
     if (event.pointerType === 'touch') return
-    const isOnText = event.target instanceof Element && event.target.closest('.ui-tooltip')
-    const next = isOnText ? anchor : anchorAt(event)
-    if (isOnText) clearTimeout(timer)
-    else if (next !== anchor) choose(next, next ? showAfter : hideAfter)
+    if (event.target instanceof Element && event.target.closest('.ui-tooltip')) {
+      clearTimeout(timer)
+      anchor = shownAt
+      return
+    }
+    const next = anchorAt(event)
+    if (next !== anchor) choose(next, next ? showAfter : hideAfter)
   })
   on('focusin', (event) => {
     const next = anchorAt(event)
