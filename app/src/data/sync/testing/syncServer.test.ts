@@ -18,5 +18,5 @@ it('syncs only kinds of records that the server knows', () => {
     ?.join()
     .match(/\w+/g)
   const synced = [...syncedKinds().map(({ syncsAs }) => syncsAs), ...separateRecords.map(({ key }) => key)]
-  expect(known).toEqual(expect.arrayContaining(synced))
+  expect(synced.filter((type) => !known?.includes(type))).toEqual([])
 })
