@@ -5,8 +5,8 @@ import type { AppState } from '../../src/types'
  * Puts a state into the page's database in the single-record layout of older versions, which every version reads.
  * Call it before the first page is opened, or reload afterwards.
  */
-export async function seedState(page: Page, state: Partial<AppState>): Promise<void> {
-  await page.goto('/manifest.webmanifest') // same origin, without the application running
+export async function seedState(page: Page, state: Partial<AppState>, origin = ''): Promise<void> {
+  await page.goto(`${origin}/manifest.webmanifest`) // same origin, without the application running
   await page.evaluate(async (payload) => {
     for (const { name } of await indexedDB.databases())
       if (name === 'rigsheet-editor') indexedDB.deleteDatabase(name)

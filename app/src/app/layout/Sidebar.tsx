@@ -79,10 +79,15 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         {footEntries.map((entry) => (
           <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
         ))}
-        <div className="nav-item ui-sync" role="status" title={isRail ? sync.label : undefined}>
+        <div
+          className="nav-item ui-sync"
+          role="status"
+          aria-live={sync.live}
+          title={isRail ? sync.label : undefined}
+        >
           <sync.icon size={16} className={sync.tone} />
           <span>{sync.label}</span>
-          {!isRail && !sync.isUnsaved && <LocalSaveIndicator t={t} />}
+          {!isRail && sync.isSaved && <LocalSaveIndicator t={t} />}
         </div>
       </div>
     </aside>

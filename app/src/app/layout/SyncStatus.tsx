@@ -1,4 +1,4 @@
-import { CloudAlert, CloudCheck, CloudOff, type LucideIcon, RefreshCw } from 'lucide-react'
+import { Cloud, CloudAlert, CloudCheck, CloudOff, type LucideIcon, RefreshCw } from 'lucide-react'
 import { useSyncExternalStore } from 'react'
 import { useSaveStatus } from '@/core/state'
 import { SYNC_EVENTS, SYNC_STATUS, type SyncStatus, syncEngine, syncEngineState } from '@/data/sync'
@@ -17,15 +17,16 @@ const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; t
 export function useSyncMark() {
   const { t } = useTranslation()
   const status = useSyncExternalStore(subscribe, syncEngine.getStatus)
-  const isUnsaved = useSaveStatus().failure !== null
-  const mark = marks[isUnsaved ? SYNC_STATUS.ERROR : status]
-  if (isUnsaved)
-    return { icon: mark.icon, tone: mark.tone, label: t('navigation.sync.notSaved', 'Not saved'), isUnsaved }
+  const { failure, isPending } = useSaveStatus()
+  const say = (of: SyncStatus, key: string = marks[of].key, text = marks[of].text) => ({
+    ...marks[of],
+    label: t(`navigation.sync.${key}`, text),
+    isSaved: !failure && !isPending,
+    /** Every edit is saved: a screen reader tells only what is wrong. */
+    live: of === SYNC_STATUS.ERROR || of === SYNC_STATUS.OFFLINE ? ('polite' as const) : ('off' as const),
+  })
+  if (failure) return say(SYNC_STATUS.ERROR, 'notSaved', 'Not saved')
+  if (isPending) return { ...say(SYNC_STATUS.SYNCED, 'saving', 'Saving…'), icon: Cloud, tone: 'text-quiet' }
   const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
-  return {
-    icon: mark.icon,
-    tone: mark.tone,
-    label: isLocal ? t('navigation.sync.local', 'Saved') : t(`navigation.sync.${mark.key}`, mark.text),
-    isUnsaved,
-  }
+  return isLocal ? say(status, 'local', 'Saved') : say(status)
 }

@@ -41,7 +41,7 @@ export function TopLine() {
         <h1 className="clip">{project?.name ?? title ?? pageTitle}</h1>
         {secondLine && <p className="muted clip">{secondLine}</p>}
       </div>
-      <span className="sync" role="status" title={sync.label}>
+      <span className="sync" role="status" aria-live={sync.live} title={sync.label}>
         <sync.icon size={22} strokeWidth={1.75} className={sync.tone} />
         <span className="sr-only">{sync.label}</span>
       </span>
