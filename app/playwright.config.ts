@@ -30,6 +30,7 @@ export default defineConfig({
   use: {
     baseURL: url,
     locale: 'en-US',
+    serviceWorkers: 'block', // Each new device would fetch all 10 MB. Journeys without a network allow it.
     launchOptions: {
       executablePath,
       args: [

@@ -4,6 +4,8 @@ import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
+test.use({ serviceWorkers: 'allow' })
+
 async function openLibrary(page: Page) {
   await seedState(page, {
     ...sampleState(2),

@@ -4,6 +4,8 @@ import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
+test.use({ serviceWorkers: 'allow' })
+
 const device = (category: string, name: string, fields: object) => ({
   id: name,
   name,

@@ -3,6 +3,8 @@ import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
+test.use({ serviceWorkers: 'allow' })
+
 const address = '/project/kaltes-ufer?tab=project-requirements'
 
 const choose = async (page: Page, field: string | RegExp, option: string) => {

@@ -2,6 +2,8 @@ import { expect, type Page, test } from '@playwright/test'
 import { readPdf } from './support/readPdf'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
+test.use({ serviceWorkers: 'allow' })
+
 const row = (page: Page, name: string) =>
   page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
 

@@ -2,6 +2,8 @@ import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
+test.use({ serviceWorkers: 'allow' })
+
 const phone = { width: 390, height: 844 }
 
 test('opens without a network after the first visit, at any address', async ({ page, context }) => {

@@ -4,6 +4,8 @@ import { sampleState } from '../test/sampleState'
 import { seedState } from './support/seed'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
+test.use({ serviceWorkers: 'allow' })
+
 /** Opens a page that holds nothing but the storage service, with a few projects in it. */
 const withStorage = (run: (open: () => Promise<Page>) => Promise<void>) =>
   withBenchPage('storagePage', async (first, address) => {

@@ -7,6 +7,8 @@ import { expect, test } from '@playwright/test'
 import { createPageHandler } from '../../backend/src/pages'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
+test.use({ serviceWorkers: 'allow' })
+
 let folder = ''
 let server: Server
 let address = ''

@@ -5,6 +5,8 @@ import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
+test.use({ serviceWorkers: 'allow' })
+
 async function openProject(page: Page, tab: string) {
   // The headless browser answers the picker at once as if it was cancelled.
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
