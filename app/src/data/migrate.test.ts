@@ -333,3 +333,35 @@ it('gives rows without an id the same one on every device, and no two rows one',
   const ids = lists.flatMap(({ id, items }) => [id, ...items.map((item) => item.id)])
   expect(new Set(ids).size).toBe(12)
 })
+
+it('a text is a text after reading, and a list a list, whatever a file holds there', () => {
+  const wrong = { a: 1 }
+  const item = {
+    id: 'i',
+    name: 'Cable',
+    quantity: 1,
+    details: wrong,
+    providerAssignments: [null, { id: 'a' }],
+  }
+  const state = migratePayload({
+    version: STORAGE_VERSION,
+    projects: [
+      {
+        id: 'p',
+        name: 'Bad',
+        client: wrong,
+        location: 5,
+        categories: [{ id: 'c', name: 'Gear', items: [item] }],
+        settings: { cameraPackages: [{ id: 'k', camera: wrong, fizMotors: 'x' }] },
+      },
+    ],
+    contacts: [{ id: 'c', name: 'Ada', company: wrong }],
+    ownedGear: [{ id: 'o', name: wrong }],
+    templates: [{ id: 't', name: wrong, description: wrong }],
+  })
+  expect(JSON.stringify(state)).not.toContain('"a":1')
+  const [project] = state.projects
+  expect(project?.location).toBe('5')
+  expect(project?.settings?.cameraPackages?.[0]?.fizMotors).toBeUndefined()
+  expect(project?.categories[0]?.items[0]?.providerAssignments).toEqual([{ id: 'a' }])
+})

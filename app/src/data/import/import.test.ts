@@ -32,10 +32,10 @@ describe('a gear list from a spreadsheet', () => {
   })
 
   it('comes back as it was exported', () => {
-    const cells = ['-x', '=1+1', 'a "b", c\nd', "it's"]
+    const cells = ['-x', '=1+1;=2', 'a "b", c\nd', "it's"]
     expect(parseGearListCsv(buildCsv(['name', 'details', 'category', 'status'], [cells]))[0]).toEqual({
       name: '-x',
-      details: '=1+1',
+      details: '=1+1;=2',
       category: 'a "b", c\nd',
       status: "it's",
     })

@@ -11,6 +11,7 @@ import {
   text,
   texts,
   withFields,
+  withShapes,
 } from './shape'
 
 const flag = (value: unknown) => value === true
@@ -35,12 +36,32 @@ const normalizeSpecialSetup = (setup: SpecialSetup): SpecialSetup =>
       })
     : setup
 
+const deviceFields = {
+  camera: 'text',
+  monitor: 'text',
+  wirelessTransmitter: 'text',
+  distanceSensor: 'text',
+  gimbal: 'text',
+  ringGrip: 'text',
+  batteryPlate: 'text',
+  battery: 'text',
+  batteryHotswap: 'text',
+  viewfinder: 'text',
+  fizMotors: 'texts',
+  fizControllers: 'texts',
+  startDate: 'text',
+  endDate: 'text',
+} as const
+
 /** Gives a package every section that its screens and papers read; wherever it is stored, this is its one shape. */
 export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
   cameraPackage: T,
 ): T & CameraPackage {
   if (!isRecord(cameraPackage)) return cameraPackage as T & CameraPackage
-  const stored: Stored<Partial<CameraPackage>> = cameraPackage
+  const stored: Stored<Partial<CameraPackage>> = withShapes<Partial<CameraPackage>>(
+    cameraPackage,
+    deviceFields,
+  )
   return withFields(stored, {
     label: text(stored.label),
     specialSetups: mapList(list<SpecialSetup>(stored.specialSetups), normalizeSpecialSetup),

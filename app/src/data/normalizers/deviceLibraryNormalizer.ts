@@ -1,7 +1,18 @@
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import type { DeviceLibraryState, LibraryItem, StockOverride } from '@/types'
-import { hasId, list, mapList, mapRecords, record, texts, trimmedText, withFields, withRowIds } from './shape'
+import {
+  hasId,
+  list,
+  mapList,
+  mapRecords,
+  record,
+  texts,
+  trimmedText,
+  withFields,
+  withRowIds,
+  withShapes,
+} from './shape'
 
 const buildItem = (name: string): LibraryItem => ({
   id: '',
@@ -17,10 +28,26 @@ const buildItem = (name: string): LibraryItem => ({
   aliases: [],
 })
 
+const itemFields = {
+  name: 'text',
+  brand: 'text',
+  model: 'text',
+  category: 'text',
+  subcategory: 'text',
+  details: 'text',
+  notes: 'text',
+  emoji: 'text',
+  photoUrl: 'text',
+  attributes: 'records',
+  aliases: 'texts',
+} as const
+
 /** Older libraries list bare names; they become custom devices. */
 export const normalizeDeviceLibraryItems = (value: unknown): LibraryItem[] =>
   withRowIds(
-    mapList(list<LibraryItem>(value), (entry) => (isRecord(entry) ? entry : buildItem(trimmedText(entry)))),
+    mapList(list<LibraryItem>(value), (entry) =>
+      isRecord(entry) ? withShapes(entry, itemFields) : buildItem(trimmedText(entry)),
+    ),
     ({ name }) => stableId(`device/${name}`),
   )
 

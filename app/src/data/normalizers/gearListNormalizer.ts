@@ -14,14 +14,37 @@ import {
   withFields,
   withNames,
   withRowIds,
+  withShapes,
 } from './shape'
 
 /** "3", "3x" and "2,5 m"; a number stays what it is. */
 const quantityOf = (value: unknown): number =>
   numberOrNull(value) ?? Math.max(Number.parseFloat(text(value).replace(',', '.')) || 1, 1)
 
+const itemFields = {
+  details: 'text',
+  notes: 'text',
+  status: 'text',
+  label: 'text',
+  provider: 'text',
+  rentalHouse: 'text',
+  cameraAssignment: 'text',
+  providerAssignments: 'records',
+  subItems: 'records',
+  usageDates: 'texts',
+} as const
+
+const categoryFields = {
+  notes: 'text',
+  department: 'text',
+  startDate: 'text',
+  endDate: 'text',
+  specificDates: 'texts',
+  packageCardLabel: 'text',
+} as const
+
 const normalizeItem = (item: GearItem): GearItem =>
-  withFields(item, { name: nameOf(item.name), quantity: quantityOf(item.quantity) })
+  withFields(withShapes(item, itemFields), { name: nameOf(item.name), quantity: quantityOf(item.quantity) })
 
 /**
  * Gives every category and row the id, the name and the list that screens count on. `owner` is the record that they
@@ -29,7 +52,7 @@ const normalizeItem = (item: GearItem): GearItem =>
  */
 export function normalizeCategories(value: unknown, owner: unknown): Category[] {
   const named = mapRecords<Category>(withNames(value), (category) =>
-    withFields(category, { name: nameOf(category.name) }),
+    withFields(withShapes(category, categoryFields), { name: nameOf(category.name) }),
   )
   return mapList(
     withRowIds(named, ({ name }) => stableId(`${owner}/${name}`)),

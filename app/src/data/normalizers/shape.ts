@@ -85,6 +85,35 @@ export function withFields<T extends object>(record: T, fields: Partial<T>): T {
   return record
 }
 
+const isText = (value: unknown) => typeof value === 'string'
+const shapes = {
+  text: (value: unknown) => (typeof value === 'number' ? String(value) : isText(value) ? value : undefined),
+  texts: (value: unknown) => (Array.isArray(value) ? texts(value) : undefined),
+  records: (value: unknown) => (Array.isArray(value) ? mapRecords(value, (entry) => entry) : undefined),
+}
+
+/**
+ * Holds fields to what screens do with them: one record with something else there would break its whole page. A number
+ * becomes its text, and what can't stand there goes.
+ */
+export function withShapes<T extends object>(
+  stored: T,
+  fields: { readonly [Field in keyof T]?: keyof typeof shapes },
+): T {
+  let shaped = stored
+  for (const field in fields) {
+    const value = stored[field]
+    const shape = fields[field]
+    if (!shape || value === undefined || value === null) continue
+    const next = shapes[shape](value)
+    if (next === value) continue
+    if (shaped === stored) shaped = { ...stored }
+    if (next === undefined) delete shaped[field]
+    else shaped[field] = next as T[typeof field]
+  }
+  return shaped
+}
+
 /** Exactly these fields: others of the stored value are dropped. */
 export function exactly<T extends object>(value: unknown, fields: T): T {
   if (!isRecord(value)) return fields

@@ -1,7 +1,9 @@
 import type { MouseEvent } from 'react'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { keepTextUnmarked } from '@/shared/hooks/ui/useRangeSelection'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
+import { BrokenCard } from './cards/BrokenCard'
 import { ProjectCard } from './cards/ProjectCard'
 import { TrashCard } from './cards/TrashCard'
 import { findCard, useCardKeys } from './cards/useCardKeys'
@@ -30,15 +32,18 @@ export function ProjectList({ board, cards, selectedIds, folderOf, isSearching }
       {cards.map((project) => {
         const { id, folderId } = project
         const common = { project, today, isSelected: selectedIds.includes(id), onToggle: board.toggle }
-        return board.view === 'trash' ? (
-          <TrashCard key={id} {...common} openDialog={board.openDialog} />
-        ) : (
-          <ProjectCard
-            key={id}
-            {...common}
-            isArmed={board.deleteConfirmationId === id}
-            folder={isSearching ? folderOf(folderId) : undefined}
-          />
+        return (
+          <ErrorBoundary key={id} resetKey={project.lastEdited} fallback={<BrokenCard project={project} />}>
+            {board.view === 'trash' ? (
+              <TrashCard {...common} openDialog={board.openDialog} />
+            ) : (
+              <ProjectCard
+                {...common}
+                isArmed={board.deleteConfirmationId === id}
+                folder={isSearching ? folderOf(folderId) : undefined}
+              />
+            )}
+          </ErrorBoundary>
         )
       })}
     </ul>

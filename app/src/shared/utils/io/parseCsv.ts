@@ -1,3 +1,5 @@
+import { csvUnescapeText } from '../security/csvEscape'
+
 /** Tab, semicolon or comma: whichever splits this text most. */
 export function sniffCsvSeparator(text: string): string {
   const count = (separator: string) => text.split(separator).length - 1
@@ -42,5 +44,4 @@ export function parseCsv(
   return rows
 }
 
-/** Takes off the apostrophe that kept a cell from running as a formula. */
-const clean = (cell: string) => cell.trim().replace(/^'(?=\s*[=+@-])/, '')
+const clean = (cell: string) => csvUnescapeText(cell.trim())

@@ -3,5 +3,5 @@ export function sanitizeCsvText(value: unknown): string {
   const text = String(value ?? '')
     .replace(/[\r\n]/g, ' ')
     .replace(/[<>&"']/g, '_')
-  return /^[=+\-@\t]/.test(text) ? `'${text}` : text
+  return /^[=+\-@\t＝＋－＠]/.test(text) ? `'${text}` : text
 }
