@@ -157,3 +157,48 @@ test('two tabs keep both of their edits; of one value both keep the same, and th
   })
   expect(names((await open().loadState()).state)).toEqual(['second', 'second'])
 })
+
+test('a record that no database takes is named, and keeps nothing else from being saved', async () => {
+  const service = open()
+  const { state } = await service.loadState()
+  await service.saveNow({ ...state, projects: [project('good'), project('bad')] })
+  const circle: Record<string, unknown> = { run() {} }
+  circle.self = circle
+  const bad = { ...project('bad'), notes: circle } as unknown as Project
+  await service.saveNow({ ...state, projects: [project('good', 'edited'), bad] })
+  expect(service.getStatus()).toMatchObject({ isPending: false, failure: null, refused: ['bad'] })
+  expect(names((await open().loadState()).state)).toEqual(['edited', 'bad'])
+  await service.saveNow({ ...state, projects: [project('good', 'edited'), project('bad', 'mended')] })
+  expect(service.getStatus().refused).toEqual([])
+  expect(names((await open().loadState()).state)).toEqual(['edited', 'mended'])
+})
+
+test('a list comes back from its records where its order is damaged, and each record under its own id', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const first = open()
+  const { state } = await first.loadState()
+  await first.saveNow({ ...state, projects: [project('a'), project('b'), project('c')] })
+  await first.dispose()
+  const database = await openDB(storageNames.databases.main)
+  await database.put('state', null, 'projects')
+  await database.put('records', { name: 'without id' }, ['projects', 'b'])
+  await database.put('records', 'torn', ['projects', 'c'])
+  database.close()
+  const loaded = await open().loadState()
+  expect(loaded.warnings).toEqual(['partsUnreadable'])
+  expect(loaded.state.projects.map(({ id, name }) => [id, name])).toEqual([
+    ['a', 'a'],
+    ['b', 'without id'],
+  ])
+})
+
+test('a backup with damaged entries brings in all others', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const service = open()
+  const { state } = await service.loadState()
+  const deep = `${'{"a":'.repeat(5000)}1${'}'.repeat(5000)}`
+  const backup = `{"version":1,"projects":[null,{"id":"deep","notes":${deep}},{"id":"good","name":"good"}]}`
+  const result = await service.importBackup(backup, state)
+  expect(names(result.state)).toEqual(['good'])
+  expect(result.warnings).toContain('recordsNotTaken')
+})

@@ -100,6 +100,8 @@ export interface StorageService {
     current: AppState,
     signal?: AbortSignal,
   ): Promise<ImportPreview>
+  /** What the newest backup holds, for a look; null when there is none. */
+  readLatestBackup(): Promise<AppState | null>
   listAutoBackups(): Promise<BackupSummary[]>
   /** Restores the newest backup of this device, or the one that a summary of `listAutoBackups` names. */
   restoreFromBackup(storageKey?: string): Promise<LoadedState>
@@ -342,6 +344,10 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       previewImport(input, current, (archive) =>
         withBackupJobs((jobs) => jobs.unpackZipState(archive), signal),
       ),
+    async readLatestBackup() {
+      const { payload } = await findRestoreSource()
+      return payload && prepareRestore(payload, migratePayload(null), decrypt())
+    },
     listAutoBackups: listDeviceBackups,
     restoreFromBackup,
     factoryReset,

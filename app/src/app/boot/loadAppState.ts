@@ -1,4 +1,4 @@
-import { connectStorage, saveStatusStore } from '@/core/state'
+import { connectStorage, refuseEdits, replaceAppState, saveStatusStore } from '@/core/state'
 import { storageText } from '@/data/storage-service'
 import { createStorageService, type SaveStatus } from '@/data/storageService'
 import { syncEngineState } from '@/data/sync'
@@ -69,6 +69,22 @@ function announceFailedSaves() {
   })
 }
 
+/** Everything else is saved, so one message for each such record is enough. */
+function announceRefusedRecords() {
+  saveStatusStore.subscribe(({ refused }, before) => {
+    for (const name of refused.filter((known) => !before.refused.includes(known)))
+      showToast({
+        type: 'error',
+        persist: true,
+        title: translate('storage.recordRefused', '“{name}” can’t be saved', { name }),
+        message: translate(
+          'storage.recordRefusedMessage',
+          'It holds something that this device can’t store. Undo its last change. Everything else is saved.',
+        ),
+      })
+  })
+}
+
 function announceReplacedEdits() {
   storageService.subscribe((event) => {
     if (event.type !== 'replaced') return
@@ -84,6 +100,20 @@ function announceReplacedEdits() {
   })
 }
 
+function announceNewerData() {
+  showToast({
+    type: 'error',
+    persist: true,
+    topic: 'newerData',
+    title: translate('storage.newerData', 'Kelvora has to be updated'),
+    message: translate(
+      'storage.newerDataMessage',
+      'A newer version has saved your data. Until you update, you see the latest backup and can’t change anything.',
+    ),
+    action: { label: translate('storage.update', 'Update'), onClick: () => void hardRefresh() },
+  })
+}
+
 /**
  * Puts the saved state in place; until then nothing may be saved, so the page waits for it. What there is to
  * say about it waits for the texts of the user's language.
@@ -93,6 +123,7 @@ export async function loadAppState(textsReady: Promise<unknown>): Promise<void> 
     if (lastSavedAt !== null) noteLocalSave(lastSavedAt)
   })
   announceFailedSaves()
+  announceRefusedRecords()
   announceReplacedEdits()
   const loading = connectStorage(storageService)
   await Promise.allSettled([loading, textsReady])
@@ -102,15 +133,9 @@ export async function loadAppState(textsReady: Promise<unknown>): Promise<void> 
       showToast({ type: 'warning', persist: true, message: storageText(warning) })
   } catch (error) {
     reportError({ message: 'The saved data could not be loaded', error, source: 'loadAppState' })
-    showToast({
-      type: 'error',
-      persist: true,
-      title: translate('storage.newerData', 'Kelvora has to be updated'),
-      message: translate(
-        'storage.newerDataMessage',
-        'A newer version has saved your data. It is safe, and this version changes nothing in it.',
-      ),
-      action: { label: translate('storage.update', 'Update'), onClick: () => void hardRefresh() },
-    })
+    refuseEdits(announceNewerData)
+    announceNewerData()
+    const backup = await storageService.readLatestBackup().catch(() => null) // then there is nothing to look at
+    if (backup) replaceAppState(backup)
   }
 }

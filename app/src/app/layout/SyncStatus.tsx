@@ -17,15 +17,16 @@ const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; t
 export function useSyncMark() {
   const { t } = useTranslation()
   const status = useSyncExternalStore(subscribe, syncEngine.getStatus)
-  const { failure, isPending } = useSaveStatus()
+  const { failure, isPending, refused } = useSaveStatus()
+  const isUnsaved = failure !== null || refused.length > 0
   const say = (of: SyncStatus, key: string = marks[of].key, text = marks[of].text) => ({
     ...marks[of],
     label: t(`navigation.sync.${key}`, text),
-    isSaved: !failure && !isPending,
+    isSaved: !isUnsaved && !isPending,
     /** Every edit is saved: a screen reader tells only what is wrong. */
     live: of === SYNC_STATUS.ERROR || of === SYNC_STATUS.OFFLINE ? ('polite' as const) : ('off' as const),
   })
-  if (failure) return say(SYNC_STATUS.ERROR, 'notSaved', 'Not saved')
+  if (isUnsaved) return say(SYNC_STATUS.ERROR, 'notSaved', 'Not saved')
   if (isPending) return { ...say(SYNC_STATUS.SYNCED, 'saving', 'Saving…'), icon: Cloud, tone: 'text-quiet' }
   const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
   return isLocal ? say(status, 'local', 'Saved') : say(status)

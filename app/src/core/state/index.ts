@@ -17,4 +17,5 @@ export {
   usePlannerPreferences,
 } from './plannerPreferences'
 export { getPreference, setPreferences, usePreference } from './preferences'
+export { refuseEdits } from './refuseEdits'
 export { saveStatusStore, useSaveStatus } from './saveStatus'

@@ -7,6 +7,7 @@ export const saveStatusStore = createStore<SaveStatus>(() => ({
   isPending: false,
   lastSavedAt: null,
   failure: null,
+  refused: [],
 }))
 
 export const useSaveStatus = (): SaveStatus => useStore(saveStatusStore)

@@ -1,3 +1,4 @@
+export { countDatabaseRows, databaseHasRows } from './countRows'
 export {
   type StorageEnvelope,
   type UnwrappedEnvelope,
@@ -5,8 +6,6 @@ export {
   wrapInEnvelope,
 } from './envelope'
 export {
-  countDatabaseRows,
-  databaseHasRows,
   EmptiedDatabaseError,
   type LeavingEdit,
   type LeftInDatabase,

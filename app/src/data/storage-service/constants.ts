@@ -11,6 +11,9 @@ export const defaultRetentionHours = 168
 /** Tells the next start that the latest backup holds edits which the main database did not take: their time. */
 export const unsavedBackupKey = 'unsavedBackup'
 
+/** Damaged records of which the person was told. */
+export const knownDamageKey = 'knownDamage'
+
 /** Characters of a backup file that is read in. */
 export const importLimit = 50 * 2 ** 20
 

@@ -14,6 +14,7 @@ import { mapReferences } from './contactReferences'
 import { copyDataManagementRecords } from './copyDataManagementRecords'
 import { createContactImport } from './importContacts'
 import { type BackupPayload, isProjectBackup, stateOf } from './projectBackups'
+import { withoutUnsoundRecords } from './soundRecords'
 
 /** Parts of a backup that live in stores of their own; the caller hands them on. */
 export type ImportMeta =
@@ -38,6 +39,7 @@ export type ImportWarning =
   | 'importNewerVersion'
   | 'settingsNotTaken'
   | 'filesNotTaken'
+  | 'recordsNotTaken'
   | 'safetyCopyMissing'
 
 export interface ImportResult {
@@ -60,7 +62,7 @@ export async function importBackupFile(
   currentState: CurrentState,
   unpackZip: UnpackZip,
 ): Promise<ImportResult> {
-  const { payload, missingCount } = await readBackup(input, unpackZip)
+  const { payload, missingCount, leftOut } = await readBackup(input, unpackZip)
   const current = typeof currentState === 'function' ? currentState() : currentState
   const warning = payload ? findFault(payload) : 'importInvalid'
   if (!payload || warning) return { state: current, warnings: warning ? [warning] : [] }
@@ -68,17 +70,18 @@ export async function importBackupFile(
     ? importProject(payload, current)
     : importFullBackup(payload, current)
   if (result.meta && missingCount) result.warnings.push('filesNotTaken')
+  if (result.meta && leftOut) result.warnings.push('recordsNotTaken')
   return result
 }
 
 async function readBackup(
   input: string | Uint8Array | ArrayBuffer,
   unpackZip: UnpackZip,
-): Promise<{ payload: BackupPayload | null; missingCount?: number }> {
+): Promise<{ payload: BackupPayload | null; missingCount?: number; leftOut?: number }> {
   try {
     const { json, missingCount } = await readText(input, unpackZip)
     const payload: unknown = JSON.parse(json)
-    return { payload: isRecord(payload) ? payload : null, missingCount }
+    return isRecord(payload) ? { ...withoutUnsoundRecords(payload), missingCount } : { payload: null }
   } catch (error) {
     if (isAbort(error)) throw error
     reportError({ message: 'A backup could not be read', error, source: 'storageService.importBackup' })

@@ -51,7 +51,7 @@ export async function previewImport(
   current: AppState,
   readZip: UnpackZip,
 ): Promise<ImportPreview> {
-  const { state, warnings } = await importBackupFile(input, current, readZip)
+  const { state, warnings, meta } = await importBackupFile(input, current, readZip)
   const kinds: ImportedKind[] = []
   const projectNames: string[] = []
   const note = (stateKey: string, before: unknown, after: unknown) => {
@@ -60,9 +60,9 @@ export async function previewImport(
     if (stateKey === 'projects')
       projectNames.push(...[...added, ...updated].slice(0, namesShown).map(({ name }) => String(name ?? '')))
   }
-  if (!warnings.length) {
+  if (meta) {
     for (const { key } of stateLists) note(key, current[key], state[key])
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
-  return { warnings, kinds, projectNames }
+  return { warnings: meta ? [] : warnings, kinds, projectNames }
 }

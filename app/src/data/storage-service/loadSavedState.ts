@@ -12,9 +12,9 @@ import {
 import { longLists, stateLists } from '@/data/records'
 import { importUserSettings } from '@/data/storage'
 import { reportError, reportInfo } from '@/shared/services/logger'
-import { getSetting } from '@/shared/services/settings'
+import { getSetting, setSetting } from '@/shared/services/settings'
 import type { AppState } from '@/types'
-import { unsavedBackupKey } from './constants'
+import { knownDamageKey, unsavedBackupKey } from './constants'
 import type { BackupSource } from './deviceBackups'
 import { pruneTombstones } from './pruneTombstones'
 import { type Decrypt, findRestoreSource, loadDeviceBackup, prepareRestore } from './restore'
@@ -96,6 +96,16 @@ const keysSetAside = (state: Partial<AppState>, migrated: AppState): string[] =>
     .map(unreadableKey)
     .filter((key) => migrated[key] !== undefined && state[key] === undefined)
 
+/** Damaged records stay in the database; a person hears of each once. */
+function isNewDamage({ damaged }: StoredState): boolean {
+  const known = getSetting<readonly string[]>(knownDamageKey, [])
+  const found = damaged.filter((name) => !known.includes(name))
+  if (!found.length) return false
+  reportError({ message: `Unreadable records: ${found.join(', ')}`, source: 'storageService.loadState' })
+  setSetting(knownDamageKey, damaged)
+  return true
+}
+
 /** Finds the user's data: in the main database or, where that is empty or cannot be read, in a backup. */
 export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedState> {
   let found: StoredState | null = null
@@ -119,7 +129,7 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
     return {
       state,
       source: 'device',
-      warnings: keysSetAside(found.state, migrated).length ? ['partsUnreadable'] : [],
+      warnings: keysSetAside(found.state, migrated).length || isNewDamage(found) ? ['partsUnreadable'] : [],
       start: { ...found, stored: storedOf(found, migrated) },
     }
   }

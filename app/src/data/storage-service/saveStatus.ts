@@ -1,3 +1,6 @@
+import type { StateChange } from '@/data/persistence'
+import { isRecord } from '@/shared/utils/plain'
+
 /** "lost": the browser gives back its databases only to a page that loads anew, as Safari does after a long sleep. */
 export type SaveFailure = 'full' | 'lost' | 'unavailable'
 
@@ -7,6 +10,8 @@ export interface SaveStatus {
   lastSavedAt: number | null
   /** Why the last save failed; it is tried again until it succeeds. */
   failure: SaveFailure | null
+  /** Names of records that no save can take as they are; everything else is saved. */
+  refused: readonly string[]
 }
 
 export function failureOf(error: unknown): SaveFailure {
@@ -16,4 +21,13 @@ export function failureOf(error: unknown): SaveFailure {
 }
 
 export const isSameStatus = (one: SaveStatus, other: SaveStatus): boolean =>
-  one.isPending === other.isPending && one.failure === other.failure && one.lastSavedAt === other.lastSavedAt
+  one.isPending === other.isPending &&
+  one.failure === other.failure &&
+  one.lastSavedAt === other.lastSavedAt &&
+  one.refused.join('\n') === other.refused.join('\n')
+
+/** What a person calls the record of a change. */
+export function titleOf(change: StateChange): string {
+  const value = change.kind === 'order' ? undefined : change.value
+  return (isRecord(value) && typeof value.name === 'string' && value.name) || change.key
+}

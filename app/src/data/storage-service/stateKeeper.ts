@@ -32,7 +32,7 @@ import { contentOf, type Outcome } from './mergeSaves'
 import { type PendingDirty, withPendingDirty } from './pendingDirty'
 import { settlePermits } from './removalPermits'
 import { guardChanges } from './saveGuards'
-import { failureOf, isSameStatus, type SaveStatus } from './saveStatus'
+import { failureOf, isSameStatus, type SaveStatus, titleOf } from './saveStatus'
 import { createSaveTimer } from './saveTimer'
 import type { StorageEvent } from './storageEvent'
 import { nameOf, openTabChannel, type RecordName, type SaveNotice } from './tabChannel'
@@ -79,7 +79,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
   let isUnread = false
   /** Values of other tabs that gave way to one of this tab. They hear of it with the next save. */
   const overruled: RecordName[] = []
-  let status: SaveStatus = { isPending: false, lastSavedAt: null, failure: null }
+  let status: SaveStatus = { isPending: false, lastSavedAt: null, failure: null, refused: [] }
 
   function hear(work: () => Promise<void>) {
     queue(work).catch((error: unknown) => {
@@ -138,9 +138,10 @@ export function createStateKeeper(options: StateKeeperOptions) {
     announce(written)
   }
 
-  function announce({ changes, serial }: Written) {
+  function announce({ changes, refused, serial }: Written) {
     tabs.noteSave(serial)
-    tabs.announceSaved(changes, serial, overruled.splice(0))
+    const saved = changes.filter((change) => !refused.includes(change))
+    tabs.announceSaved(saved, serial, overruled.splice(0))
   }
 
   function noteChange() {
@@ -195,7 +196,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
     if (!batch) return
     const { target, changes, mergeWith } = batch
     const left = leaving.getWaiting()
-    let written = changes
+    let written: Pick<Written, 'changes' | 'refused'> = { changes, refused: [] }
     try {
       if (changes.length || left.length)
         written = await store(changes, {
@@ -209,11 +210,11 @@ export function createStateKeeper(options: StateKeeperOptions) {
       throw error
     }
     leaving.forget(left)
-    const isAll = copy.settle(target, written)
-    takeDiffering(written, changes)
+    const isAll = copy.settle(target, written.changes, written.refused)
+    takeDiffering(written.changes, changes)
     writeLegacyBackups(target)
     timer.noteSaved(isAll)
-    setStatus({ isPending: !isAll, failure: null })
+    setStatus({ isPending: !isAll, failure: null, refused: written.refused.map(titleOf) })
   }
 
   /** The database can be read after all: its records and those of this page come together. */
@@ -259,7 +260,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
         emit({ type: 'rewritten' })
       }
       setStatus({ lastSavedAt: Date.now() })
-      return written.changes
+      return written
     } catch (error) {
       settlePermits(false)
       if (error instanceof EmptiedDatabaseError) {
@@ -279,8 +280,8 @@ export function createStateKeeper(options: StateKeeperOptions) {
       const changes = compareStates(stored, { ...removed, ...state })
       if (!changes.length) return
       const written = await store(changes, { revision: Date.now(), reason })
-      copy.noteStored(written)
-      takeDiffering(written, changes)
+      copy.noteStored(written.changes)
+      takeDiffering(written.changes, changes)
     })
   }
 

@@ -27,6 +27,7 @@ const english: Record<BackupSource | StorageWarning, string> = {
     'The folders and auto-gear settings of this backup could not be taken over. Everything else is there.',
   filesNotTaken:
     'Some pictures of this backup could not be saved on this device. Free some space, then import it again. Everything else is there.',
+  recordsNotTaken: 'Some entries of this backup are damaged and were left out. Everything else is there.',
   restoreFailed: 'The backup could not be saved on this device. Your data is as it was.',
   restoreNeedsRoom:
     'Nothing was restored: this device has no room for a copy of your data as it is now. Free some space, then try again.',

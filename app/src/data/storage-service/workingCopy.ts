@@ -150,13 +150,30 @@ export function createWorkingCopy() {
     getLatest: () => latest,
     getState: () => latest ?? (getBase() as AppState),
     takeBatch,
-    /** The batch was written in this form. Answers whether nothing has been edited since it was taken. */
-    settle(target: AppState, written: readonly StateChange[]): boolean {
-      noteStored(written)
+    /**
+     * The batch was written in this form, but for what was refused: the next save tries that again. Answers whether
+     * nothing has been edited since it was taken.
+     */
+    settle(target: AppState, written: readonly StateChange[], refused: readonly StateChange[]): boolean {
+      const base = stored ?? {}
+      const waiting = refused.flatMap((change): Change[] =>
+        change.kind === 'order'
+          ? []
+          : [
+              {
+                key: change.key,
+                id: change.kind === 'record' ? change.id : (recordKinds.get(change.key)?.shape ?? ''),
+                before: storedValue(base, change) as object | undefined,
+                after: change.value as object | undefined,
+              },
+            ],
+      )
+      noteStored(written.filter((change) => !refused.includes(change)))
       sent = []
       loaded = null
       const isAll = latest === target && !edits.length && !isUnlisted
       if (isAll) latest = null
+      edits.unshift(...waiting)
       return isAll
     },
     /** The batch could not be written. */

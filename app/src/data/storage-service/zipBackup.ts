@@ -20,6 +20,9 @@ const unknownType = 'application/octet-stream'
 /** A character takes up to three bytes. */
 const longestJson = importLimit * 3
 const largestFile = 200 * 2 ** 20
+/** No data of ours packs that small: such a file was made to keep the device busy. */
+const isHollow = ({ size, originalSize }: UnzipFileInfo) =>
+  originalSize > 10 * 2 ** 20 && originalSize > size * 250
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 interface Attachment extends OpenRecord {
@@ -111,7 +114,7 @@ function unpack(archive: Uint8Array, name: string, largest: number): Uint8Array<
   const files = unzipSync(archive, {
     filter(file) {
       if (file.name !== name) return false
-      if (file.originalSize > largest) throw new Error('The file is too large')
+      if (file.originalSize > largest || isHollow(file)) throw new Error('The file is too large')
       return true
     },
   })
