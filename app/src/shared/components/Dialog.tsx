@@ -26,10 +26,11 @@ export function Dialog({ title, description, actions, summary, onSubmit, childre
     <>
       <div className="ui-dialog-head" {...swipe}>
         <i className="ui-grab phone" aria-hidden="true" />
-        <header>
+        {/* A `header` would count as a second banner of the page. */}
+        <div className="ui-dialog-title">
           <Base.Title>{title}</Base.Title>
           <IconButton icon={X} label={t('ui.close', 'Close')} onClick={modal.onClose} />
-        </header>
+        </div>
       </div>
       <div className="ui-dialog-body">
         {description && <Base.Description className="secondary">{description}</Base.Description>}

@@ -13,7 +13,7 @@ interface ProviderPanelHeaderProps {
 /** Stays at the top of a sub-panel and leads back. */
 export function ProviderPanelHeader({ onBack, title, t }: ProviderPanelHeaderProps) {
   return (
-    <header className="panel-head">
+    <div className="panel-head">
       <button
         type="button"
         className="ui-button quiet icon sm"
@@ -23,7 +23,7 @@ export function ProviderPanelHeader({ onBack, title, t }: ProviderPanelHeaderPro
         <ChevronLeft />
       </button>
       <b className="grow clip">{title}</b>
-    </header>
+    </div>
   )
 }
 
