@@ -208,7 +208,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const source = result.source ?? (state === result.state ? null : 'device')
     if (source || start.isUnread) keeper.scheduleAutosave(state)
     schedule.start()
-    keeper.catchUp() // Other tabs may have saved while this one was loading.
+    void keeper.catchUp() // Other tabs may have saved while this one was loading.
     return { ...result, state, source }
   }
 

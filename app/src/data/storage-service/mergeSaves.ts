@@ -1,4 +1,4 @@
-import { isEqual, mergeVersions, uniteVersions } from '@/data/changes'
+import { type Collision, isEqual, isRow, mergeVersions, uniteVersions } from '@/data/changes'
 import type { StateChange } from '@/data/persistence'
 import { recordKinds } from '@/data/records'
 import { type CommonVersion, commonVersions } from '@/data/records/syncMarks'
@@ -94,9 +94,21 @@ export function mergeSaves(meetings: readonly Meeting[]): Outcome[] {
       const { record } = mergeVersions(undefined, versions, isStronger)
       return stands(withContent(mine, (record as { value: unknown }).value))
     }
-    if (!isRecord(common)) return stands(withContent(mine, uniteVersions(kind, own, other, isStronger)))
+    const answer = (record: unknown, isLost: boolean): Outcome => ({
+      change: withContent(mine, record),
+      loser: isLost ? (isStronger ? 'theirs' : 'mine') : null,
+    })
+    if (!isRecord(common)) {
+      let isLost = false
+      const united = uniteVersions(kind, own, other, isStronger, () => {
+        isLost = true
+      })
+      return answer(united, isLost)
+    }
     const { record, refused } = mergeVersions(kind, { common, mine: own, theirs: other }, isStronger)
-    const isLost = refused.some(({ wanted, current }) => wanted !== undefined && current !== undefined)
-    return { change: withContent(mine, record), loser: isLost ? (isStronger ? 'theirs' : 'mine') : null }
+    // A row that one side removed is still there. Any other value gave way to its removal.
+    const isGone = ({ wanted, current }: Collision) =>
+      wanted !== undefined && (current !== undefined || !(isStronger || isRow(wanted)))
+    return answer(record, refused.some(isGone))
   })
 }

@@ -7,6 +7,8 @@ export type StorageEvent =
   | { type: 'status'; status: SaveStatus }
   /** Other tabs saved records, or a guard brought some back: take them into the state in memory. */
   | { type: 'received'; update: (state: AppState) => AppState; changes: readonly StateChange[] }
+  /** Other tabs have saved unheard. What changed in the state follows as received; long lists have to be read anew. */
+  | { type: 'missed' }
   /** The browser had emptied the database, and the state stands there again. */
   | { type: 'rewritten' }
   /** Two tabs changed the same value of these records, and the one entered here does not stand. */

@@ -1,0 +1,17 @@
+import type { StateChange } from '@/data/persistence'
+import { recordKinds } from '@/data/records'
+
+interface Queue {
+  enqueueChange(type: string, id: string, data: unknown, isDelete?: boolean): Promise<void>
+}
+
+/** What other tabs have saved is sent from here too: only one tab of a browser syncs. */
+export function enqueueSaved(queue: Queue, saved: readonly StateChange[]): void {
+  for (const change of saved) {
+    const kind = recordKinds.get(change.key)
+    if (!kind?.syncsAs || change.kind === 'order') continue
+    const id = change.kind === 'record' ? change.id : kind.shape
+    // What can't be queued is found by the comparison at the next start.
+    queue.enqueueChange(kind.syncsAs, id, change.value, !change.value).catch(() => {})
+  }
+}
