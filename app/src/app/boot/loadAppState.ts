@@ -1,3 +1,4 @@
+import { rereadLongLists } from '@/core/records'
 import { connectStorage, refuseEdits, replaceAppState, saveStatusStore } from '@/core/state'
 import { storageText } from '@/data/storage-service'
 import { createStorageService, type SaveStatus } from '@/data/storageService'
@@ -100,6 +101,16 @@ function announceReplacedEdits() {
   })
 }
 
+/** A window that slept knows of none of these saves. */
+function readMissedRecords() {
+  storageService.subscribe((event) => {
+    if (event.type !== 'missed') return
+    rereadLongLists().catch((error: unknown) =>
+      reportError({ message: 'Long lists could not be read again', error, source: 'loadAppState' }),
+    )
+  })
+}
+
 function announceNewerData() {
   showToast({
     type: 'error',
@@ -125,6 +136,7 @@ export async function loadAppState(textsReady: Promise<unknown>): Promise<void> 
   announceFailedSaves()
   announceRefusedRecords()
   announceReplacedEdits()
+  readMissedRecords()
   const loading = connectStorage(storageService)
   await Promise.allSettled([loading, textsReady])
   try {

@@ -1,3 +1,5 @@
+import type { SyncFailure } from './outbox/classifySyncError'
+
 export const SYNC_STATUS = {
   OFFLINE: 'offline',
   SYNCING: 'syncing',
@@ -30,6 +32,10 @@ export const syncEngineState = {
   isOnline: typeof navigator === 'undefined' || navigator.onLine !== false,
   currentStatus: SYNC_STATUS.OFFLINE as SyncStatus,
   isProcessingOutbox: false,
+  /** Records that the server may lack. */
+  pendingCount: 0,
+  /** Why nothing travels at the moment. */
+  lastSyncError: null as SyncFailure | null,
   pendingDirty: new Map<string, Map<string, DirtyEntity>>(),
   pendingInitialLoads: new Set<string>(),
 }

@@ -1,0 +1,52 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
+import { contacts } from '@/data/records/contacts'
+import { SYNC_STATUS, syncEngine } from '@/data/sync'
+import type { SyncSession } from '@/data/sync/startSync'
+import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
+import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
+import { loadAppState } from './boot/loadAppState'
+import { connectSync } from './connectSync'
+
+let session: SyncSession | undefined
+afterEach(() => session?.stop())
+
+it('keeps the records of the page and those of another device in step, and says when they are', async () => {
+  vi.stubGlobal('BroadcastChannel', undefined) // the laptop is no tab of this browser
+  await loadAppState(Promise.resolve())
+  const server = new InMemorySyncServer()
+  addRecord(contacts, { id: 'ida', name: 'Ida' })
+  let tellNews = () => {}
+  session = connectSync({
+    uid: 'me',
+    deviceId: 'page',
+    server,
+    mayLeaveDevice: () => true,
+    watch(onNews) {
+      tellNews = onNews
+      return () => {}
+    },
+  })
+  expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCING)
+  await expect.poll(() => server.rows.get('contacts::ida')?.data).toMatchObject({ name: 'Ida' })
+  await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.SYNCED)
+
+  const laptop = new SimulatedDevice('laptop', { server, now: Date.now, beforeStep: () => false })
+  await laptop.start()
+  await laptop.synchronize()
+  const ida = laptop.memory.state.contacts[0]
+  if (!ida) throw new Error('Ida is missing')
+  laptop.edit([{ key: 'contacts', id: 'ida', before: ida, after: { ...ida, notes: 'from the laptop' } }])
+  await laptop.synchronize()
+  tellNews()
+  await expect.poll(() => getRecord(contacts, 'ida')?.notes).toBe('from the laptop')
+
+  const fetchRows = vi.spyOn(server, 'fetchRows').mockRejectedValue(new TypeError('Failed to fetch'))
+  updateRecord(contacts, 'ida', { company: 'Nordlicht' })
+  await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.OFFLINE)
+  fetchRows.mockRestore()
+  removeRecord(contacts, 'ida')
+  await syncEngine.flushNow()
+  expect(server.rows.get('contacts::ida')).toMatchObject({ deleted: true })
+  expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCED)
+})

@@ -1,0 +1,23 @@
+import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
+import { commonVersions, deletedHere, safetyCopies, syncQuestions } from '@/data/records/syncMarks'
+import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
+import { storageService } from './boot/loadAppState'
+
+/** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
+export const connectSync = (account: SyncAccount): SyncSession =>
+  startSync({
+    ...account,
+    state: { ...receivedRecords, saved: storageService.settle },
+    async prepare() {
+      await storageService.catchUp()
+      await rereadLongLists()
+      await loadRecords(commonVersions)
+      await loadRecords(deletedHere)
+      await loadRecords(syncQuestions)
+      await loadRecords(safetyCopies)
+    },
+    onSavedElsewhere: (listener) =>
+      storageService.subscribe((event) => {
+        if (event.type === 'received') listener(event.changes)
+      }),
+  })

@@ -1,0 +1,28 @@
+import { type Changes, recordIn } from '@/data/changes'
+import { isLongList } from '@/data/records'
+import { appStore } from '../state/appStore'
+import { commitChanges } from '../state/commitChanges'
+
+/** What is missing in a list that was never read would count as deleted. */
+function memoryWith(key: string) {
+  const memory = appStore.getState()
+  if (isLongList(key) && !memory.longLists[key]) throw new Error(`Call loadRecords(${key}) first`)
+  return memory
+}
+
+/** The records of this page for what brings them in step with others: by the names of their kinds, and as they stand. */
+export const receivedRecords = {
+  read: (key: string, id: string): object | undefined => recordIn(memoryWith(key), key, id),
+  readAll(key: string): readonly object[] {
+    const { state, longLists } = memoryWith(key)
+    const value = longLists[key]?.flat() ?? state[key] ?? []
+    return Array.isArray(value) ? value : [value as object]
+  },
+  /** What others have written: it is shown and saved, but neither undone nor sent back. */
+  commit(changes: Changes): void {
+    commitChanges(
+      changes.filter(({ before, after }) => before !== after),
+      { received: true },
+    )
+  },
+}

@@ -1,0 +1,25 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+
+/**
+ * Calls back when other devices have written, and whenever something may have been missed. One channel serves all
+ * kinds of records: what is new is fetched by its number, so a lost or partial message does no harm.
+ */
+export function watchRows(
+  client: Pick<SupabaseClient, 'channel' | 'removeChannel'>,
+  { uid, deviceId }: { uid: string; deviceId: string },
+  onNews: () => void,
+): () => void {
+  const channel = client
+    .channel(`sync:${uid}:${deviceId}`)
+    .on(
+      'postgres_changes',
+      { event: '*', schema: 'public', table: 'sync_entities', filter: `uid=eq.${uid}` },
+      ({ new: row }) => {
+        if ((row as { updated_by_device_id?: string }).updated_by_device_id !== deviceId) onNews()
+      },
+    )
+    .subscribe((status) => {
+      if (status === 'SUBSCRIBED') onNews()
+    })
+  return () => void client.removeChannel(channel)
+}

@@ -1,0 +1,129 @@
+import type { StateChange } from '@/data/persistence'
+import { reportError } from '@/shared/services/logger'
+import { openBroadcastChannel } from '@/shared/services/openBroadcastChannel'
+import { storageNames } from '@/shared/services/storageNames'
+import { createBaselineStorage, openBaselineDatabase } from './conflicts/baselineStorage'
+import { createSyncEngine } from './createSyncEngine'
+import { enqueueSaved } from './listeners/enqueueSaved'
+import { createTabLeader } from './listeners/tabLeader'
+import { createOutbox } from './outbox/outbox'
+import { openSyncDatabase } from './syncDatabase'
+import { installSyncEngine, updatePublicStatus } from './syncEngine'
+import { syncEngineState } from './syncEngineState'
+import { createSyncNotes } from './syncNotes'
+import type { SyncActivity, SyncState } from './syncPorts'
+import type { SyncServer } from './syncServer'
+
+/** Whose records sync, and with what. */
+export interface SyncAccount {
+  uid: string
+  deviceId: string
+  server: SyncServer
+  /** Calls back when others may have written. */
+  watch: (onNews: () => void) => () => void
+  mayLeaveDevice: () => boolean
+  /** The records of this device belong to somebody else: nothing leaves it. */
+  onForeignData?: () => void
+}
+
+interface SyncOptions extends SyncAccount {
+  state: SyncState
+  /** Brings everything that other tabs have saved into this page, and loads the marks of sync. */
+  prepare: () => Promise<void>
+  onSavedElsewhere: (listener: (saved: readonly StateChange[]) => void) => () => void
+}
+
+export interface SyncSession {
+  stop(): Promise<void>
+}
+
+const database = openSyncDatabase()
+const baselineDatabase = openBaselineDatabase()
+
+function show({ isBusy, waiting, failure }: SyncActivity) {
+  Object.assign(syncEngineState, {
+    isProcessingOutbox: isBusy,
+    pendingCount: waiting,
+    lastSyncError: failure,
+  })
+  updatePublicStatus()
+}
+
+/** Syncs the records of one person until it is stopped: in the tab that leads, while the others only save. */
+export function startSync(options: SyncOptions): SyncSession {
+  const { uid, deviceId, server, state, mayLeaveDevice } = options
+  const engine = createSyncEngine({
+    deviceId,
+    state,
+    server,
+    outbox: createOutbox(database),
+    baselines: createBaselineStorage(baselineDatabase, Date.now),
+    notes: createSyncNotes(database),
+    clock: {
+      now: Date.now,
+      after(delayMs, work) {
+        const timer = setTimeout(work, delayMs)
+        return () => clearTimeout(timer)
+      },
+    },
+    mayLeaveDevice,
+    report(activity) {
+      show(activity)
+      leader.tell(activity)
+    },
+  })
+  const flushNow = () => engine.processOutbox()
+  const flush = () => void flushNow().catch(() => {}) // reported, and tried again
+
+  let leave: (() => void) | null = null
+
+  async function lead() {
+    await options.prepare()
+    if (!(await engine.init(uid))) return options.onForeignData?.()
+    installSyncEngine({ enqueueChange: engine.enqueueChange, flushNow })
+    const stopHearing = options.onSavedElsewhere((saved) => enqueueSaved(engine, saved))
+    const stopWatching = options.watch(flush)
+    leave = () => {
+      stopHearing()
+      stopWatching()
+      installSyncEngine(null)
+    }
+  }
+
+  async function follow() {
+    leave?.()
+    leave = null
+    await engine.stop()
+  }
+
+  // Nothing is said to be synced before the server, or the leading tab, has said so.
+  Object.assign(syncEngineState, { currentUserUid: uid, deviceId, isProcessingOutbox: true })
+  updatePublicStatus()
+  const leader = createTabLeader<SyncActivity>({
+    locks: navigator.locks,
+    channel: openBroadcastChannel(storageNames.syncLock),
+    isInFront: () => document.visibilityState === 'visible',
+    onLead: () => {
+      lead().catch((error: unknown) =>
+        reportError({ message: 'Sync could not start', error, source: 'startSync' }),
+      )
+    },
+    onLoss: follow,
+    onNews: show,
+  })
+  const comeToFront = () => {
+    if (document.visibilityState !== 'visible') return
+    leader.takeOver()
+    flush()
+  }
+  document.addEventListener('visibilitychange', comeToFront)
+  leader.init()
+  return {
+    async stop() {
+      document.removeEventListener('visibilitychange', comeToFront)
+      await leader.stop()
+      syncEngineState.currentUserUid = null
+      show({ isBusy: false, waiting: 0, failure: null })
+    },
+  }
+}
