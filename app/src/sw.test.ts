@@ -1,0 +1,110 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+
+const origin = 'https://kelvora.example'
+const loadWorker = import.meta.glob('./sw.ts')['./sw.ts']
+const file = (url: string, revision: string | null = null, isForStart = false) => ({
+  url,
+  revision,
+  isForStart,
+})
+
+let held: Map<string, Response>
+let fetched: string[]
+let sent: Response | null
+
+/** Runs a version of the worker; answers how to send it an event. */
+async function startWorker(files: object[], isUpdate = false) {
+  const listeners = new Map<string, (event: object) => void>()
+  vi.stubGlobal('__FILES__', files)
+  vi.stubGlobal('self', {
+    location: { origin },
+    registration: { active: isUpdate ? {} : null },
+    clients: { claim: async () => {} },
+    addEventListener: (type: string, listener: (event: object) => void) => listeners.set(type, listener),
+  })
+  vi.resetModules()
+  await loadWorker?.()
+  return async (type: string, event: object = {}) => {
+    const work: Promise<unknown>[] = []
+    let answer: Promise<Response> | undefined
+    const respondWith = (response: Promise<Response>) => {
+      answer = response
+    }
+    listeners.get(type)?.({ ...event, waitUntil: (job: Promise<unknown>) => work.push(job), respondWith })
+    const response = await answer
+    await Promise.all(work)
+    return response
+  }
+}
+const request = (path: string) => ({ request: { url: origin + path, method: 'GET', mode: 'cors' } })
+const keptPaths = () => [...held.keys()].map((key) => key.replace(origin, '')).sort()
+
+beforeEach(() => {
+  held = new Map()
+  fetched = []
+  sent = null
+  const cache = {
+    keys: async () => [...held.keys()].map((url) => ({ url })),
+    match: async (key: string) => held.get(key),
+    put: async (key: string, response: Response) => void held.set(key, response),
+    delete: async ({ url }: { url: string }) => held.delete(url),
+  }
+  vi.stubGlobal('caches', { open: async () => cache, keys: async () => [] })
+  vi.stubGlobal('fetch', async (target: string | { url: string }) => {
+    const path = (typeof target === 'string' ? target : target.url).replace(origin, '')
+    fetched.push(path)
+    return (
+      sent ??
+      new Response(path, { headers: { 'content-type': path.endsWith('.html') ? 'text/html' : 'a/b' } })
+    )
+  })
+  return () => vi.unstubAllGlobals()
+})
+
+const first = [
+  file('/assets/later.js'),
+  file('/assets/page.js'),
+  file('/assets/start.js', null, true),
+  file('/index.html', '1', true),
+  file('/tools/reader.wasm', '1'),
+]
+
+test('the first visit fetches what it uses, then the rest, and tools once they are used', async () => {
+  const send = await startWorker(first)
+  await send('install')
+  expect(keptPaths()).toEqual(['/assets/start.js', '/index.html?revision=1'])
+
+  fetched = []
+  await send('message', { data: { loaded: ['/assets/page.js', '/elsewhere.js'] }, ports: [] })
+  expect(fetched).toEqual(['/assets/page.js', '/assets/later.js'])
+  expect(keptPaths()).not.toContain('/tools/reader.wasm?revision=1')
+
+  await send('fetch', request('/tools/reader.wasm'))
+  fetched = []
+  expect(await (await send('fetch', request('/tools/reader.wasm')))?.text()).toBe('/tools/reader.wasm')
+  expect(fetched).toEqual([])
+})
+
+test('a newer version is whole before it takes over, with the tools in use', async () => {
+  for (const key of ['/assets/old.js', '/tools/reader.wasm?revision=1'])
+    held.set(origin + key, new Response())
+  const next = [
+    file('/assets/later.js'),
+    file('/index.html', '2', true),
+    file('/tools/other.wasm', '1'),
+    file('/tools/reader.wasm', '2'),
+  ]
+  const send = await startWorker(next, true)
+  await send('install')
+  expect(keptPaths()).toContain('/assets/old.js') // The version that still runs needs it.
+  await send('activate')
+  expect(keptPaths()).toEqual(['/assets/later.js', '/index.html?revision=2', '/tools/reader.wasm?revision=2'])
+})
+
+test('keeps no entry page in place of a file that is gone', async () => {
+  const send = await startWorker(first, true)
+  sent = new Response('entry page', { headers: { 'content-type': 'text/html' } })
+  await expect(send('install')).rejects.toThrow('/assets/')
+  await send('fetch', request('/assets/page.js'))
+  expect(keptPaths().filter((path) => path.startsWith('/assets/'))).toEqual([])
+})
