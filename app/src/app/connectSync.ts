@@ -1,11 +1,16 @@
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
 import { commonVersions, deletedHere, safetyCopies, syncQuestions } from '@/data/records/syncMarks'
 import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
+import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
 
 /** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
-export const connectSync = (account: SyncAccount): SyncSession =>
-  startSync({
+export function connectSync(account: SyncAccount): SyncSession {
+  // Every tab shows them.
+  loadRecords(syncQuestions).catch((error: unknown) =>
+    reportError({ message: 'The questions could not be read', error, source: 'connectSync' }),
+  )
+  return startSync({
     ...account,
     state: { ...receivedRecords, saved: storageService.settle },
     async prepare() {
@@ -21,3 +26,4 @@ export const connectSync = (account: SyncAccount): SyncSession =>
         if (event.type === 'received') listener(event.changes)
       }),
   })
+}

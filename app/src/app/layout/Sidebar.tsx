@@ -6,7 +6,7 @@ import { useUiContext } from '@/shared/contexts/appContexts'
 import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
 import { Brand } from './Brand'
 import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
-import { useSyncMark } from './SyncStatus'
+import { AttentionPills, useSyncMark } from './SyncStatus'
 import { useSearchOffer } from './useSearchOffer'
 
 interface SidebarProps {
@@ -89,6 +89,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
           <span>{sync.label}</span>
           {!isRail && sync.isSaved && <LocalSaveIndicator t={t} />}
         </div>
+        <AttentionPills hasAccount={sync.hasAccount} />
       </div>
     </aside>
   )

@@ -1,5 +1,5 @@
 import { Cloud, CloudAlert, CloudCheck, CloudOff, type LucideIcon, RefreshCw } from 'lucide-react'
-import { useSyncExternalStore } from 'react'
+import { lazy, Suspense, useSyncExternalStore } from 'react'
 import { useSaveStatus } from '@/core/state'
 import { SYNC_EVENTS, SYNC_STATUS, type SyncStatus, syncEngine, syncEngineState } from '@/data/sync'
 import { useTranslation } from '@/i18n'
@@ -23,6 +23,7 @@ export function useSyncMark() {
     ...marks[of],
     label: t(`navigation.sync.${key}`, text),
     isSaved: !isUnsaved && !isPending,
+    hasAccount: syncEngineState.currentUserUid !== null,
     /** Every edit is saved: a screen reader tells only what is wrong. */
     live: of === SYNC_STATUS.ERROR || of === SYNC_STATUS.OFFLINE ? ('polite' as const) : ('off' as const),
   })
@@ -31,3 +32,13 @@ export function useSyncMark() {
   const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
   return isLocal ? say(status, 'local', 'Saved') : say(status)
 }
+
+const SyncAttention = lazy(() => import('./SyncAttention'))
+
+/** Fetched only for people with an account. */
+export const AttentionPills = ({ hasAccount }: { hasAccount: boolean }) =>
+  hasAccount && (
+    <Suspense fallback={null}>
+      <SyncAttention />
+    </Suspense>
+  )

@@ -8,7 +8,7 @@ import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { parentOf } from '../routes/routeTable'
-import { useSyncMark } from './SyncStatus'
+import { AttentionPills, useSyncMark } from './SyncStatus'
 import { useOpenProject } from './useOpenProject'
 import { usePageTitle } from './usePageTitle'
 
@@ -45,6 +45,7 @@ export function TopLine() {
         <sync.icon size={22} strokeWidth={1.75} className={sync.tone} />
         <span className="sr-only">{sync.label}</span>
       </span>
+      <AttentionPills hasAccount={sync.hasAccount} />
       <span className="actions" ref={setTopLineSlot} />
     </header>
   )

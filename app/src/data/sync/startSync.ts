@@ -1,4 +1,5 @@
 import type { StateChange } from '@/data/persistence'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
 import { openBroadcastChannel } from '@/shared/services/openBroadcastChannel'
 import { storageNames } from '@/shared/services/storageNames'
@@ -7,7 +8,7 @@ import { createSyncEngine } from './createSyncEngine'
 import { enqueueSaved } from './listeners/enqueueSaved'
 import { createTabLeader } from './listeners/tabLeader'
 import { createOutbox } from './outbox/outbox'
-import { openSyncDatabase } from './syncDatabase'
+import { syncDb } from './syncDb'
 import { installSyncEngine, updatePublicStatus } from './syncEngine'
 import { syncEngineState } from './syncEngineState'
 import { createSyncNotes } from './syncNotes'
@@ -37,7 +38,6 @@ export interface SyncSession {
   stop(): Promise<void>
 }
 
-const database = openSyncDatabase()
 const baselineDatabase = openBaselineDatabase()
 
 function show({ isBusy, waiting, failure }: SyncActivity) {
@@ -56,9 +56,9 @@ export function startSync(options: SyncOptions): SyncSession {
     deviceId,
     state,
     server,
-    outbox: createOutbox(database),
+    outbox: createOutbox(syncDb),
     baselines: createBaselineStorage(baselineDatabase, Date.now),
-    notes: createSyncNotes(database),
+    notes: createSyncNotes(syncDb),
     clock: {
       now: Date.now,
       after(delayMs, work) {
@@ -117,10 +117,12 @@ export function startSync(options: SyncOptions): SyncSession {
     flush()
   }
   document.addEventListener('visibilitychange', comeToFront)
+  const stopAsking = eventBus.subscribe('sync:requested', flush)
   leader.init()
   return {
     async stop() {
       document.removeEventListener('visibilitychange', comeToFront)
+      stopAsking()
       await leader.stop()
       syncEngineState.currentUserUid = null
       show({ isBusy: false, waiting: 0, failure: null })

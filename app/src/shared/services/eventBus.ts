@@ -18,6 +18,7 @@ export interface AppEvents {
   'sync:deadletter-added': { id?: string }
   'sync:deadletter-changed': undefined
   'sync:deadletter-open': undefined
+  'sync:questions-open': undefined
   'gobd:invoices-resurrected': { invoices: EntityRecord[] }
   'gobd:cashbook-resurrected': { entries: EntityRecord[] }
   'pickup:appointments-resurrected': {

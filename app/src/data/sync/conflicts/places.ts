@@ -1,0 +1,51 @@
+import { findRow, isRow, mapFields } from '@/data/changes'
+import { isRecord } from '@/shared/utils/plain'
+
+/** Fields and row ids, from the record to one value in it. */
+export type PlacePath = readonly string[]
+
+/** The row that a path leads through last, wherever it stands by now, and the fields below it. */
+export function splitPath(record: object, path: PlacePath): { row: object | undefined; fields: PlacePath } {
+  const index = path.findLastIndex((key) => findRow(record, key))
+  const id = path[index]
+  return { row: id ? findRow(record, id) : undefined, fields: path.slice(index + 1) }
+}
+
+/** The rows in which a row stands, the outermost first, and the row itself. */
+export function trailTo(part: unknown, id: string): readonly object[] {
+  if (isRow(part) && part.id === id) return [part]
+  if (typeof part !== 'object' || part === null) return []
+  for (const inside of Object.values(part)) {
+    const trail = trailTo(inside, id)
+    if (trail.length) return isRow(part) ? [part, ...trail] : trail
+  }
+  return []
+}
+
+export function readPlace(record: object, path: PlacePath): unknown {
+  const { row, fields } = splitPath(record, path)
+  return fields.reduce<unknown>((value, key) => (isRecord(value) ? value[key] : undefined), row ?? record)
+}
+
+/** The record with another value in that place; without one, the field or the row goes. */
+export function withPlace<T extends object>(record: T, path: PlacePath, value: unknown): T {
+  const { row, fields } = splitPath(record, path)
+  if (!row) return setField(record, fields, value) as T
+  return changeRow(record, (row as { id: string }).id, (found) => setField(found, fields, value)) as T
+}
+
+function setField(holder: unknown, [field, ...rest]: PlacePath, value: unknown): unknown {
+  if (field === undefined) return value
+  const { [field]: old, ...others } = isRecord(holder) ? holder : {}
+  const next = setField(old, rest, value)
+  return next === undefined ? others : { ...others, [field]: next }
+}
+
+function changeRow(part: unknown, id: string, change: (row: object) => unknown): unknown {
+  if (Array.isArray(part))
+    return part.flatMap((entry) => {
+      const next = isRow(entry) && entry.id === id ? change(entry) : changeRow(entry, id, change)
+      return next === undefined ? [] : [next]
+    })
+  return isRecord(part) ? mapFields(part, (value) => changeRow(value, id, change)) : part
+}

@@ -1,0 +1,96 @@
+import { Cloud, Laptop } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import type { Side } from '@/data/sync/conflicts/openQuestions'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog } from '@/shared/components'
+import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
+import { answerQuestions } from './answerQuestions'
+import './conflict.css'
+import { QuestionRow } from './QuestionRow'
+import { nameOf } from './questionWords'
+
+interface ConflictDialogProps {
+  /** Of one record; the others follow. */
+  asked: RecordQuestions
+  onClose: () => void
+}
+
+/** Shows what was changed on two devices, both values side by side. */
+export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
+  const { t } = useTranslation()
+  const [choices, setChoices] = useState<ReadonlyMap<string, Side>>(new Map())
+  const { questions, record } = asked
+  const count = questions.length
+  const chooseAll = (side: Side) => setChoices(new Map(questions.map(({ id }) => [id, side])))
+  const name = nameOf(record)
+
+  return (
+    <Dialog
+      isOpen
+      onClose={onClose}
+      onSubmit={() => answerQuestions(asked, choices)}
+      width={680}
+      className="conflict"
+      title={
+        count === 1
+          ? t('sync.conflict.titleOne', 'One value changed on two devices')
+          : t('sync.conflict.title', '{count} values changed on two devices', { count })
+      }
+      description={t('sync.conflict.calm', 'Nothing is lost. The marked values are in use now.')}
+      summary={name && t('sync.conflict.rest', 'Everything else in {name} is merged.', { name })}
+      actions={
+        <>
+          <Button onClick={onClose}>{t('sync.conflict.later', 'Later')}</Button>
+          <Button type="submit" variant="primary">
+            {t('sync.conflict.keep', 'Keep these')}
+          </Button>
+        </>
+      }
+    >
+      <div className="conflict-sides">
+        <SideHead
+          icon={<Laptop size={18} strokeWidth={1.75} />}
+          name={t('sync.conflict.device', 'This device')}
+          choose={t('sync.conflict.keepLocal', 'Keep Local')}
+          onChoose={count > 1 ? () => chooseAll('local') : undefined}
+        />
+        <SideHead
+          icon={<Cloud size={18} strokeWidth={1.75} />}
+          name={t('sync.conflict.cloud', 'Cloud')}
+          choose={t('sync.conflict.useCloud', 'Use Cloud')}
+          onChoose={count > 1 ? () => chooseAll('remote') : undefined}
+        />
+      </div>
+      {questions.map((question) => (
+        <QuestionRow
+          key={question.id}
+          asked={asked}
+          question={question}
+          choice={choices.get(question.id) ?? question.inUse}
+          onChoose={(side) => setChoices(new Map([...choices, [question.id, side]]))}
+        />
+      ))}
+    </Dialog>
+  )
+}
+
+interface SideHeadProps {
+  icon: ReactNode
+  name: string
+  choose: string
+  onChoose: (() => void) | undefined
+}
+
+function SideHead({ icon, name, choose, onChoose }: SideHeadProps) {
+  return (
+    <span>
+      {icon}
+      <b>{name}</b>
+      {onChoose && (
+        <Button variant="quiet" size="sm" onClick={onChoose}>
+          {choose}
+        </Button>
+      )}
+    </span>
+  )
+}

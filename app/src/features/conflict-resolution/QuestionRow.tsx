@@ -1,0 +1,74 @@
+import { Check } from 'lucide-react'
+import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
+import { type Translate, useTranslation } from '@/i18n'
+import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
+import { describeValue, titleOf } from './questionWords'
+import { wordDiff } from './wordDiff'
+
+interface QuestionRowProps {
+  asked: RecordQuestions
+  question: OpenQuestion
+  choice: Side
+  onChoose: (side: Side) => void
+}
+
+export function QuestionRow({ asked, question, choice, onChoose }: QuestionRowProps) {
+  const { t } = useTranslation()
+  const { local, remote, path } = question
+  const { title, place } = titleOf(t, asked, path, local ?? remote)
+  const sides: [Side, string, unknown, unknown][] = [
+    ['local', t('sync.conflict.keepLocal', 'Keep Local'), local, remote],
+    ['remote', t('sync.conflict.useCloud', 'Use Cloud'), remote, local],
+  ]
+  return (
+    <fieldset className="conflict-question">
+      <legend>
+        <b>{title}</b>
+        {place !== title && <small>{place}</small>}
+      </legend>
+      {sides.map(([side, label, value, other]) => (
+        <label key={side} className="conflict-choice">
+          <input
+            type="radio"
+            name={question.id}
+            checked={choice === side}
+            onChange={() => onChoose(side)}
+            aria-label={`${label}: ${value === undefined ? t('sync.conflict.deleted', 'Deleted') : describeValue(t, value)}`}
+          />
+          <span className="grow">{showValue(t, { value, other, isLocal: side === 'local', path })}</span>
+          <i aria-hidden="true">
+            <Check size={14} strokeWidth={3} />
+          </i>
+        </label>
+      ))}
+    </fieldset>
+  )
+}
+
+interface Shown {
+  value: unknown
+  other: unknown
+  isLocal: boolean
+  path: readonly string[]
+}
+
+function showValue(t: Translate, { value, other, isLocal, path }: Shown) {
+  if (value === undefined || value === null)
+    return <span className="muted">{t('sync.conflict.deleted', 'Deleted')}</span>
+  if (typeof value === 'number')
+    return (
+      <b className="conflict-number">
+        {value}
+        {path.at(-1) === 'quantity' && <span className="conflict-times">×</span>}
+      </b>
+    )
+  if (typeof value === 'string' && !value.trim())
+    return <em className="muted">{t('sync.conflict.emptyText', 'Empty text')}</em>
+  const text = describeValue(t, value)
+  if (typeof value !== 'string' || typeof other !== 'string') return text
+  const Own = isLocal ? 'del' : 'ins'
+  return wordDiff(text, describeValue(t, other)).map(({ text: words, isOwn }, index) =>
+    // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text have nothing but their place
+    isOwn ? <Own key={index}>{words}</Own> : <span key={index}>{words}</span>,
+  )
+}

@@ -1,0 +1,2 @@
+export { ConflictDialog } from './ConflictDialog'
+export { DeadletterDialog } from './DeadletterDialog'

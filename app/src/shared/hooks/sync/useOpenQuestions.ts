@@ -1,0 +1,38 @@
+import { useMemo } from 'react'
+import { receivedRecords, useRecords } from '@/core/records'
+import { useAppState } from '@/core/state'
+import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
+import { entityKey, findKind } from '@/data/sync'
+import { type OpenQuestion, toOpenQuestion } from '@/data/sync/conflicts/openQuestions'
+
+/** What two devices changed in one record at the same time. */
+export interface RecordQuestions {
+  /** The key of its kind. */
+  kind: string
+  entityId: string
+  record: object
+  questions: OpenQuestion[]
+}
+
+function groupByRecord(stored: readonly SyncQuestion[]): RecordQuestions[] {
+  const groups = new Map<string, RecordQuestions>()
+  for (const question of stored) {
+    const { type, entityId } = question
+    const kind = findKind(type)?.key
+    const record = kind && receivedRecords.read(kind, entityId)
+    const open = record && toOpenQuestion(record, question)
+    if (!kind || !open) continue
+    const group = groups.get(entityKey(type, entityId)) ?? { kind, entityId, record, questions: [] }
+    group.questions.push(open)
+    groups.set(entityKey(type, entityId), group)
+  }
+  return [...groups.values()]
+}
+
+/** The questions that wait for a person. One whose value was edited since is answered. */
+export function useOpenQuestions(): RecordQuestions[] {
+  const stored = useRecords(syncQuestions)
+  // Without questions no edit concerns this.
+  const state = useAppState((current) => (stored.length ? current : null))
+  return useMemo(() => (state ? groupByRecord(stored) : []), [state, stored])
+}
