@@ -109,6 +109,7 @@ export {
   duplicateTempGearCategory,
   groupTemporaryGearByCard,
 } from './gear-list/temporaryGear'
+export { keepVersionsApart } from './keepVersionsApart'
 export { copyProject, newProject } from './newProject'
 export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
 export {

@@ -1,0 +1,51 @@
+import { isEqual } from '@/data/changes/difference'
+import type { Project, ProjectVersion } from '@/types'
+
+type Sides = [mine: Project, theirs: Project]
+
+const timeOf = (createdAt: unknown): number => Date.parse(String(createdAt)) || 0
+
+/** What was exported last is what changes are shown against: two of them can't be one. */
+function withOneBaseline([mine, theirs]: Sides): Sides {
+  if (isEqual(mine.baseline, theirs.baseline)) return [mine, theirs]
+  const [one, other] = [mine.baseline, theirs.baseline]
+  const baseline = !other || (one && timeOf(one.createdAt) > timeOf(other.createdAt)) ? one : other
+  return [
+    { ...mine, baseline },
+    { ...theirs, baseline },
+  ]
+}
+
+/**
+ * Two devices may save the same version number without knowing of each other. The one that others have seen keeps it;
+ * the other gets the next, and comes after it in time too.
+ */
+export function keepVersionsApart(mine: Project, theirs: Project, common: Project | undefined): Sides {
+  const [old, others] = [common?.versionHistory ?? [], theirs.versionHistory ?? []]
+  const isSame = (one: ProjectVersion) => (other: ProjectVersion) =>
+    one.version === other.version && one.createdAt === other.createdAt
+  const all = [...others, ...(mine.versionHistory ?? [])]
+  let last = Math.max(0, ...all.map(({ version }) => version))
+  let lastTime = Math.max(0, ...all.map(({ createdAt }) => timeOf(createdAt)))
+  const added: ProjectVersion[] = []
+  const history = mine.versionHistory?.map((entry) => {
+    const taken = others.find(({ version }) => version === entry.version)
+    if (!taken || isSame(entry)(taken) || old.some(isSame(entry))) return entry
+    const isThere = others.some(({ snapshot }) => isEqual(snapshot, entry.snapshot))
+    if (!isThere) {
+      last += 1
+      lastTime += 1000
+      added.push({ ...entry, id: `v${last}`, version: last, createdAt: new Date(lastTime).toISOString() })
+    }
+    return taken
+  })
+  const isBaselineShared =
+    !common || isEqual(mine.baseline, common.baseline) || isEqual(theirs.baseline, common.baseline)
+  const sides: Sides = isBaselineShared ? [mine, theirs] : withOneBaseline([mine, theirs])
+  if (!history) return sides
+  const version = added.length ? last + 1 : undefined
+  return [
+    { ...sides[0], versionHistory: [...history, ...added], ...(version && { version }) },
+    { ...sides[1], ...(version && { version }) },
+  ]
+}
