@@ -5,6 +5,7 @@ import { SYNC_STATUS, syncEngine } from '@/data/sync'
 import type { SyncSession } from '@/data/sync/startSync'
 import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
+import { eventBus } from '@/shared/services/eventBus'
 import { loadAppState } from './boot/loadAppState'
 import { connectSync } from './connectSync'
 
@@ -19,6 +20,8 @@ it('keeps the records of the page and those of another device in step, and says 
   let tellNews = () => {}
   session = connectSync({
     uid: 'me',
+    name: 'me@example.org',
+    signOut: () => {},
     deviceId: 'page',
     server,
     mayLeaveDevice: () => true,
@@ -48,5 +51,25 @@ it('keeps the records of the page and those of another device in step, and says 
   removeRecord(contacts, 'ida')
   await syncEngine.flushNow()
   expect(server.rows.get('contacts::ida')).toMatchObject({ deleted: true })
+  expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCED)
+})
+
+it('lets nothing of one account into another, and says whose data it is', async () => {
+  const found = new Promise((resolve) => eventBus.subscribe('sync:foreign-data', resolve))
+  addRecord(contacts, { id: 'tom', name: 'Tom' })
+  const server = new InMemorySyncServer()
+  const signOut = () => {}
+  session = connectSync({
+    uid: 'somebody else',
+    name: 'else@example.org',
+    deviceId: 'page',
+    server,
+    mayLeaveDevice: () => true,
+    watch: () => () => {},
+    signOut,
+  })
+  expect(await found).toEqual({ name: 'me@example.org', unsent: 1, signOut })
+  await syncEngine.flushNow()
+  expect(server.rows.size).toBe(0)
   expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCED)
 })

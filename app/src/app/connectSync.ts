@@ -3,6 +3,7 @@ import { commonVersions, deletedHere, safetyCopies, syncQuestions } from '@/data
 import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
+import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 
 /** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
 export function connectSync(account: SyncAccount): SyncSession {
@@ -10,7 +11,8 @@ export function connectSync(account: SyncAccount): SyncSession {
   loadRecords(syncQuestions).catch((error: unknown) =>
     reportError({ message: 'The questions could not be read', error, source: 'connectSync' }),
   )
-  return startSync({
+  const stopWatching = watchUnitedRecords()
+  const session = startSync({
     ...account,
     state: { ...receivedRecords, saved: storageService.settle },
     async prepare() {
@@ -20,10 +22,17 @@ export function connectSync(account: SyncAccount): SyncSession {
       await loadRecords(deletedHere)
       await loadRecords(syncQuestions)
       await loadRecords(safetyCopies)
+      pruneSafetyCopies()
     },
     onSavedElsewhere: (listener) =>
       storageService.subscribe((event) => {
         if (event.type === 'received') listener(event.changes)
       }),
   })
+  return {
+    stop() {
+      stopWatching()
+      return session.stop()
+    },
+  }
 }

@@ -29,6 +29,8 @@ export interface SafetyCopy {
   entityId: string
   mine: object
   theirs: object
+  /** ISO 8601. */
+  createdAt: string
 }
 
 const onlyHere = { syncsAs: null, staysHere: true, isLong: true } as const

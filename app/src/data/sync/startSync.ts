@@ -18,13 +18,14 @@ import type { SyncServer } from './syncServer'
 /** Whose records sync, and with what. */
 export interface SyncAccount {
   uid: string
+  /** What the person knows the account by, such as its address. */
+  name: string
   deviceId: string
   server: SyncServer
   /** Calls back when others may have written. */
   watch: (onNews: () => void) => () => void
   mayLeaveDevice: () => boolean
-  /** The records of this device belong to somebody else: nothing leaves it. */
-  onForeignData?: () => void
+  signOut: () => void
 }
 
 interface SyncOptions extends SyncAccount {
@@ -51,7 +52,7 @@ function show({ isBusy, waiting, failure }: SyncActivity) {
 
 /** Syncs the records of one person until it is stopped: in the tab that leads, while the others only save. */
 export function startSync(options: SyncOptions): SyncSession {
-  const { uid, deviceId, server, state, mayLeaveDevice } = options
+  const { uid, name, deviceId, server, state, mayLeaveDevice } = options
   const engine = createSyncEngine({
     deviceId,
     state,
@@ -79,7 +80,12 @@ export function startSync(options: SyncOptions): SyncSession {
 
   async function lead() {
     await options.prepare()
-    if (!(await engine.init(uid))) return options.onForeignData?.()
+    if (!(await engine.init(uid, name))) {
+      syncEngineState.currentUserUid = null // as for somebody without an account, all is saved here
+      updatePublicStatus()
+      eventBus.publish('sync:foreign-data', { ...(await engine.findOwner()), signOut: options.signOut })
+      return
+    }
     installSyncEngine({ enqueueChange: engine.enqueueChange, flushNow })
     const stopHearing = options.onSavedElsewhere((saved) => enqueueSaved(engine, saved))
     const stopWatching = options.watch(flush)

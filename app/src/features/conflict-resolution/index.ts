@@ -1,2 +1,3 @@
 export { ConflictDialog } from './ConflictDialog'
 export { DeadletterDialog } from './DeadletterDialog'
+export { ForeignDataDialog } from './ForeignDataDialog'

@@ -19,6 +19,8 @@ export interface AppEvents {
   'sync:deadletter-changed': undefined
   'sync:deadletter-open': undefined
   'sync:questions-open': undefined
+  /** Somebody signed in where the records belong to another account. */
+  'sync:foreign-data': { name: string; unsent: number; signOut: () => void }
   'gobd:invoices-resurrected': { invoices: EntityRecord[] }
   'gobd:cashbook-resurrected': { entries: EntityRecord[] }
   'pickup:appointments-resurrected': {
