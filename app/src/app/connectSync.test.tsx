@@ -1,7 +1,9 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterAll, expect, it, vi } from 'vitest'
 import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { contacts } from '@/data/records/contacts'
 import { SYNC_STATUS, syncEngine } from '@/data/sync'
+import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
+import { readPendingUpload } from '@/data/sync/side-effects/readPendingUpload'
 import type { SyncSession } from '@/data/sync/startSync'
 import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
@@ -10,7 +12,8 @@ import { loadAppState } from './boot/loadAppState'
 import { connectSync } from './connectSync'
 
 let session: SyncSession | undefined
-afterEach(() => session?.stop())
+const uploads: string[] = []
+afterAll(() => session?.stop())
 
 it('keeps the records of the page and those of another device in step, and says when they are', async () => {
   vi.stubGlobal('BroadcastChannel', undefined) // the laptop is no tab of this browser
@@ -22,6 +25,10 @@ it('keeps the records of the page and those of another device in step, and says 
     uid: 'me',
     name: 'me@example.org',
     signOut: () => {},
+    upload: async (file, { path }) => {
+      uploads.push(`${path}: ${await file.text()}`)
+      return `https://files.example/${path}`
+    },
     deviceId: 'page',
     server,
     mayLeaveDevice: () => true,
@@ -54,8 +61,28 @@ it('keeps the records of the page and those of another device in step, and says 
   expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCED)
 })
 
+it('uploads a file that was added before there was a network, and gives its record the address', async () => {
+  const upload = (path: string) => enqueueStorageUpload({ blob: new Blob([path]), bucket: 'receipts', path })
+  const { blobKey, clientToken, reference } = await upload('me/beach.webp')
+  expect(await (await readPendingUpload(blobKey))?.text()).toBe('me/beach.webp')
+  await expect.poll(() => uploads).toEqual(['me/beach.webp: me/beach.webp'])
+
+  const photo = { id: 'photo', url: reference, pendingBlobKey: blobKey, pendingClientToken: clientToken }
+  addRecord(contacts, { id: 'eva', name: 'Eva', ...{ photos: [photo] } })
+  await upload('me/second.webp')
+  const address = 'https://files.example/me/beach.webp'
+  await expect
+    .poll(() => getRecord(contacts, 'eva'))
+    .toMatchObject({ photos: [{ id: 'photo', url: address }] })
+  expect(JSON.stringify(getRecord(contacts, 'eva'))).not.toContain('pending')
+  await expect.poll(() => readPendingUpload(blobKey)).toBeNull()
+  expect(uploads).toHaveLength(2)
+})
+
 it('lets nothing of one account into another, and says whose data it is', async () => {
   const found = new Promise((resolve) => eventBus.subscribe('sync:foreign-data', resolve))
+  await syncEngine.flushNow()
+  await session?.stop()
   addRecord(contacts, { id: 'tom', name: 'Tom' })
   const server = new InMemorySyncServer()
   const signOut = () => {}
@@ -67,6 +94,7 @@ it('lets nothing of one account into another, and says whose data it is', async 
     mayLeaveDevice: () => true,
     watch: () => () => {},
     signOut,
+    upload: async () => '',
   })
   expect(await found).toEqual({ name: 'me@example.org', unsent: 1, signOut })
   await syncEngine.flushNow()

@@ -3,6 +3,7 @@ import { commonVersions, deletedHere, safetyCopies, syncQuestions } from '@/data
 import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
+import { deliverSideEffects } from './deliverSideEffects'
 import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 
 /** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
@@ -11,7 +12,7 @@ export function connectSync(account: SyncAccount): SyncSession {
   loadRecords(syncQuestions).catch((error: unknown) =>
     reportError({ message: 'The questions could not be read', error, source: 'connectSync' }),
   )
-  const stopWatching = watchUnitedRecords()
+  const stops = [watchUnitedRecords(), deliverSideEffects(account)]
   const session = startSync({
     ...account,
     state: { ...receivedRecords, saved: storageService.settle },
@@ -31,7 +32,7 @@ export function connectSync(account: SyncAccount): SyncSession {
   })
   return {
     stop() {
-      stopWatching()
+      for (const stop of stops) stop()
       return session.stop()
     },
   }

@@ -3,9 +3,10 @@ const referenceStart = '{PENDING}:'
 /** Finds the copy of a file that waits for its upload, by its key. */
 type ReadPendingUpload = (blobKey: string) => Promise<Blob | null>
 
-let readPendingUpload: ReadPendingUpload = async () => null
+let readPendingUpload: ReadPendingUpload = async (blobKey) =>
+  (await import('./side-effects/readPendingUpload')).readPendingUpload(blobKey)
 
-/** Installed together with the upload queue; before that no upload is pending. */
+/** For tests. */
 export function installPendingUploads(read: ReadPendingUpload): void {
   readPendingUpload = read
 }

@@ -8,6 +8,7 @@ import { createSyncEngine } from './createSyncEngine'
 import { enqueueSaved } from './listeners/enqueueSaved'
 import { createTabLeader } from './listeners/tabLeader'
 import { createOutbox } from './outbox/outbox'
+import type { DrainPorts } from './side-effects/drainSideEffects'
 import { syncDb } from './syncDb'
 import { installSyncEngine, updatePublicStatus } from './syncEngine'
 import { syncEngineState } from './syncEngineState'
@@ -26,6 +27,8 @@ export interface SyncAccount {
   watch: (onNews: () => void) => () => void
   mayLeaveDevice: () => boolean
   signOut: () => void
+  /** Writes a file into the cloud and answers its address. */
+  upload: DrainPorts['upload']
 }
 
 interface SyncOptions extends SyncAccount {

@@ -13,6 +13,8 @@ export interface AppEvents {
   'sync:outbox-overflow': { count?: number }
   'sync:storage-upload-complete': { clientToken: string; resolvedUrl: string }
   'sync:side-effects-drain': undefined
+  'sync:side-effects-queued': undefined
+  'sync:side-effect-set-aside': { kind: string; reason: string; payload: unknown }
   'sync:requested': undefined
   'sync:conflict-backup-created': { type: string; id: string }
   'sync:deadletter-added': { id?: string }

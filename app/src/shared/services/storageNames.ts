@@ -33,6 +33,7 @@ export const storageNames = {
   broadcastChannel: 'rigsheet-state',
   settingsChannel: 'rigsheet-settings',
   syncLock: 'rigsheet-sync',
+  effectsLock: 'rigsheet-side-effects',
 } as const
 
 type CloseDatabase = () => void | Promise<void>

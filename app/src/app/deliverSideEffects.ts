@@ -1,0 +1,73 @@
+import { placeUpload } from '@/core/records'
+import { syncEngineState } from '@/data/sync'
+import {
+  type DrainPorts,
+  drainSideEffects,
+  type EffectHandler,
+  retrySideEffects,
+} from '@/data/sync/side-effects/drainSideEffects'
+import { translate } from '@/i18n'
+import { eventBus } from '@/shared/services/eventBus'
+import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { storageNames } from '@/shared/services/storageNames'
+
+const intervalMs = 60_000
+
+/** Each feature says how its kinds of work are delivered. */
+const modules = import.meta.glob<{ sideEffects: Record<string, EffectHandler> }>([
+  '../features/*/sideEffects.ts',
+  '../data/*/sideEffects.ts',
+])
+
+async function loadHandlers(): Promise<Record<string, EffectHandler>> {
+  const loaded = await Promise.all(Object.values(modules).map((load) => load()))
+  return Object.assign({}, ...loaded.map(({ sideEffects }) => sideEffects))
+}
+
+function nameOf(kind: string): string {
+  if (kind === 'storage-upload') return translate('sync.effects.upload', 'file upload')
+  if (kind === 'email-notification') return translate('sync.effects.email', 'email')
+  return kind === 'invite' ? translate('sync.effects.invite', 'invitation') : kind
+}
+
+const announceSetAside = ({ kind }: { kind: string }) =>
+  showToast({
+    type: 'warning',
+    persist: true,
+    topic: `sync_side_effect_${kind}`,
+    title: translate('sync.effects.setAside', 'A queued action could not be completed'),
+    message: translate(
+      'sync.effects.setAsideMessage',
+      'A {label} failed after several attempts and was set aside so your other data keeps syncing. Please try again.',
+      { label: nameOf(kind) },
+    ),
+    action: { label: translate('sync.effects.retry', 'Try again'), onClick: () => void retrySideEffects() },
+  })
+
+/** Delivers files, mails and the like while somebody is signed in; one tab at a time. Answers how to stop. */
+export function deliverSideEffects(
+  account: Pick<DrainPorts, 'uid' | 'mayLeaveDevice' | 'upload'>,
+): () => void {
+  const drain = async () =>
+    drainSideEffects({ ...account, handlers: await loadHandlers(), placeUpload, now: Date.now })
+  let running = Promise.resolve()
+  const start = () => {
+    if (!syncEngineState.isOnline) return
+    const work = () => (navigator.locks ? navigator.locks.request(storageNames.effectsLock, drain) : drain())
+    running = running.then(work).catch((error: unknown) => {
+      reportError({ message: 'The queue of side effects failed', error, source: 'deliverSideEffects' })
+    })
+  }
+  const stopHearing = eventBus.subscribe('sync:side-effects-queued', start)
+  const stopAnnouncing = eventBus.subscribe('sync:side-effect-set-aside', announceSetAside)
+  const timer = setInterval(start, intervalMs)
+  window.addEventListener('online', start)
+  start()
+  return () => {
+    stopHearing()
+    stopAnnouncing()
+    clearInterval(timer)
+    window.removeEventListener('online', start)
+  }
+}

@@ -1,0 +1,104 @@
+import { eventBus } from '@/shared/services/eventBus'
+import { reportWarn } from '@/shared/services/logger'
+import { classifySyncError } from '../outbox/classifySyncError'
+import type { SideEffect } from '../syncDatabase'
+import { syncDb } from '../syncDb'
+import { listSideEffects } from './queue'
+import { readPendingUpload } from './readPendingUpload'
+import type { StorageUploadPayload } from './uploadToBucket'
+
+/** Carries out one kind of work; throws when it has to be tried again. */
+export type EffectHandler = (
+  payload: unknown,
+  attempt: { clientToken: string; attempt: number },
+) => Promise<unknown>
+
+export interface DrainPorts {
+  uid: string
+  mayLeaveDevice: () => boolean
+  /** By the kind of work. */
+  handlers: Readonly<Record<string, EffectHandler>>
+  /** Writes a file and answers its address. */
+  upload: (file: Blob, payload: StorageUploadPayload) => Promise<string>
+  /** Puts the address into the record that waits for it; false while there is none. */
+  placeUpload: (clientToken: string, address: string) => boolean
+  now: () => number
+}
+
+const mostTries = 5
+const firstPauseMs = 30_000
+const monthMs = 30 * 24 * 60 * 60_000
+
+/** As the browsers put it when no answer came. */
+const isUnreachable = (error: unknown) =>
+  /failed to fetch|fetch failed|networkerror|load failed|timed? ?out/i.test(classifySyncError(error).message)
+
+const save = async (effect: SideEffect) => (await syncDb.open()).put('sideEffects', effect, effect.id)
+
+async function remove({ id, payload, kind }: SideEffect) {
+  const transaction = (await syncDb.open()).transaction(['sideEffects', 'pendingUploads'], 'readwrite')
+  transaction.objectStore('sideEffects').delete(id)
+  if (kind === 'storage-upload')
+    transaction.objectStore('pendingUploads').delete((payload as StorageUploadPayload).blobKey)
+  await transaction.done
+}
+
+const isDue = ({ retryCount, lastAttempt, setAside }: SideEffect, now: number) =>
+  !setAside && (!lastAttempt || Math.abs(now - lastAttempt) >= firstPauseMs * 2 ** (retryCount - 1))
+
+/** Delivers what waits, in its order. One that fails holds up no other, and none gets lost. */
+export async function drainSideEffects(ports: DrainPorts): Promise<void> {
+  for (const effect of await listSideEffects()) {
+    if (!ports.mayLeaveDevice()) break
+    if (effect.uid && effect.uid !== ports.uid) continue
+    if (!isDue(effect, ports.now())) continue
+    try {
+      if (await deliver(effect, ports)) await remove(effect)
+    } catch (error) {
+      if (isUnreachable(error)) break // nothing was tried
+      await noteFailure(effect, error, ports.now())
+    }
+  }
+  eventBus.publish('sync:side-effects-drain')
+}
+
+/** Answers whether it is done with. */
+async function deliver(effect: SideEffect, ports: DrainPorts): Promise<boolean> {
+  const { kind, payload, clientToken, retryCount } = effect
+  if (kind !== 'storage-upload') {
+    const handler = ports.handlers[kind]
+    if (!handler) return false // the feature that knows it may come with the next version
+    await handler(payload, { clientToken, attempt: retryCount + 1 })
+    return true
+  }
+  const resolvedUrl = effect.resolvedUrl ?? (await uploadFile(payload as StorageUploadPayload, ports))
+  if (!resolvedUrl) return true
+  if (!effect.resolvedUrl) {
+    await save({ ...effect, resolvedUrl })
+    eventBus.publish('sync:storage-upload-complete', { clientToken, resolvedUrl })
+  }
+  // The form that added the file may not be saved yet.
+  return ports.placeUpload(clientToken, resolvedUrl) || ports.now() - effect.createdAt > monthMs
+}
+
+async function uploadFile(payload: StorageUploadPayload, { upload }: DrainPorts): Promise<string | null> {
+  const file = await readPendingUpload(payload.blobKey)
+  return file && upload(file, payload)
+}
+
+async function noteFailure(effect: SideEffect, error: unknown, now: number) {
+  const { kind, payload } = effect
+  const retryCount = effect.retryCount + 1
+  const reason = error instanceof Error ? error.message : String(error)
+  reportWarn({ message: `A side effect failed: ${kind}`, error, source: 'drainSideEffects' })
+  const isHopeless = retryCount >= mostTries
+  await save({ ...effect, retryCount, lastAttempt: now, ...(isHopeless && { setAside: reason }) })
+  if (isHopeless) eventBus.publish('sync:side-effect-set-aside', { kind, reason, payload })
+}
+
+/** Everything that was set aside gets new tries. */
+export async function retrySideEffects(): Promise<void> {
+  for (const { setAside, ...effect } of await listSideEffects())
+    if (setAside) await save({ ...effect, retryCount: 0, lastAttempt: null })
+  eventBus.publish('sync:side-effects-queued')
+}

@@ -1,0 +1,64 @@
+import { expect, it, vi } from 'vitest'
+import { type DrainPorts, drainSideEffects, retrySideEffects } from './drainSideEffects'
+import { enqueuePendingUpload, enqueueSideEffect, enqueueStorageUpload, listSideEffects } from './queue'
+import { readPendingUpload } from './readPendingUpload'
+
+it('delivers in order, lets one that fails hold up no other, and keeps it for a person', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  let time = Date.now()
+  let isMailing = false
+  const sent: unknown[] = []
+  const ports: DrainPorts = {
+    uid: 'me',
+    mayLeaveDevice: () => true,
+    now: () => time,
+    upload: async () => Promise.reject(new Error('no such bucket')),
+    placeUpload: () => true,
+    handlers: {
+      'email-notification': async (payload, { clientToken, attempt }) => {
+        if (!isMailing) throw new Error('the mail server sleeps')
+        sent.push([payload, clientToken, attempt])
+      },
+      invite: async (payload) => sent.push(payload),
+    },
+  }
+  const { blobKey } = await enqueueStorageUpload({ blob: new Blob(['photo']), bucket: 'gone', path: 'me/a' })
+  await enqueueSideEffect('email-notification', 'mail', { clientToken: 'once' })
+  await enqueueSideEffect('invite', 'Tilda')
+  await drainSideEffects({ ...ports, mayLeaveDevice: () => false })
+  expect(sent).toEqual([])
+  await drainSideEffects(ports)
+  await drainSideEffects(ports) // too soon for another try
+  expect(sent).toEqual(['Tilda'])
+
+  time += 60 * 60_000
+  await drainSideEffects({ ...ports, upload: async () => Promise.reject(new TypeError('Failed to fetch')) })
+  expect((await listSideEffects()).map(({ retryCount }) => retryCount)).toEqual([1, 1])
+
+  isMailing = true
+  for (let tries = 0; tries < 6; tries++) {
+    time += 60 * 60_000
+    await drainSideEffects(ports)
+  }
+  expect(sent).toEqual(['Tilda', ['mail', 'once', 2]])
+  expect(await listSideEffects()).toMatchObject([{ retryCount: 5, setAside: 'no such bucket' }])
+  expect(await (await readPendingUpload(blobKey))?.text()).toBe('photo')
+
+  await retrySideEffects()
+  await drainSideEffects({ ...ports, upload: async () => 'https://files.example/a' })
+  expect([await listSideEffects(), await readPendingUpload(blobKey)]).toEqual([[], null])
+})
+
+it('refuses what is incomplete or too large before anything is stored', async () => {
+  const blob = new Blob(['x'])
+  const huge = { size: 25 * 1024 * 1024 + 1, type: '' } as Blob
+  await expect(enqueueSideEffect('', {})).rejects.toThrow('kind required')
+  await expect(enqueueStorageUpload({ blob, bucket: 'a', path: '' })).rejects.toThrow('bucket and path')
+  await expect(enqueuePendingUpload(undefined as never)).rejects.toThrow('blob is required')
+  await expect(enqueuePendingUpload(huge)).rejects.toThrow('exceeds cap 26214400')
+  for (let count = 0; count < 50; count++) await enqueuePendingUpload(blob)
+  await expect(enqueueStorageUpload({ blob, bucket: 'a', path: 'b' })).rejects.toThrow(
+    'queue full (50 pending, cap 50)',
+  )
+  expect(await listSideEffects()).toEqual([])
+})
