@@ -1,0 +1,9 @@
+export { conflictPathLabel } from './conflictPathLabel'
+export {
+  type ConflictKind,
+  generateThreeWayMerge,
+  type MergeConflict,
+  type ThreeWayMerge,
+} from './generateThreeWayMerge'
+export { hirschbergLcs, mergeIdLists } from './mergeIdLists'
+export { recoverArrayItemIds } from './recoverArrayItemIds'

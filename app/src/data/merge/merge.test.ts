@@ -1,0 +1,54 @@
+import { expect, it } from 'vitest'
+import { conflictPathLabel, generateThreeWayMerge, mergeIdLists, recoverArrayItemIds } from '.'
+
+it('brings two orders together', () => {
+  const merge = (...lists: string[]) =>
+    mergeIdLists(...(lists.map((list) => [...list]) as [string[], string[], string[]])).join('')
+  expect(merge('abc', 'axbc', 'abyc')).toBe('axbyc')
+  expect(merge('abc', 'bc', 'abcz')).toBe('bcz')
+  expect(merge('abc', 'bac', 'abc')).toBe('bac')
+  expect(merge('abc', 'xabc', 'abcx')).toBe('xabc')
+  expect(mergeIdLists(null, ['a'], undefined)).toEqual(['a'])
+})
+
+it('gives rows without ids those of the same rows elsewhere, unless one has moved', () => {
+  const [one, two] = [{ name: 'One' }, { name: 'Two' }]
+  const withIds = [
+    { ...one, id: '1' },
+    { ...two, id: '2' },
+  ]
+  expect(recoverArrayItemIds([one, two], withIds, withIds)?.base).toEqual(withIds)
+  expect(recoverArrayItemIds([two, one], withIds, withIds)).toBeNull()
+  expect(recoverArrayItemIds(withIds, withIds, withIds)).toBeNull()
+})
+
+it('names the place of a conflict', () => {
+  expect(conflictPathLabel('categories[id:4f2a9c1e-77].items[2].quantity')).toBe(
+    'Category 4f2a9c1e > Item 3 > Quantity',
+  )
+  expect(conflictPathLabel('shootSchedule.shootingPeriods[0].start', 'other')).toBe(
+    'Schedule > Shoot > Start',
+  )
+  expect([conflictPathLabel('', 'item'), conflictPathLabel('', 'other', '123456789')]).toEqual([
+    'Item',
+    'Field 12345678',
+  ])
+})
+
+it('takes what one side changed, and names what both did', () => {
+  const project = (fields: object, item: object) => ({
+    id: 'p',
+    categories: [{ id: 'c', name: 'Cables', items: [{ id: 'i', name: 'BNC', quantity: 1, ...item }] }],
+    ...fields,
+  })
+  const { merged, hasConflicts, conflicts } = generateThreeWayMerge<object>(
+    project({}, {}),
+    project({ client: 'Fjordlys' }, { quantity: 2 }),
+    project({ location: 'Oslo' }, { quantity: 3 }),
+  )
+  expect(merged).toEqual(project({ client: 'Fjordlys', location: 'Oslo' }, { quantity: 3 }))
+  expect(hasConflicts).toBe(true)
+  expect(conflicts).toEqual([
+    { path: 'categories[id:c].items[id:i].quantity', kind: 'item', id: 'i', base: 1, local: 2, remote: 3 },
+  ])
+})
