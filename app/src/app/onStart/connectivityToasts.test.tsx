@@ -10,7 +10,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   uninstall()
-  syncEngineState.pendingDirty.clear()
+  syncEngineState.pendingCount = 0
   syncEngineState.currentUserUid = null
 })
 
@@ -38,7 +38,7 @@ test('only who is signed in is promised that edits will sync', () => {
 })
 
 test('offline edits are announced once they were sent, unless the connection went again', () => {
-  syncEngineState.pendingDirty.set('projects', new Map([['a', { data: {}, isDelete: false }]]))
+  syncEngineState.pendingCount = 1
   window.dispatchEvent(new Event('online'))
   report('synced')
   expect(titles()).toEqual(['Online'])

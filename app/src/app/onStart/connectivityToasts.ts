@@ -16,7 +16,7 @@ export default function installConnectivityToasts(): () => void {
 
   function watchUntilCaughtUp() {
     endWatch()
-    if (!syncEngineState.pendingDirty.size && !syncEngineState.isProcessingOutbox) return
+    if (!syncEngineState.pendingCount) return
     let hasSynced = false
     const stopListening = syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, ({ detail }) => {
       if (detail === SYNC_STATUS.SYNCING) hasSynced = true
