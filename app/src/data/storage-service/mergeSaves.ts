@@ -75,7 +75,7 @@ export function mergeSaves(meetings: readonly Meeting[]): Outcome[] {
   return meetings.map(({ common, mine, theirs }): Outcome => {
     const [own, other] = [contentOf(mine), contentOf(theirs)]
     const stands = (change: StateChange): Outcome => ({ change, loser: null })
-    if (own === common || isEqual(own, other)) return stands(theirs)
+    if (isEqual(own, common) || isEqual(own, other)) return stands(theirs)
     if (isEqual(other, common)) return stands(mine)
     if (mine.kind === 'order') return stands(withContent(mine, mergeOrders(common, own, other)))
     // An edit survives a removal.

@@ -100,7 +100,8 @@ export function createWorkingCopy() {
             ? edit
               ? edit.before
               : contentOf(change)
-            : storedValue(base, change)
+            : // What reading has changed is no edit, or a removal would seem to meet one.
+              contentOf(inShape(withContent(change, storedValue(base, change))))
         const mine = isLongList(change.key)
           ? edit
             ? edit.after

@@ -26,3 +26,7 @@ it.each([1, 2, 3, ...freshSeeds])('does so with two tabs of a browser: seed %i',
 it.each([1, 2, 3, ...freshSeeds])('keeps every saved version of a project: seed %i', async (seed) => {
   expect(await playWith(seed, { hasVersions: true })).toEqual([])
 })
+
+it.each([1, 2, 977473, ...freshSeeds])('takes a restored backup for an edit: seed %i', async (seed) => {
+  expect(await playWith(seed, { hasBackups: true, hasTabs: true })).toEqual([])
+})
