@@ -3,8 +3,7 @@ import { createMemoryRouter, RouterProvider } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { createProject } from '@/core/projects'
 import { getAppState, replaceAppState } from '@/core/state'
-import { appContexts } from '@/shared/contexts/appContexts'
-import { signedOut } from './hooks/domainSlices'
+import { type AuthSlice, appContexts } from '@/shared/contexts/appContexts'
 import { RecentProjects } from './RecentProjects'
 import { ScrollToTop } from './ScrollToTop'
 
@@ -34,7 +33,7 @@ test('opened projects are remembered, by either of their addresses', async () =>
   replaceAppState(getAppState())
   for (const id of ['a', 'b']) createProject({ id, slug: `slug-${id}`, categories: [], temporaryGear: [] })
   const open = openPage(
-    <appContexts.auth.Provider value={signedOut}>
+    <appContexts.auth.Provider value={{ auth: { user: null } } as AuthSlice}>
       <RecentProjects />
     </appContexts.auth.Provider>,
   )

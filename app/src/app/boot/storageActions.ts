@@ -1,6 +1,6 @@
 import { loadWholeState } from '@/core/records'
 import { getAppState, installAppState } from '@/core/state'
-import { backendClient } from '@/data/backendClient'
+import { readStoredSession } from '@/data/auth'
 import { buildDiagnosticExport, type RepairOptions, repairDataIntegrity } from '@/data/integrity'
 import { type StorageWarning, storageText } from '@/data/storage-service'
 import type { FullExportOptions } from '@/data/storageService'
@@ -24,8 +24,7 @@ export async function downloadBackup(
 
 /** Of a signed-in user the backend knows more than this device; without one this is all there is. */
 export async function downloadPersonalData(): Promise<boolean> {
-  const session = (await backendClient?.auth.getSession())?.data.session
-  const { blob, filename } = session
+  const { blob, filename } = (await readStoredSession())
     ? await requestPersonalDataExport()
     : { blob: await storageService.exportBackup(getAppState()), filename: personalDataFileName }
   return save(blob, filename)

@@ -8,7 +8,6 @@ import { templates } from '@/data/records/templates'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import type {
-  AuthSlice,
   CommerceSlice,
   ContactsSlice,
   DevicesSlice,
@@ -21,11 +20,6 @@ import { useStableObject } from './viewModels/useStableObject'
 
 const nothing: OpenRecord = Object.freeze({})
 const noRecords: readonly never[] = Object.freeze([])
-
-/** While no backend is configured nobody can sign in. */
-export const signedOut: AuthSlice = {
-  auth: { user: null, status: 'signedOut', actions: { signOut: async () => {} } },
-}
 
 export const noShots: ShotlistSlice = { scenes: noRecords, shots: noRecords, actions: nothing }
 

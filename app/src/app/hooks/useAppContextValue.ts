@@ -18,9 +18,9 @@ import {
   previewBackup,
   restoreFromDeviceBackup,
 } from '../boot/storageActions'
+import { useAuthModel } from './auth/useAuthModel'
 import {
   noShots,
-  signedOut,
   useCommerceSlice,
   useContactsSlice,
   useDevicesSlice,
@@ -60,7 +60,7 @@ export function useAppContextValue(): AppContextValue {
   return {
     i18n,
     ui,
-    auth: signedOut,
+    auth: useAuthModel(),
     sync: useSyncSlice(),
     projects: useMemo(() => ({ projects, projectsApi }), [projects]),
     devices: useDevicesSlice(),

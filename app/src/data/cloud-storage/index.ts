@@ -1,5 +1,4 @@
-import { backendClient } from '@/data/backendClient'
-import { config } from '@/shared/services/config'
+import { loadBackendClient, rememberedBackendConfig } from '@/data/backendClient'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
 
@@ -10,28 +9,16 @@ export interface SignedUrlOptions {
   transform?: Record<string, unknown> | null
 }
 
-/** What the hosted backend's client offers for files. */
-interface Buckets {
-  storage: {
-    from(bucket: string): {
-      createSignedUrl(
-        path: string,
-        expiresIn: number,
-        options?: { transform: Record<string, unknown> },
-      ): PromiseLike<{ data: { signedUrl: string } | null; error: { message: string } | null }>
-    }
-  }
-}
-
 const objectPath = /^\/storage\/v1\/(?:object|render\/image)\/(?:public|sign|authenticated)\/([^/]+)\/(.+)$/
 
 /** The bucket and path that an address in the backend's file storage names; null for any other address. */
 export function parseStorageUrl(address: string): { bucket: string; path: string } | null {
-  if (!config.backendUrl) return null
+  const backend = rememberedBackendConfig()
+  if (!backend) return null
   try {
     const url = new URL(address)
     const [, bucket, path] = objectPath.exec(url.pathname) ?? []
-    if (url.origin !== new URL(config.backendUrl).origin || !bucket || !path) return null
+    if (url.origin !== new URL(backend.backendUrl).origin || !bucket || !path) return null
     return { bucket: decodeURIComponent(bucket), path: decodeURIComponent(path) }
   } catch {
     return null
@@ -46,8 +33,8 @@ export const cloudStorageService = {
     path: string,
     { expiresIn = 3600, transform }: SignedUrlOptions = {},
   ): Promise<string | null> {
-    const client = backendClient as (typeof backendClient & Partial<Buckets>) | null
-    if (!client?.storage) return null
+    const client = await loadBackendClient()
+    if (!client) return null
     const answer = await client.storage
       .from(bucket)
       .createSignedUrl(path, expiresIn, transform ? { transform } : undefined)

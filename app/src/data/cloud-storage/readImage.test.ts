@@ -7,6 +7,7 @@ import { cloudStorageService, readImage } from '.'
 it('reads a picture wherever a record says that it lies', async () => {
   vi.stubGlobal('navigator', { storage: inMemoryStorage() })
   vi.spyOn(config, 'backendUrl', 'get').mockReturnValue('https://backend.test')
+  vi.spyOn(config, 'backendAnonKey', 'get').mockReturnValue('public key')
   const sign = vi.spyOn(cloudStorageService, 'getSignedUrl').mockResolvedValue('https://backend.test/signed')
   const answers: Record<string, string> = {
     'https://backend.test/signed': 'cloud',

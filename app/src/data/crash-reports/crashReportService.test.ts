@@ -1,3 +1,4 @@
+import type { Session } from '@supabase/supabase-js'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { BackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
@@ -5,22 +6,16 @@ import { createCrashReportService } from '.'
 
 const rows: Record<string, unknown>[] = []
 const answers: ({ message: string } | null)[] = []
+const user = { id: 'u1', email: 'mia@example.com', user_metadata: { full_name: 'Mia' } }
 const client = {
-  auth: {
-    getSession: async () => ({
-      data: {
-        session: { user: { id: 'u1', email: 'mia@example.com', user_metadata: { full_name: 'Mia' } } },
-      },
-    }),
-  },
   from: () => ({
     insert: async (row: object) => {
       rows.push(row as Record<string, unknown>)
       return { error: answers.shift() ?? null }
     },
   }),
-  functions: { invoke: async () => ({ data: null, error: null }) },
 } as unknown as BackendClient
+const ports = { loadClient: async () => client, readSession: async () => ({ user }) as unknown as Session }
 
 beforeEach(() => {
   rows.length = 0
@@ -29,7 +24,7 @@ beforeEach(() => {
 
 it('sends what led up to the crash, but nobody’s name and no access rights', async () => {
   vi.stubGlobal('location', new URL('https://kelvora.example/share/s3cret/?token=t0ken#k3y'))
-  const service = createCrashReportService(client)
+  const service = createCrashReportService(ports)
   const error = new Error('GET /sign/s3cret?auth_token=t0ken failed at https://mia:pa55@files.example')
   reportError({ message: 'Load failed /q/s3cret', error })
   const report = await service.buildCrashReport({ error, userNote: ' ' })
@@ -45,7 +40,7 @@ it('sends what led up to the crash, but nobody’s name and no access rights', a
 })
 
 it('takes the next report after a wait, but a failed one at once', async () => {
-  const service = createCrashReportService(client)
+  const service = createCrashReportService(ports)
   const report = await service.buildCrashReport({ error: 'plain text' })
   expect(report).toMatchObject({ error_name: 'UnknownError', error_message: 'plain text', error_stack: null })
   answers.push({ message: 'no such table' })
@@ -55,5 +50,6 @@ it('takes the next report after a wait, but a failed one at once', async () => {
     success: false,
     error: 'Please wait before submitting another report.',
   })
-  expect(await createCrashReportService(null).submitCrashReport(report)).toMatchObject({ success: false })
+  const withoutBackend = createCrashReportService({ ...ports, loadClient: async () => null })
+  expect(await withoutBackend.submitCrashReport(report)).toMatchObject({ success: false })
 })

@@ -1,4 +1,5 @@
-import { type BackendClient, backendClient } from '@/data/backendClient'
+import { readStoredSession } from '@/data/auth'
+import { type BackendClient, loadBackendClient } from '@/data/backendClient'
 import { appVersion } from '@/shared/services/config'
 import { getErrorReports, maskSecrets } from '@/shared/services/logger'
 
@@ -39,12 +40,17 @@ function pageAddress(): string | null {
   return typeof location === 'undefined' ? null : maskSecrets(location.origin + location.pathname)
 }
 
-export function createCrashReportService(client: BackendClient | null) {
+interface CrashReportPorts {
+  loadClient: () => Promise<BackendClient | null>
+  readSession: typeof readStoredSession
+}
+
+export function createCrashReportService({ loadClient, readSession }: CrashReportPorts) {
   let lastSent = Number.NEGATIVE_INFINITY
 
   async function currentUser(): Promise<{ name: string | null; email: string | null }> {
     try {
-      const user = (await client?.auth.getSession())?.data.session?.user
+      const user = (await readSession())?.user
       const metadata = user?.user_metadata ?? {}
       const name = metadata.display_name || metadata.full_name || metadata.name
       return { name: typeof name === 'string' ? name : null, email: user?.email ?? null }
@@ -82,9 +88,10 @@ export function createCrashReportService(client: BackendClient | null) {
     async submitCrashReport(report: CrashReport): Promise<SubmitResult> {
       if (Date.now() - lastSent < waitBetweenReports)
         return { success: false, error: 'Please wait before submitting another report.' }
-      if (!client) return { success: false, error: 'Cloud reporting unavailable (offline mode)' }
       const { user_name: _name, user_email: _email, ...row } = report
       try {
+        const client = await loadClient()
+        if (!client) return { success: false, error: 'Cloud reporting unavailable (offline mode)' }
         const { error } = await client.from('crash_reports').insert(row)
         if (error) return { success: false, error: error.message }
         lastSent = Date.now()
@@ -96,4 +103,7 @@ export function createCrashReportService(client: BackendClient | null) {
   }
 }
 
-export const crashReportService = createCrashReportService(backendClient)
+export const crashReportService = createCrashReportService({
+  loadClient: loadBackendClient,
+  readSession: readStoredSession,
+})

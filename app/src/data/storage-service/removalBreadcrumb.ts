@@ -1,4 +1,6 @@
-import { type BackendClient, type BackendUser, backendClient } from '@/data/backendClient'
+import type { User } from '@supabase/supabase-js'
+import { readStoredSession } from '@/data/auth'
+import { type BackendClient, loadBackendClient } from '@/data/backendClient'
 import type { OpenRecord } from '@/types'
 
 /**
@@ -16,9 +18,14 @@ function isRefusal({ message, code }: { message: string; code?: string }): boole
   return code === '42501' || /permission denied|row-level security|not authorized/i.test(message)
 }
 
-function nameOf({ user_metadata, email }: BackendUser): string {
+function nameOf({ user_metadata, email }: User): string {
   const name = user_metadata?.full_name ?? user_metadata?.name ?? user_metadata?.display_name
   return ((typeof name === 'string' && name.trim()) || email || 'diagnostic').slice(0, longestName)
+}
+
+interface BreadcrumbPorts {
+  loadClient: () => Promise<BackendClient | null>
+  readSession: typeof readStoredSession
 }
 
 /** Never throws, and lets nobody wait for the backend. */
@@ -26,19 +33,20 @@ export function recordRemovalBreadcrumb(
   projectId: string,
   path: string,
   details: OpenRecord = {},
-  client: BackendClient | null = backendClient,
+  ports: BreadcrumbPorts = { loadClient: loadBackendClient, readSession: readStoredSession },
 ): void {
-  if (isSwitchedOff || !client || written >= breadcrumbsPerPage) return
+  if (isSwitchedOff || written >= breadcrumbsPerPage) return
   if (typeof projectId !== 'string' || !recordId.test(projectId)) return
   written += 1
   const trace = new Error('removal-breadcrumb').stack?.split('\n').slice(2, 7) ?? []
   const stack = trace.map((line) => line.trim()).join(' | ')
-  insert(client, projectId, { path, ...details, stack }).catch(() => {}) // only a trace: the removal goes on
+  insert(ports, projectId, { path, ...details, stack }).catch(() => {}) // only a trace: the removal goes on
 }
 
-async function insert(client: BackendClient, projectId: string, details: OpenRecord) {
-  const user = (await client.auth.getSession()).data.session?.user
-  if (!user) return
+async function insert({ loadClient, readSession }: BreadcrumbPorts, projectId: string, details: OpenRecord) {
+  const user = (await readSession())?.user
+  const client = user && (await loadClient())
+  if (!client) return
   const { error } = await client.from('project_activity_log').insert({
     project_id: projectId,
     actor_uid: user.id,

@@ -1,12 +1,16 @@
-import { type BackendClient, backendClient } from '@/data/backendClient'
+import { readStoredSession } from '@/data/auth'
+import { type BackendClient, loadBackendClient } from '@/data/backendClient'
+
+const clientOfUser = async () => ((await readStoredSession()) ? loadBackendClient() : null)
 
 /** How many bank transactions are linked to invoices of a contact; 0 where that can't be told. */
 export async function countContactInvoiceBankLinks(
   contactId: string,
-  client: Pick<BackendClient, 'from'> | null = backendClient,
+  loadClient: () => Promise<Pick<BackendClient, 'from'> | null> = clientOfUser,
 ): Promise<number> {
-  if (!client) return 0
   try {
+    const client = await loadClient()
+    if (!client) return 0
     const invoices = await client.from('invoices').select('id').eq('customer_snapshot->>contactId', contactId)
     if (invoices.error || !Array.isArray(invoices.data) || !invoices.data.length) return 0
     const links = await client

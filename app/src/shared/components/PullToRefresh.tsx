@@ -1,6 +1,6 @@
 import { ArrowDown, LoaderCircle } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { isBackendConfigured } from '@/data/backendClient'
+import { useCurrentUid } from '@/data/auth'
 import type { Translate } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
@@ -22,8 +22,9 @@ export function PullToRefresh({ t, ariaLabel, onRefresh, children }: PullToRefre
   const content = useRef<HTMLDivElement>(null)
   const [distance, setDistance] = useState(0)
   const [isBusy, setIsBusy] = useState(false)
+  const uid = useCurrentUid()
   // While everything stays on this device there is nothing to fetch.
-  const isOffered = Boolean(onRefresh) || isBackendConfigured()
+  const isOffered = Boolean(onRefresh) || uid !== null
 
   const refresh = useEffectEvent(async () => {
     setIsBusy(true)

@@ -8,6 +8,7 @@ export const storageNames = {
     appSettings: 'rigsheet-app-settings',
     catalog: 'rigsheet-catalog',
     keyValues: 'rigsheet-key-values',
+    session: 'rigsheet-session',
     credentials: 'rigsheet-editor-credentials-v2',
     encryptionSalt: 'rigsheet-encryption-salt',
     sharedBaselines: 'collab_baselines',
@@ -32,6 +33,7 @@ export const storageNames = {
   encryptionSaltKey: 'rse_entity_encryption_salt_v1',
   broadcastChannel: 'rigsheet-state',
   settingsChannel: 'rigsheet-settings',
+  sessionChannel: 'rigsheet-session-changes',
   syncLock: 'rigsheet-sync',
   effectsLock: 'rigsheet-side-effects',
 } as const

@@ -1,7 +1,6 @@
 import { ClipboardCopy } from 'lucide-react'
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
-import { isBackendConfigured } from '@/data/backendClient'
 import { summarizePower } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, IconButton, Skeleton } from '@/shared/components'
@@ -92,7 +91,7 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
           ) : (
             <Skeleton height={180} />
           )}
-          {isBackendConfigured() && <UserFeedbackPanel key={id} cameraPackage={cameraPackage} />}
+          <UserFeedbackPanel key={id} cameraPackage={cameraPackage} />
         </div>
       </div>
     </div>

@@ -24,7 +24,7 @@ async function send(user: AuthSlice['auth']['user'], runtime: string) {
 }
 
 it('sends what a battery really lasted, once, and only what can be true', async () => {
-  const user = { uid: 'u', displayName: 'Ada' }
+  const user = { uid: 'u', displayName: 'Ada', fullName: 'Ada', photoURL: null }
   await send(user, '30')
   expect(screen.getByText(/hours of one battery/)).toBeVisible()
   expect(submitRuntimeFeedback).not.toHaveBeenCalled()

@@ -1,6 +1,6 @@
 import { Copy, Download, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
-import { isBackendConfigured } from '@/data/backendClient'
+import { useCurrentUid } from '@/data/auth'
 import { writeText } from '@/data/native'
 import { isOfflineCachingOn, setOfflineCaching } from '@/data/offline'
 import { SYNC_STATUS, syncEngineState } from '@/data/sync'
@@ -18,13 +18,14 @@ import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 export function DeviceCard() {
   const { t } = useTranslation()
   const { syncStatus } = useSyncContext()
+  const uid = useCurrentUid()
   return (
     <SettingsCard title={t('settings.device.title', 'This device')}>
       <InstallAppRow t={t} />
       {/* The phone shell brings the pages along. */}
       {!isNativePlatform() && <OfflineRow />}
-      {/* Without a backend nothing syncs, and no other device knows this one. */}
-      <SyncStatusSection t={t} syncStatus={isBackendConfigured() ? syncStatus : null} />
+      {/* Signed out nothing syncs, and no other device knows this one. */}
+      <SyncStatusSection t={t} syncStatus={uid ? syncStatus : null} />
       {syncEngineState.deviceId && <DeviceIdSection t={t} deviceId={syncEngineState.deviceId} />}
       <VersionRow />
     </SettingsCard>

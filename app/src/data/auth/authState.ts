@@ -1,0 +1,105 @@
+import type { Session, User } from '@supabase/supabase-js'
+import { useStore } from 'zustand'
+import { createStore } from 'zustand/vanilla'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { evaluateAuthStatus } from './aalGate'
+import { subscribeToStoredSession } from './authStorage'
+import { readEndedSession, readStoredSession } from './storedSession'
+
+export interface AppUser {
+  uid: string
+  email?: string
+  displayName: string
+  fullName: string
+  photoURL: string | null
+}
+
+/** "expired": the server ended the session. The data stays, and signing in again goes on with it. */
+export type AuthStatus = 'signedOut' | 'mfaChallenge' | 'signedIn' | 'expired'
+
+export interface AuthState {
+  status: AuthStatus
+  /** Also of a session that has expired; null when signed out. */
+  user: AppUser | null
+  /** False until the session was read from the device, soon after the start. */
+  isKnown: boolean
+}
+
+const signedOut: AuthState = { status: 'signedOut', user: null, isKnown: true }
+const store = createStore<AuthState>(() => ({ ...signedOut, isKnown: false }))
+const lastUserKey = 'auth.lastUid'
+
+const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+export function toAppUser({ id, email, user_metadata: details = {} }: User): AppUser {
+  const fullName = text(details.full_name) || text(details.name)
+  const displayName = text(details.displayName) || text(details.display_name) || fullName
+  return {
+    uid: id,
+    ...(email && { email }),
+    displayName: displayName || (email?.split('@')[0] ?? ''),
+    fullName: fullName || displayName,
+    photoURL: text(details.photoURL) || text(details.avatar_url) || null,
+  }
+}
+
+async function describe(session: Session | null): Promise<AuthState> {
+  if (session)
+    return {
+      status: await evaluateAuthStatus(async () => session),
+      user: toAppUser(session.user),
+      isKnown: true,
+    }
+  const ended = await readEndedSession()
+  return ended ? { status: 'expired', user: toAppUser(ended), isKnown: true } : signedOut
+}
+
+let reading: Promise<void> = Promise.resolve()
+
+/** One after the other, so that an older answer never comes last. */
+function readAgain(): Promise<void> {
+  reading = reading.then(async () => {
+    const state = await describe(await readStoredSession())
+    if (state.status === 'signedIn') setSetting(lastUserKey, state.user?.uid)
+    if (JSON.stringify(state) !== JSON.stringify(store.getState())) store.setState(state, true)
+  })
+  return reading
+}
+
+let starting: Promise<void> | undefined
+
+/** Settles once it is known who is signed in. Asks the device alone, never the server. */
+export function startAuth(): Promise<void> {
+  if (!starting) {
+    subscribeToStoredSession(() => void readAgain())
+    starting = readAgain()
+  }
+  return starting
+}
+
+/** Settles when the last change of the session has arrived here. */
+export const authSettled = async () => {
+  await startAuth()
+  await reading
+}
+
+export const getAuthState = (): AuthState => store.getState()
+export const subscribeToAuth = (listener: (state: AuthState) => void) => store.subscribe(listener)
+export const useAuthState = (): AuthState => useStore(store)
+
+const uidOf = ({ status, user }: AuthState) => (status === 'mfaChallenge' ? null : (user?.uid ?? null))
+
+/** Who is signed in, also while their session has to be renewed. */
+export const getCurrentUid = (): string | null => uidOf(store.getState())
+export const useCurrentUid = (): string | null => useStore(store, uidOf)
+
+/** Stands in records for the person at this device. In a row of somebody else it means that person. */
+export const localUid = 'local'
+
+/** Who owns a record that is made now. */
+export const actingUid = (): string => getCurrentUid() ?? localUid
+
+/** Whether a record belongs to the person at this device, whether they made it before they signed in or after. */
+export const isMine = (uid: string | null | undefined): boolean =>
+  uid === localUid ||
+  (Boolean(uid) && uid === (getCurrentUid() ?? getSetting<string | null>(lastUserKey, null)))

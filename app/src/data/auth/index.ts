@@ -1,0 +1,20 @@
+export {
+  type AppUser,
+  type AuthState,
+  type AuthStatus,
+  actingUid,
+  authSettled,
+  getAuthState,
+  getCurrentUid,
+  isMine,
+  localUid,
+  startAuth,
+  subscribeToAuth,
+  useAuthState,
+  useCurrentUid,
+} from './authState'
+export { type ConsentStatus, consentMirror, readCloudSyncConsent } from './cloudSyncConsent'
+export { EdgeFunctionError, getAuthHeaders, getFreshSession, postToEdgeFunction } from './session'
+export { signOutHere } from './signOutHere'
+export { readStoredSession } from './storedSession'
+export { useCloudSyncConsent } from './useCloudSyncConsent'

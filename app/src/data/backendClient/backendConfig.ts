@@ -1,0 +1,54 @@
+import { config } from '@/shared/services/config'
+import { getSetting, setSetting } from '@/shared/services/settings'
+
+export interface BackendConfig {
+  backendUrl: string
+  /** Names the application, not a person: everybody may know it. */
+  anonKey: string
+  /** Where people open the application; mails lead there. */
+  publicOrigin?: string
+  /** Only where the backend asks for a captcha. */
+  captchaSiteKey?: string
+}
+
+const settingKey = 'backend.config'
+const longestWait = 5000
+
+const built = ({ backendUrl, backendAnonKey, publicOrigin, captchaSiteKey }: typeof config) =>
+  backendUrl && backendAnonKey
+    ? {
+        backendUrl,
+        anonKey: backendAnonKey,
+        ...(publicOrigin && { publicOrigin }),
+        ...(captchaSiteKey && { captchaSiteKey }),
+      }
+    : null
+
+const isConfig = (value: unknown): value is BackendConfig => {
+  const { backendUrl, anonKey } = (value ?? {}) as Partial<BackendConfig>
+  return typeof backendUrl === 'string' && URL.canParse(backendUrl) && typeof anonKey === 'string'
+}
+
+/** Without any request: build settings, or what the server said last. */
+export function rememberedBackendConfig(): BackendConfig | null {
+  const remembered = getSetting<unknown>(settingKey, null)
+  return built(config) ?? (isConfig(remembered) ? remembered : null)
+}
+
+let known: BackendConfig | undefined
+
+/** Build settings, else what the server of these pages says, else what it said last. */
+export async function loadBackendConfig(): Promise<BackendConfig | null> {
+  const given = built(config) ?? known
+  if (given) return given
+  try {
+    const answer = await fetch('/api/config', { signal: AbortSignal.timeout(longestWait) })
+    const value: unknown = answer.ok ? await answer.json() : null
+    if (!isConfig(value)) return rememberedBackendConfig()
+    known = value
+    setSetting(settingKey, value)
+    return value
+  } catch {
+    return rememberedBackendConfig() // Offline, or a plain web server that knows no backend.
+  }
+}

@@ -1,0 +1,49 @@
+import { createClient, type SupabaseClient } from '@supabase/supabase-js'
+import { authStorage, sessionKey } from '@/data/auth/authStorage'
+import type { BackendConfig } from './backendConfig'
+
+const isFinal = (status: number) => [400, 401, 403, 404, 422].includes(status)
+
+/**
+ * Sessions are counted on the device's own clock: with a fixed time of the server, a clock that runs ahead would ask
+ * for a new token at every call. And only a plain refusal ends a session, never a busy server or a hotel's login page.
+ */
+async function fetchForAccounts(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+  const answer = await fetch(input, init)
+  const address = String(input instanceof Request ? input.url : input)
+  if (!address.includes('/auth/v1/')) return answer
+  const isJson = answer.headers.get('content-type')?.includes('json')
+  const isRefresh = address.includes('grant_type=refresh_token')
+  if (isRefresh && !(isJson && (answer.ok || isFinal(answer.status))))
+    throw new TypeError(`No answer to the refresh of the session (${answer.status})`)
+  if (!answer.ok || !isJson) return answer
+  const body = await answer.json()
+  if (body?.access_token) delete body.expires_at
+  return Response.json(body, { status: answer.status })
+}
+
+const common = { db: { retry: false }, global: { fetch: fetchForAccounts } }
+
+export function createBackendClient({ backendUrl, anonKey }: BackendConfig): SupabaseClient {
+  const client = createClient(backendUrl, anonKey, {
+    ...common,
+    // Never signs in by what stands in an address: anybody can send a link.
+    auth: { storage: authStorage, storageKey: sessionKey, detectSessionInUrl: false },
+  })
+  client.auth.onAuthStateChange((event) => {
+    // The open socket would keep the token from before the second factor, which sees nothing.
+    if (event === 'MFA_CHALLENGE_VERIFIED') void client.realtime.setAuth()
+  })
+  return client
+}
+
+export const createSeparateClient = ({ backendUrl, anonKey }: BackendConfig): SupabaseClient =>
+  createClient(backendUrl, anonKey, {
+    ...common,
+    auth: {
+      persistSession: false,
+      autoRefreshToken: false,
+      detectSessionInUrl: false,
+      storageKey: `${sessionKey}-separate`,
+    },
+  })
