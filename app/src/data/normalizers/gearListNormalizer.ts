@@ -32,6 +32,10 @@ const itemFields = {
   providerAssignments: 'records',
   subItems: 'records',
   usageDates: 'texts',
+  serial_numbers: 'texts',
+  country_of_origin: 'text',
+  hs_tariff_code: 'text',
+  photo_url: 'text',
 } as const
 
 const categoryFields = {

@@ -150,3 +150,12 @@ export { payloadOfClass, projectVehicles, VEHICLE_CLASSES, withVehicles } from '
 export { findShootDay } from './schedule/findShootDay'
 export { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
 export { isTooLong, listShootingDays, numberShootingDays } from './schedule/shootingDays'
+export {
+  computeDeclaredTotals,
+  computeGearWeightSummary,
+  computeWeightCoverage,
+  declaredUnits,
+  summarizeListWeights,
+  unitWeights,
+} from './weights/gearWeights'
+export { computeVehicleLoad, type VehicleLoad } from './weights/vehicleLoad'

@@ -1,6 +1,7 @@
-import { strFromU8, type UnzipFileInfo, unzipSync, Zip, ZipDeflate } from 'fflate'
+import { strFromU8, type UnzipFileInfo, unzipSync } from 'fflate'
 import { writeCeiling } from '@/data/persistence'
 import { reportError, reportWarn } from '@/shared/services/logger'
+import { createArchive } from '@/shared/utils/io/createArchive'
 import { isRecord } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
 import { importLimit } from './constants'
@@ -38,27 +39,6 @@ const attachmentsOf = (state: unknown): Attachment[] => {
           isRecord(entry) && typeof entry.blobKey === 'string' && !!entry.blobKey,
       )
     : []
-}
-
-function createArchive() {
-  const parts: BlobPart[] = []
-  let failure: Error | null = null
-  const zip = new Zip((error, chunk) => {
-    if (error) failure = error
-    else parts.push(chunk as Uint8Array<ArrayBuffer>)
-  })
-  return {
-    add(name: string, bytes: Uint8Array) {
-      const entry = new ZipDeflate(name, { level: 6 })
-      zip.add(entry)
-      entry.push(bytes, true)
-    },
-    finish(): Blob {
-      zip.end()
-      if (failure) throw failure
-      return new Blob(parts, { type: 'application/zip' })
-    },
-  }
 }
 
 /** Easy to read for people, unless that would make the file too long to be read in again. */

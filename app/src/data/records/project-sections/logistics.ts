@@ -14,6 +14,8 @@ export interface CarnetMeta {
   currency: string
   validationStatus: 'draft' | 'ready' | 'needs_review' | 'errors'
   lastValidatedAt: string | null
+  /** Tells whether anything has changed since the last check. */
+  checkedContent?: string
   notes: string
 }
 

@@ -4,12 +4,19 @@ import { useProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { computeDiff } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Dialog, InlineErrorMessage, Notice, TextField } from '@/shared/components'
+import {
+  Button,
+  Checkbox,
+  Dialog,
+  InlineErrorMessage,
+  Notice,
+  ProgressBar,
+  TextField,
+} from '@/shared/components'
 import { useToast } from '@/shared/contexts/ToastContext'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import type { Project } from '@/types'
 import { useProjectChanges } from '../useProjectChanges'
-import { ExportProgress } from './ExportProgress'
 import {
   countRows,
   type GearLists,
@@ -138,7 +145,7 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
       onSubmit={() => void submit()}
       summary={
         isBusy ? (
-          <ExportProgress value={progress} />
+          <ProgressBar value={progress} label={t('workspace.export.busy', 'Making the PDF')} />
         ) : (
           <>
             {tPlural(

@@ -1,0 +1,154 @@
+import { expect, it, vi } from 'vitest'
+import type { Logistics } from '@/data/records/project-sections/logistics'
+import type { GearItem } from '@/types'
+import { addCarnetItemFiles, collectCarnetPhotos, createPhotoCache } from './carnetPhotos'
+import { type CarnetRow, travellingRows } from './carnetRows'
+import { buildCarnetItemSheet } from './carnetTexts'
+import { buildEAtaCsv, carnetStatus, checkedCarnet, packedCases, packInto, planCarnetAutoFill } from './index'
+
+const row = (id: string, more: Partial<CarnetRow> = {}): CarnetRow => ({ id, name: id, quantity: 1, ...more })
+const list = (items: CarnetRow[]) => [{ id: 'c', name: 'Lenses', items: items as GearItem[] }]
+const carnet = {
+  number: '',
+  issuedBy: 'IHK Hamburg',
+  issueDate: '',
+  expiryDate: '',
+  destinationCountries: ['CH'],
+  transitCountries: [],
+  currency: 'EUR',
+  validationStatus: 'draft' as const,
+  lastValidatedAt: null,
+  notes: '',
+}
+
+it('writes the general list as the portal reads it', () => {
+  const [, ...lines] = buildEAtaCsv({
+    items: [
+      row('Clamp', { quantity: 2, weight_g: 300 }),
+      row('Clamp', { quantity: 4, weight_g: 300, photo_url: 'x' }),
+      row('=Lens; 35"', { serial_numbers: ['7', ' ', '8'], replacement_value: 1999.995, quantity_total: 2 }),
+    ],
+  }).split('\n')
+  expect(lines).toEqual([
+    '1;2;Clamp;600;g;0;;;;',
+    '2;4;Clamp (Foto anbei);1,2;kg;0;;;;',
+    `3;2;'=Lens, 35_ SN:7, 8;0;kg;3999,99;;;;`,
+  ])
+  expect(
+    buildCarnetItemSheet(row('A', { replacement_value: 0, quantity: 3, weight_kg: 0.1 }), 'A', String),
+  ).toContain(
+    'Per Unit Value: 0\nTotal Value: 0\nDescription: A\nCountry of Origin: N/A\nHS Tariff Code: N/A\nPer Unit Weight: 0.1 kg\nTotal Weight: 0.3 kg',
+  )
+})
+
+it('fills gaps from own gear, declares no unit twice, and leaves doubtful matches to a person', () => {
+  const own = (id: string, label: string, more = {}) => ({ id, label, ...more })
+  const { patchesByItemId, diff } = planCarnetAutoFill({
+    categories: list([
+      row('first', { name: ' Body ', quantity: 2 }),
+      row('second', { name: 'body', quantity: 2, country_of_origin: 'AT' }),
+      row('Head'),
+      row('Tape'),
+      row('home', { name: 'Body' }),
+    ]),
+    excludedItemIds: ['home'],
+    ownedGear: [
+      own('1', 'Body', { serial_numbers: ['a', 'b', 'c'], country_of_origin: 'DE', replacement_value: 5 }),
+      own('2', 'Body', { status: 'lost' }),
+      own('3', 'Head'),
+      own('4', 'Head'),
+    ] as never,
+  })
+  expect(Object.fromEntries(patchesByItemId)).toEqual({
+    first: { serial_numbers: ['a', 'b'], country_of_origin: 'DE', replacement_value: 5 },
+    second: { serial_numbers: ['c'], replacement_value: 5 },
+  })
+  expect(diff).toEqual({
+    updated: 2,
+    alreadyComplete: 0,
+    noMatch: 1,
+    fieldsFilled: 5,
+    partialSerials: 1,
+    ambiguousMatches: ['Head'],
+  })
+})
+
+it('calls a carnet ready until its gear changes, and numbers only what travels', () => {
+  const full = { replacement_value: 1, weight_kg: 1, country_of_origin: 'DE', serial_numbers: ['1'] }
+  const rowsOf = (name: string) =>
+    travellingRows(
+      {
+        categories: list([row('home'), row('lens', { ...full, name })]),
+        logistics: { excludedItemIds: ['home'] } as Logistics,
+      },
+      [],
+    )
+  expect(rowsOf('35 mm').map(({ id }) => id)).toEqual(['lens'])
+  const checked = checkedCarnet(carnet, rowsOf('35 mm'))
+  expect(carnetStatus(checked, rowsOf('35 mm'))).toBe('ready')
+  expect(carnetStatus(checked, rowsOf('50 mm'))).toBe('needs_review')
+  expect(checkedCarnet({ ...carnet, destinationCountries: [] }, rowsOf('35 mm')).validationStatus).toBe(
+    'errors',
+  )
+})
+
+it('packs a thing in one case only, and forgets deleted ones', () => {
+  const rows = [row('case a', { isCase: true }), row('case b', { isCase: true }), row('lens')]
+  const start = { cases: [{ id: 'case a', contentIds: ['lens', 'gone'] }, { id: 'gone' }] } as Logistics
+  const moved = packInto(start, 'case b', ['lens'])
+  const contents = ({ cases }: Logistics) =>
+    packedCases(cases, rows).map(({ id, contents }) => [id, contents.map((item) => item.id)])
+  expect(contents(start)).toEqual([
+    ['case a', ['lens']],
+    ['case b', []],
+  ])
+  expect(contents(moved)).toEqual([
+    ['case a', []],
+    ['case b', ['lens']],
+  ])
+})
+
+it('writes photos that every program reads, counts lost ones, and stops at once when cancelled', async () => {
+  const webp = new Blob(['w'], { type: 'image/webp' })
+  const png = new Blob(['p'], { type: 'image/png' })
+  const read = vi.fn(async (reference: string) => ({ webp, png })[reference] ?? null)
+  const photoCache = createPhotoCache(read, async () => new Blob(['j'], { type: 'image/jpeg' }))
+  const items = [
+    row('A/1', { photo_url: 'webp' }),
+    row('B'),
+    row('C', { photo_url: 'png', serial_numbers: ['7:8'] }),
+    row('D', { photo_url: 'lost' }),
+  ]
+  const files: string[] = []
+  const folder = { add: (name: string) => void files.push(name) }
+  const work = { items, photoCache }
+  expect(await addCarnetItemFiles({ ...work, folder })).toEqual({ skippedPhotos: 1 })
+  expect(files).toEqual([
+    '001_A_1.txt',
+    '001_A_1.jpg',
+    '002_B.txt',
+    '003_C_7_8.txt',
+    '003_C_7_8.png',
+    '004_D.txt',
+  ])
+
+  const { itemsWithPhotos } = await collectCarnetPhotos({
+    ...work,
+    toPrint: async () => 'data:image/jpeg;base64,',
+  })
+  expect(itemsWithPhotos.map(({ idx, dataUrl }) => [idx, !!dataUrl])).toEqual([
+    [1, true],
+    [3, true],
+    [4, false],
+  ])
+  expect(read).toHaveBeenCalledTimes(3)
+
+  const controller = new AbortController()
+  const hanging = collectCarnetPhotos({
+    ...work,
+    photoCache: () => new Promise(() => {}),
+    signal: controller.signal,
+  })
+  controller.abort()
+  await expect(hanging).rejects.toThrow('Export aborted')
+})

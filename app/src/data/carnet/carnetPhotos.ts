@@ -1,0 +1,141 @@
+import { readImage } from '@/data/cloud-storage'
+import { convertToJpeg } from '@/shared/services/imageProcessor'
+import { reportWarn } from '@/shared/services/logger'
+import type { Archive } from '@/shared/utils/io/createArchive'
+import type { CarnetRow } from './carnetRows'
+import {
+  buildCarnetItemSheet,
+  displayName,
+  itemFileName,
+  type ResolveDeviceName,
+  serialDisplay,
+} from './carnetTexts'
+
+/** Answers a photo as PNG or JPEG, which every program reads; null where it can't be had. Asks for each only once. */
+export type PhotoCache = (reference: string) => Promise<Blob | null>
+
+export function createPhotoCache(read: typeof readImage = readImage, toJpeg = convertToJpeg): PhotoCache {
+  const photos = new Map<string, Promise<Blob | null>>()
+  const load = async (reference: string) => {
+    try {
+      const image = await read(reference)
+      return image && (/^image\/(png|jpeg)$/.test(image.type) ? image : await toJpeg(image))
+    } catch (error) {
+      reportWarn({ message: 'A photo could not be converted', error, source: 'carnetPhotos' })
+      return null
+    }
+  }
+  return (reference) => {
+    const photo = photos.get(reference) ?? load(reference)
+    photos.set(reference, photo)
+    return photo
+  }
+}
+
+const aborted = () => new DOMException('Export aborted', 'AbortError')
+
+/** Ends the waiting, whatever the network does. */
+function untilAborted<T>(work: Promise<T>, signal?: AbortSignal): Promise<T> {
+  if (!signal) return work
+  return new Promise((resolve, reject) => {
+    const stop = () => reject(aborted())
+    if (signal.aborted) return stop()
+    signal.addEventListener('abort', stop, { once: true })
+    work.then(resolve, reject).finally(() => signal.removeEventListener('abort', stop))
+  })
+}
+
+/** Lets the page draw its progress. */
+const breathe = () => new Promise((resolve) => setTimeout(resolve))
+
+const dataUrlOf = (blob: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(blob)
+  })
+
+export interface CarnetPhoto {
+  /** The number of the item in the general list. */
+  idx: number
+  name: string
+  serial_display: string
+  dataUrl?: string
+}
+
+interface Work {
+  items: readonly CarnetRow[]
+  resolveDeviceName?: ResolveDeviceName
+  photoCache: PhotoCache
+  signal?: AbortSignal
+}
+
+/** Enough to tell two lenses apart on paper. */
+const printedEdge = 1000
+
+/** The photos for the paper that identifies items without a serial number. */
+export async function collectCarnetPhotos({
+  items,
+  resolveDeviceName,
+  photoCache,
+  signal,
+  onProgress,
+  toPrint = async (photo) => dataUrlOf(await convertToJpeg(photo, printedEdge)),
+}: Work & {
+  onProgress?: (done: number, total: number, skipped: number) => void
+  toPrint?: (photo: Blob) => Promise<string>
+}): Promise<{ itemsWithPhotos: CarnetPhoto[]; skippedPhotos: number }> {
+  const itemsWithPhotos: CarnetPhoto[] = []
+  let skippedPhotos = 0
+  const total = items.filter(({ photo_url }) => photo_url).length
+  for (const [index, row] of items.entries()) {
+    if (!row.photo_url) continue
+    if (signal?.aborted) throw aborted()
+    const photo = await untilAborted(photoCache(row.photo_url), signal)
+    const dataUrl = photo ? await toPrint(photo).catch(() => undefined) : undefined
+    if (!dataUrl) skippedPhotos += 1
+    itemsWithPhotos.push({
+      idx: index + 1,
+      name: displayName(row, resolveDeviceName),
+      serial_display: serialDisplay(row),
+      ...(dataUrl && { dataUrl }),
+    })
+    onProgress?.(itemsWithPhotos.length, total, skippedPhotos)
+    await breathe()
+  }
+  return { itemsWithPhotos, skippedPhotos }
+}
+
+/** A sheet for each item, with its photo beside it. */
+export async function addCarnetItemFiles({
+  folder,
+  items,
+  resolveDeviceName,
+  photoCache,
+  signal,
+  onItemDone,
+  formatMoney,
+}: Work & {
+  folder: Pick<Archive, 'add'>
+  onItemDone?: () => void
+  formatMoney?: (amount: number) => string
+}): Promise<{ skippedPhotos: number }> {
+  let skippedPhotos = 0
+  for (const [index, row] of items.entries()) {
+    if (signal?.aborted) throw aborted()
+    const name = displayName(row, resolveDeviceName)
+    const base = itemFileName(index + 1, name, serialDisplay(row))
+    folder.add(`${base}.txt`, new TextEncoder().encode(buildCarnetItemSheet(row, name, formatMoney)))
+    if (row.photo_url) {
+      const photo = await untilAborted(photoCache(row.photo_url), signal)
+      if (photo) {
+        const extension = photo.type.includes('png') ? 'png' : 'jpg'
+        folder.add(`${base}.${extension}`, new Uint8Array(await photo.arrayBuffer()), { isPacked: true })
+      } else skippedPhotos += 1
+    }
+    onItemDone?.()
+    await breathe()
+  }
+  return { skippedPhotos }
+}

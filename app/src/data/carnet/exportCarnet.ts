@@ -1,0 +1,58 @@
+import { makeDocument } from '@/data/pdf'
+import { csvBlob } from '@/shared/utils/io/buildCsv'
+import { createArchive } from '@/shared/utils/io/createArchive'
+import { addCarnetItemFiles, collectCarnetPhotos, createPhotoCache } from './carnetPhotos'
+import type { CarnetRow } from './carnetRows'
+import { buildEAtaCsv, type ResolveDeviceName } from './carnetTexts'
+
+interface CarnetExport {
+  /** What travels, in the order of its numbers. */
+  items: readonly CarnetRow[]
+  /** Of the project or the sub-rental. */
+  name: string
+  locale: string
+  resolveDeviceName?: ResolveDeviceName
+  signal?: AbortSignal
+  /** From 0 to 1. */
+  onProgress?: (done: number) => void
+}
+
+/** Everything that the chamber asks for, in one archive. A photo that can't be had is left out and counted. */
+export async function exportCarnet({
+  items,
+  name,
+  locale,
+  resolveDeviceName,
+  signal,
+  onProgress,
+}: CarnetExport): Promise<{ blob: Blob; skippedPhotos: number }> {
+  const archive = createArchive()
+  const photoCache = createPhotoCache()
+  const photoCount = items.filter(({ photo_url }) => photo_url).length
+  // The last step is the paper with the photos.
+  const steps = items.length + photoCount + (photoCount ? Math.ceil(photoCount / 4) : 0)
+  let done = 0
+  const report = () => {
+    done += 1
+    onProgress?.(done / steps)
+  }
+
+  const csv = csvBlob(buildEAtaCsv({ items, resolveDeviceName }))
+  archive.add('Warenliste.csv', new Uint8Array(await csv.arrayBuffer()))
+  const common = { items, resolveDeviceName, photoCache, signal }
+  const { skippedPhotos } = await addCarnetItemFiles({
+    ...common,
+    folder: { add: (file, ...rest) => archive.add(`Waren/${file}`, ...rest) },
+    onItemDone: report,
+  })
+  if (photoCount) {
+    const { itemsWithPhotos } = await collectCarnetPhotos({ ...common, onProgress: report })
+    const photos = itemsWithPhotos.filter(({ dataUrl }) => dataUrl)
+    if (photos.length) {
+      const paper = await makeDocument('carnetPhotos', locale, { name, photos }, { signal })
+      archive.add('Fotos.pdf', new Uint8Array(await paper.arrayBuffer()), { isPacked: true })
+    }
+  }
+  onProgress?.(1)
+  return { blob: archive.finish(), skippedPhotos }
+}

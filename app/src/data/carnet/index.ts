@@ -1,0 +1,14 @@
+export { type AutoFillPlan, planCarnetAutoFill } from './autoFill'
+export { carnetIssueMessage, carnetStatus, checkedCarnet, validateCarnetMeta } from './carnetCheck'
+export {
+  type CarnetGap,
+  type CarnetRow,
+  flattenCarnetItems,
+  gapsOf,
+  serialsOf,
+  travellingRows,
+  unitsOf,
+} from './carnetRows'
+export { buildEAtaCsv } from './carnetTexts'
+export { exportCarnet } from './exportCarnet'
+export { type CaseContents, packedCases, packInto } from './packing'

@@ -1,0 +1,37 @@
+import type { Logistics, PackedCase } from '@/data/records/project-sections/logistics'
+import type { CarnetRow } from './carnetRows'
+
+export interface CaseContents {
+  id: string
+  row: CarnetRow
+  contents: CarnetRow[]
+}
+
+/** The cases of a list with what is packed in them. Rows that are gone by now are ignored. */
+export function packedCases(cases: readonly PackedCase[], rows: readonly CarnetRow[]): CaseContents[] {
+  const byId = new Map(rows.map((row) => [row.id, row]))
+  const stored = new Map(cases.map((entry) => [entry.id, entry.contentIds ?? []]))
+  return rows.flatMap((row) => {
+    const contentIds = stored.get(row.id)
+    if (!row.isCase && !contentIds) return []
+    return {
+      id: row.id,
+      row,
+      contents: (contentIds ?? []).flatMap((id) => (id === row.id ? [] : (byId.get(id) ?? []))),
+    }
+  })
+}
+
+/** These rows lie in this case alone; without a case they are loose again. */
+export function packInto(logistics: Logistics, caseId: string | null, ids: readonly string[]): Logistics {
+  const moved = new Set(ids.filter((id) => id !== caseId))
+  const cases = logistics.cases.map((entry) => ({
+    ...entry,
+    contentIds: (entry.contentIds ?? []).filter((id) => !moved.has(id)),
+  }))
+  if (caseId === null) return { ...logistics, cases }
+  const place = cases.findIndex(({ id }) => id === caseId)
+  const target = cases[place] ?? { id: caseId, contentIds: [] }
+  const packed = { ...target, contentIds: [...target.contentIds, ...moved] }
+  return { ...logistics, cases: place < 0 ? [...cases, packed] : cases.with(place, packed) }
+}

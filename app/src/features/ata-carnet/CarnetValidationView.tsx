@@ -1,0 +1,67 @@
+import { type CarnetGap, carnetIssueMessage, validateCarnetMeta } from '@/data/carnet'
+import { useTranslation } from '@/i18n'
+import { Button, Slate, SlateCell } from '@/shared/components'
+import { formatCurrency } from '@/shared/utils/currency'
+import { formatWeight } from '@/shared/utils/formatWeight'
+import { gapText } from './CarnetRowLine'
+import { CarnetStatusBadge } from './CarnetStatusBadge'
+import type { CarnetPacking } from './useCarnetPacking'
+
+const gaps: readonly CarnetGap[] = ['value', 'weight', 'origin', 'identity']
+
+/** What will be declared, and what customs would still ask for. */
+export function CarnetValidationView({
+  packing,
+  onShowGaps,
+}: {
+  packing: CarnetPacking
+  onShowGaps: () => void
+}) {
+  const { t, tPlural, locale } = useTranslation()
+  const { totals, status, rows, carnet, check } = packing
+  const issues = validateCarnetMeta(carnet)
+  const missing = gaps.flatMap((gap) => {
+    const count = rows.filter((row) => row.gaps.includes(gap)).length
+    return count ? { gap, count } : []
+  })
+  return (
+    <div className="ui-card carnet-check">
+      <div className="line">
+        <h3 className="grow">{t('carnet.check.title', 'Declaration')}</h3>
+        <CarnetStatusBadge status={status} t={t} />
+      </div>
+      <Slate>
+        <SlateCell caption={t('carnet.check.units', 'Units')}>{totals.itemCount}</SlateCell>
+        <SlateCell caption={t('carnet.check.value', 'Value')}>
+          {formatCurrency(totals.totalDeclaredValue, 'EUR', { decimals: 0 })}
+        </SlateCell>
+        <SlateCell caption={t('carnet.check.weight', 'Weight')}>
+          {formatWeight(totals.totalWeightKg * 1000, locale)}
+        </SlateCell>
+      </Slate>
+      {(issues.length > 0 || missing.length > 0) && (
+        <ul className="carnet-issues">
+          {issues.map((issue) => (
+            <li key={`${issue.field} ${issue.code}`}>{carnetIssueMessage(issue, t)}</li>
+          ))}
+          {missing.map(({ gap, count }) => (
+            <li key={gap}>
+              <button type="button" className="ui-button link" onClick={onShowGaps}>
+                {tPlural(
+                  'carnet.check.without',
+                  count,
+                  {
+                    one: '{count} item without: {field}',
+                    other: '{count} items without: {field}',
+                  },
+                  { field: gapText(t, gap) },
+                )}
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+      <Button onClick={check}>{t('carnet.check.run', 'Check carnet')}</Button>
+    </div>
+  )
+}

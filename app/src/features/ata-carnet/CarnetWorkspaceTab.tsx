@@ -1,0 +1,139 @@
+import { Box, Ellipsis, FileArchive, FileSpreadsheet, WandSparkles } from 'lucide-react'
+import { useCallback, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, EmptyState, IconButton, Menu, PromptModal, Segmented } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { showToast } from '@/shared/services/showToast'
+import { CarnetFields } from './CarnetFields'
+import { CarnetList, type CarnetView } from './CarnetList'
+import { CarnetQuickEditModal } from './CarnetQuickEditModal'
+import { CarnetValidationView } from './CarnetValidationView'
+import { CaseManager } from './CaseManager'
+import { ExportProgressOverlay } from './ExportProgressOverlay'
+import { useCarnetExport } from './useCarnetExport'
+import { useCarnetPacking } from './useCarnetPacking'
+import './carnet.css'
+
+/** What crosses the border, in which case, and the papers for it. */
+export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
+  const { t, tPlural } = useTranslation()
+  const packing = useCarnetPacking(projectId)
+  const { rows, cases, travelling } = packing
+  const { progress, saveList, saveArchive, cancel } = useCarnetExport(projectId, travelling)
+  const [view, setView] = useState<CarnetView>('all')
+  const [editedId, setEditedId] = useState<string | null>(null)
+  const [openCaseId, setOpenCaseId] = useState<string | null>(null)
+  const [isNamingCase, setIsNamingCase] = useState(false)
+  const edited = rows.find(({ id }) => id === editedId)
+  const showGaps = useCallback(() => setView('gaps'), [])
+
+  const fill = () => {
+    const { updated, noMatch, ambiguousMatches, partialSerials } = packing.fillFromOwnGear()
+    const facts = [
+      tPlural('carnet.fill.updated', updated, { one: '{count} item filled', other: '{count} items filled' }),
+      noMatch && t('carnet.fill.noMatch', '{count} not among your gear', { count: noMatch }),
+      partialSerials &&
+        t('carnet.fill.partial', '{count} with too few serial numbers', { count: partialSerials }),
+      ambiguousMatches.length &&
+        t('carnet.fill.ambiguous', 'several fit: {names}', { names: ambiguousMatches.join(', ') }),
+    ]
+    showToast({
+      type: updated ? 'success' : 'info',
+      message: `${facts.filter(Boolean).join(', ')}.`,
+      duration: ambiguousMatches.length ? 12_000 : 6000,
+    })
+  }
+
+  if (!rows.length)
+    return (
+      <EmptyState
+        illustration="case"
+        title={t('carnet.empty.title', 'No gear to declare yet')}
+        description={t('carnet.empty.text', 'Everything on the gear list appears here by itself.')}
+      />
+    )
+  return (
+    <TabPage
+      title={t('carnet.title', 'Carnet & Packing')}
+      views={
+        <Segmented
+          label={t('carnet.view.label', 'Show')}
+          value={view}
+          onChange={setView}
+          segments={[
+            { value: 'all', label: t('carnet.view.all', 'All'), count: rows.length },
+            {
+              value: 'gaps',
+              label: t('carnet.view.gaps', 'Incomplete'),
+              count: rows.filter(({ gaps }) => gaps.length).length,
+            },
+            { value: 'cases', label: t('carnet.view.cases', 'Cases'), count: cases.length },
+          ]}
+        />
+      }
+      actions={
+        <>
+          {view === 'cases' ? (
+            <Button icon={Box} onClick={() => setIsNamingCase(true)}>
+              {t('carnet.cases.add', 'Add case')}
+            </Button>
+          ) : (
+            <Button icon={WandSparkles} onClick={fill}>
+              {t('carnet.fill.run', 'Fill from own gear')}
+            </Button>
+          )}
+          <Button
+            icon={FileArchive}
+            disabledReason={travelling.length ? undefined : t('carnet.export.nothing', 'Nothing travels')}
+            onClick={saveArchive}
+          >
+            {t('carnet.export.zip', 'Export carnet files')}
+          </Button>
+          <Menu
+            trigger={<IconButton icon={Ellipsis} label={t('carnet.export.more', 'More exports')} />}
+            align="end"
+            items={[
+              {
+                label: t('carnet.export.csv', 'General list (CSV)'),
+                icon: FileSpreadsheet,
+                disabled: !travelling.length,
+                onSelect: () => void saveList(),
+              },
+            ]}
+          />
+        </>
+      }
+      aside={
+        <>
+          <CarnetValidationView packing={packing} onShowGaps={showGaps} />
+          <CarnetFields packing={packing} />
+        </>
+      }
+    >
+      <CarnetList packing={packing} view={view} onOpen={setEditedId} onPack={setOpenCaseId} />
+      {edited && (
+        <CarnetQuickEditModal
+          key={edited.id}
+          packing={packing}
+          row={edited}
+          onClose={() => setEditedId(null)}
+        />
+      )}
+      {openCaseId && (
+        <CaseManager packing={packing} caseId={openCaseId} onClose={() => setOpenCaseId(null)} />
+      )}
+      {progress !== null && <ExportProgressOverlay progress={progress} onCancel={cancel} />}
+      <PromptModal
+        isOpen={isNamingCase}
+        title={t('carnet.cases.add', 'Add case')}
+        label={t('carnet.cases.name', 'Name')}
+        onConfirm={(name) => {
+          packing.addCase(name)
+          setIsNamingCase(false)
+        }}
+        onCancel={() => setIsNamingCase(false)}
+      />
+    </TabPage>
+  )
+}

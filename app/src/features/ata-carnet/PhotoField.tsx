@@ -1,0 +1,74 @@
+import { ImagePlus, X } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { readImage } from '@/data/cloud-storage'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton } from '@/shared/components'
+import { compressImageToWebp } from '@/shared/services/imageProcessor'
+import { imageStorageService } from '@/shared/services/imageStorageService'
+import { showToast } from '@/shared/services/showToast'
+
+interface PhotoFieldProps {
+  /** The stored photo, or "". */
+  reference: string
+  onChange: (reference: string) => void
+}
+
+/** A photo by which customs know the thing again. */
+export function PhotoField({ reference, onChange }: PhotoFieldProps) {
+  const { t } = useTranslation()
+  const input = useRef<HTMLInputElement>(null)
+  const [address, setAddress] = useState<string | null>(null)
+  const [isBusy, setIsBusy] = useState(false)
+
+  useEffect(() => {
+    let url: string | null = null
+    let isGone = false
+    setAddress(null)
+    if (reference)
+      void readImage(reference).then((image) => {
+        if (!image || isGone) return
+        url = URL.createObjectURL(image)
+        setAddress(url)
+      })
+    return () => {
+      isGone = true
+      if (url) URL.revokeObjectURL(url)
+    }
+  }, [reference])
+
+  const take = async (file: File | undefined) => {
+    if (!file) return
+    setIsBusy(true)
+    try {
+      onChange(await imageStorageService.saveImage(await compressImageToWebp(file)))
+    } catch {
+      showToast({
+        type: 'error',
+        message: t('carnet.photo.failed', 'The photo was not saved. Try another file, or free some space.'),
+      })
+    }
+    setIsBusy(false)
+  }
+  return (
+    <div className="carnet-photo whole">
+      {address && <img src={address} alt={t('carnet.photo.alt', 'Photo of the item')} />}
+      <Button icon={ImagePlus} busy={isBusy} onClick={() => input.current?.click()}>
+        {reference ? t('carnet.photo.replace', 'Replace photo') : t('carnet.photo.add', 'Add photo')}
+      </Button>
+      {reference && (
+        <IconButton icon={X} label={t('carnet.photo.remove', 'Remove photo')} onClick={() => onChange('')} />
+      )}
+      <input
+        ref={input}
+        type="file"
+        accept="image/*,.heic,.heif"
+        hidden
+        aria-label={t('carnet.photo.file', 'Photo file')}
+        onChange={({ target }) => {
+          void take(target.files?.[0])
+          target.value = ''
+        }}
+      />
+    </div>
+  )
+}
