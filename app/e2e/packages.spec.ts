@@ -3,6 +3,7 @@ import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })
 
@@ -45,7 +46,7 @@ async function choose(page: Page, field: string, name: string) {
 
 test('plans three cameras of different battery mounts, and their gear follows', async ({ page, context }) => {
   await openCameras(page, {})
-  await page.evaluate(() => navigator.serviceWorker.ready)
+  await waitForServiceWorker(page)
   const add = page.getByRole('button', { name: 'Add Camera Package' })
   const verdicts = page.getByRole('group', { name: 'Power compatibility' })
 

@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })
 
@@ -18,7 +19,7 @@ test('brings lenses for two cameras to the gear list, and keeps them without a n
 }) => {
   await seedState(page, sampleState(1))
   await page.goto(address)
-  await page.evaluate(() => navigator.serviceWorker.ready)
+  await waitForServiceWorker(page)
   await choose(page, /Step 1/, 'ARRI')
   await choose(page, /Step 2/, 'Signature Prime')
   for (const length of ['25 mm', '47 mm'])
