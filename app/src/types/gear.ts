@@ -36,7 +36,11 @@ export interface GeneratedAs {
   packageCardId?: string
   quantity?: number
   details?: string
+  /** The details of the row as they were worded then, in whatever language. */
+  wording?: string
   cameras?: string[]
+  /** Somebody ran the rule although it was off or its conditions did not hold: it is no surplus later. */
+  isForced?: true
 }
 
 /** What customs ask about a thing, for one unit. Own gear has the same fields. */

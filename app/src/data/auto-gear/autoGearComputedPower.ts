@@ -49,11 +49,14 @@ function chargersFor(mount: string, batteries: number, catalog: Catalog): Requir
   })
 }
 
+export const batteryMount = (name: unknown, catalog: Catalog): string =>
+  normalizeBatteryMount(deviceValue(lookUp(catalog, 'batteries', name), 'mount_type'))
+
 export function suggestChargers(context: BatteryContext, catalog: Catalog): RequiredItem[] {
   const [batteryName] = context.batteries ?? []
   const battery = lookUp(catalog, 'batteries', batteryName)
   if (!battery) return []
-  const mount = normalizeBatteryMount(deviceValue(battery, 'mount_type'))
+  const mount = batteryMount(batteryName, catalog)
   if (!mount) {
     reportWarn({
       message: 'Battery catalog entry missing mount_type — charger suggestions skipped',
@@ -91,7 +94,7 @@ export function suggestBatteries(context: BatteryContext): RequiredItem[] {
 }
 
 function plateFor(batteryName: string, monitorLabel: string, catalog: Catalog): RequiredItem[] {
-  const mount = normalizeBatteryMount(deviceValue(lookUp(catalog, 'batteries', batteryName), 'mount_type'))
+  const mount = batteryMount(batteryName, catalog)
   const plate = Object.entries(deviceTable(catalog, 'accessories.batteryPlates')).find(
     ([, device]) => mount && normalizeBatteryMount(deviceValue(device, 'mount')) === mount,
   )

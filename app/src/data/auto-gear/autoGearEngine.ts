@@ -4,10 +4,13 @@ import { cameraColor } from '@/shared/utils/cameraColors'
 import { isRecord } from '@/shared/utils/plain'
 import type { GearItem } from '@/types'
 import { findComputedAction } from './autoGearComputed'
+import { batteryMount } from './autoGearComputedPower'
 import { type AutoGearContext, mixedLists } from './autoGearContext'
 import { type AutoGearRule, parseAddedByRuleMarker, type RuleItem } from './autoGearSchema'
 import { evaluateTriggerChain } from './autoGearTriggerMatcher'
 import { evaluateCondition, resolveRuleItem } from './catalogMatch'
+import { compareChargers } from './compareChargers'
+import { compareUnits } from './compareUnits'
 import {
   dedupeAgainst,
   dedupeKey,
@@ -15,13 +18,13 @@ import {
   type GeneratedItem,
   indexRows,
   isListed,
+  type SurplusUnits,
 } from './dedupeSuggestions'
 import { type Catalog, lookUpIn, monitorTables, normalizeName } from './deviceLookup'
 import type { LogicBlock } from './logicBlocks'
-import { missingChargers } from './missingChargers'
-import { missingUnits } from './missingUnits'
 import { mergePackages, type PackageContext } from './packageContext'
 import { itemsOfRule, type RuleEvaluationResult, type TraceEntry } from './ruleEvaluation'
+import { mayLeave } from './ruleRows'
 
 type Suggestion = RequiredItem & { cameraAssignment?: string }
 
@@ -159,6 +162,8 @@ export interface EvaluationOutput {
   items: GeneratedItem[]
   /** Rows that remove rules take off the list; only such as rules added. */
   removedRows: RemovedRow[]
+  /** What rules put on the list before and no longer ask for. */
+  surplus: SurplusUnits[]
   evaluation: RuleEvaluationResult
 }
 
@@ -168,6 +173,10 @@ const isFromRule = (row: GearItem): boolean => {
   const copy = { ...row }
   return parseAddedByRuleMarker(copy, 'details') || parseAddedByRuleMarker(copy, 'notes')
 }
+
+/** Without their mounts nobody can tell which chargers the batteries need. */
+const knowsBatteries = ({ context, packageContexts = [], deviceCatalog }: EvaluationInput): boolean =>
+  [context, ...packageContexts].every(({ batteries: [name] }) => !name || batteryMount(name, deviceCatalog))
 
 /** Two rules may want the same gear for one reason, which is one need, or for several. */
 const needOf = (item: GeneratedItem): string => `${dedupeKey(item)}::${item.notes}`
@@ -250,17 +259,27 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
     evaluationTrace.push({ ...trace, produced })
   }
   const held = existingItems.filter(isRecord) as GearItem[]
-  for (const item of [
-    ...missingUnits(listed, held),
-    ...missingChargers(chargers, held, input.deviceCatalog),
-  ]) {
-    items.push(item)
-    const trace = evaluationTrace.find(({ ruleId }) => ruleId === item._addedByRule)
-    if (trace) trace.addedCount++
-  }
+  const isCharger = ({ addedByRuleId }: GearItem) =>
+    !!findComputedAction(rules.find(({ id }) => id === addedByRuleId)?.computedAction)?.isInBays
+  const units = compareUnits(
+    items,
+    listed,
+    held.filter((row) => !isCharger(row)),
+  )
+  const bays = compareChargers(chargers, held, input.deviceCatalog)
+  items = [...units.missing, ...bays.missing]
+  const removed = new Set(removedRows.map(({ item }) => item))
+  const leaving = new Set(
+    held.filter((row) => !removed.has(row) && mayLeave(row, rules, excluded)).map(({ id }) => id),
+  )
+  const surplus = unfiredRules.some(({ reason }) => reason === 'error')
+    ? [] // Who knows what the failed rule would have asked for.
+    : [...units.surplus, ...(knowsBatteries(input) ? bays.surplus : [])].filter(({ id }) => leaving.has(id))
+  for (const trace of evaluationTrace)
+    trace.addedCount = items.filter(({ _addedByRule }) => _addedByRule === trace.ruleId).length
   const ruleMatches = fired.map((ruleId) => {
     const own = itemsOfRule(items, ruleId)
     return { ruleId, itemCount: own.length, firedAt, items: own }
   })
-  return { items, removedRows, evaluation: { ruleMatches, unfiredRules, evaluationTrace } }
+  return { items, removedRows, surplus, evaluation: { ruleMatches, unfiredRules, evaluationTrace } }
 }

@@ -2,13 +2,21 @@ import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { GearItem } from '@/types'
 import { normalizeName } from './deviceLookup'
 
-/** Units of a row that leave the list for something better. */
-export interface ReplacedUnits {
+/** Why gear stays that no rule asks for any more: it is agreed with somebody, or a person changed it. */
+export type KeptReason = 'agreed' | 'edited'
+
+/** Units of one row that rules made and no longer ask for. */
+export interface SurplusUnits {
   /** Of the row. */
   id: string
   name: string
   /** The camera of each unit, in small letters; "" for none. */
   cameras: string[]
+  ruleId: string
+  /** What the row is still needed for, as rules say it. */
+  notes: string[]
+  /** Absent where they can leave. */
+  kept?: KeptReason
 }
 
 /** Gear that a rule produced, before it becomes a row. */
@@ -21,7 +29,8 @@ export interface GeneratedItem {
   cameraAssignment?: string
   /** Id of the rule that produced it. */
   _addedByRule: string
-  replaces?: ReplacedUnits[]
+  /** What leaves the list for it. */
+  replaces?: SurplusUnits[]
 }
 
 type Suggestion = Partial<GeneratedItem>

@@ -1,4 +1,6 @@
 import type { Translate } from '@/i18n'
+import { fillPlaceholders } from '@/i18n/lookup'
+import type { GearItem } from '@/types'
 
 /** The notes of gear that rules compute. Screens look them up in "autoGear.notes"; of two that match the first counts. */
 const templates = {
@@ -72,4 +74,12 @@ export function describeNotes(t: Translate, notes: readonly string[]): string {
     key ? t(`autoGear.notes.${key}`, template, Object.fromEntries(values)) : template,
   )
   return texts.join(texts.some((text) => text.includes(', ')) ? '; ' : ', ')
+}
+
+const inEnglish: Translate = (_, english, variables) => fillPlaceholders(english, variables)
+
+/** Whether the details of a row still are the words in which a rule gave its reasons. */
+export function isWordedByRule({ details = '', generatedAs: made }: GearItem): boolean {
+  // Older rows don't say how they were worded.
+  return !!made && details === (made.wording ?? describeNotes(inEnglish, made.details?.split('\n') ?? []))
 }

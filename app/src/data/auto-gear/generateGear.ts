@@ -3,9 +3,10 @@ import { buildPackageContext, buildProjectContext, type ContextOptions } from '.
 import { evaluateRules, type RemovedRow } from './autoGearEngine'
 import { inRunningOrder } from './autoGearNaming'
 import type { AutoGearRule } from './autoGearSchema'
-import type { GeneratedItem } from './dedupeSuggestions'
+import { excludedNames, type GeneratedItem, type SurplusUnits } from './dedupeSuggestions'
 import type { Catalog } from './deviceLookup'
 import { mergeRuleEvaluations, type RuleEvaluationResult } from './ruleEvaluation'
+import { mayLeave, surplusOf, unitsOf, withoutUnits } from './ruleRows'
 
 /** Gear for the whole shoot, or for the dates of one temporary package. */
 export interface GearProposal extends GeneratedItem {
@@ -15,6 +16,7 @@ export interface GearProposal extends GeneratedItem {
 export interface GearGeneration {
   items: GearProposal[]
   removedRows: RemovedRow[]
+  surplus: SurplusUnits[]
   evaluation: RuleEvaluationResult
 }
 
@@ -36,6 +38,12 @@ const rowsOf = (categories: Project['categories']): GearItem[] =>
 const exclusionsOf = ({ autoGearExclusions }: Project): unknown[] =>
   Array.isArray(autoGearExclusions) ? autoGearExclusions : []
 
+const staying = (rows: readonly GearItem[], surplus: readonly SurplusUnits[]): GearItem[] =>
+  rows.flatMap((row) => {
+    const leaving = surplus.find(({ id, kept }) => id === row.id && !kept)
+    return (leaving ? withoutUnits(row, leaving.cameras) : row) ?? []
+  })
+
 /** Everything that the rules would add to a project's gear lists now, and what they would take off. */
 export function generateGear({ project, rules, deviceCatalog, ...options }: GenerateOptions): GearGeneration {
   const shared = { rules: inRunningOrder(rules), deviceCatalog, exclusions: exclusionsOf(project) }
@@ -48,11 +56,27 @@ export function generateGear({ project, rules, deviceCatalog, ...options }: Gene
   const whole = evaluateRules({ ...shared, context, packageContexts, existingItems })
 
   const temporary = (project.settings?.temporaryCameraPackages ?? []).filter((entry) => entry?.camera)
-  if (!temporary.length) return whole
+  const cards = new Set(temporary.map(({ id }) => id))
+  const ofNobody = rowsOf(
+    project.temporaryGear.filter(({ packageCardId }) => !cards.has(packageCardId ?? '')),
+  )
+    .filter((row) => mayLeave(row, shared.rules, excludedNames(shared.exclusions)))
+    .flatMap(unitsOf)
+  const start = {
+    ...whole,
+    surplus: [
+      ...whole.surplus,
+      ...surplusOf(
+        ofNobody.filter(({ origin }) => origin === 'rule'),
+        new Set(),
+      ),
+    ],
+  }
+  if (!temporary.length) return start
   const base = buildProjectContext(project, deviceCatalog, 'temporary', options)
   // What is there for the whole shoot need not be booked a second time, nor in larger numbers.
   const forTheShoot = [
-    ...existingItems.map(({ addedByRuleId, ...item }) => item as GearItem),
+    ...staying(existingItems, whole.surplus).map(({ addedByRuleId, ...item }) => item as GearItem),
     ...whole.items.map((item) => ({ ...item, id: '', quantity: item.qty })),
   ]
   return temporary.reduce<GearGeneration>((before, entry, index) => {
@@ -68,7 +92,8 @@ export function generateGear({ project, rules, deviceCatalog, ...options }: Gene
     return {
       items,
       removedRows: [...before.removedRows, ...next.removedRows.filter(({ item }) => card.includes(item))],
+      surplus: [...before.surplus, ...next.surplus],
       evaluation: mergeRuleEvaluations(before.evaluation, next.evaluation, items),
     }
-  }, whole)
+  }, start)
 }

@@ -38,13 +38,12 @@ export {
   type RuleItem,
 } from './autoGearSchema'
 export { type ContextFingerprint, changedFacts, concernsRule, fingerprintContext } from './contextFingerprint'
-export type { ReplacedUnits } from './dedupeSuggestions'
-export { describeNotes } from './gearNotes'
+export type { SurplusUnits } from './dedupeSuggestions'
+export { describeNotes, isWordedByRule } from './gearNotes'
 export { type GearGeneration, type GearProposal, generateGear } from './generateGear'
 export { computeGlobalRulesHash, getGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
 export { builtInHardware } from './hardwareDefaults'
 export { defaultBatteries, filterPresets, type LogicBlock, type LogicSource } from './logicBlocks'
-export { isOpenRow } from './missingUnits'
 export {
   type AutoGearPreset,
   createPreset,
@@ -56,5 +55,6 @@ export {
   readRuleFile,
   renamePreset,
 } from './presetStore'
+export { isOpenRow, withoutUnits } from './ruleRows'
 export { numericTriggerTypes, TRIGGER_TYPES, type TriggerTypeKey } from './triggerTypes'
 export { readDistributedMonitor, VIDEO_DISTRIBUTION } from './videoDistribution'

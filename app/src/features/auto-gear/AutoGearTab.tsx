@@ -41,7 +41,12 @@ export default function AutoGearTab({ projectId }: ProjectTabProps) {
             className="generate"
           />
         }
-        notice={<Changes projectId={projectId} hasNews={!!generation?.items.length} />}
+        notice={
+          <Changes
+            projectId={projectId}
+            hasNews={!!generation && generation.items.length + generation.surplus.length > 0}
+          />
+        }
       />
       <ConfirmDialog
         isOpen={!!doubtful}

@@ -11,6 +11,8 @@ export interface RuleOutcome {
   /** Every device that the rule asks for now, with its units for all cameras. */
   gear: GearCount[]
   missingCount: number
+  /** Units that it put on the list before and no longer asks for. */
+  surplusCount: number
   errorMessage?: string
 }
 
@@ -30,7 +32,7 @@ export function ruleOutcomes(generation: GearGeneration | undefined): ReadonlyMa
   if (!generation) return outcomes
   const { evaluationTrace, unfiredRules } = generation.evaluation
   for (const { ruleId, produced, addedCount, takenCount } of evaluationTrace) {
-    const outcome = outcomes.get(ruleId) ?? { state: 'idle', gear: [], missingCount: 0 }
+    const outcome = outcomes.get(ruleId) ?? { state: 'idle', gear: [], missingCount: 0, surplusCount: 0 }
     outcomes.set(ruleId, outcome)
     outcome.missingCount += addedCount + takenCount
     if (outcome.missingCount) outcome.state = 'missing'
@@ -40,7 +42,12 @@ export function ruleOutcomes(generation: GearGeneration | undefined): ReadonlyMa
       ...produced,
     ])
   }
+  for (const { ruleId, cameras, kept } of generation.surplus) {
+    const outcome = outcomes.get(ruleId)
+    if (outcome && !kept) outcome.surplusCount += cameras.length
+  }
   for (const { ruleId, reason, errorMessage } of unfiredRules)
-    if (reason === 'error') outcomes.set(ruleId, { state: 'error', gear: [], missingCount: 0, errorMessage })
+    if (reason === 'error')
+      outcomes.set(ruleId, { state: 'error', gear: [], missingCount: 0, surplusCount: 0, errorMessage })
   return outcomes
 }

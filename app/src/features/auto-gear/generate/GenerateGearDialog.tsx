@@ -4,22 +4,15 @@ import { updateProject, useProject } from '@/core/projects'
 import { describeNotes, ruleName } from '@/data/auto-gear'
 import { allCameraPackages, camerasOf, categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import {
-  Button,
-  ButtonLink,
-  Checkbox,
-  Dialog,
-  EmptyState,
-  IconButton,
-  Notice,
-  Tapes,
-} from '@/shared/components'
+import { Button, Checkbox, Dialog, IconButton, Notice, Tapes } from '@/shared/components'
 import type { Project } from '@/types'
 import { sumGear } from '../ruleOutcomes'
 import { useAutoGearGeneration } from '../useAutoGearGeneration'
 import { useAutoGearRules } from '../useAutoGearRules'
 import { excludeGear, exclusionsOf, includeGear } from './exclusions'
+import { NothingToAdd } from './NothingToAdd'
 import { countEarlier, type ProposedRow } from './proposedRows'
+import { KeptGear, SurplusGear } from './SurplusGear'
 import { useApplyGear } from './useApplyGear'
 import { useProposal } from './useProposal'
 import '../autoGear.css'
@@ -36,9 +29,10 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
   const { rules } = useAutoGearRules(projectId)
   const generation = useAutoGearGeneration(projectId)
   const apply = useApplyGear(projectId)
-  const { rows, removed, off, chosen, leaving, choose } = useProposal(generation)
-  const all = [...rows.map(({ key }) => key), ...removed.map(({ id }) => id)]
-  const ticked = chosen.length + leaving.length
+  const { rows, removed, surplus, kept, off, chosen, choose } = useProposal(generation)
+  const all = [...rows.map(({ key }) => key), ...[...removed, ...surplus].map(({ id }) => id)]
+  const leavingCount = chosen.removedIds.size + chosen.surplus.length
+  const ticked = chosen.rows.length + leavingCount
   const failed = generation?.evaluation.unfiredRules.filter(({ reason }) => reason === 'error') ?? []
   const nameOf = (ruleId: string) => {
     const rule = rules.find(({ id }) => id === ruleId)
@@ -53,7 +47,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
   if (!project) return null
   const submit = () => {
     if (!ticked) return
-    apply(rules, chosen, leaving)
+    apply(rules, chosen)
     onClose()
   }
   return (
@@ -81,9 +75,9 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
                 ticked ? undefined : t('autoGear.generate.nothingChosen', 'Tick what you want to have.')
               }
             >
-              {leaving.length
+              {leavingCount
                 ? t('autoGear.generate.apply', 'Update gear list')
-                : tPlural('autoGear.generate.add', chosen.length, {
+                : tPlural('autoGear.generate.add', chosen.rows.length, {
                     one: 'Add item',
                     other: 'Add {count} items',
                   })}
@@ -131,16 +125,30 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
               />
             )}
           </Groups>
-          {removed.length > 0 && (
+          {removed.length + surplus.length > 0 && (
             <section>
-              <h3>{t('autoGear.generate.leaving', 'Leaves the list')}</h3>
+              <h3>
+                {t('autoGear.generate.leaving', 'Leaves the list')}
+                {surplus.length > 0 && (
+                  <span className="muted">
+                    {t('autoGear.generate.surplus', 'No rule asks for it any more')}
+                  </span>
+                )}
+              </h3>
               <ul>
-                {removed.map((item) => (
-                  <li key={item.id}>
-                    <Checkbox checked={!off.has(item.id)} onChange={(isOn) => choose([item.id], isOn)}>
+                {removed.map(({ id, name, quantity }) => (
+                  <li key={id}>
+                    <Checkbox checked={!off.has(id)} onChange={(isOn) => choose([id], isOn)}>
                       <span className="grow">
-                        <b>{item.quantity}×</b> {item.name}
+                        <b>{quantity}×</b> {name}
                       </span>
+                    </Checkbox>
+                  </li>
+                ))}
+                {surplus.map((units) => (
+                  <li key={units.id}>
+                    <Checkbox checked={!off.has(units.id)} onChange={(isOn) => choose([units.id], isOn)}>
+                      <SurplusGear units={units} />
                     </Checkbox>
                   </li>
                 ))}
@@ -149,8 +157,9 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
           )}
         </>
       ) : (
-        <NothingToAdd project={project} />
+        <NothingToAdd project={project} generation={generation} />
       )}
+      <KeptGear units={kept} />
       <ExcludedGear project={project} />
     </Dialog>
   )
@@ -198,12 +207,16 @@ interface ProposedGearProps {
 
 function ProposedGear({ row, listedCount, isOn, onChoose, onExclude }: ProposedGearProps) {
   const { t } = useTranslation()
+  const isSame = ({ name }: { name: string }) => name.toLowerCase() === row.name.toLowerCase()
+  const replaced = row.replaces.filter((units) => !isSame(units))
+  const taken = row.replaces.filter(isSame).reduce((sum, { cameras }) => sum + cameras.length, 0)
   const facts = [
     describeNotes(t, row.notes),
     listedCount > 0 && t('autoGear.generate.onList', '{count} on the list already', { count: listedCount }),
-    row.replaces.length > 0 &&
+    taken > 0 && t('autoGear.generate.takenOver', '{count} from another camera', { count: taken }),
+    replaced.length > 0 &&
       t('autoGear.generate.replaces', 'replaces {gear}', {
-        gear: sumGear(row.replaces.map(({ name, cameras }) => ({ name, qty: cameras.length })))
+        gear: sumGear(replaced.map(({ name, cameras }) => ({ name, qty: cameras.length })))
           .map(({ name, quantity }) => `${quantity}× ${name}`)
           .join(', '),
       }),
@@ -226,32 +239,6 @@ function ProposedGear({ row, listedCount, isOn, onChoose, onExclude }: ProposedG
         onClick={onExclude}
       />
     </li>
-  )
-}
-
-function NothingToAdd({ project }: { project: Project }) {
-  const { t } = useTranslation()
-  const hasCamera = allCameraPackages(project).some(({ camera }) => camera)
-  return hasCamera ? (
-    <EmptyState
-      illustration="list"
-      title={t('autoGear.generate.complete', 'Nothing is missing')}
-      description={t(
-        'autoGear.generate.completeText',
-        'Everything that your rules ask for is on the gear list.',
-      )}
-    />
-  ) : (
-    <EmptyState
-      illustration="case"
-      title={t('autoGear.generate.noCamera', 'Choose a camera first')}
-      description={t(
-        'autoGear.generate.noCameraText',
-        'Chargers, cables and card readers follow from the devices in your camera packages.',
-      )}
-    >
-      <ButtonLink to="?tab=camera-package">{t('autoGear.generate.toPackage', 'Camera Package')}</ButtonLink>
-    </EmptyState>
   )
 }
 

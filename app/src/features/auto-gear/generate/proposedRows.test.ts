@@ -1,6 +1,6 @@
-import { expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { describeNotes, generateGear, getFactoryRules, normalizeRules } from '@/data/auto-gear'
-import { defaultCategoryOrder } from '@/data/projects'
+import { defaultCategoryOrder, removeCameraPackage } from '@/data/projects'
 import { translate } from '@/i18n'
 import type { GearItem, Project } from '@/types'
 import { applyProposal, proposeRows } from './proposedRows'
@@ -76,14 +76,19 @@ let rowCount = 0
 const run = (current: Project, rules = getFactoryRules()) => {
   const generation = generateGear({ project: current, rules, deviceCatalog })
   const rows = proposeRows(generation.items, defaultCategoryOrder)
-  const removed = new Set(generation.removedRows.map(({ item }) => item.id))
-  const next = applyProposal(current, rows, removed, {
-    makeItem: (name, quantity) => ({ id: `row-${++rowCount}`, name, quantity }),
-    categoryOrder: defaultCategoryOrder,
-    nameOfRule: (id) => `rule ${id}`,
-    describe: (notes) => describeNotes(translate, notes),
-  })
-  return { rows, next }
+  const removedIds = new Set(generation.removedRows.map(({ item }) => item.id))
+  const surplus = generation.surplus.filter(({ kept }) => !kept)
+  const next = applyProposal(
+    current,
+    { rows, surplus, removedIds },
+    {
+      makeItem: (name, quantity) => ({ id: `row-${++rowCount}`, name, quantity }),
+      categoryOrder: defaultCategoryOrder,
+      nameOfRule: (id) => `rule ${id}`,
+      describe: (notes) => describeNotes(translate, notes),
+    },
+  )
+  return { rows, next, surplus, kept: generation.surplus.filter(({ kept }) => kept) }
 }
 
 it('adds the gear that two cameras imply, and nothing at the second run', () => {
@@ -240,4 +245,77 @@ it('keeps as few chargers as hold all batteries, however their number grows', ()
     })),
   })
   expect(listed(run(withBatteries(asked(two), 4, 3), rules).next)).toEqual(['1 4', '2 1', '2 2'])
+})
+
+describe('what rules no longer ask for', () => {
+  const camera = (id: string, fields = {}) => ({
+    id,
+    camera: 'Small',
+    monitor: 'Onboard',
+    battery: 'V 98',
+    batteryCount: 3,
+    ...fields,
+  })
+  /** Cameras that are gone take their letters with them, and their labels leave the rows. */
+  const withCameras = (before: Project, ...ids: (string | ReturnType<typeof camera>)[]): Project => {
+    const next = ids.map((entry) => (typeof entry === 'string' ? camera(entry) : entry))
+    const gone = (before.settings?.cameraPackages ?? []).filter(
+      ({ id }) => !next.some((entry) => entry.id === id),
+    )
+    const rest = gone.reduce((project, { id }) => removeCameraPackage({ project, packageId: id }), before)
+    const letterOf = (id: string) =>
+      rest.settings?.cameraPackages?.find((entry) => entry.id === id)?.letterIndex
+    const cameraPackages = next.map((entry) => ({ ...entry, letterIndex: letterOf(entry.id) }))
+    return { ...rest, settings: { cameraPackages } }
+  }
+  const empty: Project = { ...project, categories: [], settings: {} }
+  const list = ({ categories, temporaryGear }: Project) =>
+    [...categories, ...temporaryGear]
+      .flatMap(({ items }) => items.filter(({ addedByRuleId }) => addedByRuleId))
+      .map(({ name, quantity, cameraAssignments }) =>
+        [quantity, name, ...(cameraAssignments ?? [])].join(' '),
+      )
+      .sort()
+  const three = run(withCameras(empty, 'a', 'b', 'c')).next
+
+  it.each([
+    ['one of three cameras goes', ['a', 'c']],
+    ['another camera takes the place of one that went', ['a', 'b', 'd']],
+    ['the battery has another mount', [camera('a', { battery: 'B 200' })]],
+    ['fewer batteries are needed', [camera('a', { batteryCount: 1 }), 'b', 'c']],
+  ])('leaves the list when %s', (_, cameras) => {
+    const { next } = run(withCameras(three, ...cameras))
+    expect(list(next)).toEqual(list(run(withCameras(empty, ...cameras)).next))
+    expect(run(next)).toMatchObject({ rows: [], surplus: [], kept: [] })
+  })
+
+  it('follows a camera to its single days, and leaves with it', () => {
+    const cameraPackages = [camera('a')]
+    const temporary = { ...three, settings: { cameraPackages, temporaryCameraPackages: [camera('b')] } }
+    const { next } = run(temporary)
+    expect(next.temporaryGear.flatMap(({ items }) => items).length).toBeGreaterThan(0)
+    expect(list(run({ ...next, settings: { cameraPackages } }).next)).toEqual(
+      list(run(withCameras(empty, 'a')).next),
+    )
+  })
+
+  it('stays with a hint where somebody was asked for it or wrote on it, and without one where a person took it over', () => {
+    const edits: Partial<GearItem>[] = [
+      { status: 'requested' },
+      { notes: 'short ones' },
+      { details: 'mine' },
+      { generatedAs: undefined },
+    ]
+    const edited = {
+      ...three,
+      categories: three.categories.map((category, index) => ({
+        ...category,
+        items: category.items.map((item) => ({ ...item, ...edits[index % edits.length] })),
+      })),
+    }
+    const { next, surplus, kept } = run({ ...edited, settings: {} })
+    expect(next.categories).toEqual(edited.categories)
+    expect(surplus).toEqual([])
+    expect(new Set(kept.map(({ kept: reason }) => reason))).toEqual(new Set(['agreed', 'edited']))
+  })
 })

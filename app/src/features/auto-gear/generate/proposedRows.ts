@@ -1,4 +1,10 @@
-import { type GearProposal, isOpenRow, type ReplacedUnits } from '@/data/auto-gear'
+import {
+  type GearProposal,
+  isOpenRow,
+  isWordedByRule,
+  type SurplusUnits,
+  withoutUnits,
+} from '@/data/auto-gear'
 import {
   camerasOf,
   findOrCreateCategory,
@@ -24,7 +30,7 @@ export interface ProposedRow {
   /** The temporary package for whose dates it is needed. */
   packageCardId?: string
   /** What leaves the list for it. */
-  replaces: ReplacedUnits[]
+  replaces: SurplusUnits[]
 }
 
 const fallbackCategory = 'Camera Accessories'
@@ -86,34 +92,51 @@ interface AddOptions {
   nameOfRule: (ruleId: string) => string
   /** Puts the notes of rules into words. */
   describe: (notes: readonly string[]) => string
+  /** Somebody wants the gear although the conditions of its rule do not hold. */
+  isForced?: boolean
 }
 
-const toItem = (row: ProposedRow, { makeItem, nameOfRule, describe }: AddOptions): GearItem => {
+const toItem = (row: ProposedRow, { makeItem, nameOfRule, describe, isForced }: AddOptions): GearItem => {
   const { name, quantity, notes, ruleId, slots } = row
   const made = makeItem(name, quantity)
+  const details = describe(notes) || made.details
   const item: GearItem = {
     ...made,
     name,
-    details: describe(notes) || made.details,
+    details,
     addedByRuleId: ruleId,
     addedByRuleName: nameOfRule(ruleId),
-    generatedAs: { name, quantity, details: notes.join('\n') },
+    generatedAs: {
+      name,
+      quantity,
+      details: notes.join('\n'),
+      wording: details,
+      ...(isForced && { isForced }),
+    },
   }
   return slots.length ? withSlots(item, slots) : item
 }
 
-/** The row with the units that are missing now; what a person wrote about it stays. */
-function raiseRow(item: GearItem, row: ProposedRow, { describe }: AddOptions): GearItem {
+/** The row for these reasons; what a person wrote in place of them stays. */
+function withReasons(item: GearItem, notes: readonly string[], { describe }: AddOptions): GearItem {
   const { generatedAs } = item
-  const before = generatedAs?.details?.split('\n').filter(Boolean) ?? []
-  const notes = [...new Set([...before, ...row.notes])]
+  if (!generatedAs || notes.join('\n') === generatedAs.details) return item
+  const details = isWordedByRule(item) ? describe(notes) : item.details
+  return { ...item, details, generatedAs: { ...generatedAs, details: notes.join('\n'), wording: details } }
+}
+
+const reasonsOf = ({ generatedAs }: GearItem) => generatedAs?.details?.split('\n').filter(Boolean) ?? []
+
+/** The row with the units that are missing now. */
+function raiseRow(item: GearItem, row: ProposedRow, options: AddOptions): GearItem {
+  const { generatedAs } = item
+  const explained = withReasons(item, [...new Set([...reasonsOf(item), ...row.notes])], options)
   const raised = {
-    ...withQuantity(item, item.quantity + row.quantity),
-    ...(item.details === describe(before) && { details: describe(notes) }),
+    ...withQuantity(explained, item.quantity + row.quantity),
     generatedAs: {
+      ...explained.generatedAs,
       name: row.name,
       quantity: (generatedAs?.quantity ?? item.quantity) + row.quantity,
-      details: notes.join('\n'),
     },
   }
   return row.slots.length ? withSlots(raised, [...slotsOf(item), ...row.slots]) : raised
@@ -151,22 +174,11 @@ const replaceItem = (list: Category[], item: GearItem, next: GearItem): Category
   )
 
 /** The list without some units of a row; without the row when none is left. */
-function withoutUnits(list: Category[], { id, cameras }: ReplacedUnits): Category[] {
+function takeOff(list: Category[], { id, cameras, notes }: SurplusUnits, options: AddOptions): Category[] {
   const lower = (item: GearItem): GearItem[] => {
     if (item.id !== id) return [item]
-    const slots = slotsOf(item)
-    for (const camera of cameras) {
-      const place = slots.findIndex((slot) => slot.toLowerCase() === camera)
-      if (place >= 0) slots.splice(place, 1)
-    }
-    if (!slots.length) return []
-    const { generatedAs } = item
-    return [
-      {
-        ...withSlots(withQuantity(item, slots.length), slots),
-        ...(generatedAs && { generatedAs: { ...generatedAs, quantity: slots.length } }),
-      },
-    ]
+    const rest = withoutUnits(item, cameras)
+    return rest ? [withReasons(rest, notes, options)] : []
   }
   return list.map((category) =>
     category.items.some((item) => item.id === id)
@@ -175,14 +187,21 @@ function withoutUnits(list: Category[], { id, cameras }: ReplacedUnits): Categor
   )
 }
 
-/** The project with the chosen rows on its lists, and without the rows that rules take off. */
+export interface ProposalChoice {
+  rows: readonly ProposedRow[]
+  /** Units that no rule asks for any more. */
+  surplus: readonly SurplusUnits[]
+  /** Rows that rules take off the list. */
+  removedIds: ReadonlySet<string>
+}
+
+/** The project with the chosen rows on its lists, and without what leaves them. */
 export function applyProposal(
   project: Project,
-  rows: readonly ProposedRow[],
-  removedIds: ReadonlySet<string>,
+  { rows, surplus, removedIds }: ProposalChoice,
   options: AddOptions,
 ): Project {
-  if (!rows.length && !removedIds.size) return project
+  if (!rows.length && !removedIds.size && !surplus.length) return project
   const without = (categories: Category[]) =>
     categories.map((category) =>
       category.items.some(({ id }) => removedIds.has(id))
@@ -191,8 +210,10 @@ export function applyProposal(
     )
   let { categories, temporaryGear } = project
   if (removedIds.size) [categories, temporaryGear] = [without(categories), without(temporaryGear)]
-  for (const units of rows.flatMap(({ replaces }) => replaces))
-    [categories, temporaryGear] = [withoutUnits(categories, units), withoutUnits(temporaryGear, units)]
+  for (const units of [...surplus, ...rows.flatMap(({ replaces }) => replaces)]) {
+    categories = takeOff(categories, units, options)
+    temporaryGear = takeOff(temporaryGear, units, options)
+  }
   for (const row of rows) {
     const earlier = earlierRows({ ...project, categories, temporaryGear }, row).find(
       (item) => isOpenRow(item) && !camerasOf(item).length === !row.slots.length,

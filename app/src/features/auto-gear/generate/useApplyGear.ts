@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { showToast } from '@/shared/services/showToast'
 import type { GearItem, Project } from '@/types'
-import { applyProposal, type ProposedRow } from './proposedRows'
+import { applyProposal, type ProposalChoice } from './proposedRows'
 
 const rowsById = ({ categories, temporaryGear }: Project): Map<string, GearItem> =>
   new Map([...categories, ...temporaryGear].flatMap(({ items }) => items.map((item) => [item.id, item])))
@@ -18,7 +18,7 @@ export function useApplyGear(projectId: string) {
   const { fromText } = useNewRows()
   const order = useStore(categoryOrder.store, ({ value }) => value)
   return useCallback(
-    (rules: readonly AutoGearRule[], rows: readonly ProposedRow[], leaving: readonly GearItem[]) => {
+    (rules: readonly AutoGearRule[], choice: ProposalChoice, { isForced = false } = {}) => {
       const before = findProject(projectId)
       const nameOfRule = (ruleId: string) => {
         const rule = rules.find(({ id }) => id === ruleId)
@@ -27,11 +27,12 @@ export function useApplyGear(projectId: string) {
       const after = updateProject(
         projectId,
         (project) =>
-          applyProposal(project, rows, new Set(leaving.map(({ id }) => id)), {
+          applyProposal(project, choice, {
             makeItem: (name, quantity) => fromText(name, { quantity }),
             categoryOrder: order,
             nameOfRule,
             describe: (notes) => describeNotes(t, notes),
+            isForced,
           }),
         { actionDescription: t('autoGear.generate.title', 'Generate gear') },
       )
@@ -41,14 +42,16 @@ export function useApplyGear(projectId: string) {
       const changed = new Set([...made.keys()].filter((id) => old.has(id) && old.get(id) !== made.get(id)))
       const gone = removeRows(before, new Set([...old.keys()].filter((id) => !made.has(id)))).removed
       const lower = (item: GearItem) => (item === made.get(item.id) && old.get(item.id)) || item
+      const { rows, surplus, removedIds } = choice
       showToast({
         type: 'success',
-        message: rows.length
-          ? tPlural('autoGear.generate.added', rows.length, {
-              one: '1 item added to the gear list',
-              other: '{count} items added to the gear list',
-            })
-          : t('autoGear.generate.updated', 'Gear list updated'),
+        message:
+          rows.length && !surplus.length && !removedIds.size
+            ? tPlural('autoGear.generate.added', rows.length, {
+                one: '1 item added to the gear list',
+                other: '{count} items added to the gear list',
+              })
+            : t('autoGear.generate.updated', 'Gear list updated'),
         action: {
           label: t('actions.undo', 'Undo'),
           // Once somebody went on working, only the new rows leave, and raised ones that nobody touched go back.

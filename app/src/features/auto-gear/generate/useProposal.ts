@@ -8,6 +8,7 @@ export function useProposal(generation: GearGeneration | undefined) {
   const order = useStore(categoryOrder.store, ({ value }) => value)
   const rows = useMemo(() => proposeRows(generation?.items ?? [], order), [generation, order])
   const removed = useMemo(() => generation?.removedRows.map(({ item }) => item) ?? [], [generation])
+  const surplus = useMemo(() => generation?.surplus ?? [], [generation])
   const [off, setOff] = useState<ReadonlySet<string>>(new Set())
 
   const choose = (keys: readonly string[], isOn: boolean) =>
@@ -19,9 +20,16 @@ export function useProposal(generation: GearGeneration | undefined) {
   return {
     rows,
     removed,
+    /** Units that no rule asks for any more. */
+    surplus: surplus.filter(({ kept }) => !kept),
+    /** The same, but agreed with somebody or changed by a person. */
+    kept: surplus.filter(({ kept }) => kept),
     off,
-    chosen: rows.filter(({ key }) => !off.has(key)),
-    leaving: removed.filter(({ id }) => !off.has(id)),
+    chosen: {
+      rows: rows.filter(({ key }) => !off.has(key)),
+      surplus: surplus.filter(({ id, kept }) => !kept && !off.has(id)),
+      removedIds: new Set(removed.flatMap(({ id }) => (off.has(id) ? [] : id))),
+    },
     choose,
   }
 }

@@ -32,8 +32,12 @@ export function useRunNow(projectId: string) {
     else if (items.length || removedRows.length)
       apply(
         [rule],
-        proposeRows(items, order),
-        removedRows.map(({ item }) => item),
+        {
+          rows: proposeRows(items, order),
+          surplus: [],
+          removedIds: new Set(removedRows.map(({ item }) => item.id)),
+        },
+        { isForced },
       )
     else
       showToast({

@@ -145,6 +145,14 @@ function Effect({ rule, outcome }: { rule: AutoGearRule; outcome?: RuleOutcome }
 
 function State({ outcome }: { outcome?: RuleOutcome }) {
   const { t } = useTranslation()
+  if (outcome?.surplusCount)
+    return (
+      <span className="state">
+        {outcome.state === 'missing'
+          ? t('autoGear.rules.changed', 'To change')
+          : t('autoGear.rules.surplus', '{count} too many', { count: outcome.surplusCount })}
+      </span>
+    )
   if (outcome?.state === 'listed')
     return (
       <span className="state muted">

@@ -1,8 +1,9 @@
 import { deviceNumber, deviceValue, normalizeBatteryMount } from '@/data/devices'
 import type { GearItem } from '@/types'
+import type { GearDifference } from './compareUnits'
 import { cameraLabels, type GeneratedItem, indexRows, isListed, rowNames } from './dedupeSuggestions'
 import { type Catalog, lookUp, normalizeName } from './deviceLookup'
-import { isOpenRow, unitsOf } from './missingUnits'
+import { isFree, surplusOf, type Unit, unitsOf } from './ruleRows'
 
 interface Bays {
   mount: string
@@ -10,10 +11,8 @@ interface Bays {
 }
 
 /** One charger on the list. */
-interface Charger extends Bays {
-  row: GearItem
+interface Charger extends Bays, Unit {
   names: ReadonlySet<string>
-  camera: string
 }
 
 const baysOf = (name: string, catalog: Catalog): Bays => {
@@ -27,42 +26,52 @@ const baysOf = (name: string, catalog: Catalog): Bays => {
 function listChargers(rows: readonly GearItem[], catalog: Catalog): Charger[] {
   return rows.flatMap((row) => {
     const bays = baysOf(row.generatedAs?.name ?? row.name, catalog)
-    return bays.count ? unitsOf(row).map((camera) => ({ row, names: rowNames(row), camera, ...bays })) : []
+    return bays.count ? unitsOf(row).map((unit) => ({ ...unit, names: rowNames(row), ...bays })) : []
   })
 }
 
-/** Whether a row still is what the rule made of it, so that the rule may take it back. */
-const isUntouched = (row: GearItem, ruleId: string): boolean =>
-  row.addedByRuleId === ruleId &&
-  isOpenRow(row) &&
-  !row.notes &&
-  (!row.generatedAs || (row.generatedAs.name === row.name && row.generatedAs.quantity === row.quantity))
-
 const countBays = (list: readonly Bays[]) => list.reduce((sum, { count }) => sum + count, 0)
 
+/** Those that can leave while a bay for each battery is left: the largest first, and rather such as nobody touched. */
+function dispensable(chargers: readonly Charger[], needed: number): Charger[] {
+  let over = countBays(chargers) - needed
+  return chargers
+    .toSorted((a, b) => +isFree(b) - +isFree(a) || b.count - a.count)
+    .filter(({ count }) => {
+      if (count > over) return false
+      over -= count
+      return true
+    })
+}
+
 /**
- * The chargers that are missing for all batteries at once. Sizes stand in for each other: as long as the list has a bay
+ * What is missing or too much for all batteries at once. Sizes stand in for each other: as long as the list has a bay
  * for each battery, nothing is missing. Where it has not, the larger charger replaces the smaller ones that the rule
  * added before, or each further battery would leave one more charger on the cart.
  */
-export function missingChargers(
+export function compareChargers(
   wanted: readonly GeneratedItem[],
   rows: readonly GearItem[],
   catalog: Catalog,
-): GeneratedItem[] {
+): GearDifference {
   const listed = listChargers(rows, catalog)
   const ofPeople = indexRows(rows.filter(({ addedByRuleId }) => !addedByRuleId))
   /** Those that rules added for a camera which is gone serve whoever comes first. */
   const spare = new Set(listed.filter(({ row, camera }) => row.addedByRuleId && !camera))
   const servesAll = ({ row }: Charger) => !row.addedByRuleId && !cameraLabels(row).length
+  /** Those that rules added and that no battery needs. */
+  const surplus = new Set(listed.filter(({ row, origin }) => row.addedByRuleId && origin === 'rule'))
 
+  const notes = new Set(wanted.map((item) => item.notes))
   const groups = new Map<string, GeneratedItem[]>()
   for (const item of wanted) {
     const key = JSON.stringify([normalizeName(item.cameraAssignment), baysOf(item.name, catalog).mount])
     groups.set(key, [...(groups.get(key) ?? []), item])
   }
-  return [...groups].flatMap(([key, all]) => {
+  const missing = [...groups].flatMap(([key, all]) => {
     const [camera, mount] = JSON.parse(key) as [string, string]
+    const baysFor = (items: readonly GeneratedItem[]) =>
+      items.reduce((sum, { name, qty }) => sum + qty * baysOf(name, catalog).count, 0)
     // Of a charger that a person entered there are as many as that person meant.
     const items = all.filter((item) => !isListed(item, ofPeople))
     const isOfKind = (charger: Charger, { name }: GeneratedItem) => charger.names.has(normalizeName(name))
@@ -72,29 +81,41 @@ export function missingChargers(
         (servesAll(charger) || (camera && charger.camera === camera)) &&
         (charger.row.addedByRuleId || !all.some((item) => isOfKind(charger, item))),
     )
-    const needed = items.reduce((sum, { name, qty }) => sum + qty * baysOf(name, catalog).count, 0)
+    const needed = baysFor(items)
+    const adopted: Charger[] = []
     for (const charger of spare) {
       if (countBays(held) >= needed) break
       if (charger.mount !== mount) continue
       spare.delete(charger)
       held.push(charger)
+      if (camera && isFree(charger)) adopted.push(charger)
     }
-    if (countBays(held) >= needed) return []
+    /** From now on they belong to this camera. */
+    const handOver = (chargers: readonly Charger[]) =>
+      chargers.flatMap(({ row }, index) => {
+        const [item] = all
+        const replaces = surplusOf(chargers.slice(index, index + 1), notes)
+        return item ? [{ ...item, name: row.generatedAs?.name ?? row.name, qty: 1, replaces }] : []
+      })
+    const ofRules = held.filter((charger) => surplus.delete(charger))
+    if (countBays(held) >= needed) {
+      for (const charger of dispensable(ofRules, baysFor(all))) surplus.add(charger)
+      return handOver(adopted.filter((charger) => !surplus.has(charger)))
+    }
 
-    const missing = items.flatMap((item) => {
+    const lacking = items.flatMap((item) => {
       const qty = item.qty - held.filter((charger) => isOfKind(charger, item)).length
       return qty > 0 ? [{ ...item, qty }] : []
     })
     const smaller = held.filter(
       (charger) =>
-        !items.some((item) => isOfKind(charger, item)) &&
-        isUntouched(charger.row, items[0]?._addedByRule ?? ''),
+        charger.row.addedByRuleId && isFree(charger) && !items.some((item) => isOfKind(charger, item)),
     )
-    const replaces = [...new Set(smaller.map(({ row }) => row))].map((row) => ({
-      id: row.id,
-      name: row.name,
-      cameras: smaller.filter((charger) => charger.row === row).map((charger) => charger.camera),
-    }))
-    return missing.map((item, index) => (index || !replaces.length ? item : { ...item, replaces }))
+    const replaces = surplusOf(smaller, notes)
+    return [
+      ...lacking.map((item, index) => (index || !replaces.length ? item : { ...item, replaces })),
+      ...handOver(adopted.filter((charger) => !smaller.includes(charger))),
+    ]
   })
+  return { missing, surplus: surplusOf([...surplus], notes) }
 }

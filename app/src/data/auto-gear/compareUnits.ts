@@ -1,0 +1,98 @@
+import type { GearItem } from '@/types'
+import { type GeneratedItem, indexRows, isListed, rowNames, type SurplusUnits } from './dedupeSuggestions'
+import { normalizeName } from './deviceLookup'
+import { isFree, surplusOf, type Unit, unitsOf } from './ruleRows'
+
+export interface GearDifference {
+  missing: GeneratedItem[]
+  surplus: SurplusUnits[]
+}
+
+/** What rules want of one kind of gear, and what they put on the list before. */
+interface Kind {
+  listed: GeneratedItem[]
+  fresh: GeneratedItem[]
+  rows: GearItem[]
+}
+
+const eachUnit = (items: readonly GeneratedItem[]) =>
+  items.flatMap((item) => Array.from({ length: item.qty }, () => item))
+
+/** Takes the first unit out of a list that fits. */
+function take(units: Unit[], fits: (unit: Unit) => boolean): Unit | undefined {
+  const place = units.findIndex(fits)
+  return place < 0 ? undefined : units.splice(place, 1)[0]
+}
+
+/** Answers what is too much, and notes what is missing by what was wanted. */
+function compareKind(
+  { listed, fresh, rows }: Kind,
+  isOfPeople: (item: GeneratedItem) => boolean,
+  missing: Map<GeneratedItem, GeneratedItem>,
+): SurplusUnits[] {
+  const notes = new Set([...listed, ...fresh].map((item) => item.notes))
+  // What stays whatever happens serves first, and what can leave is left over.
+  const held = rows.flatMap(unitsOf).sort((a, b) => +isFree(a) - +isFree(b))
+  const reasons = new Set(rows.flatMap(({ generatedAs }) => generatedAs?.details?.split('\n') ?? []))
+  // Who has the gear keeps it: what is missing belongs to whoever came in last.
+  const late = eachUnit(listed.toSorted((a, b) => +reasons.has(b.notes) - +reasons.has(a.notes))).filter(
+    (item) => !take(held, ({ camera }) => camera === normalizeName(item.cameraAssignment)),
+  )
+  for (const item of late)
+    if (!take(held, () => true) && !isOfPeople(item))
+      missing.set(item, { ...item, qty: (missing.get(item)?.qty ?? 0) + 1 })
+
+  // A camera that the list knows nothing of yet takes over what another one left behind.
+  for (const item of fresh) {
+    const replaced: Unit[] = []
+    let qty = item.qty
+    for (let unit = 0; unit < item.qty; unit++) {
+      const isLeft = ({ camera, origin }: Unit) => !camera && origin !== 'removed'
+      const taken = take(held, (candidate) => isLeft(candidate) && isFree(candidate)) ?? take(held, isLeft)
+      const other = taken ?? take(held, isFree)
+      if (other && isFree(other)) replaced.push(other)
+      else if (other) qty--
+    }
+    if (qty > 0)
+      missing.set(item, {
+        ...item,
+        qty,
+        ...(replaced.length && { replaces: surplusOf(replaced, notes) }),
+      })
+  }
+  return surplusOf(
+    held.filter(({ origin }) => origin === 'rule'),
+    notes,
+  )
+}
+
+/**
+ * The difference between what rules want and what they added before. `listed` is what they want and the list has, `fresh`
+ * what it lacks. Of gear that a person entered there are as many as that person meant.
+ */
+export function compareUnits(
+  fresh: readonly GeneratedItem[],
+  listed: readonly GeneratedItem[],
+  rows: readonly GearItem[],
+): GearDifference {
+  const ofPeople = indexRows(rows.filter(({ addedByRuleId }) => !addedByRuleId))
+  const kinds = new Map<string, Kind>()
+  const kindOf = (name: string) => {
+    const kind = kinds.get(name) ?? { listed: [], fresh: [], rows: [] }
+    kinds.set(name, kind)
+    return kind
+  }
+  for (const item of fresh) kindOf(normalizeName(item.name)).fresh.push(item)
+  for (const item of listed) kindOf(normalizeName(item.name)).listed.push(item)
+  for (const row of rows) {
+    if (!row.addedByRuleId) continue
+    // A renamed row still is the gear that the rule asked for.
+    const names = [...rowNames(row)].reverse()
+    kindOf(names.find((name) => kinds.has(name)) ?? names[0] ?? '').rows.push(row)
+  }
+  const missing = new Map<GeneratedItem, GeneratedItem>()
+  const surplus = [...kinds.values()].flatMap((kind) =>
+    compareKind(kind, (item) => isListed(item, ofPeople), missing),
+  )
+  return { missing: [...fresh, ...listed].flatMap((item) => missing.get(item) ?? []), surplus }
+}
