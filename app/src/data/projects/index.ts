@@ -109,6 +109,7 @@ export {
   duplicateTempGearCategory,
   groupTemporaryGearByCard,
 } from './gear-list/temporaryGear'
+export { isLiveProject } from './isLiveProject'
 export { keepVersionsApart } from './keepVersionsApart'
 export { copyProject, newProject } from './newProject'
 export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
@@ -147,6 +148,12 @@ export {
 } from './requirements/requirementRecord'
 export { BUTTON_FUNCTIONS, FALSE_COLOR_TYPES } from './requirements/requirementTables'
 export { payloadOfClass, projectVehicles, VEHICLE_CLASSES, withVehicles } from './requirements/vehicles'
+export {
+  type CalendarExclusions,
+  getCalendarExclusions,
+  leavesOut,
+  type ScheduledProject,
+} from './schedule/calendarExclusions'
 export { findShootDay } from './schedule/findShootDay'
 export { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
 export { isTooLong, listShootingDays, numberShootingDays } from './schedule/shootingDays'

@@ -25,12 +25,12 @@ function summarize(project: Project): ProjectSummary {
     .flatMap((category) => category.items)
     .filter(({ status }) => status !== 'canceled')
   const approved = items.filter(({ status }) => status === 'approved').length
-  const span = spanOfSchedule(project.shootSchedule)
+  const span = spanOfSchedule(project)
   return {
     cameras: listCameraPackageLetters(project).map(({ index }) => index),
     itemCount: items.length,
     readyPercent: items.length ? Math.floor((approved / items.length) * 100) : null,
-    shootingDays: listShootingDays(project.shootSchedule),
+    shootingDays: listShootingDays(project),
     dateText: span ? formatDateSpan(span.first, span.last) : '',
     firstDay: span ? dayNumber(span.first) : 0,
     days: span?.days ?? [],

@@ -30,8 +30,7 @@ const books = [
   'journalEntries',
 ]
 
-/** Named for the contexts that show them. */
-export const timelineEvents = list('timelineEvents')
+/** Named for the contexts that show it. */
 export const timesheetProjects = list('timesheetProjects')
 
 export const planned = [

@@ -12,6 +12,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Preferences } from '@/data/records/preferences'
 import type { ProjectTemplate } from '@/data/records/templates'
+import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { FullExportOptions, ImportPreview } from '@/data/storageService'
 import type { Locale, Translate, TranslatePlural } from '@/i18n'
@@ -108,9 +109,11 @@ export interface CommerceSlice {
   rentalHouses: readonly UserRentalHouse[]
   ownedGear: readonly OwnedGearItem[]
   templates: readonly ProjectTemplate[]
-  timelineEvents: readonly EntityRecord[]
+  timelineEvents: readonly OwnedGearTimelineEvent[]
   setTimelineEvents: (
-    update: readonly EntityRecord[] | ((events: readonly EntityRecord[]) => readonly EntityRecord[]),
+    update:
+      | readonly OwnedGearTimelineEvent[]
+      | ((events: readonly OwnedGearTimelineEvent[]) => readonly OwnedGearTimelineEvent[]),
   ) => void
 }
 

@@ -1,5 +1,6 @@
 import { dayNumber, toDay } from '@/shared/utils/wallTime'
-import type { SchedulePeriod, ShootSchedule } from '@/types'
+import type { SchedulePeriod } from '@/types'
+import { getCalendarExclusions, leavesOut, type ScheduledProject } from './calendarExclusions'
 
 export interface ScheduleSpan {
   /** "YYYY-MM-DD" of the first and last day of prep, shoot and return. */
@@ -13,7 +14,9 @@ export interface ScheduleSpan {
 const longestSpan = 731
 
 /** From the first day of a production to its last; null while nothing is planned. */
-export function spanOfSchedule(schedule: ShootSchedule | null | undefined): ScheduleSpan | null {
+export function spanOfSchedule(project: ScheduledProject): ScheduleSpan | null {
+  const schedule = project.shootSchedule
+  const isLeftOut = leavesOut(getCalendarExclusions(project))
   const read = (periods: readonly SchedulePeriod[] | undefined, kind: 'shoot' | 'short') =>
     (Array.isArray(periods) ? periods : []).flatMap((period) => {
       const start = dayNumber(period?.start)
@@ -31,5 +34,9 @@ export function spanOfSchedule(schedule: ShootSchedule | null | undefined): Sche
   const length = last - first + 1
   const days: ScheduleSpan['days'] = length > longestSpan ? [] : new Array(length).fill('off')
   if (days.length) for (const { start, end, kind } of periods) days.fill(kind, start - first, end - first + 1)
-  return { first: toDay(first), last: toDay(last), days }
+  return {
+    first: toDay(first),
+    last: toDay(last),
+    days: days.map((day, index) => (isLeftOut(first + index) ? 'off' : day)),
+  }
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { findShootDay } from './findShootDay'
 import { listShootingDays, numberShootingDays } from './shootingDays'
 
 it('numbers the shooting days on across periods, without weekends and holidays', () => {
@@ -27,10 +28,29 @@ it('lists each day once and in order, however the periods overlap', () => {
     { start: '2026-03-10', end: '' },
     { start: '2025-12-31', end: '' },
   ]
-  expect(listShootingDays({ shootingPeriods })).toEqual([
+  expect(listShootingDays({ shootSchedule: { prepPeriods: [], shootingPeriods, returnDays: [] } })).toEqual([
     '2025-12-31',
     '2026-03-09',
     '2026-03-10',
     '2026-03-11',
   ])
+})
+
+it('counts without the days that the project leaves out', () => {
+  const shootSchedule = {
+    prepPeriods: [],
+    shootingPeriods: [{ start: '2026-10-30', end: '2026-11-03' }], // Friday to Tuesday
+    returnDays: [],
+  }
+  const project = { shootSchedule, excludeWeekendsFromCalendar: true }
+  expect(listShootingDays(project)).toEqual(['2026-10-30', '2026-11-02', '2026-11-03'])
+  const inSaxony = { ...project, excludeHolidaysFromCalendar: true, calendarRegion: 'de-sn' }
+  expect(
+    listShootingDays({
+      ...inSaxony,
+      shootSchedule: { ...shootSchedule, shootingPeriods: [{ start: '2025-10-31', end: '2025-11-03' }] },
+    }),
+  ).toEqual(['2025-11-03'])
+  expect(findShootDay(project, '2026-10-31')).toBeNull()
+  expect(findShootDay(project, '2026-11-02')).toEqual({ day: 2, total: 3 })
 })

@@ -1,6 +1,7 @@
 import { toIsoDay } from '@/shared/utils/dates'
 import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
 import type { ShootSchedule } from '@/types'
+import { getCalendarExclusions, type ScheduledProject } from './calendarExclusions'
 
 export interface ShootingDayOptions {
   excludeWeekends?: boolean
@@ -40,6 +41,11 @@ export function numberShootingDays(
   return days
 }
 
-/** Each shooting day once and in the order of the calendar, however the periods overlap: what people count. */
-export const listShootingDays = (schedule: Parameters<typeof numberShootingDays>[0]): string[] =>
-  [...new Set(Object.values(numberShootingDays(schedule)))].sort()
+/**
+ * Each shooting day once and in the order of the calendar, however the periods overlap, without those that the project
+ * leaves out: what people count.
+ */
+export const listShootingDays = (project: ScheduledProject | null | undefined): string[] =>
+  [
+    ...new Set(Object.values(numberShootingDays(project?.shootSchedule, getCalendarExclusions(project)))),
+  ].sort()

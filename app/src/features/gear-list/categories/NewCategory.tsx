@@ -48,7 +48,7 @@ function NewCard() {
           confirmText={t('gearList.add.card', 'Add')}
           name=""
           initial={periodOf({})}
-          schedule={findProject(projectId)?.shootSchedule}
+          project={findProject(projectId)}
           onClose={() => setIsOpen(false)}
           onConfirm={(period, name) => {
             actions.addCard(name, period)

@@ -4,14 +4,15 @@ import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, Segmented, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { formatDate } from '@/shared/utils/dates'
-import type { ShootSchedule } from '@/types'
+import type { Project } from '@/types'
 import { endOfSameLength, isValidPeriod } from './bookingPeriod'
 
 interface PeriodDialogProps {
   title: string
   confirmText: string
   initial: BookingPeriod
-  schedule?: ShootSchedule
+  /** Whose shooting days are offered. */
+  project?: Project
   /** Asks for a name too; the text is the one that stands there first. */
   name?: string
   /** Moves the end along with the start until somebody sets it: a copy lasts as long as its original. */
@@ -25,7 +26,7 @@ export function PeriodDialog({
   title,
   confirmText,
   initial,
-  schedule,
+  project,
   name: firstName,
   keepsLength = false,
   onConfirm,
@@ -35,7 +36,7 @@ export function PeriodDialog({
   const [period, setPeriod] = useState(initial)
   const [name, setName] = useState(firstName ?? '')
   const [isEndSet, setIsEndSet] = useState(!keepsLength)
-  const shootDays = useMemo(() => listShootingDays(schedule), [schedule])
+  const shootDays = useMemo(() => listShootingDays(project), [project])
   const change = (next: Partial<BookingPeriod>) => setPeriod((current) => ({ ...current, ...next }))
   const toggleDay = (day: string, isOn: boolean) =>
     change({

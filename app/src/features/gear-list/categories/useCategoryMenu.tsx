@@ -93,7 +93,7 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
         }
         initial={periodOf(category)}
         keepsLength={dialog === 'duplicate'}
-        schedule={findProject(projectId)?.shootSchedule}
+        project={findProject(projectId)}
         onClose={close}
         onConfirm={(period) => {
           if (dialog === 'duplicate') actions.duplicateCard(category.id, period)

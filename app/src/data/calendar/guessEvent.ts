@@ -1,0 +1,42 @@
+import type { ScheduleType } from './eventTypes'
+
+/** Words by which people call the parts of a schedule, in English and German. */
+const words: readonly [ScheduleType, RegExp][] = [
+  ['prep', /^(prep\w*|vorbereitung\w*|aufbau|check ?out)$/i],
+  ['shooting', /^(shoot\w*|dreh\w*)$/i],
+  ['return', /^(return\w*|rückgabe\w*|abbau|wrap)$/i],
+  ['travel', /^(travel\w*|anreise|abreise|reise\w*|reisetag\w*)$/i],
+]
+
+interface Guess {
+  type: ScheduleType
+  projectId: string
+}
+
+interface Named {
+  id: string
+  name: string
+}
+
+const wordsOf = (text: string) =>
+  text
+    .toLowerCase()
+    .split(/[^\p{L}\p{N}]+/u)
+    .filter(Boolean)
+
+export const guessType = (text: string): ScheduleType | undefined =>
+  wordsOf(text).flatMap((word) => words.find(([, pattern]) => pattern.test(word))?.[0] ?? [])[0]
+
+/** Reads "Prep Volta" as the prep of the project Volta Lastenrad; null where the text names no project so. */
+export function guessEvent(text: string, projects: readonly Named[]): Guess | null {
+  const type = guessType(text)
+  if (!type) return null
+  const rest = wordsOf(text).filter((word) => !words.some(([, pattern]) => pattern.test(word)))
+  if (!rest.length) return null
+  const named = projects.filter(({ name }) => {
+    const parts = wordsOf(name)
+    return rest.every((word) => word.length > 1 && parts.some((part) => part.startsWith(word)))
+  })
+  const [project] = named
+  return project && named.length === 1 ? { type, projectId: project.id } : null
+}

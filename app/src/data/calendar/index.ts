@@ -1,0 +1,25 @@
+export {
+  applyCalendarEventEdit,
+  type DerivedEvent,
+  periodToCalendarEvents,
+  projectToCalendarEvents,
+  timelineToCalendarEvents,
+} from './calendarEvents'
+export {
+  type CalendarEntry,
+  calendarColorOf,
+  compareEntries,
+  entriesOfProject,
+  entryOfEvent,
+  entryOfGear,
+  type GearEntry,
+  isOnDay,
+  movedBy,
+  type OwnEntry,
+  type ScheduleEntry,
+  timesOf,
+} from './entries'
+export { isScheduleType, type ScheduleType, scheduleTypes, typeLabel } from './eventTypes'
+export { guessEvent, guessType } from './guessEvent'
+export { type Bar, type DayRow, layoutDays } from './layoutDays'
+export { addPeriod, changePeriod, keyOf, movePeriod, periodsOf, removePeriod } from './periods'

@@ -1,0 +1,17 @@
+import { record } from '../../normalizers/shape'
+import { projectSection } from '../../recordSection'
+
+export type CrewDayStatus = 'confirmed' | 'tentative' | 'unavailable' | 'off'
+
+/** Who works on which day: by the id of the crew row, then by the day ("YYYY-MM-DD"). Missing means confirmed. */
+export type CrewSchedule = Readonly<Record<string, Readonly<Record<string, CrewDayStatus>>>>
+
+declare module '@/types/project' {
+  interface ProjectSections {
+    crewSchedule?: CrewSchedule
+  }
+}
+
+export const crewSchedule = projectSection('crewSchedule', {
+  read: (stored) => record(stored) as CrewSchedule,
+})
