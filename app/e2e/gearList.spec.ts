@@ -101,6 +101,8 @@ test('the focus stays in the list when its row goes', async ({ page }) => {
   await expect(row(page, 'Codex Compact Drive 2TB')).toBeFocused()
 
   await page.keyboard.press('a')
+  // The row is open already, and takes the next word all the same.
+  await page.getByRole('button', { name: 'Add item' }).first().click()
   await page.keyboard.type('Sandbag')
   await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')
@@ -126,6 +128,16 @@ test('a row far down a long list is named and found like any other', async ({ pa
   await page.keyboard.type('Umbrella')
   await page.keyboard.press('Enter')
   await expect(row(page, 'Umbrella')).toBeFocused()
+})
+
+test('whoever puts categories in order far down a long list sees them', async ({ page }) => {
+  await seedState(page, largeState(1, 1000))
+  await page.goto('/project/kaltes-ufer?tab=gear-list')
+  await expect(row(page, 'Item 1.2')).toBeVisible()
+  await page.evaluate(() => window.scrollTo(0, document.documentElement.scrollHeight))
+  await expect(row(page, 'Item 1.2')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Hide all items' }).click()
+  await expect(page.locator('[data-category-id]').last()).toBeInViewport()
 })
 
 test('the search finds rows of all departments, and a row is dragged to another category', async ({

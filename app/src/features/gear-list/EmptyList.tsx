@@ -3,7 +3,7 @@ import { EmptyState } from '@/shared/components'
 import { GearSourceButton } from '@/shared/components/projects/GearSourceButton'
 import { useGearSources } from '@/shared/contexts/registries'
 import { useFirstCategory } from './adding/useFirstCategory'
-import { useGearList, useGearListView } from './gearListView'
+import { startAdding, useGearList, useGearListView } from './gearListView'
 import { sectionName } from './gearWords'
 
 /** In place of a department, or of the temporary gear, without anything in it. */
@@ -46,7 +46,7 @@ export function EmptyList() {
       }
       action={{
         label: t('gearList.addItem', 'Add item'),
-        onClick: () => view.setState({ addingTo: addCategory() }),
+        onClick: () => startAdding(view, addCategory()),
       }}
     >
       {section === 'camera' &&

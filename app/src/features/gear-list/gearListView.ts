@@ -26,6 +26,8 @@ export interface GearListView {
   dialogIds: readonly string[]
   /** The category at whose end the row for adding stands. */
   addingTo: string | null
+  /** Counts how often somebody asked for that row: each time it takes the focus, also when it is open already. */
+  addingAsked: number
   /** The gear set that a question asks about. */
   ungrouping: { categoryId: string; setId: string } | null
   /** The category for which a label is being read. */
@@ -54,6 +56,7 @@ export const createGearListStore = (): GearListStore =>
     menu: null,
     dialogIds: [],
     addingTo: null,
+    addingAsked: 0,
     ungrouping: null,
     scanningFor: null,
     isReordering: false,
@@ -61,6 +64,14 @@ export const createGearListStore = (): GearListStore =>
     wantedItemId: null,
     highlightedItemId: null,
     issues: [],
+  }))
+
+/** Opens the row for adding to a category, unfolds its group, and lets the next word go there. */
+export const startAdding = (view: GearListStore, categoryId: string, groupId = categoryId) =>
+  view.setState(({ addingAsked, folded }) => ({
+    addingTo: categoryId,
+    addingAsked: addingAsked + 1,
+    folded: toggled(folded, groupId, false),
   }))
 
 interface GearListValue {

@@ -17,6 +17,8 @@ export interface ModalProps {
   keepOpenOutside?: boolean
   /** What gets focus first; otherwise the first field or button. */
   initialFocus?: RefObject<HTMLElement | null>
+  /** Asked once it has closed: false leaves the focus to the caller; otherwise it goes back to where it was. */
+  returnsFocus?: () => boolean
   /** On touch screens the submit button gets focus first: a field would bring up the keyboard. */
   keepsKeyboardClosed?: boolean
   role?: 'dialog' | 'alertdialog'
@@ -35,6 +37,7 @@ export function Modal({
   place = 'center',
   keepOpenOutside = false,
   initialFocus,
+  returnsFocus,
   keepsKeyboardClosed = false,
   role = 'dialog',
   className,
@@ -64,6 +67,7 @@ export function Modal({
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}
             ref={popup}
             initialFocus={initialFocus ?? findFirst}
+            finalFocus={returnsFocus}
             aria-label={label}
             role={role}
           >

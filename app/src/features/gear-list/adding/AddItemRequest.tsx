@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
-import { toggled, useGearList, useGearListView } from '../gearListView'
+import { startAdding, useGearList, useGearListView } from '../gearListView'
 import { useGearGroups } from '../useGearGroups'
 import { useGroupInView } from '../useGroupInView'
 
@@ -24,8 +24,7 @@ function OpenRow() {
       .find((line) => line.id === rowId || (line.kind === 'set' && line.itemIds.includes(rowId ?? '')))
     const categoryId = ofRow?.categoryId ?? inView
     const group = groups.find(({ categoryIds }) => categoryIds.some((id) => id === categoryId))
-    if (group && categoryId)
-      view.setState(({ folded }) => ({ addingTo: categoryId, folded: toggled(folded, group.id, false) }))
+    if (group && categoryId) startAdding(view, categoryId, group.id)
     setParameters(
       (before) => {
         before.delete('action')

@@ -12,6 +12,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
   const { t } = useTranslation()
   const { projectId, view } = useGearList()
   const isActive = useGearListView(({ addingTo }) => addingTo === categoryId)
+  const asked = useGearListView(({ addingTo, addingAsked }) => addingTo === categoryId && addingAsked)
   const row = useAddRow(categoryId)
   const suggestions = useShownSuggestions(row.suggestions, row.query)
   const project = useProject(projectId)
@@ -21,8 +22,8 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
   const lastKey = useRef('')
 
   useEffect(() => {
-    if (isActive) nameField.current?.focus()
-  }, [isActive])
+    if (asked !== false) nameField.current?.focus()
+  }, [asked])
 
   const close = () => view.setState({ addingTo: null })
   const handleKey = (event: KeyboardEvent) => {

@@ -38,6 +38,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
   const { projectId, view } = useGearList()
   const inView = useGroupInView()
   const addingTo = useGearListView((state) => state.addingTo)
+  const asked = useGearListView((state) => state.addingTo && state.addingAsked)
   const keyboard = useKeyboardHeight()
   // While somebody types, the list may move below; the item still goes where it was meant to.
   const target = useRef(inView)
@@ -55,8 +56,8 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
   const composer = useRef<HTMLDivElement>(null)
   // Somebody asked for a certain category, such as one that is new.
   useEffect(() => {
-    if (addingTo) nameField.current?.focus()
-  }, [addingTo])
+    if (asked !== null) nameField.current?.focus()
+  }, [asked])
   const isAdding = useNewRowInView(composer, categoryId)
   const add = (suggestion?: GearSuggestion) => {
     isAdding.current = Boolean(suggestion || row.name.trim())

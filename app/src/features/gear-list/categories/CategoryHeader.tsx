@@ -8,7 +8,7 @@ import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import { AddDevicesButton } from '../adding/AddDevicesButton'
 import { ScanToAddButton } from '../adding/ScanToAddButton'
 import type { GearGroup } from '../gearGroups'
-import { toggled, useGearList, useGearListView } from '../gearListView'
+import { startAdding, toggled, useGearList, useGearListView } from '../gearListView'
 import { itemIdsOf } from '../rows/useRowEvents'
 import { findCategory } from '../useGearGroups'
 import { describePeriod, periodOf } from './bookingPeriod'
@@ -36,8 +36,6 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
   const name = (group.isCard && category.packageCardLabel) || categoryDisplayName(t, category.name)
   const isTemporary = group.isTemporary
 
-  const startAdding = () =>
-    view.setState(({ folded }) => ({ addingTo: firstId, folded: toggled(folded, group.id, false) }))
   const handleKey = (event: KeyboardEvent) => {
     if (event.key !== 'F2') return
     event.preventDefault()
@@ -52,7 +50,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
             className="ui-button quiet icon sm desk"
             aria-label={t('gearList.addItem', 'Add item')}
             title={t('gearList.addItem', 'Add item')}
-            onClick={startAdding}
+            onClick={() => startAdding(view, firstId, group.id)}
           >
             <Plus />
           </button>

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { findProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
-import { useGearList, useGearListView } from '../gearListView'
+import { startAdding, useGearList, useGearListView } from '../gearListView'
 import { AddCategoryForm } from './AddCategoryForm'
 import { periodOf } from './bookingPeriod'
 import { PeriodDialog } from './PeriodDialog'
@@ -26,7 +26,8 @@ export function NewCategory() {
         const id = actions.addCategory(name.trim(), department)
         setName('')
         // Its first item comes next.
-        view.setState({ addingTo: id, ...(department === 'special-setup' && { section: 'camera' }) })
+        if (department === 'special-setup') view.setState({ section: 'camera' })
+        startAdding(view, id)
       }}
     />
   )

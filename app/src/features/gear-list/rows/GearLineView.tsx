@@ -3,7 +3,7 @@ import { useAppState } from '@/core/state'
 import { categoryDisplayName, type GearLine } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
-import { useGearList } from '../gearListView'
+import { startAdding, useGearList } from '../gearListView'
 import { findCategory } from '../useGearGroups'
 import { GearRow } from './GearRow'
 import { GearSetLine } from './GearSetLine'
@@ -41,7 +41,7 @@ function CardHeading({ categoryId }: { categoryId: string }) {
         size="sm"
         icon={Plus}
         label={t('gearList.add.to', 'Add to {category}', { category: categoryDisplayName(t, name ?? '') })}
-        onClick={() => view.setState({ addingTo: categoryId })}
+        onClick={() => startAdding(view, categoryId)}
       />
     </div>
   )

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react'
 import type { GearGroup } from '../gearGroups'
-import { type EditedField, type RowMenuKind, toggled, useGearList } from '../gearListView'
+import { type EditedField, type RowMenuKind, startAdding, toggled, useGearList } from '../gearListView'
 import { focusHeaderOf, focusRow, neighbourOf } from './rowFocus'
 import { useLongPress } from './useLongPress'
 
@@ -132,9 +132,10 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     if (isControl && letter === 'a') view.setState({ selected: new Set(itemIdsOf(groups)) })
     else if ((isControl && letter === 'd') || (letter === 'd' && !isControl && !altKey && !followsG))
       duplicate(itemId)
-    else if (letter === 'a' && !isControl && !altKey && !followsG)
-      view.setState({ addingTo: categoryOf(itemId) ?? null })
-    else if (isControl || altKey) return false
+    else if (letter === 'a' && !isControl && !altKey && !followsG) {
+      const categoryId = categoryOf(itemId)
+      if (categoryId) startAdding(view, categoryId)
+    } else if (isControl || altKey) return false
     else if (key === 'Enter') view.setState({ editing: { itemId, field: 'quantity' } })
     else if (key === 'F2') view.setState({ editing: { itemId, field: 'name' } })
     else if (/^[1-9]$/.test(key)) view.setState({ editing: { itemId, field: 'quantity', text: key } })
