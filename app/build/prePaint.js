@@ -6,3 +6,6 @@ try {
 } catch {
   document.documentElement.setAttribute('data-theme', 'light')
 }
+// The secret of a link from a mail leaves the address before the page asks for anything else.
+if (location.pathname === '/auth/callback' && location.search + location.hash)
+  history.replaceState({ mailLink: location.search }, '', location.pathname)

@@ -1,6 +1,7 @@
 import { useMemo, useRef } from 'react'
 import * as projectsApi from '@/core/projects'
 import { getAppState, useAppState, useIsStateLoaded } from '@/core/state'
+import { signOutHere } from '@/data/auth'
 import { verifyDataIntegrity } from '@/data/integrity'
 import { useTranslation } from '@/i18n'
 import type { AppContextValue, StorageActionsSlice } from '@/shared/contexts/appContexts'
@@ -46,7 +47,11 @@ const storageActions: Omit<StorageActionsSlice, 'storageService' | 'dataStats'> 
   exportProjectBackupAsZip,
 }
 
-const factoryReset = { saveBackup: downloadBackup, reset: storageService.factoryReset }
+const factoryReset = {
+  saveBackup: downloadBackup,
+  endSession: signOutHere,
+  reset: storageService.factoryReset,
+}
 
 /** Every slice that the contexts carry. Domains that are not there yet answer neutrally. */
 export function useAppContextValue(): AppContextValue {

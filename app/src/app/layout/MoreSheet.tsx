@@ -17,6 +17,7 @@ import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { useProjectTabs } from '@/shared/contexts/registries'
 import { useDrawerFocusTrap } from '@/shared/hooks/ui/useDrawerFocusTrap'
+import { AccountLink } from './AccountLink'
 import { projectPlaces } from './BottomBar'
 import { footEntries, navigationGroups } from './navigation'
 import { useOpenProject } from './useOpenProject'
@@ -104,6 +105,7 @@ export function MoreSheet({ onClose }: { onClose: () => void }) {
               <span>{t(`navigation.pages.${page}`, title)}</span>
             </Link>
           ))}
+          <AccountLink iconSize={22} onClick={onClose} />
         </div>
       </section>
     </div>

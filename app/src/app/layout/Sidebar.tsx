@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { LocalSaveIndicator } from '@/shared/components/LocalSaveIndicator'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
+import { AccountLink } from './AccountLink'
 import { Brand } from './Brand'
 import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
 import { AttentionPills, useSyncMark } from './SyncStatus'
@@ -79,6 +80,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         {footEntries.map((entry) => (
           <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
         ))}
+        <AccountLink className="nav-item" iconSize={16} isRail={isRail} />
         <div
           className="nav-item ui-sync"
           role="status"

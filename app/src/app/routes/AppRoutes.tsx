@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { AppFailure } from '../AppFailure'
-import { AuthCallbackHandler } from '../AuthCallbackHandler'
 import { BootSplash } from '../boot/BootSplash'
 import { AppLayout } from '../layout/AppLayout'
 import { PublicLayout } from '../layout/PublicLayout'
@@ -51,9 +50,7 @@ function RouteRoot() {
       <RouteAnnouncer />
       <RecentProjects />
       <KeyboardShortcuts />
-      <AuthCallbackHandler>
-        <Outlet />
-      </AuthCallbackHandler>
+      <Outlet />
     </ErrorBoundary>
   )
 }

@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla'
 import { loadBackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
+import { recordSignUpConsents } from './consents'
 import { getFreshSession } from './session'
 
 export type ConsentStatus = 'granted' | 'withdrawn' | 'missing' | 'unknown'
@@ -50,9 +51,11 @@ interface ConsentRow {
 }
 
 async function readNewest(uid: string): Promise<ConsentRow | null> {
-  await getFreshSession()
+  const session = await getFreshSession()
   const client = await loadBackendClient()
   if (!client) throw new Error('No backend is configured')
+  // Before anybody is asked: they may have agreed when they signed up.
+  await recordSignUpConsents(session, () => client.auth.updateUser({ data: { consents: null } }))
   const { data, error } = await client
     .from('user_consents')
     .select('granted_at, withdrawn_at, privacy_policy_version')

@@ -16,5 +16,6 @@ export {
 export { type ConsentStatus, consentMirror, readCloudSyncConsent } from './cloudSyncConsent'
 export { EdgeFunctionError, getAuthHeaders, getFreshSession, postToEdgeFunction } from './session'
 export { signOutHere } from './signOutHere'
+export { askToSignOut, signOutRequest } from './signOutRequest'
 export { readStoredSession } from './storedSession'
 export { useCloudSyncConsent } from './useCloudSyncConsent'

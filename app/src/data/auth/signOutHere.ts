@@ -12,21 +12,20 @@ export async function signOutHere(): Promise<void> {
   await clearStoredSession()
   consentMirror.clear()
   await authSettled()
-  if (session)
-    endOnServer(session).catch((error: unknown) =>
-      reportWarn({ message: 'The server was not told of the sign-out', error, source: 'signOutHere' }),
-    )
-}
-
-async function endOnServer({ access_token: token }: Session) {
   // Finds no session any more: this only closes what the client still has open.
   const closing = openedBackendClient().then((client) => client?.auth.signOut({ scope: 'local' }))
+  Promise.all([closing, session && endOnServer(session)]).catch((error: unknown) =>
+    reportWarn({ message: 'The server was not told of the sign-out', error, source: 'signOutHere' }),
+  )
+}
+
+/** Ends one session there, whoever is signed in here. */
+export async function endOnServer({ access_token: token }: Session): Promise<void> {
   const backend = await loadBackendConfig()
-  if (backend)
-    await fetch(`${backend.backendUrl}/auth/v1/logout?scope=local`, {
-      method: 'POST',
-      headers: { apikey: backend.anonKey, Authorization: `Bearer ${token}` },
-      keepalive: true,
-    })
-  await closing
+  if (!backend) return
+  await fetch(`${backend.backendUrl}/auth/v1/logout?scope=local`, {
+    method: 'POST',
+    headers: { apikey: backend.anonKey, Authorization: `Bearer ${token}` },
+    keepalive: true, // The page may be about to go.
+  })
 }

@@ -15,6 +15,7 @@ import type { ProjectTemplate } from '@/data/records/templates'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { FullExportOptions, ImportPreview } from '@/data/storageService'
+import type { UserProfile } from '@/data/user/userProfile'
 import type { Locale, Translate, TranslatePlural } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import type {
@@ -66,12 +67,23 @@ export interface UiSlice {
   isHydrated: boolean
 }
 
+export type OwnProfile = UserProfile & { licenses: readonly string[] }
+export type ProfileChanges = Partial<UserProfile> & { licenses?: string[] }
+
 export interface AuthSlice {
   auth: {
     /** Also while their session has expired. */
     user: AppUser | null
     status: AuthStatus
-    actions: { signOut: (options?: { clearData?: boolean }) => Promise<void> }
+    /** What others see of the person; null until it is read. */
+    userProfile: OwnProfile | null
+    actions: {
+      signOut: (options?: { clearData?: boolean }) => Promise<void>
+      updateProfile: (changes: ProfileChanges) => Promise<void>
+      /** The code is that of an authenticator, for people who have one. */
+      changeEmail: (password: string, newEmail: string, mfaCode?: string) => Promise<void>
+      deleteAccount: (password: string, mfaCode?: string) => Promise<void>
+    }
   }
 }
 

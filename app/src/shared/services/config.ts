@@ -10,6 +10,14 @@ export const config = {
   paymentPublicKey: text(import.meta.env.VITE_PAYMENT_PUBLIC_KEY),
 } as const
 
+/** Parts of the application that can be left out of a build. */
+export const featureFlags = {
+  mfa: true,
+  passkeys: false,
+  agentAccess: false,
+  accountDeletion: false,
+} as const satisfies Record<string, boolean>
+
 declare const __APP_VERSION__: string
 declare const __APP_BUILD_ID__: string
 

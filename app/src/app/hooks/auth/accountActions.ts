@@ -1,0 +1,36 @@
+import { setPreferences } from '@/core/state'
+import { getAuthState, signOutHere } from '@/data/auth'
+import { updateAccountProfile } from '@/data/auth/authService'
+import { syncEngine } from '@/data/sync'
+import { clearProfile, keepProfile } from '@/data/user/profileStore'
+import { userProfileService } from '@/data/user/userProfileService'
+import type { ProfileChanges } from '@/shared/contexts/appContexts'
+
+export { changeEmail, deleteAccount } from '@/data/auth/accountChanges'
+
+const longestFlushMs = 5000
+
+/** What still waits for the cloud gets a moment to go. */
+export async function signOut({ clearData = false }: { clearData?: boolean } = {}): Promise<void> {
+  if (navigator.onLine !== false) {
+    const limit = new Promise((resolve) => setTimeout(resolve, longestFlushMs))
+    await Promise.race([Promise.resolve(syncEngine.flushNow()).catch(() => {}), limit])
+  }
+  if (clearData) return void (await (await import('../../removeDeviceData')).removeDeviceData())
+  await signOutHere()
+  clearProfile()
+}
+
+/** The name and picture stand in the account too, from where other devices have them at once. */
+export async function updateProfile({ licenses, ...changes }: ProfileChanges): Promise<void> {
+  const { user } = getAuthState()
+  const profile = await userProfileService.updateProfileData(user?.uid, changes)
+  if (!profile) throw new Error('The profile could not be saved')
+  keepProfile(profile)
+  if (licenses) setPreferences({ licenses })
+  const { displayName, photoURL } = changes
+  await updateAccountProfile(user, {
+    ...(displayName !== undefined && { displayName }),
+    ...(photoURL !== undefined && { photoURL }),
+  })
+}

@@ -1,0 +1,17 @@
+import { lazy, Suspense } from 'react'
+import { askToSignOut } from '@/data/auth'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+
+const ConsentMigrationModal = lazy(async () => ({
+  default: (await import('@/features/account')).ConsentMigrationModal,
+}))
+
+export default function ConsentModalContainer() {
+  const { status, user } = useAuthContext().auth
+  if (status !== 'signedIn' || !user) return null
+  return (
+    <Suspense fallback={null}>
+      <ConsentMigrationModal uid={user.uid} onSignOut={askToSignOut} />
+    </Suspense>
+  )
+}

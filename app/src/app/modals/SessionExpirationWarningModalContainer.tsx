@@ -1,0 +1,16 @@
+import { lazy, Suspense } from 'react'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+
+const SessionExpirationWarning = lazy(async () => ({
+  default: (await import('@/features/account')).SessionExpirationWarning,
+}))
+
+export default function SessionExpirationWarningModalContainer() {
+  const { status, user } = useAuthContext().auth
+  if (status !== 'signedIn' || !user?.uid) return null
+  return (
+    <Suspense fallback={null}>
+      <SessionExpirationWarning />
+    </Suspense>
+  )
+}

@@ -1,0 +1,44 @@
+import { lazy, Suspense, useEffect, useState } from 'react'
+import { askToSignOut } from '@/data/auth'
+import { useTranslation } from '@/i18n'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { showToast } from '@/shared/services/showToast'
+import { isPublicRoute } from '@/shared/utils/isPublicRoute'
+import { router } from '../routes/AppRoutes'
+
+const ReauthDialog = lazy(async () => ({ default: (await import('@/features/account')).ReauthDialog }))
+
+/** Says quietly that a session has ended: somebody may be in the middle of a word. Their data is here. */
+export default function SessionExpiredReauthModalContainer() {
+  const { t } = useTranslation()
+  const isExpired = useAuthContext().auth.status === 'expired'
+  const [isOpen, setIsOpen] = useState(false)
+  useEffect(() => {
+    if (!isExpired) return setIsOpen(false)
+    if (isPublicRoute(location.pathname)) return
+    showToast({
+      topic: 'session-expired',
+      type: 'warning',
+      duration: 12_000,
+      message: t('account.reauth.ended', 'Your session has ended. Your data is safe on this device.'),
+      action: { label: t('account.reauth.title', 'Sign in again'), onClick: () => setIsOpen(true) },
+    })
+  }, [isExpired, t])
+  if (!isOpen || !isExpired) return null
+  const close = () => setIsOpen(false)
+  return (
+    <Suspense fallback={null}>
+      <ReauthDialog
+        onClose={close}
+        onForgotten={() => {
+          close()
+          void router.navigate('/forgot-password')
+        }}
+        onSignOut={() => {
+          close()
+          askToSignOut()
+        }}
+      />
+    </Suspense>
+  )
+}

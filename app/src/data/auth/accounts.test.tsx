@@ -1,0 +1,111 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { BackendClient } from '@/data/backendClient'
+import * as backend from '@/data/backendClient'
+import { readAskedMails } from './askedMails'
+import { mapAuthErrorMessage, mapChangeEmailError } from './authMessages'
+import { requestPasswordReset, signIn } from './authService'
+import { hashRecoveryCode } from './recoveryCodes'
+import { getSessions } from './sessions'
+
+const answers: Record<string, unknown> = {}
+const calls: unknown[][] = []
+const respond =
+  (name: string) =>
+  async (...given: unknown[]) => {
+    calls.push([name, ...given])
+    return answers[name] ?? { data: null, error: null }
+  }
+const client = {
+  rpc: (name: string, values: object) => respond(name)(values),
+  auth: {
+    signInWithPassword: respond('signIn'),
+    resetPasswordForEmail: respond('reset'),
+  },
+} as unknown as BackendClient
+
+beforeEach(() => {
+  localStorage.clear()
+  calls.length = 0
+  for (const name of Object.keys(answers)) delete answers[name]
+  vi.spyOn(backend, 'loadBackendClient').mockResolvedValue(client)
+  vi.spyOn(backend, 'loadBackendConfig').mockResolvedValue({
+    backendUrl: 'https://kelvora.test',
+    anonKey: 'public',
+    publicOrigin: 'https://kelvora.test',
+  })
+})
+afterEach(() => void vi.useRealTimers())
+
+const english = (_key: string, text: string) => text
+const messageOf = (work: Promise<unknown>) =>
+  work.then(
+    () => 'signed in',
+    (error: Error) => error.message,
+  )
+const enter = () => messageOf(signIn(' Ada@Example.org ', 'secret'))
+
+it('lets nobody guess on for long, and starts to count anew after the right password', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: 1_000_000_000 })
+  answers.signIn = { data: null, error: { message: 'Invalid login credentials' } }
+  for (let wrong = 1; wrong < 10; wrong++) expect(await enter()).toBe('Invalid login credentials')
+  answers.signIn = { data: { user: {} }, error: null }
+  expect(await enter()).toBe('signed in')
+  expect(calls.at(-1)).toEqual([
+    'reset_auth_rate_limit',
+    { p_action: 'signIn', p_identifier: 'ada@example.org' },
+  ])
+
+  answers.signIn = { data: null, error: { message: 'Invalid login credentials' } }
+  for (let wrong = 1; wrong <= 10; wrong++) await enter()
+  calls.length = 0
+  vi.setSystemTime(Date.now() + 15 * 60_000 - 1200)
+  expect(await enter()).toBe('Too many attempts. Please wait 2 seconds before trying again.')
+  expect(calls).toEqual([])
+  vi.setSystemTime(Date.now() + 1200)
+  expect(await enter()).toBe('Invalid login credentials')
+})
+
+it('passes on how long the server wants to wait, and does not count that as a wrong try', async () => {
+  for (const [seconds, text] of [
+    [61, '2 minutes'],
+    [60, '1 minute'],
+  ]) {
+    answers.check_auth_rate_limit = { data: { allowed: false, remaining_seconds: seconds } }
+    expect(await enter()).toBe(`Too many login attempts for this account. Please wait ${text}.`)
+  }
+  expect(localStorage.getItem('kvr:auth.attempts.signIn')).toBeNull()
+})
+
+it('leads back from a mail only to this application, and remembers that it asked', async () => {
+  const optionsFor = async (redirectTo: string) => {
+    await requestPasswordReset('Ada@example.org', { redirectTo, from: '/templates' })
+    return calls.at(-1)?.slice(2)
+  }
+  expect(await optionsFor('https://kelvora.test/a')).toEqual([{ redirectTo: 'https://kelvora.test/a' }])
+  expect(await optionsFor('https://evil.test/a')).toEqual([])
+  expect(await optionsFor('//kelvora.test')).toEqual([])
+  expect(await readAskedMails()).toMatchObject([{ email: 'ada@example.org', from: '/templates' }])
+})
+
+it('says in plain words what went wrong', () => {
+  const say = (error: object) => mapAuthErrorMessage(error, english)
+  expect(say({ message: 'Network: Invalid LOGIN credentials' })).toBe('Incorrect email or password.')
+  expect(say({ message: 'Failed to fetch' })).toBe('Network error. Check your connection and try again.')
+  expect(say({ code: 'constructor' })).toBe('Something went wrong. Please try again.')
+  const sayOfEmail = (error: object) => mapChangeEmailError(error, english)
+  expect(sayOfEmail({ status: 429, code: 'email_exists' })).toBe('Too many attempts. Please try again later.')
+  expect(sayOfEmail({ error_code: 'same_email' })).toBe('New email must be different from the current one.')
+})
+
+it('hashes recovery codes as the server does, each for its owner', async () => {
+  const hash = await hashRecoveryCode('abcd efgh', 'user-1')
+  expect(hash).toBe(await hashRecoveryCode('ABCD-EFGH', 'user-1'))
+  expect(hash).not.toBe(await hashRecoveryCode('ABCD-EFGH', 'user-2'))
+  const server = await import('../../../../backend/src/functions/hashRecoveryCode')
+  expect(hash).toBe(await server.hashRecoveryCode('abcd-efgh', 'user-1'))
+  await expect(hashRecoveryCode(' - ', 'user-1')).rejects.toThrow('Recovery code is required')
+})
+
+it('asks for the sessions only with one of its own', async () => {
+  await expect(getSessions()).rejects.toMatchObject({ code: 'session_not_found', status: 401 })
+})

@@ -1,0 +1,91 @@
+import type { Translate } from '@/i18n'
+
+interface AuthFailure {
+  message?: string
+  code?: unknown
+  error_code?: unknown
+  status?: number
+  statusCode?: number
+}
+
+const patterns: [pattern: RegExp, say: (t: Translate) => string][] = [
+  [
+    /invalid login credentials|invalid email or password|invalid credentials/,
+    (t) => t('settings.user.errors.invalidCredentials', 'Incorrect email or password.'),
+  ],
+  [
+    /email not confirmed|not confirmed|confirm your email/,
+    (t) =>
+      t(
+        'settings.user.errors.emailNotConfirmed',
+        'Please confirm your email address first — check your inbox for the confirmation link.',
+      ),
+  ],
+  [
+    /rate limit|too many|429/,
+    (t) => t('settings.user.errors.rateLimited', 'Too many attempts. Please wait a moment and try again.'),
+  ],
+  [
+    /captcha/,
+    (t) =>
+      t('settings.user.errors.captchaFailed', 'Human verification failed. Please try again in a moment.'),
+  ],
+  [
+    /network|failed to fetch|fetch failed|load failed|timeout/,
+    (t) => t('settings.user.errors.network', 'Network error. Check your connection and try again.'),
+  ],
+]
+
+/** Codes of the server that the person can do something about. */
+const codes: Record<string, (t: Translate) => string> = {
+  weak_password: (t) =>
+    t('account.errors.weakPassword', 'Others would guess this password. Take a longer or less common one.'),
+  user_banned: (t) =>
+    t('account.errors.deleted', 'This account is being deleted. You can create a new one after that.'),
+  otp_expired: (t) => t('account.errors.linkUsed', 'This link was used or has expired. Ask for a new mail.'),
+  mfa_verification_failed: (t) =>
+    t('account.errors.wrongCode', 'This code is wrong or was used. Wait for the next one.'),
+  recovery_code_wrong: (t) =>
+    t('account.errors.wrongRecoveryCode', 'This recovery code is wrong or was used.'),
+  session_not_found: (t) => t('account.errors.sessionEnded', 'Your session has ended. Sign in again.'),
+  insufficient_aal: (t) => t('account.errors.needsFactor', 'Confirm this with your second factor.'),
+}
+
+const codeOf = ({ code, error_code }: AuthFailure) => String(code ?? error_code ?? '')
+
+/** What the forms say of an error of the account service. */
+export function mapAuthErrorMessage(error: unknown, t: Translate): string {
+  const failure = (error ?? {}) as AuthFailure
+  const byCode = Object.hasOwn(codes, codeOf(failure)) ? codes[codeOf(failure)] : undefined
+  if (byCode) return byCode(t)
+  const message = String(failure.message ?? '').toLowerCase()
+  const [, say] = patterns.find(([pattern]) => pattern.test(message)) ?? []
+  return say?.(t) ?? t('settings.user.errors.generic', 'Something went wrong. Please try again.')
+}
+
+const isTooMany = ({ status, statusCode, code }: AuthFailure) =>
+  status === 429 || statusCode === 429 || String(code) === '429'
+
+export function mapChangeEmailError(error: AuthFailure | null | undefined, t: Translate): string {
+  if (!error) return t('account.errors.unknown', 'An unknown error occurred.')
+  if (isTooMany(error)) return t('account.errors.tooMany', 'Too many attempts. Please try again later.')
+  const code = codeOf(error)
+  if (code === 'email_exists') return t('account.errors.emailTaken', 'This email is already in use.')
+  if (code === 'invalid_email') return t('account.errors.emailInvalid', 'Invalid email address.')
+  if (code === 'session_not_found') return t('account.errors.signInAgain', 'Please sign in again and try.')
+  if (code === 'same_email')
+    return t('account.errors.sameEmail', 'New email must be different from the current one.')
+  return error.message || t('account.errors.emailFailed', 'Failed to update email.')
+}
+
+export function mapDeleteAccountError(error: AuthFailure | null | undefined, t: Translate): string {
+  if (!error) return t('account.errors.unknown', 'An unknown error occurred.')
+  if (isTooMany(error)) return t('account.errors.tooMany', 'Too many attempts. Please try again later.')
+  const code = codeOf(error)
+  if (code === 'session_not_found') return t('account.errors.signInAgain', 'Please sign in again and try.')
+  if (code === 'unauthorized')
+    return t('account.errors.unauthorized', 'You are not authorized to perform this action.')
+  if (code === 'delete_failed')
+    return t('account.errors.deleteFailed', 'Failed to delete account. Please try again.')
+  return error.message || t('account.errors.deleteRefused', 'Failed to delete account.')
+}

@@ -1,0 +1,19 @@
+import { needClient } from './authService'
+
+export interface PasswordChange {
+  /** Null when it was forgotten: what only it could open is lost. */
+  oldPassword: string | null
+  newPassword: string
+}
+
+/** What is encrypted with the password says here how it is encrypted anew. */
+const handlers = import.meta.glob<{ default: (change: PasswordChange) => Promise<unknown> }>(
+  '../*/onPasswordChange.ts',
+)
+
+/** Ends all other sessions. The person has just shown who they are, by `confirmIdentity` or a link from a mail. */
+export async function changePassword(change: PasswordChange): Promise<void> {
+  const { error } = await (await needClient()).auth.updateUser({ password: change.newPassword })
+  if (error) throw error
+  for (const load of Object.values(handlers)) await (await load()).default(change)
+}

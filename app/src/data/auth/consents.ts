@@ -1,0 +1,86 @@
+import type { Session } from '@supabase/supabase-js'
+import { loadBackendClient } from '@/data/backendClient'
+import { hashText } from './hashText'
+import { postToEdgeFunction } from './session'
+
+/** Of the privacy policy that people agree to now. */
+export const PRIVACY_POLICY_VERSION = '2026-07-11'
+
+export type ConsentType = 'terms' | 'cloud_sync' | 'marketing'
+
+export interface Consent {
+  consent_type: ConsentType
+  privacy_policy_version: string
+  /** Of the exact words that the person saw. */
+  consent_text_hash: string
+  consent_locale: 'de' | 'en'
+}
+
+/** Given at the sign-up. They travel with it, as there is no session yet to record them with. */
+export type SignUpConsents = readonly Consent[]
+
+export const describeConsent = async (
+  consent_type: ConsentType,
+  text: string,
+  locale: string,
+  version: string = PRIVACY_POLICY_VERSION,
+): Promise<Consent> => ({
+  consent_type,
+  privacy_policy_version: version,
+  consent_text_hash: await hashText(text),
+  consent_locale: locale.startsWith('de') ? 'de' : 'en',
+})
+
+export const recordConsent = (consent: Consent) => postToEdgeFunction('/record-consent', { body: consent })
+
+export async function recordMarketingConsent({
+  locale,
+  consentText,
+  privacyPolicyVersion,
+}: {
+  locale: string
+  consentText: string
+  privacyPolicyVersion: string
+}): Promise<void> {
+  if (!consentText) throw new Error('recordMarketingConsent: consentText is required')
+  if (!privacyPolicyVersion) throw new Error('recordMarketingConsent: privacyPolicyVersion is required')
+  await recordConsent(await describeConsent('marketing', consentText, locale, privacyPolicyVersion))
+}
+
+export const withdrawConsent = (type: ConsentType) =>
+  postToEdgeFunction('/withdraw-consent', { body: { consent_type: type } })
+
+/** Records what was agreed to at the sign-up; the first session of the account does it, on whatever device. */
+export async function recordSignUpConsents(
+  { user }: Session,
+  forget: () => Promise<unknown>,
+): Promise<boolean> {
+  const consents: unknown = user.user_metadata.consents
+  if (!Array.isArray(consents) || !consents.length) return false
+  for (const consent of consents as Consent[]) await recordConsent(consent)
+  await forget()
+  return true
+}
+
+interface GivenConsent {
+  grantedAt: string
+  isGranted: boolean
+}
+
+/** The newest answer of each kind. */
+export async function readConsents(uid: string): Promise<Partial<Record<ConsentType, GivenConsent>>> {
+  const client = await loadBackendClient()
+  if (!client) throw new TypeError('Network error: the server cannot be reached')
+  const { data, error } = await client
+    .from('user_consents')
+    .select('consent_type, granted_at, withdrawn_at')
+    .eq('uid', uid)
+    .order('granted_at')
+  if (error) throw error
+  return Object.fromEntries(
+    data.map(({ consent_type, granted_at, withdrawn_at }) => [
+      consent_type,
+      { grantedAt: granted_at, isGranted: !withdrawn_at },
+    ]),
+  )
+}

@@ -1,0 +1,133 @@
+import type { BackendClient } from '@/data/backendClient'
+import { reportError } from '@/shared/services/logger'
+import { hashText } from './hashText'
+
+/** Marks the keys of AI assistants among the tokens of an account. */
+const agentScope = 'agent'
+const table = 'access_tokens'
+const prefixLength = 12
+const longestLabel = 80
+const dayMs = 24 * 3600_000
+const listed = 'id, label, capability, token_prefix, created_at, expires_at, revoked_at'
+
+export type McpCapability = 'read' | 'write'
+
+export interface McpKeyRow {
+  id: string
+  label: string
+  capability: McpCapability
+  token_prefix: string
+  created_at: string
+  expires_at: string
+  revoked_at: string | null
+}
+
+export interface IssuedMcpKey {
+  id: string
+  /** The key itself: it exists only in this answer. */
+  plaintext: string
+  tokenPrefix: string
+  label: string
+  capability: McpCapability
+  createdAt: string
+  expiresAt: string
+}
+
+type Client = Pick<BackendClient, 'from'> | null | undefined
+interface Failure {
+  message?: string
+  code?: string
+}
+
+function needClient(operation: string, client: Client): Pick<BackendClient, 'from'> {
+  if (typeof client?.from !== 'function') throw new Error(`${operation}: a backend client is required`)
+  return client
+}
+
+function fail(operation: string, step: string, action: string, error: Failure | null): never {
+  const detail = error?.message || 'unknown error'
+  reportError({ message: `${operation}: the ${step} failed`, error: detail, source: 'mcpKeyService' })
+  throw new Error(`mcp key: failed to ${action} (${detail})`)
+}
+
+function createToken(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(32))
+  const text = btoa(String.fromCharCode(...bytes))
+  return `kvr_${text.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '')}`
+}
+
+export async function issueMcpKey({
+  client,
+  userId,
+  label = '',
+  capability = 'read',
+  ttlDays,
+}: {
+  client: Client
+  userId: string
+  label?: string
+  capability?: McpCapability
+  ttlDays: number
+}): Promise<IssuedMcpKey> {
+  const backend = needClient('issueMcpKey', client)
+  if (!userId) throw new Error('issueMcpKey: userId is required')
+  const plaintext = createToken()
+  const row = {
+    user_id: userId,
+    scope: agentScope,
+    label: typeof label === 'string' ? label.trim().slice(0, longestLabel) : '',
+    capability: capability === 'write' ? 'write' : 'read',
+    token_hash: await hashText(plaintext),
+    token_prefix: plaintext.slice(0, prefixLength),
+    expires_at: new Date(Date.now() + ttlDays * dayMs).toISOString(),
+  }
+  const { data, error } = await backend.from(table).insert(row).select(listed).single<McpKeyRow>()
+  if (error || !data) return fail('issueMcpKey', 'insert', 'issue', error)
+  return {
+    id: data.id,
+    plaintext,
+    tokenPrefix: data.token_prefix,
+    label: data.label ?? row.label,
+    capability: data.capability ?? row.capability,
+    createdAt: data.created_at,
+    expiresAt: data.expires_at ?? row.expires_at,
+  }
+}
+
+export async function listMcpKeys({
+  client,
+  userId,
+}: {
+  client: Client
+  userId: string
+}): Promise<McpKeyRow[]> {
+  const backend = needClient('listMcpKeys', client)
+  if (!userId) throw new Error('listMcpKeys: userId is required')
+  const { data, error } = await backend
+    .from(table)
+    .select(listed)
+    .eq('user_id', userId)
+    .eq('scope', agentScope)
+    .order('created_at', { ascending: false })
+  if (error) return fail('listMcpKeys', 'select', 'list', error)
+  return Array.isArray(data) ? data : []
+}
+
+type Revocation = { id: string; revokedAt: string } | { id: string; alreadyRevoked: true; revokedAt: null }
+
+/** Takes effect at once. */
+export async function revokeMcpKey({ client, id }: { client: Client; id: string }): Promise<Revocation> {
+  const backend = needClient('revokeMcpKey', client)
+  if (!id) throw new Error('revokeMcpKey: id is required')
+  const { data, error } = await backend
+    .from(table)
+    .update({ revoked_at: new Date().toISOString() })
+    .eq('id', id)
+    .eq('scope', agentScope)
+    .is('revoked_at', null)
+    .select('id, revoked_at, updated_at')
+    .single()
+  if (error?.code === 'PGRST116') return { id, alreadyRevoked: true, revokedAt: null }
+  if (error || !data) return fail('revokeMcpKey', 'update', 'revoke', error)
+  return { id: data.id, revokedAt: data.revoked_at }
+}

@@ -1,0 +1,52 @@
+import { needClient } from './authService'
+
+const saltPrefix = 'kelvora-recovery-code:'
+const iterations = 100_000
+const count = 10
+/** Without those that are easily mistaken for one another. */
+const letters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
+
+const toBytes = (text: string) => new TextEncoder().encode(text)
+const normalize = (code: string) => code.toUpperCase().replace(/[^A-Z0-9]/g, '')
+
+/** What the server keeps of a code. To use one, the code itself is sent: a leaked list must open nothing. */
+export async function hashRecoveryCode(code: string, userId: string): Promise<string> {
+  const normalized = normalize(code ?? '')
+  if (!normalized) throw new Error('Recovery code is required')
+  if (!userId) throw new Error('User id is required for recovery-code hashing')
+  if (!globalThis.crypto?.subtle?.importKey || !crypto.subtle.deriveBits)
+    throw new Error('PBKDF2 is unavailable: recovery codes require a secure context (HTTPS).')
+  const key = await crypto.subtle.importKey('raw', toBytes(normalized), 'PBKDF2', false, ['deriveBits'])
+  const bits = await crypto.subtle.deriveBits(
+    { name: 'PBKDF2', hash: 'SHA-256', salt: toBytes(saltPrefix + userId), iterations },
+    key,
+    256,
+  )
+  return btoa(String.fromCharCode(...new Uint8Array(bits)))
+}
+
+/** Such as "K7QM-2XRT-9FHB". */
+function createCode(): string {
+  const picked: string[] = []
+  while (picked.length < 12)
+    // The few bytes above would make some letters likelier.
+    for (const byte of crypto.getRandomValues(new Uint8Array(24)))
+      if (byte < 256 - (256 % letters.length) && picked.length < 12)
+        picked.push(letters[byte % letters.length] ?? '')
+  return picked.join('').replace(/(.{4})(?=.)/g, '$1-')
+}
+
+/** Ten new codes. The older ones no longer work. */
+export async function createRecoveryCodes(userId: string): Promise<string[]> {
+  const codes = Array.from({ length: count }, createCode)
+  const hashes = await Promise.all(codes.map((code) => hashRecoveryCode(code, userId)))
+  const { error } = await (await needClient()).rpc('replace_my_recovery_codes', { hashes })
+  if (error) throw error
+  return codes
+}
+
+export async function countRecoveryCodes(): Promise<number> {
+  const { data, error } = await (await needClient()).rpc('count_my_recovery_codes')
+  if (error) throw error
+  return data ?? 0
+}

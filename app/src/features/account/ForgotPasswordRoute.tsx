@@ -1,0 +1,71 @@
+import { type FormEvent, useState } from 'react'
+import { Link } from 'react-router'
+import { requestPasswordReset } from '@/data/auth/authService'
+import { getCaptchaToken } from '@/data/auth/captcha'
+import { useTranslation } from '@/i18n'
+import { Button, Notice, TextField } from '@/shared/components'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { AccountPage } from './components/AccountPage'
+import { MailSent } from './components/MailSent'
+import { useAccountAction } from './hooks/useAccountAction'
+import { useReturnPath } from './hooks/useReturnPath'
+
+export default function ForgotPasswordRoute() {
+  const { t } = useTranslation()
+  const { from, linkTo } = useReturnPath()
+  const isOnline = useOnlineStatus()
+  const [email, setEmail] = useState('')
+  const [isSent, setIsSent] = useState(false)
+  const { isBusy, error, setError, run } = useAccountAction()
+
+  const handleSubmit = async (event: FormEvent) => {
+    event.preventDefault()
+    if (!/\S+@\S+/.test(email)) return setError(t('account.emailMissing', 'Enter your e-mail address.'))
+    const isDone = await run(async () =>
+      requestPasswordReset(email, { captchaToken: await getCaptchaToken(), from }),
+    )
+    if (isDone) setIsSent(true)
+  }
+
+  if (isSent)
+    return (
+      <MailSent
+        email={email.trim()}
+        text={t('account.forgot.sent', 'If this address has an account, it holds a link to a new password.')}
+      />
+    )
+  return (
+    <AccountPage
+      title={t('account.forgot.title', 'Choose a new password')}
+      text={t('account.forgot.text', 'You get a link by mail.')}
+      showsDeviceData
+    >
+      <form noValidate onSubmit={(event) => void handleSubmit(event)}>
+        {error && <Notice tone="error">{error}</Notice>}
+        <TextField
+          label={t('account.email', 'E-mail')}
+          type="email"
+          autoComplete="username"
+          autoCapitalize="none"
+          value={email}
+          onChange={setEmail}
+        />
+        <Button
+          type="submit"
+          variant="primary"
+          busy={isBusy}
+          disabledReason={
+            isOnline ? undefined : t('account.offline', 'You are offline: this needs a network')
+          }
+        >
+          {t('account.forgot.action', 'Send the link')}
+        </Button>
+      </form>
+      <p className="center">
+        <Link to={linkTo('/signin')} className="link">
+          {t('account.backToSignIn', 'Back to sign-in')}
+        </Link>
+      </p>
+    </AccountPage>
+  )
+}

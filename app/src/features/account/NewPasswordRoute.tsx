@@ -1,0 +1,54 @@
+import { type FormEvent, useState } from 'react'
+import { Navigate, useNavigate } from 'react-router'
+import { useAuthState } from '@/data/auth'
+import { changePassword } from '@/data/auth/changePassword'
+import { useTranslation } from '@/i18n'
+import { Button, Notice } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
+import { AccountPage } from './components/AccountPage'
+import { PasswordField } from './components/PasswordField'
+import { useAccountAction } from './hooks/useAccountAction'
+import { useReturnPath } from './hooks/useReturnPath'
+
+/** After the link of a forgotten password, which stands in for the old one. */
+export default function NewPasswordRoute() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { from } = useReturnPath()
+  const { status, user, isKnown } = useAuthState()
+  const [password, setPassword] = useState('')
+  const { isBusy, error, setError, run } = useAccountAction()
+
+  const handleSubmit = async (event: FormEvent) => {
+    event.preventDefault()
+    if (password.length < 8)
+      return setError(t('account.password.tooShort', 'Take a password with 8 characters or more.'))
+    if (!(await run(() => changePassword({ oldPassword: null, newPassword: password })))) return
+    showToast({
+      type: 'success',
+      message: t('account.password.changed', 'Password changed. Your other devices are signed out.'),
+    })
+    void navigate(from, { replace: true })
+  }
+
+  if (isKnown && (status === 'signedOut' || status === 'expired')) return <Navigate to="/signin" replace />
+  return (
+    <AccountPage title={t('account.forgot.title', 'Choose a new password')} text={user?.email}>
+      <form noValidate onSubmit={(event) => void handleSubmit(event)}>
+        {error && <Notice tone="error">{error}</Notice>}
+        {/* Tells password managers whose password this is. */}
+        <input type="hidden" autoComplete="username" value={user?.email ?? ''} readOnly />
+        <PasswordField
+          kind="new"
+          label={t('account.password.new', 'New password')}
+          hint={t('account.password.rule', '8 characters or more')}
+          value={password}
+          onChange={setPassword}
+        />
+        <Button type="submit" variant="primary" busy={isBusy}>
+          {t('account.password.save', 'Save password')}
+        </Button>
+      </form>
+    </AccountPage>
+  )
+}

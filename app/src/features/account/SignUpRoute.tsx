@@ -1,0 +1,111 @@
+import { type FormEvent, useState } from 'react'
+import { Link } from 'react-router'
+import { signUp } from '@/data/auth/authService'
+import { getCaptchaToken } from '@/data/auth/captcha'
+import { type ConsentType, describeConsent } from '@/data/auth/consents'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, Notice, TextField } from '@/shared/components'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { AccountPage } from './components/AccountPage'
+import { MailSent } from './components/MailSent'
+import { PasswordField } from './components/PasswordField'
+import { useAccountAction } from './hooks/useAccountAction'
+import { useConsentTexts } from './hooks/useConsentTexts'
+import { useReturnPath } from './hooks/useReturnPath'
+
+const shortestPassword = 8
+
+export default function SignUpRoute() {
+  const { t, locale } = useTranslation()
+  const { from, linkTo } = useReturnPath()
+  const isOnline = useOnlineStatus()
+  const texts = useConsentTexts()
+  const [email, setEmail] = useState('')
+  const [password, setPassword] = useState('')
+  const [agreed, setAgreed] = useState<Partial<Record<ConsentType, boolean>>>({})
+  const [isSent, setIsSent] = useState(false)
+  const { isBusy, error, setError, run } = useAccountAction()
+
+  const handleSubmit = async (event: FormEvent) => {
+    event.preventDefault()
+    if (!/\S+@\S+/.test(email)) return setError(t('account.emailMissing', 'Enter your e-mail address.'))
+    if (password.length < shortestPassword)
+      return setError(t('account.password.tooShort', 'Take a password with 8 characters or more.'))
+    const isDone = await run(async () => {
+      const given = (['terms', 'cloud_sync', 'marketing'] as const).filter((type) => agreed[type])
+      const consents = await Promise.all(
+        given.map((type) => describeConsent(type, texts[type].words, locale)),
+      )
+      await signUp({ email, password, locale, consents, captchaToken: await getCaptchaToken(), from })
+    })
+    if (isDone) setIsSent(true)
+  }
+
+  if (isSent)
+    return (
+      <MailSent
+        email={email.trim()}
+        text={t('account.signUp.sent', 'Open the link in it to begin. It also works on another device.')}
+      />
+    )
+  const box = (type: ConsentType, note?: string) => (
+    <Checkbox checked={Boolean(agreed[type])} onChange={(isOn) => setAgreed({ ...agreed, [type]: isOn })}>
+      <span>
+        {texts[type].shown} {note && <small className="muted">{note}</small>}
+      </span>
+    </Checkbox>
+  )
+  const missing = !agreed.terms
+    ? t('account.signUp.needsTerms', 'An account needs your agreement to the terms.')
+    : !agreed.cloud_sync
+      ? t(
+          'account.signUp.needsSync',
+          'Cloud sync needs your consent. Without it, keep working on this device.',
+        )
+      : null
+
+  return (
+    <AccountPage title={t('account.signUp.title', 'Create an account')}>
+      <form noValidate onSubmit={(event) => void handleSubmit(event)}>
+        {error && <Notice tone="error">{error}</Notice>}
+        <TextField
+          label={t('account.email', 'E-mail')}
+          type="email"
+          autoComplete="username"
+          autoCapitalize="none"
+          value={email}
+          onChange={setEmail}
+        />
+        <PasswordField
+          kind="new"
+          label={t('account.password.label', 'Password')}
+          hint={t('account.password.rule', '8 characters or more')}
+          value={password}
+          onChange={setPassword}
+        />
+        <div className="consents">
+          {box('terms')}
+          {box('cloud_sync')}
+          {box('marketing', t('account.optional', 'optional'))}
+        </div>
+        <Button
+          type="submit"
+          variant="primary"
+          busy={isBusy}
+          disabledReason={
+            missing ?? (isOnline ? undefined : t('account.offline', 'You are offline: this needs a network'))
+          }
+        >
+          {t('account.signUp.action', 'Create account')}
+        </Button>
+        {missing && <p className="center">{missing}</p>}
+      </form>
+      <p className="center">
+        {t('account.signUp.known', 'Have an account?')}{' '}
+        <Link to={linkTo('/signin')} className="link">
+          {t('account.signIn.title', 'Sign in')}
+        </Link>
+      </p>
+    </AccountPage>
+  )
+}

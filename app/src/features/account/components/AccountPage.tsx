@@ -1,0 +1,46 @@
+import '../account.css'
+import { HardDrive } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useAppState } from '@/core/state'
+import { useTranslation } from '@/i18n'
+import { SeoHead } from '@/shared/components/SeoHead'
+import { LensRing } from './LensRing'
+
+interface AccountPageProps {
+  title: string
+  text?: ReactNode
+  /** Says that the data on this device stays where it is. */
+  showsDeviceData?: boolean
+  children: ReactNode
+}
+
+/** One form about an account, alone on its page. */
+export function AccountPage({ title, text, showsDeviceData = false, children }: AccountPageProps) {
+  return (
+    <div className="account-page">
+      <SeoHead title={title} noindex />
+      <LensRing />
+      <div className="account-form">
+        <h1>{title}</h1>
+        {text && <p className="lead">{text}</p>}
+        {children}
+        {showsDeviceData && <DeviceData />}
+      </div>
+    </div>
+  )
+}
+
+function DeviceData() {
+  const { tPlural } = useTranslation()
+  const count = useAppState(({ projects }) => projects.filter(({ deletedAt }) => !deletedAt).length)
+  if (!count) return null
+  return (
+    <p className="device-data">
+      <HardDrive size={16} />
+      {tPlural('account.deviceData', count, {
+        one: '1 project is saved on this device. It stays, signed in or not.',
+        other: '{count} projects are saved on this device. They stay, signed in or not.',
+      })}
+    </p>
+  )
+}

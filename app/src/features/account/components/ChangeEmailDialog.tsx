@@ -1,0 +1,43 @@
+import { useTranslation } from '@/i18n'
+import { Notice, TextField } from '@/shared/components'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useChangeEmail } from '../hooks/useChangeEmail'
+import { AccountDialog } from './AccountDialog'
+import { ProofFields } from './ProofFields'
+
+export function ChangeEmailDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation()
+  const { actions } = useAuthContext().auth
+  const form = useChangeEmail({ actions })
+  return (
+    <AccountDialog
+      title={t('account.changeEmail.title', 'Change e-mail')}
+      description={t(
+        'account.changeEmail.text',
+        'The new address counts once you open the link in the mail to it.',
+      )}
+      action={t('account.changeEmail.action', 'Send the link')}
+      isBusy={form.isChangingEmail}
+      onClose={onClose}
+      onSubmit={async () => {
+        if (await form.handleChange(t)) onClose()
+      }}
+    >
+      {form.emailError && <Notice tone="error">{form.emailError}</Notice>}
+      <TextField
+        label={t('account.changeEmail.new', 'New e-mail')}
+        type="email"
+        autoComplete="email"
+        autoCapitalize="none"
+        value={form.newEmail}
+        onChange={form.setNewEmail}
+      />
+      <ProofFields
+        password={form.emailPassword}
+        onPassword={form.setEmailPassword}
+        code={form.mfaCode}
+        onCode={form.setMfaCode}
+      />
+    </AccountDialog>
+  )
+}

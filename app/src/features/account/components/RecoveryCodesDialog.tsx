@@ -1,0 +1,54 @@
+import { Copy, Download } from 'lucide-react'
+import { writeText } from '@/data/native'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
+import { saveFile } from '@/shared/utils/io/saveFile'
+
+/** The only time that the codes are shown. */
+export function RecoveryCodesDialog({ codes, onClose }: { codes: readonly string[]; onClose: () => void }) {
+  const { t } = useTranslation()
+  const text = codes.join('\n')
+  const copy = () =>
+    writeText(text).then(
+      () => void showToast({ type: 'success', message: t('account.copied', 'Copied') }),
+      () => {}, // They can be selected by hand.
+    )
+  return (
+    <Dialog
+      isOpen
+      onClose={onClose}
+      keepOpenOutside
+      width={480}
+      title={t('account.codes.saveTitle', 'Save your recovery codes')}
+      description={t(
+        'account.codes.saveText',
+        'If you lose your second factor, one of them opens your account. Keep them where you find them without this device: they are not shown again.',
+      )}
+      actions={
+        <>
+          <Button icon={Copy} onClick={() => void copy()}>
+            {t('general.copy', 'Copy')}
+          </Button>
+          <Button
+            icon={Download}
+            onClick={() =>
+              void saveFile(new Blob([`${text}\n`], { type: 'text/plain' }), 'kelvora-recovery-codes.txt')
+            }
+          >
+            {t('account.codes.save', 'Save as file')}
+          </Button>
+          <Button variant="primary" onClick={onClose}>
+            {t('account.codes.done', 'I have saved them')}
+          </Button>
+        </>
+      }
+    >
+      <ol className="recovery-codes">
+        {codes.map((code) => (
+          <li key={code}>{code}</li>
+        ))}
+      </ol>
+    </Dialog>
+  )
+}

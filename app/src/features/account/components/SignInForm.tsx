@@ -1,0 +1,65 @@
+import { type FormEvent, type ReactNode, useState } from 'react'
+import { signIn } from '@/data/auth/authService'
+import { getCaptchaToken } from '@/data/auth/captcha'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, Notice, TextField } from '@/shared/components'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { useAccountAction } from '../hooks/useAccountAction'
+import { PasswordField } from './PasswordField'
+
+interface SignInFormProps {
+  /** Of the account that has to be entered again. */
+  email?: string | undefined
+  /** Leads people on who have forgotten their password. */
+  forgotten: ReactNode
+  onSignedIn: () => void
+}
+
+export function SignInForm({ email: knownEmail, forgotten, onSignedIn }: SignInFormProps) {
+  const { t } = useTranslation()
+  const isOnline = useOnlineStatus()
+  const [email, setEmail] = useState(knownEmail ?? '')
+  const [password, setPassword] = useState('')
+  const [isRemembered, setIsRemembered] = useState(true)
+  const { isBusy, error, setError, run } = useAccountAction()
+
+  const handleSubmit = async (event: FormEvent) => {
+    event.preventDefault()
+    if (!email.includes('@') || !password)
+      return setError(t('account.signIn.incomplete', 'Enter your e-mail address and your password.'))
+    const isDone = await run(async () => signIn(email, password, await getCaptchaToken(), isRemembered))
+    if (isDone) onSignedIn()
+  }
+
+  return (
+    <form noValidate onSubmit={(event) => void handleSubmit(event)}>
+      {error && <Notice tone="error">{error}</Notice>}
+      <TextField
+        label={t('account.email', 'E-mail')}
+        type="email"
+        autoComplete="username"
+        autoCapitalize="none"
+        value={email}
+        onChange={setEmail}
+        readOnly={Boolean(knownEmail)}
+      />
+      <PasswordField
+        label={t('account.password.label', 'Password')}
+        labelEnd={forgotten}
+        value={password}
+        onChange={setPassword}
+      />
+      <Checkbox checked={isRemembered} onChange={setIsRemembered}>
+        {t('account.signIn.remember', 'Stay signed in on this device')}
+      </Checkbox>
+      <Button
+        type="submit"
+        variant="primary"
+        busy={isBusy}
+        disabledReason={isOnline ? undefined : t('account.offline', 'You are offline: this needs a network')}
+      >
+        {t('account.signIn.title', 'Sign in')}
+      </Button>
+    </form>
+  )
+}

@@ -1,0 +1,70 @@
+import { useState } from 'react'
+import { signOutHere } from '@/data/auth'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, Segmented } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
+
+interface SignOutDialogProps {
+  onClose: () => void
+  /** Removes everything from this device; answers false when the person cancelled the backup before it. */
+  onRemoveData: () => Promise<boolean>
+}
+
+export function SignOutDialog({ onClose, onRemoveData }: SignOutDialogProps) {
+  const { t } = useTranslation()
+  const [choice, setChoice] = useState<'keep' | 'remove'>('keep')
+  const [isBusy, setIsBusy] = useState(false)
+
+  const signOut = async () => {
+    setIsBusy(true)
+    if (choice === 'remove') {
+      if (!(await onRemoveData())) setIsBusy(false)
+      return // Otherwise the page loads anew.
+    }
+    await signOutHere()
+    showToast({
+      type: 'success',
+      message: t('account.signOut.done', 'Signed out. Your data is still on this device.'),
+    })
+    onClose()
+  }
+  return (
+    <Dialog
+      isOpen
+      onClose={() => !isBusy && onClose()}
+      onSubmit={() => void signOut()}
+      width={480}
+      title={t('account.signOut.title', 'Sign out on this device')}
+      actions={
+        <>
+          <Button onClick={onClose} disabled={isBusy}>
+            {t('ui.cancel', 'Cancel')}
+          </Button>
+          <Button type="submit" variant={choice === 'remove' ? 'danger' : 'primary'} busy={isBusy}>
+            {choice === 'remove'
+              ? t('account.signOut.removeAction', 'Sign out and remove')
+              : t('account.signOut.action', 'Sign out')}
+          </Button>
+        </>
+      }
+    >
+      <Segmented
+        label={t('account.signOut.data', 'Data on this device')}
+        value={choice}
+        onChange={setChoice}
+        segments={[
+          { value: 'keep', label: t('account.signOut.keep', 'Keep my data here') },
+          { value: 'remove', label: t('account.signOut.remove', 'Remove it') },
+        ]}
+      />
+      <p className="secondary">
+        {choice === 'keep'
+          ? t('account.signOut.keepText', 'Everything goes on working here as before, without the cloud.')
+          : t(
+              'account.signOut.removeText',
+              'For a borrowed device. What the cloud does not have yet is saved as a backup file first.',
+            )}
+      </p>
+    </Dialog>
+  )
+}

@@ -1,0 +1,5 @@
+export { ConsentMigrationModal } from './components/ConsentMigrationModal'
+export { MfaChallengeDialog } from './components/MfaChallengeDialog'
+export { ReauthDialog } from './components/ReauthDialog'
+export { SessionExpirationWarning } from './components/SessionExpirationWarning'
+export { SignOutDialog } from './components/SignOutDialog'

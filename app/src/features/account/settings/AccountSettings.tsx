@@ -1,0 +1,61 @@
+import '../account.css'
+import { LogIn } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { ButtonLink, EmptyState, Notice } from '@/shared/components'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { featureFlags } from '@/shared/services/config'
+import { AccountDataCard } from './AccountDataCard'
+import { AgentAccessCard } from './AgentAccessCard'
+import { ConsentsCard } from './ConsentsCard'
+import { ProfileCard } from './ProfileCard'
+import { SessionsCard } from './SessionsCard'
+import { SigningInCard } from './SigningInCard'
+
+const back = `?from=${encodeURIComponent('/settings?section=account')}`
+
+export default function AccountSettings() {
+  const { t } = useTranslation()
+  const { user, status } = useAuthContext().auth
+  const isOnline = useOnlineStatus()
+  if (!user || status !== 'signedIn')
+    return (
+      <EmptyState
+        illustration="people"
+        title={
+          status === 'expired'
+            ? t('account.reauth.ended', 'Your session has ended. Your data is safe on this device.')
+            : t('account.settings.signedOut', 'Everything works without an account')
+        }
+        description={t(
+          'account.settings.signedOutText',
+          'With one, your second device has the same projects, and a crew can join them.',
+        )}
+      >
+        <ButtonLink variant="primary" icon={LogIn} to={`/signin${back}`}>
+          {t('account.signIn.title', 'Sign in')}
+        </ButtonLink>
+        {status !== 'expired' && (
+          <ButtonLink to={`/signup${back}`}>{t('account.signUp.title', 'Create an account')}</ButtonLink>
+        )}
+      </EmptyState>
+    )
+  return (
+    <>
+      <ProfileCard />
+      {isOnline ? (
+        <>
+          <SigningInCard />
+          <SessionsCard />
+          <ConsentsCard uid={user.uid} />
+          {featureFlags.agentAccess && <AgentAccessCard uid={user.uid} />}
+        </>
+      ) : (
+        <Notice>
+          {t('account.settings.offline', 'You are offline. The rest of your account shows with a network.')}
+        </Notice>
+      )}
+      <AccountDataCard />
+    </>
+  )
+}

@@ -1,0 +1,111 @@
+import { Cloud, FileText, Megaphone } from 'lucide-react'
+import { useState } from 'react'
+import { useMutation, useQuery } from '@/core/query'
+import { readCloudSyncConsent } from '@/data/auth'
+import { mapAuthErrorMessage } from '@/data/auth/authMessages'
+import {
+  type ConsentType,
+  describeConsent,
+  PRIVACY_POLICY_VERSION,
+  readConsents,
+  recordConsent,
+  recordMarketingConsent,
+  withdrawConsent,
+} from '@/data/auth/consents'
+import { useTranslation } from '@/i18n'
+import { Button, ConfirmDialog, ToggleSwitch } from '@/shared/components'
+import { eventBus } from '@/shared/services/eventBus'
+import { showToast } from '@/shared/services/showToast'
+import { formatDate } from '@/shared/utils/dates'
+import { AccountCard, AccountRow } from '../components/AccountCard'
+import { useConsentTexts } from '../hooks/useConsentTexts'
+
+const key = ['auth-consents']
+
+/** What the person agreed to, and the way back. */
+export function ConsentsCard({ uid }: { uid: string }) {
+  const { t, locale } = useTranslation()
+  const texts = useConsentTexts()
+  const [isAsking, setIsAsking] = useState(false)
+  const { data: consents } = useQuery({ queryKey: key, queryFn: () => readConsents(uid) })
+  const isGranted = (type: ConsentType) => consents?.[type]?.isGranted === true
+
+  const change = useMutation({
+    async mutationFn({ type, isOn }: { type: ConsentType; isOn: boolean }) {
+      const consentText = texts[type].words
+      if (!isOn) await withdrawConsent(type)
+      else if (type === 'marketing')
+        await recordMarketingConsent({ locale, consentText, privacyPolicyVersion: PRIVACY_POLICY_VERSION })
+      else await recordConsent(await describeConsent(type, consentText, locale))
+      if (type !== 'cloud_sync') return
+      await readCloudSyncConsent(uid, { force: true })
+      if (isOn) eventBus.publish('sync:requested')
+    },
+    onSuccess: () => setIsAsking(false),
+    onError: (error) => void showToast({ type: 'error', message: mapAuthErrorMessage(error, t) }),
+    invalidateQueries: [key],
+  })
+
+  return (
+    <AccountCard id="consents" title={t('account.consents.title', 'Consents')}>
+      <AccountRow
+        icon={Cloud}
+        title={t('account.consents.cloudSync', 'Cloud sync')}
+        text={
+          consents &&
+          (isGranted('cloud_sync')
+            ? t(
+                'account.consents.cloudSyncOn',
+                'Withdrawing erases the copy on the server, not the data on this device.',
+              )
+            : t('account.consents.cloudSyncOff', 'Your data stays on this device alone.'))
+        }
+      >
+        {consents &&
+          (isGranted('cloud_sync') ? (
+            <Button variant="quiet" onClick={() => setIsAsking(true)}>
+              {t('account.consents.withdraw', 'Withdraw')}
+            </Button>
+          ) : (
+            <Button
+              variant="quiet"
+              busy={change.isLoading}
+              onClick={() => change.mutate({ type: 'cloud_sync', isOn: true })}
+            >
+              {t('account.consents.agree', 'Agree')}
+            </Button>
+          ))}
+      </AccountRow>
+      {consents?.terms && (
+        <AccountRow
+          icon={FileText}
+          title={t('account.consents.terms', 'Terms and privacy')}
+          text={t('account.consents.accepted', 'Accepted on {date}', {
+            date: formatDate(consents.terms.grantedAt),
+          })}
+        />
+      )}
+      <AccountRow icon={Megaphone} title={t('account.consents.news', 'News by e-mail')}>
+        <ToggleSwitch
+          aria-label={t('account.consents.news', 'News by e-mail')}
+          checked={isGranted('marketing')}
+          disabled={!consents || change.isLoading}
+          onChange={() => change.mutate({ type: 'marketing', isOn: !isGranted('marketing') })}
+        />
+      </AccountRow>
+      <ConfirmDialog
+        isOpen={isAsking}
+        isDestructive
+        busy={change.isLoading}
+        title={t('account.consents.withdrawTitle', 'Withdraw the consent to cloud sync?')}
+        message={t(
+          'account.consents.withdrawText',
+          'The server erases its copy of your data. Your account stays, and so does everything on this device; other devices no longer get your changes.',
+        )}
+        confirmText={t('account.consents.withdraw', 'Withdraw')}
+        onConfirm={() => change.mutate({ type: 'cloud_sync', isOn: false })}
+        onCancel={() => setIsAsking(false)}
+      />
+    </AccountCard>
+  )
+}

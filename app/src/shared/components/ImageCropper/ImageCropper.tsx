@@ -1,0 +1,117 @@
+import './imageCropper.css'
+import { useEffect, useState } from 'react'
+import Cropper, { type Area } from 'react-easy-crop'
+import { useTranslation } from '@/i18n'
+import { Button } from '../Button'
+import { Dialog } from '../Dialog'
+import { InlineErrorMessage } from '../InlineErrorMessage'
+import { cropImage } from './cropImage'
+
+interface ImageCropperProps {
+  image: Blob
+  /** Width by height; 1 for a square. */
+  aspect?: number
+  /** Shows the part as a circle, as pictures of people are. */
+  isRound?: boolean
+  /** The longest side of the result, in pixels. */
+  maxEdge?: number
+  title?: string
+  /** Gets the chosen part. The dialog waits for it, and shows why it failed. */
+  onCropped: (picture: Blob) => Promise<unknown> | unknown
+  onClose: () => void
+}
+
+const whole: Area = { x: 0, y: 0, width: 100, height: 100 }
+
+/** Chooses a part of a picture: drag it, zoom with two fingers, the wheel or the slider. */
+export function ImageCropper({
+  image,
+  aspect = 1,
+  isRound = false,
+  maxEdge = 512,
+  title,
+  onCropped,
+  onClose,
+}: ImageCropperProps) {
+  const { t } = useTranslation()
+  const [address, setAddress] = useState<string>()
+  const [crop, setCrop] = useState({ x: 0, y: 0 })
+  const [zoom, setZoom] = useState(1)
+  const [area, setArea] = useState(whole)
+  const [isBusy, setIsBusy] = useState(false)
+  const [hasFailed, setHasFailed] = useState(false)
+  useEffect(() => {
+    const url = URL.createObjectURL(image)
+    setAddress(url)
+    return () => URL.revokeObjectURL(url)
+  }, [image])
+
+  const save = async () => {
+    setIsBusy(true)
+    setHasFailed(false)
+    try {
+      await onCropped(await cropImage(image, area, maxEdge))
+      onClose()
+    } catch {
+      setHasFailed(true) // The caller has reported why.
+    } finally {
+      setIsBusy(false)
+    }
+  }
+
+  return (
+    <Dialog
+      isOpen
+      onClose={() => !isBusy && onClose()}
+      onSubmit={() => void save()}
+      keepOpenOutside
+      width={480}
+      title={title ?? t('imageCropper.title', 'Choose the part to show')}
+      actions={
+        <>
+          <Button onClick={onClose} disabled={isBusy}>
+            {t('ui.cancel', 'Cancel')}
+          </Button>
+          <Button type="submit" variant="primary" busy={isBusy}>
+            {t('imageCropper.use', 'Use picture')}
+          </Button>
+        </>
+      }
+    >
+      <div className="image-cropper">
+        {address && (
+          <Cropper
+            image={address}
+            crop={crop}
+            zoom={zoom}
+            aspect={aspect}
+            cropShape={isRound ? 'round' : 'rect'}
+            showGrid={!isRound}
+            onCropChange={setCrop}
+            onZoomChange={setZoom}
+            onCropComplete={setArea}
+          />
+        )}
+      </div>
+      <label className="image-cropper-zoom">
+        {t('imageCropper.zoom', 'Size')}
+        <input
+          type="range"
+          min={1}
+          max={3}
+          step={0.02}
+          value={zoom}
+          onChange={(event) => setZoom(Number(event.target.value))}
+        />
+      </label>
+      {hasFailed && (
+        <InlineErrorMessage
+          message={t(
+            'imageCropper.failed',
+            'The picture could not be saved. Try again, or take another one.',
+          )}
+        />
+      )}
+    </Dialog>
+  )
+}
