@@ -39,8 +39,8 @@ function createCatalogRemote(address: string, publicKey: string): CatalogRemote 
       const table = `stock_${category.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)}`
       const devices: CatalogDevice[] = []
       for (;;) {
-        const page = await read(table, `select=*&order=id&limit=${pageSize}&offset=${devices.length}`)
-        devices.push(...(page as CatalogDevice[]))
+        const page = await read(table, `select=device&order=id&limit=${pageSize}&offset=${devices.length}`)
+        devices.push(...page.map(({ device }) => device as CatalogDevice))
         if (page.length < pageSize) return devices
       }
     },

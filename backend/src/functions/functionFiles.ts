@@ -1,0 +1,15 @@
+import type { Admits, EdgeFunction } from './edgeFunction'
+
+interface FunctionFile {
+  default: EdgeFunction
+  admits?: Admits
+  everyMinutes?: number
+}
+
+/** Each function by the name under which it is called. */
+export const functions = new Map(
+  Object.entries(import.meta.glob<FunctionFile>('../../functions/*.ts')).map(([file, load]) => [
+    file.replace(/^.*\/|\.ts$/g, ''),
+    load,
+  ]),
+)
