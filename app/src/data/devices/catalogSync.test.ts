@@ -64,7 +64,7 @@ it('shows the static catalogue at once, fetches the backend’s, and fills what 
     if (address.includes('device-catalog')) return { lenses: { Static: { id: 's', name: 'Static' } } }
     if (address.includes('stock_versions'))
       return DEVICE_CATEGORIES.map((category) => ({ category, version: 1 }))
-    return isLens(address) ? [] : rowsOf(/stock_(\w+)/.exec(address)?.[1] ?? '')
+    return isLens(address) ? [] : rowsOf(/stock_(\w+)/.exec(address)?.[1] ?? '').map((device) => ({ device }))
   }
   const { service, request } = await openPage(answer)
   const warnings = vi.spyOn(console, 'warn').mockReturnValue()

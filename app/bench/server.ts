@@ -1,0 +1,112 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { createClient } from '@supabase/supabase-js'
+import { findFreePort } from '../../tools/findFreePort.mjs'
+import { root } from '../../tools/setup.mjs'
+import { type Figure, median } from './support/serve'
+
+const email = 'ada@example.org'
+const password = 'a good long password'
+const port = await findFreePort()
+const address = `http://127.0.0.1:${port}`
+
+const timed = async (work: () => PromiseLike<unknown>): Promise<number> => {
+  const start = performance.now()
+  await work()
+  return performance.now() - start
+}
+
+async function withServer<T>(dataDir: string, measure: () => Promise<T>): Promise<T> {
+  const server: ChildProcess = spawn(process.execPath, [`${root}/backend/dist/server.js`], {
+    env: { ...process.env, PORT: String(port), DATA_DIR: dataDir },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  const ended = new Promise((resolve) => server.once('exit', resolve))
+  await new Promise((resolve) => server.stdout?.once('data', resolve))
+  try {
+    return await measure()
+  } finally {
+    server.kill()
+    await ended
+  }
+}
+
+/** Wakes the database. */
+async function ask() {
+  const { anonKey } = (await (await fetch(`${address}/api/config`)).json()) as { anonKey: string }
+  await (
+    await fetch(`${address}/rest/v1/stock_versions`, { headers: { authorization: `Bearer ${anonKey}` } })
+  ).text()
+  return anonKey
+}
+
+const createDevice = (key: string) =>
+  createClient(address, key, {
+    auth: { persistSession: false, autoRefreshToken: false },
+    realtime: { transport: class {} as never }, // Node.js 20 has none of its own, and nothing is followed here.
+  })
+
+async function signUp(key: string) {
+  await createDevice(key).auth.signUp({ email, password })
+  const [mail] = (await (await fetch(`${address}/api/mails`)).json()) as { text: string }[]
+  const token_hash = /token_hash=([\w-]+)/.exec(mail?.text ?? '')?.[1] ?? ''
+  await createDevice(key).auth.verifyOtp({ token_hash, type: 'signup' })
+}
+
+/** The server with accounts and data, on its embedded database. */
+export async function run(): Promise<Figure[]> {
+  const dataDir = mkdtempSync(join(tmpdir(), 'bench-server-'))
+  const first = await withServer(dataDir, async () => {
+    const answering = timed(ask)
+    const page = await timed(async () => (await fetch(address)).text())
+    return { page, answer: await answering }
+  })
+  const figures = await withServer(dataDir, async () => {
+    let key = ''
+    const later = await timed(async () => {
+      key = await ask()
+    })
+    await signUp(key)
+    const device = createDevice(key)
+    const signIn = () => device.auth.signInWithPassword({ email, password })
+    const signIns: number[] = []
+    for (let round = 0; round < 5; round++) signIns.push(await timed(signIn))
+
+    const readRow = () => device.from('profiles').select('id').limit(1)
+    await readRow()
+    const reads = 400
+    const reading = await timed(() =>
+      Promise.all(
+        Array.from({ length: 8 }, async () => {
+          for (let round = 0; round < reads / 8; round++) await readRow()
+        }),
+      ),
+    )
+
+    const guesses = Promise.all(
+      Array.from({ length: 50 }, (_, place) =>
+        createDevice(key).auth.signInWithPassword({ email: `${place}@example.org`, password: 'a guess' }),
+      ),
+    )
+    let areGuessing = true
+    void guesses.then(() => {
+      areGuessing = false
+    })
+    const beside: number[] = []
+    while (areGuessing) beside.push(await timed(readRow))
+    return [
+      { name: 'the first answer after later starts', value: later, unit: 'ms', target: 1500 },
+      { name: 'signing in', value: median(signIns), unit: 'ms', target: 500 },
+      { name: 'one row by key, for 8 callers at once', value: reading / reads, unit: 'ms each', target: 5 },
+      { name: 'a row beside 50 wrong sign-ins', value: Math.max(...beside), unit: 'ms at most', target: 100 },
+    ]
+  })
+  rmSync(dataDir, { recursive: true })
+  return [
+    { name: 'a page while the database is made', value: first.page, unit: 'ms' },
+    { name: 'the very first answer', value: first.answer, unit: 'ms', target: 6000 },
+    ...figures,
+  ]
+}
