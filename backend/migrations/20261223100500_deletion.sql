@@ -33,6 +33,8 @@ $$;
 create function public.remove_leftovers() returns void
 language sql security definer set search_path = '' as $$
   delete from private.tries where times[cardinality(times)] < now() - interval '1 day';
+  delete from private.mails where created_at < now() - interval '30 days';
+  delete from auth.users where email_confirmed_at is null and created_at < now() - interval '30 days';
 $$;
 
 -- All rows of which the caller is the owner, by table, as far as the caller may read them.

@@ -48,7 +48,7 @@ async function findFile(folder: string, address: string): Promise<string | null>
 
 /** The captcha is a script of its maker. Pages may load it only where it is set up. */
 const allowCaptcha = (policy: string) =>
-  policy.replace('script-src ', 'script-src https://challenges.cloudflare.com ')
+  policy.replace(/(script|connect)-src /g, '$&https://challenges.cloudflare.com ')
 
 /** What the build wrote into the entry page, for workers too, and who may frame it, which only a header can say. */
 function createPolicyReader(entryPage: string, hasCaptcha: boolean) {
