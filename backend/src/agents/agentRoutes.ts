@@ -36,11 +36,15 @@ async function findKey({ database }: Backend, context: Context<Env>): Promise<Ag
   const hash = createHash('sha256')
     .update(secret ?? '')
     .digest('hex')
-  const [key] = secret
-    ? await (await database()).transaction((query) =>
-        query<AgentKey>('select * from public.find_agent_key($1)', [hash]),
-      )
-    : []
+  const key =
+    secret &&
+    (await (
+      await database()
+    ).transaction(async (query) => {
+      const [found] = await query<AgentKey>('select * from public.find_agent_key($1)', [hash])
+      if (found) await countTry(query, `agent ${found.id}`, { most: 60, seconds: 60, code: 'RATE_LIMITED' })
+      return found
+    }))
   if (!key)
     throw new Refusal(
       401,
@@ -78,7 +82,6 @@ export function createAgentRoutes(backend: Backend) {
   })
   routes.post('/', async (context) => {
     const key = await findKey(backend, context)
-    await countTry(backend, `agent ${key.id}`, { most: 60, seconds: 60, code: 'RATE_LIMITED' })
     const { id, method, params } = (await context.req.json()) ?? {}
     if (id === undefined) return context.body(null, 202) // a notification
     const answer = (result: object) => context.json({ jsonrpc: '2.0', id, result })
