@@ -47,7 +47,10 @@ export async function createPasskeyChallenge(
     // It comes after the password, so the device need not remember whose it is.
     authenticatorSelection: { residentKey: 'discouraged', userVerification: 'preferred' },
   })
-  return { type: 'create', challenge: options.challenge, credential_options: { publicKey: options } }
+  // Without a word on this the client library asks for keys on a stick alone. Browsers ignore an unknown one.
+  const authenticatorSelection = { ...options.authenticatorSelection, authenticatorAttachment: '' }
+  const publicKey = { ...options, authenticatorSelection }
+  return { type: 'create', challenge: options.challenge, credential_options: { publicKey } }
 }
 
 /** The passkey to keep from now on; throws when the answer does not fit the challenge. */
