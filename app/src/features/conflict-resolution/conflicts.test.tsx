@@ -18,7 +18,13 @@ function Asked() {
 
 it('puts what a person chooses into the record as it is by then', async () => {
   await loadRecords(syncQuestions)
-  const battery = { id: 'vm', name: 'V-Mount 150 Wh', quantity: 16, notes: 'edited since' }
+  const battery = {
+    id: 'vm',
+    name: 'V-Mount 150 Wh',
+    quantity: 16,
+    notes: 'edited since',
+    suppliers: [{ id: 's', quantity: 16 }],
+  }
   const lens = { id: 'ma', name: 'Macro 100 mm', quantity: 1 }
   const categories = [
     { id: 'cb', name: 'Camera Batteries', items: [battery] },
@@ -33,7 +39,8 @@ it('puts what a person chooses into the record as it is by then', async () => {
   } as Project)
   const ask = (id: string, path: string[], mine: unknown, theirs: unknown) =>
     addRecord(syncQuestions, { id, type: 'projects', entityId: 'p', path, mine, theirs })
-  ask('quantity', ['categories', 'elsewhere', 'items', 'vm', 'quantity'], 12, 16)
+  ask('quantity', ['categories', 'cb', 'items', 'vm', 'quantity'], 12, 16)
+  ask('its supplier', ['categories', 'cb', 'items', 'vm', 'suppliers', 's', 'quantity'], 12, 16)
   ask('removed here', ['ma'], undefined, lens)
   ask('notes', ['notes'], 'two cables', 'four cables')
   ask('settled', ['location'], 'Rome', 'Paris')
@@ -48,7 +55,10 @@ it('puts what a person chooses into the record as it is by then', async () => {
   expect(getRecord(projects, 'p')).toMatchObject({
     notes: 'four cables',
     location: 'Oslo',
-    categories: [{ items: [{ ...battery, quantity: 12 }] }, { items: [] }],
+    categories: [
+      { items: [{ ...battery, quantity: 12, suppliers: [{ id: 's', quantity: 12 }] }] },
+      { items: [] },
+    ],
   })
   expect(screen.getByText('Nothing to ask')).toBeTruthy()
   expect(getRecords(syncQuestions).map(({ id }) => id)).toEqual(['settled'])

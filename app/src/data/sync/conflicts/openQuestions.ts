@@ -13,6 +13,8 @@ export interface OpenQuestion {
   remote: unknown
   /** Whose value stands there now. */
   inUse: Side
+  /** The same change in the same row, as in the quantity of an item and of its only supplier: one answer serves all. */
+  followers: OpenQuestion[]
 }
 
 /** Null when somebody has edited the value since: that was the answer. */
@@ -21,5 +23,22 @@ export function toOpenQuestion(record: object | undefined, question: SyncQuestio
   const { id, path, mine: local, theirs: remote } = question
   const current = readPlace(record, path)
   const inUse = isEqual(current, remote) ? 'remote' : isEqual(current, local) ? 'local' : null
-  return inUse && { id, path, local, remote, inUse }
+  return inUse && { id, path, local, remote, inUse, followers: [] }
+}
+
+const isFollower = (question: OpenQuestion, leader: OpenQuestion) =>
+  question.path.at(-1) === leader.path.at(-1) &&
+  question.path.length > leader.path.length &&
+  leader.path.slice(0, -1).every((key, index) => question.path[index] === key) &&
+  isEqual([question.local, question.remote], [leader.local, leader.remote])
+
+/** What one edit has changed in several places is asked once. */
+export function foldQuestions(questions: readonly OpenQuestion[]): OpenQuestion[] {
+  const folded: OpenQuestion[] = []
+  for (const question of questions.toSorted((one, other) => one.path.length - other.path.length)) {
+    const leader = folded.find((one) => isFollower(question, one))
+    if (leader) leader.followers.push(question)
+    else folded.push(question)
+  }
+  return folded
 }

@@ -3,7 +3,7 @@ import { receivedRecords, useRecords } from '@/core/records'
 import { useAppState } from '@/core/state'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { entityKey, findKind } from '@/data/sync'
-import { type OpenQuestion, toOpenQuestion } from '@/data/sync/conflicts/openQuestions'
+import { foldQuestions, type OpenQuestion, toOpenQuestion } from '@/data/sync/conflicts/openQuestions'
 
 /** What two devices changed in one record at the same time. */
 export interface RecordQuestions {
@@ -26,7 +26,7 @@ function groupByRecord(stored: readonly SyncQuestion[]): RecordQuestions[] {
     group.questions.push(open)
     groups.set(entityKey(type, entityId), group)
   }
-  return [...groups.values()]
+  return [...groups.values()].map((group) => ({ ...group, questions: foldQuestions(group.questions) }))
 }
 
 /** The questions that wait for a person. One whose value was edited since is answered. */

@@ -1,0 +1,48 @@
+import { randomUUID } from 'node:crypto'
+import type { BrowserContext } from '@playwright/test'
+import { createClient } from '@supabase/supabase-js'
+
+const password = 'a good long password'
+
+interface Mail {
+  to: string
+  text: string
+}
+
+/** Somebody with an account who has agreed to cloud sync; `signIn` gives a browser their session. */
+export async function createAccount(origin: string) {
+  const { anonKey } = (await (await fetch(`${origin}/api/config`)).json()) as { anonKey: string }
+  const createDevice = () =>
+    createClient(origin, anonKey, {
+      auth: { persistSession: false, autoRefreshToken: false },
+      realtime: { transport: class {} as never }, // older versions of Node.js have none, and nobody listens here
+    })
+  const email = `${randomUUID()}@example.org`
+  const first = createDevice()
+  await first.auth.signUp({ email, password })
+  const mails = (await (await fetch(`${origin}/api/mails`)).json()) as Mail[]
+  const link = /http\S+/.exec(mails.find(({ to }) => to === email)?.text ?? '')?.[0] ?? origin
+  const token_hash = new URL(link).searchParams.get('token_hash') ?? ''
+  const confirmed = await first.auth.verifyOtp({ token_hash, type: 'signup' })
+  if (confirmed.error) throw confirmed.error
+  const consent = {
+    consent_type: 'cloud_sync',
+    privacy_policy_version: '1',
+    consent_text_hash: '',
+    consent_locale: 'en',
+  }
+  const recorded = await first.functions.invoke('record-consent', { body: consent })
+  if (recorded.error) throw recorded.error
+
+  return {
+    async signIn(context: BrowserContext) {
+      const { data, error } = await createDevice().auth.signInWithPassword({ email, password })
+      if (error) throw error
+      await context.addInitScript((session) => {
+        if (sessionStorage.getItem('signed-in')) return
+        sessionStorage.setItem('signed-in', 'yes')
+        localStorage.setItem('kelvora-session', session)
+      }, JSON.stringify(data.session))
+    },
+  }
+}

@@ -1,0 +1,70 @@
+import { type Browser, expect, type Page, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { createAccount } from './support/account'
+import { seedState } from './support/seed'
+
+const gearList = '/project/kaltes-ufer?tab=gear-list'
+
+const row = (page: Page, name: string) =>
+  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
+
+const status = (page: Page) => page.locator('.ui-sync')
+
+async function setQuantity(page: Page, name: string, quantity: number) {
+  await row(page, name).focus()
+  await page.keyboard.press(String(quantity))
+  await page.keyboard.press('Enter')
+}
+
+type Account = Awaited<ReturnType<typeof createAccount>>
+
+async function openDevice(browser: Browser, baseURL: string | undefined, account: Account): Promise<Page> {
+  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' })
+  await account.signIn(context)
+  return context.newPage()
+}
+
+test('two devices work a day offline, and both then show the edits of both', async ({ browser, baseURL }) => {
+  const account = await createAccount(new URL(baseURL ?? '').origin)
+  const phone = await openDevice(browser, baseURL, account)
+  await seedState(phone, sampleState(1))
+  await phone.goto(gearList)
+  await expect(status(phone)).toContainText('Synced')
+  const laptop = await openDevice(browser, baseURL, account)
+  await laptop.goto('/')
+  await laptop
+    .getByRole('link', { name: /Kaltes Ufer/ })
+    .first()
+    .click()
+  await laptop.goto(gearList)
+  const devices = [phone, laptop]
+  for (const device of devices) await expect(row(device, 'RED KOMODO-X 6K')).toBeVisible()
+
+  for (const device of devices) await device.context().setOffline(true)
+  await setQuantity(phone, 'ARRI ALEXA Mini LF', 7)
+  await setQuantity(laptop, 'RED KOMODO-X 6K', 8)
+  await setQuantity(phone, 'RED KOMODO-X 6K', 3)
+  for (const device of devices) await expect(status(device)).toContainText('Offline')
+  for (const device of devices) await device.context().setOffline(false)
+
+  for (const device of devices) {
+    await expect(row(device, 'ARRI ALEXA Mini LF')).toContainText('7×')
+    await expect(status(device)).toContainText('Synced')
+  }
+  // Both changed this one: all show the same, and whoever came last is asked.
+  const quantity = await row(phone, 'RED KOMODO-X 6K').innerText()
+  expect(await row(laptop, 'RED KOMODO-X 6K').innerText()).toBe(quantity)
+  const asked = (page: Page) => page.getByRole('button', { name: 'One value changed on two devices' })
+  await expect.poll(async () => (await asked(phone).count()) + (await asked(laptop).count())).toBe(1)
+  const last = (await asked(phone).count()) ? phone : laptop
+  await asked(last).click()
+  await last.getByRole('radio', { name: /Keep Local/ }).check()
+  await last.getByRole('button', { name: 'Keep these' }).click()
+  const kept = last === phone ? '3×' : '8×'
+  for (const device of devices) await expect(row(device, 'RED KOMODO-X 6K')).toContainText(kept)
+
+  const stranger = await openDevice(browser, baseURL, await createAccount(new URL(baseURL ?? '').origin))
+  await stranger.goto('/')
+  await expect(status(stranger)).toContainText('Synced')
+  await expect(stranger.getByText('Kaltes Ufer')).toHaveCount(0)
+})

@@ -1,0 +1,88 @@
+import { consentMirror, getAuthState, readCloudSyncConsent, signOutHere } from '@/data/auth'
+import { consentStore } from '@/data/auth/cloudSyncConsent'
+import { loadBackendClient } from '@/data/backendClient'
+import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { watchRows } from '@/data/sync/listeners/watchRows'
+import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
+import { uploadToBucket } from '@/data/sync/side-effects/uploadToBucket'
+import type { SyncSession } from '@/data/sync/startSync'
+import type { SyncServer } from '@/data/sync/syncServer'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { generateId } from '@/shared/utils/generateId'
+import { connectSync } from './connectSync'
+
+const deviceKey = 'sync.deviceId'
+const longestWaitMs = 5000
+
+function readDeviceId(): string {
+  const id = getSetting(deviceKey, '') || generateId()
+  setSetting(deviceKey, id)
+  return id
+}
+
+/** Until the server has said that this person agrees, nothing leaves the device: it counts as unreachable. */
+function withConsent(server: SyncServer, uid: string): SyncServer {
+  const ask = async () => {
+    if (consentMirror.get().status !== 'granted') await readCloudSyncConsent(uid)
+    if (consentMirror.get().status === 'unknown') throw new TypeError('Failed to fetch the consent')
+    if (consentMirror.get().status !== 'granted') throw new Error('consent_required')
+  }
+  return {
+    applyBatch: async (...batch) => ask().then(() => server.applyBatch(...batch)),
+    fetchRows: async (...range) => ask().then(() => server.fetchRows(...range)),
+    fetchHashes: async (...range) => ask().then(() => server.fetchHashes(...range)),
+  }
+}
+
+/** Syncs the records of this device with an account while its owner agrees to that. Answers how to stop. */
+export async function syncAccount(uid: string): Promise<() => Promise<void>> {
+  const client = await loadBackendClient()
+  if (!client) return async () => {}
+  const deviceId = readDeviceId()
+  const hasAgreed = () => consentMirror.get().status === 'granted'
+  const mayAgree = () => ['granted', 'unknown'].includes(consentMirror.get().status)
+  let session: SyncSession | null = null
+
+  const start = () => {
+    session ??= connectSync({
+      uid,
+      deviceId,
+      name: getAuthState().user?.email ?? '',
+      server: withConsent(createBackendSyncServer(client, uid), uid),
+      watch: (onNews) => watchRows(client, { uid, deviceId }, onNews),
+      mayLeaveDevice: mayAgree,
+      upload: (file, payload) => {
+        if (!hasAgreed()) throw new TypeError('Failed to fetch the consent')
+        return uploadToBucket(client, file, payload)
+      },
+      signOut: () => void signOutHere(),
+    })
+  }
+  const stop = async () => {
+    const running = session
+    session = null
+    await running?.stop()
+  }
+  /** It may be given or withdrawn on another device. */
+  const follow = () => {
+    if (mayAgree()) start()
+    else void stop()
+  }
+
+  // On a bad network the answer may take long.
+  await Promise.race([
+    readCloudSyncConsent(uid),
+    new Promise((resolve) => setTimeout(resolve, longestWaitMs)),
+  ])
+  follow()
+  const stops = [
+    consentStore.subscribe(follow),
+    syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, () => {
+      if (syncEngineState.lastSyncError?.kind === 'consent') void readCloudSyncConsent(uid, { force: true })
+    }),
+  ]
+  return async () => {
+    for (const stopHearing of stops) stopHearing()
+    await stop()
+  }
+}
