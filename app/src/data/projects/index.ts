@@ -4,6 +4,7 @@ export {
   assignCameraPackageLetters,
   type CameraLetter,
   cameraLabelOf,
+  cameraNameOf,
   letterOf,
   listCameraPackageLetters,
   storeCameraLetters,
@@ -39,6 +40,7 @@ export {
   removeSetupGear,
   setLinkedRowQuantity,
   setupCategoryName,
+  setupDisplayName,
 } from './cameras/specialSetupGear'
 export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
 export { categoryDisplayName } from './gear-list/categoryNames'

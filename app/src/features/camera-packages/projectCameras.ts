@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useProject } from '@/core/projects'
-import { assignCameraPackageLetters, packageListKey } from '@/data/projects'
+import { assignCameraPackageLetters, cameraNameOf, packageListKey } from '@/data/projects'
 import type { CameraPackage, ProjectSettings } from '@/types'
 
 export interface ProjectCamera {
@@ -22,7 +22,7 @@ function listProjectCameras(settings: ProjectSettings | undefined): ProjectCamer
       index: 0,
       letter: 'A',
       ...letters.get(cameraPackage.id),
-      name: cameraPackage.label?.trim() || `Cam ${position + 1}`,
+      name: cameraNameOf(cameraPackage, position),
       isTemporary,
       cameraPackage,
     })),

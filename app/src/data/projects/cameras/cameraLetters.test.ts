@@ -65,3 +65,25 @@ it('relabels the rows in the same update when removing cameras changes letters',
   ])
   expect(special).toMatchObject({ name: 'A Cam - Car Rig', items: [{ cameraAssignment: 'A Cam' }] })
 })
+
+it('renames cameras that are named after their letter, and no others', () => {
+  const { cameraPackages } = settings([0, 1, 2, 3])
+  const labels = ['Drone', 'Cam B', 'Cam C', 'D Cam']
+  const named = cameraPackages.map((entry, index) => ({ ...entry, label: labels[index] }))
+  const project: Project = {
+    id: 'p',
+    name: '',
+    settings: { cameraPackages: named },
+    categories: [],
+    temporaryGear: [],
+  }
+  const without = (gone: string) =>
+    changeCameraPackages(project, (current) => ({
+      ...current,
+      cameraPackages: current.cameraPackages?.filter(({ id }) => id !== gone),
+    }))
+  const namesOf = (next: Project) =>
+    listCameraPackageLetters(next).map(({ letter, name }) => `${letter}: ${name}`)
+  expect(namesOf(without('p2'))).toEqual(['A: Drone', 'C: Cam C', 'B: B Cam'])
+  expect(namesOf(without('p1'))).toEqual(['B: Cam B', 'C: Cam C', 'A: A Cam'])
+})

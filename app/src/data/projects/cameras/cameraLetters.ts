@@ -6,8 +6,12 @@ export interface CameraLetter {
 }
 
 export interface AssignableCamera extends CameraLetter {
+  /** Of its package. */
+  id: string
   /** What rows store: "A Cam". */
   label: string
+  /** What people read. */
+  name: string
 }
 
 type ProjectPackages = Pick<Project, 'settings'>
@@ -17,6 +21,13 @@ export const letterOf = (index: number): string =>
   (index >= 26 ? letterOf(Math.floor(index / 26) - 1) : '') + String.fromCharCode(65 + (index % 26))
 
 export const cameraLabelOf = (letter: string): string => `${letter} Cam`
+
+/** What a camera is called before somebody names it. */
+export const defaultCameraName = (letter: string): string => `Cam ${letter}`
+
+/** What people read of a camera everywhere: its own label, else its place in its list. */
+export const cameraNameOf = ({ label }: CameraPackage, position: number): string =>
+  label?.trim() || `Cam ${position + 1}`
 
 /** All packages of a project, the permanent ones first. */
 export function allCameraPackages({ settings }: ProjectPackages): CameraPackage[] {
@@ -50,13 +61,19 @@ export function assignCameraPackageLetters(project: ProjectPackages): Map<string
 }
 
 /** The cameras that rows can be assigned to: the packages with a camera chosen. */
-export function listCameraPackageLetters(project: ProjectPackages): AssignableCamera[] {
-  const letters = assignCameraPackageLetters(project)
-  return allCameraPackages(project)
+export function listCameraPackageLetters({ settings }: ProjectPackages): AssignableCamera[] {
+  const letters = assignCameraPackageLetters({ settings })
+  const named = [settings?.cameraPackages, settings?.temporaryCameraPackages].flatMap((list) =>
+    allCameraPackages({ settings: { cameraPackages: list } }).map((entry, position) => ({
+      ...entry,
+      name: cameraNameOf(entry, position),
+    })),
+  )
+  return named
     .filter(({ camera }) => camera)
-    .map(({ id }, position) => {
+    .map(({ id, name }, position) => {
       const { index, letter } = letters.get(id) ?? { index: position, letter: letterOf(position) }
-      return { label: cameraLabelOf(letter), letter, index }
+      return { id, label: cameraLabelOf(letter), letter, index, name }
     })
 }
 
@@ -133,13 +150,29 @@ export function changeCameraPackages(
   const next = storeCameraLetters({ ...project, settings: change(settings) })
   const after = assignCameraPackageLetters(next)
   const newLabels = new Map<string, string | undefined>()
+  const newNames = new Map<string, string>()
   for (const [id, { letter }] of before) {
     const now = after.get(id)?.letter
-    if (now !== letter) newLabels.set(cameraLabelOf(letter), now && cameraLabelOf(now))
+    if (now === letter) continue
+    newLabels.set(cameraLabelOf(letter), now && cameraLabelOf(now))
+    if (!now) continue
+    // A name that only says the letter follows it.
+    for (const nameOf of [defaultCameraName, cameraLabelOf])
+      newNames.set(`${id} ${nameOf(letter)}`, nameOf(now))
   }
   if (!newLabels.size) return next
+  const rename = (list: CameraPackage[] | undefined) =>
+    list?.map((entry) => {
+      const label = newNames.get(`${entry?.id} ${entry?.label?.trim()}`)
+      return label ? { ...entry, label } : entry
+    })
   return {
     ...next,
+    settings: {
+      ...next.settings,
+      cameraPackages: rename(next.settings?.cameraPackages),
+      temporaryCameraPackages: rename(next.settings?.temporaryCameraPackages),
+    },
     categories: relabelRows(next.categories, newLabels),
     temporaryGear: relabelRows(next.temporaryGear, newLabels),
   }

@@ -1,11 +1,11 @@
 import { generateId } from '@/shared/utils/generateId'
 import type { CameraPackage, Project } from '@/types'
-import { allCameraPackages, changeCameraPackages, letterOf } from './cameraLetters'
+import { allCameraPackages, changeCameraPackages, defaultCameraName, letterOf } from './cameraLetters'
 
 /** A package without any device; the label is the user's to change, the letter stays. */
 export const newCameraPackage = (letterIndex = 0): CameraPackage => ({
   id: generateId(),
-  label: `Cam ${letterOf(letterIndex)}`,
+  label: defaultCameraName(letterOf(letterIndex)),
   letterIndex,
   camera: '',
   fizMotors: [],

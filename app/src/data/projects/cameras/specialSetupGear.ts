@@ -2,7 +2,7 @@ import { generateId } from '@/shared/utils/generateId'
 import type { CameraPackage, Category, GearItem, Project, SpecialSetup } from '@/types'
 import { findOrCreateCategory } from '../gear-list/findOrCreateCategory'
 import { withQuantity } from '../gear-list/gearItemOps'
-import { allCameraPackages, cameraLabelOf } from './cameraLetters'
+import { allCameraPackages, cameraLabelOf, listCameraPackageLetters } from './cameraLetters'
 import { packageListKey } from './cameraPackages'
 
 const source = 'special-setup'
@@ -17,6 +17,13 @@ interface SetupInput {
 /** "A Cam - Car Rig" */
 export const setupCategoryName = (cameraLetter: string, setupName: string): string =>
   `${cameraLabelOf(cameraLetter)} - ${setupName}`
+
+/** The category of a setup as people read it, with its camera's own name: "Crash cam - Car Rig". */
+export function setupDisplayName(project: Project, { name, items }: Category): string | undefined {
+  if (!items.some((item) => item.source === source)) return undefined
+  const camera = listCameraPackageLetters(project).find(({ label }) => name.startsWith(`${label} - `))
+  return camera && camera.name + name.slice(camera.label.length)
+}
 
 /** Writes the entries of a setup into its own category; `linkMapOut` takes entry id to row id. */
 export function mirrorSpecialSetupGear({

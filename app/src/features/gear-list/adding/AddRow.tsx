@@ -103,7 +103,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
         disabled={!cameras.length}
         aria-label={
           camera
-            ? t('gearList.add.forCamera', 'For {camera}; press for the next camera', { camera: camera.label })
+            ? t('gearList.add.forCamera', 'For {camera}; press for the next camera', { camera: camera.name })
             : t('gearList.add.noCamera', 'For no camera; press for the next camera')
         }
         onClick={nextCamera}

@@ -1,7 +1,7 @@
 import { ArrowDown, ArrowUp, GripVertical, Plus } from 'lucide-react'
 import { type KeyboardEvent, memo } from 'react'
 import { useAppState, usePlannerPreferences } from '@/core/state'
-import { categoryDisplayName } from '@/data/projects'
+import { categoryDisplayName, setupDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Badge, GroupHeader, IconButton, Menu } from '@/shared/components'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
@@ -32,8 +32,13 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
   )
   const isReordering = useGearListView((state) => state.isReordering)
   const menu = useCategoryMenu(category, group)
+  const setupName = useAppState((state) => {
+    const project = state.projects.find(({ id }) => id === projectId)
+    return project && category && setupDisplayName(project, category)
+  })
   if (!category) return null
-  const name = (group.isCard && category.packageCardLabel) || categoryDisplayName(t, category.name)
+  const name =
+    (group.isCard && category.packageCardLabel) || setupName || categoryDisplayName(t, category.name)
   const isTemporary = group.isTemporary
 
   const handleKey = (event: KeyboardEvent) => {

@@ -25,7 +25,7 @@ export function CameraSlots({ slots, cameras, onChange }: CameraSlotsProps) {
   return (
     <fieldset className="camera-slots">
       <legend>{t('gearList.cameras', 'Cameras')}</legend>
-      {cameras.map(({ label, letter, index }) => {
+      {cameras.map(({ label, letter, index, name }) => {
         const count = countOf(label)
         return isShared ? (
           <Checkbox
@@ -36,13 +36,13 @@ export function CameraSlots({ slots, cameras, onChange }: CameraSlotsProps) {
             }
           >
             <Tape camera={index} letter={letter} size="md" decorative />
-            {label}
+            {name}
           </Checkbox>
         ) : (
           <span key={label} className="line">
             <Tape camera={index} letter={letter} size="md" decorative />
             <Stepper
-              aria-label={t('gearList.unitsFor', 'Units for {camera}', { camera: label })}
+              aria-label={t('gearList.unitsFor', 'Units for {camera}', { camera: name })}
               min={0}
               max={count + free}
               value={count}

@@ -39,10 +39,10 @@ export function useItemMenu() {
     if (!offered.length)
       return [{ label: t('gearList.noCameras', 'Choose a camera in Camera Package first'), disabled: true }]
     const items = itemsOf(ids)
-    return offered.map(({ label, letter, index }) => {
+    return offered.map(({ label, letter, index, name }) => {
       const isOn = items.every((item) => camerasOf(item).some((camera) => camera.letter === letter))
       return {
-        label,
+        label: name,
         icon: () => createElement(Tape, { camera: index, letter, decorative: true }),
         checked: isOn,
         onSelect: () => actions.changeItems(ids, (item) => toggleCamera(item, label, !isOn)),

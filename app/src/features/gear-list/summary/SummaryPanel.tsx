@@ -21,7 +21,7 @@ import {
   loadLevel,
   summarizePower,
 } from '@/data/devices'
-import { allCameraPackages, assignCameraPackageLetters, cameraLabelOf } from '@/data/projects'
+import { allCameraPackages, listCameraPackageLetters } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { BatteryStrip, cameraClass, Scale, StatusMark, Tabs, Tape } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
@@ -39,31 +39,27 @@ export const SummaryPanel = memo(function SummaryPanel() {
   const settings = useAppState(
     ({ projects }) => projects.find(({ id }) => id === projectId)?.settings ?? noSettings,
   )
-  const packages = useMemo(() => allCameraPackages({ settings }).filter(({ camera }) => camera), [settings])
-  const letters = useMemo(() => assignCameraPackageLetters({ settings }), [settings])
+  const cameras = useMemo(() => listCameraPackageLetters({ settings }), [settings])
   const [chosenId, setChosenId] = useState('')
-  const active = packages.find(({ id }) => id === chosenId) ?? packages[0]
-  const letterOf = (id: string) => letters.get(id) ?? { index: 0, letter: 'A' }
+  const active = cameras.find(({ id }) => id === chosenId) ?? cameras[0]
+  const activePackage = allCameraPackages({ settings }).find(({ id }) => id === active?.id)
 
   return (
     <aside className="ui-card pwr" aria-label={t('gearList.summary.title', 'Cameras')}>
-      {active ? (
+      {active && activePackage ? (
         <Tabs
           label={t('gearList.summary.title', 'Cameras')}
           activeId={active.id}
           onSelect={setChosenId}
           className="ptabs"
-          tabs={packages.map(({ id }) => {
-            const { index, letter } = letterOf(id)
-            return {
-              id,
-              label: cameraLabelOf(letter),
-              icon: <Tape camera={index} letter={letter} size="md" decorative />,
-              cameraClass: cameraClass(index),
-            }
-          })}
+          tabs={cameras.map(({ id, index, letter, name }) => ({
+            id,
+            label: name,
+            icon: <Tape camera={index} letter={letter} size="md" decorative />,
+            cameraClass: cameraClass(index),
+          }))}
         >
-          <CameraPower cameraPackage={active} letter={letterOf(active.id).letter} />
+          <CameraPower cameraPackage={activePackage} letter={active.letter} />
         </Tabs>
       ) : (
         <div className="hint">

@@ -1,5 +1,4 @@
 import { ChevronDown } from 'lucide-react'
-import { cameraLabelOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Popover, Tape, Tapes } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -8,6 +7,7 @@ export interface ProjectCamera {
   id: string
   index: number
   letter: string
+  name: string
 }
 
 interface CameraTogglesProps {
@@ -57,14 +57,14 @@ function Toggles({ label, cameras, chosenIds, onChange }: CameraTogglesProps) {
       <legend className="sr-only">
         {t('project.requirements.camerasFor', 'Cameras for {name}', { name: label })}
       </legend>
-      {cameras.map(({ id, index, letter }) => {
+      {cameras.map(({ id, index, letter, name }) => {
         const isChosen = chosenIds.includes(id)
         return (
           <button
             key={id}
             type="button"
             aria-pressed={isChosen}
-            aria-label={cameraLabelOf(letter)}
+            aria-label={name}
             onClick={() => onChange(id, !isChosen)}
           >
             <Tape camera={index} letter={letter} size="md" decorative />
