@@ -2,6 +2,8 @@ import {
   deviceNumber,
   deviceTable,
   deviceValue,
+  findCable,
+  misfitPlate,
   normalizeBatteryMount,
   portTypes,
   powerInputs,
@@ -49,8 +51,16 @@ function chargersFor(mount: string, batteries: number, catalog: Catalog): Requir
   })
 }
 
-export const batteryMount = (name: unknown, catalog: Catalog): string =>
+const batteryMount = (name: unknown, catalog: Catalog): string =>
   normalizeBatteryMount(deviceValue(lookUp(catalog, 'batteries', name), 'mount_type'))
+
+/** Whether the catalogue tells which chargers a camera's battery needs; for one that does not fit nobody orders any. */
+export const knowsChargers = (
+  { batteries = [], _packagesRaw = [] }: BatteryContext,
+  catalog: Catalog,
+): boolean =>
+  batteries.every((name) => batteryMount(name, catalog)) &&
+  !_packagesRaw.some((entry) => misfitPlate(entry, catalog))
 
 export function suggestChargers(context: BatteryContext, catalog: Catalog): RequiredItem[] {
   const [batteryName] = context.batteries ?? []
@@ -65,6 +75,7 @@ export function suggestChargers(context: BatteryContext, catalog: Catalog): Requ
     })
     return []
   }
+  if (!knowsChargers(context, catalog)) return []
   const { camCount, monCount, total } = countChargerSlots(context)
   // Monitors run on V-Mount batteries whatever the camera carries, and no B-Mount charger takes those.
   return mount === 'B-Mount'
@@ -123,11 +134,6 @@ export function suggestPowerPlates(context: BatteryContext, catalog: Catalog): R
   return [...plates, ...focusPlates]
 }
 
-const connects = (cable: unknown, from: string, to: string): boolean => {
-  const ends = portTypes(cable, 'connectors')
-  return ends.length === 2 && ((ends[0] === from && ends[1] === to) || (ends[0] === to && ends[1] === from))
-}
-
 /** One cable and one spare for every device that takes its power from the camera or its battery. */
 export function suggestPowerCables(context: BatteryContext, catalog: Catalog): RequiredItem[] {
   const camera = lookUp(catalog, 'cameras', context.cameras?.[0])
@@ -136,13 +142,12 @@ export function suggestPowerCables(context: BatteryContext, catalog: Catalog): R
     ? normalizeBatteryMount(deviceValue(battery, 'mount_type'))
     : resolvePlate(camera, context._packagesRaw?.[0]?.batteryPlate)
   const outputs = powerOutputs(camera, mount)
-  const cables = Object.entries(deviceTable(catalog, 'accessories.cables.power'))
-  const fizCables = Object.entries(deviceTable(catalog, 'accessories.cables.fiz'))
-  const cableFor = (inputs: readonly string[], among: typeof cables) => {
-    for (const input of inputs)
-      for (const output of outputs) {
-        const cable = among.find(([, device]) => connects(device, output, input))
-        if (cable) return cable[0]
+  const cableFor = (inputs: readonly string[], kind: 'power' | 'fiz') => {
+    // As the devices are fed: from the camera first.
+    for (const output of outputs)
+      for (const input of inputs) {
+        const cable = findCable(catalog, kind, output, input)
+        if (cable) return cable
       }
     return undefined
   }
@@ -155,7 +160,7 @@ export function suggestPowerCables(context: BatteryContext, catalog: Catalog): R
   ].flatMap(({ name, tables }) => {
     // Where a D-Tap stands among the inputs, the cable with that plug comes with the device.
     const inputs = powerInputs(lookUpIn(catalog, tables, name)).filter((input) => input !== 'D-Tap')
-    return suggest(name, cableFor(inputs, cables))
+    return suggest(name, cableFor(inputs, 'power'))
   })
 
   // Motors in a chain share one supply: the camera's own port for lens control, or one cable to the battery.
@@ -163,5 +168,5 @@ export function suggestPowerCables(context: BatteryContext, catalog: Catalog): R
   const motor = context.lensControl?.find((name) => lookUp(catalog, 'fiz.motors', name))
   const ports = portTypes(lookUp(catalog, 'fiz.motors', motor), 'fizConnectors')
   const isFed = ports.some((port) => cameraPorts.includes(port))
-  return motor && !isFed ? [...devices, ...suggest(motor, cableFor(ports, fizCables))] : devices
+  return motor && !isFed ? [...devices, ...suggest(motor, cableFor(ports, 'fiz'))] : devices
 }

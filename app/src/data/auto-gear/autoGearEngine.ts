@@ -4,7 +4,7 @@ import { cameraColor } from '@/shared/utils/cameraColors'
 import { isRecord } from '@/shared/utils/plain'
 import type { GearItem } from '@/types'
 import { findComputedAction } from './autoGearComputed'
-import { batteryMount } from './autoGearComputedPower'
+import { knowsChargers } from './autoGearComputedPower'
 import { type AutoGearContext, mixedLists } from './autoGearContext'
 import { type AutoGearRule, parseAddedByRuleMarker, type RuleItem } from './autoGearSchema'
 import { evaluateTriggerChain } from './autoGearTriggerMatcher'
@@ -174,9 +174,8 @@ const isFromRule = (row: GearItem): boolean => {
   return parseAddedByRuleMarker(copy, 'details') || parseAddedByRuleMarker(copy, 'notes')
 }
 
-/** Without their mounts nobody can tell which chargers the batteries need. */
-const knowsBatteries = ({ context, packageContexts = [], deviceCatalog }: EvaluationInput): boolean =>
-  [context, ...packageContexts].every(({ batteries: [name] }) => !name || batteryMount(name, deviceCatalog))
+const knowsAllChargers = ({ context, packageContexts = [], deviceCatalog }: EvaluationInput): boolean =>
+  [context, ...packageContexts].every((candidate) => knowsChargers(candidate, deviceCatalog))
 
 /** Two rules may want the same gear for one reason, which is one need, or for several. */
 const needOf = (item: GeneratedItem): string => `${dedupeKey(item)}::${item.notes}`
@@ -274,7 +273,7 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
   )
   const surplus = unfiredRules.some(({ reason }) => reason === 'error')
     ? [] // Who knows what the failed rule would have asked for.
-    : [...units.surplus, ...(knowsBatteries(input) ? bays.surplus : [])].filter(({ id }) => leaving.has(id))
+    : [...units.surplus, ...(knowsAllChargers(input) ? bays.surplus : [])].filter(({ id }) => leaving.has(id))
   for (const trace of evaluationTrace)
     trace.addedCount = items.filter(({ _addedByRule }) => _addedByRule === trace.ruleId).length
   const ruleMatches = fired.map((ruleId) => {

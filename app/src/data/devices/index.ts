@@ -76,20 +76,32 @@ export { byDeviceName, type DeviceGroup, gearCategoryOf, groupDevices } from './
 export { lensSeriesOf } from './lensSeries'
 export { checkSignalCompatibility, isAdaptable, normalizeBatteryMount } from './mountConstants'
 export { portTypes, powerInputs, typesIn, videoInputs, videoOutputs } from './portTypes'
-export { type BatteryOptions, resolveBatteryOptions, resolvePlate } from './power/batteryOptions'
+export {
+  type BatteryOptions,
+  misfitPlate,
+  resolveBatteryOptions,
+  resolvePlate,
+} from './power/batteryOptions'
+export { findPackageDevice, poweredTables } from './power/findPackageDevice'
 export {
   batteriesNeeded,
   batteriesNeededByPackage,
   codecLoadFactor,
   type DevicePower,
-  findPackageDevice,
   type Load,
   type PackagePower,
   type PowerSummary,
   packagePower,
-  poweredTables,
   summarizePower,
 } from './power/powerArithmetic'
+export {
+  findCable,
+  hearsRadio,
+  lensControlChain,
+  needsMotorController,
+  type PowerFeed,
+  powerFeeds,
+} from './power/powerFeeds'
 export { powerOutputs } from './power/powerOutputs'
 export { type PowerStatus, type PowerStatuses, powerStatuses, verdictOf } from './power/powerStatuses'
 export {

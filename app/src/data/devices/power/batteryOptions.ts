@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import type { CatalogDevice, DeviceCatalog } from '@/types'
+import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
 import { deviceTable, findDevice } from '../catalogLookup'
 import { deviceNumber, deviceValue } from '../deviceValue'
 import { normalizeBatteryMount } from '../mountConstants'
@@ -98,4 +98,19 @@ export function resolveBatteryOptions({
     supportsB: supports('B-Mount'),
     supportsGold: supports('Gold-Mount'),
   }
+}
+
+/** The plate that a package's battery does not fit; undefined where it fits, or where nobody knows. */
+export function misfitPlate(
+  { camera, batteryPlate, battery }: Partial<CameraPackage>,
+  devices: Catalog,
+): string | undefined {
+  const mount = deviceValue(findDevice(devices, 'batteries', battery), 'mount_type')
+  if (!battery || !mount) return undefined
+  const { batteryOptions, resolvedPlate } = resolveBatteryOptions({
+    devices,
+    cameraName: camera,
+    plateValue: batteryPlate,
+  })
+  return batteryOptions.includes(battery) ? undefined : resolvedPlate
 }

@@ -70,3 +70,18 @@ it.each([
     runtimeHours: undefined,
   })
 })
+
+it('counts on the D-Tap only what the battery feeds, as the cables run', () => {
+  const power = (type: string) => ({ powerDrawWatts: 12, power: { input: { type } } })
+  const catalog = {
+    cameras: { Body: { powerDrawWatts: 60, power: { powerDistributionOutputs: [{ type: 'LEMO 2-pin' }] } } },
+    monitors: { Screen: power('LEMO 2-pin'), Other: power('Hirose 4-pin') },
+    video: { Transmitter: power('D-Tap') },
+    batteries: { Brick: { mount_type: 'V-Mount', capacity: 150, dtapA: 5 } },
+    accessories: { cables: { power: { Adapter: { connectors: ['D-Tap', 'Hirose 4-pin'] } } } },
+  }
+  const dtapOf = (monitor: string) =>
+    summarizePower({ camera: 'Body', battery: 'Brick', monitor, wirelessTransmitter: 'Transmitter' }, catalog)
+      .dtap?.current
+  expect([dtapOf('Screen'), dtapOf('Other')]).toEqual([1, 2])
+})

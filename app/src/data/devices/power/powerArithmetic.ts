@@ -1,8 +1,10 @@
 import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
-import { findDevice } from '../catalogLookup'
+import { catalogDeviceIdAt, findDevice } from '../catalogLookup'
 import { deviceNumber, deviceValue } from '../deviceValue'
 import { normalizeBatteryMount } from '../mountConstants'
-import { resolvePlate } from './batteryOptions'
+import { misfitPlate, resolvePlate } from './batteryOptions'
+import { findPackageDevice, poweredTables } from './findPackageDevice'
+import { powerFeeds } from './powerFeeds'
 
 type Catalog = DeviceCatalog | null | undefined
 
@@ -41,29 +43,6 @@ export interface PackagePower {
   totalWatts: number
 }
 
-/** The tables of the catalogue that hold the devices of each field. */
-export const poweredTables = {
-  camera: ['cameras'],
-  monitor: ['monitors', 'directorMonitors', 'videoAssist'],
-  wirelessTransmitter: ['video', 'iosVideo'],
-  distanceSensor: ['fiz.distance'],
-  fizMotors: ['fiz.motors'],
-  fizControllers: ['fiz.controllers', 'fiz.handUnits'],
-} as const
-
-/** A device of a package, in whichever of its field's tables it stands. */
-export function findPackageDevice(
-  catalog: Catalog,
-  field: keyof typeof poweredTables,
-  name: string | undefined,
-): CatalogDevice | undefined {
-  for (const table of poweredTables[field]) {
-    const device = findDevice(catalog, table, name)
-    if (device) return device
-  }
-  return undefined
-}
-
 const hasOwnBattery = (device: CatalogDevice | undefined) =>
   /internal battery/i.test(String(deviceValue(device, 'powerSource') ?? ''))
 
@@ -91,7 +70,7 @@ export function packagePower(cameraPackage: Partial<CameraPackage>, catalog: Cat
   return { devices, totalWatts: devices.reduce((sum, { watts = 0 }) => sum + watts, 0) }
 }
 
-/** Batteries for the day; undefined while the draw or the battery's capacity is not known. */
+/** Batteries for the day; undefined while the draw or the capacity is not known, or the battery does not fit. */
 export function batteriesNeeded(
   cameraPackage: Partial<CameraPackage>,
   catalog: Catalog,
@@ -99,6 +78,7 @@ export function batteriesNeeded(
 ): number | undefined {
   const capacity = deviceNumber(findDevice(catalog, 'batteries', cameraPackage.battery), 'capacity')
   if (!capacity || capacity < 0 || totalWatts <= 0) return undefined
+  if (misfitPlate(cameraPackage, catalog)) return undefined
   // Twelve digits are enough; without the cut 10 x 14.1 W would ask for one battery more.
   return Math.ceil(Number(((dayLength * totalWatts) / capacity).toPrecision(12)))
 }
@@ -132,12 +112,19 @@ export interface PowerSummary extends PackagePower {
   estimated: string[]
   /** Mount of the battery, else of the plate. */
   mount: string
+  battery?: {
+    name: string
+    /** In the device library; absent where that does not know it. */
+    id?: string
+    /** The plate that the battery does not fit: then nothing is reckoned with it. */
+    misfits?: string
+  }
   /** Missing without a battery, its capacity or any draw. */
   runtimeHours?: number
   batteriesNeeded?: number
   /** All current goes through the battery's pins. */
   pins: Load
-  /** What hangs on the battery's own output: all but the camera. Missing where the mount has none. */
+  /** What hangs on the battery's own output. Missing where the mount has none. */
   dtap?: Load
   /** The hot-swap plate between battery and camera, when one is chosen. */
   hotswap?: Load
@@ -158,8 +145,15 @@ export function summarizePower(
     normalizeBatteryMount(deviceValue(battery, 'mount_type')) ||
     resolvePlate(findDevice(catalog, 'cameras', cameraPackage.camera), cameraPackage.batteryPlate)
   const volts = lowVoltages[mount] ?? 12
-  const cameraWatts = devices.find(({ field }) => field === 'camera')?.watts ?? 0
-  const capacity = deviceNumber(battery, 'capacity') ?? 0
+  const feeds = powerFeeds(cameraPackage, catalog)
+  const isOnBattery = ({ field }: DevicePower) =>
+    field !== 'camera' &&
+    (field === 'monitor' || field === 'wirelessTransmitter' ? feeds[field] : feeds.lensControl)?.from ===
+      'battery'
+  const dtapWatts = devices.filter(isOnBattery).reduce((sum, { watts = 0 }) => sum + watts, otherWatts)
+  const name = cameraPackage.battery
+  const misfits = misfitPlate(cameraPackage, catalog)
+  const capacity = misfits ? 0 : (deviceNumber(battery, 'capacity') ?? 0)
   return {
     devices,
     totalWatts,
@@ -169,12 +163,15 @@ export function summarizePower(
       ...(cameraPackage.battery && isEstimate(battery) ? [cameraPackage.battery] : []),
     ],
     mount,
+    ...(name && {
+      battery: { name, id: catalogDeviceIdAt(catalog, ['batteries'], name) ?? undefined, misfits },
+    }),
     runtimeHours: capacity > 0 && totalWatts > 0 ? capacity / totalWatts : undefined,
     batteriesNeeded: batteriesNeeded(cameraPackage, catalog, totalWatts),
     pins: { current: totalWatts / volts, limit: deviceNumber(battery, 'pinA') },
     dtap:
       mount === 'V-Mount' || mount === 'Gold-Mount'
-        ? { current: (totalWatts - cameraWatts) / volts, limit: deviceNumber(battery, 'dtapA') }
+        ? { current: dtapWatts / volts, limit: deviceNumber(battery, 'dtapA') }
         : undefined,
     hotswap: hotswap && { current: totalWatts / volts, limit: deviceNumber(hotswap, 'pinA') },
   }

@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n'
+import { compatibilityText } from '../compatibilityTexts'
 import type { PowerSummary } from './powerArithmetic'
 import {
   describeDtapLoad,
@@ -12,7 +13,7 @@ import {
 export interface PowerStatus {
   text: string
   /** Missing where there is nothing to judge. */
-  level?: LoadLevel | 'warning'
+  level?: LoadLevel | 'warning' | 'misfit'
   /** What the scale shows. */
   load?: LoadStatus
 }
@@ -27,8 +28,20 @@ export interface PowerStatuses {
 /** What a package's currents mean for its battery, as `PowerCompatibility` shows it. */
 export function powerStatuses(
   t: Translate,
-  { totalWatts, pins, dtap, hotswap, mount }: PowerSummary,
+  { totalWatts, pins, dtap, hotswap, mount, battery }: PowerSummary,
 ): PowerStatuses {
+  if (battery?.misfits !== undefined) {
+    const text = compatibilityText(t, 'compatibility.package.batteryMount', {
+      battery: battery.name,
+      plate: battery.misfits,
+    })
+    return {
+      pinStatus: { text, level: 'misfit' },
+      dtapStatus: { text: '', level: 'misfit' },
+      hotswapStatus: { text: '' },
+      dtapAvailable: false,
+    }
+  }
   // Before a battery or a plate is chosen nobody knows whether there is a D-Tap.
   const isOpen = !dtap && !mount
   const dtapText =
@@ -41,8 +54,12 @@ export function powerStatuses(
           bMountCam: mount === 'B-Mount',
         })
   const dtapLevel = dtap ? loadLevel(dtap) : isOpen && totalWatts === 0 ? 'none' : undefined
+  const pinStatus: PowerStatus =
+    battery || !pins.current
+      ? { text: describePinLoad(t, pins), level: loadLevel(pins), load: pins }
+      : { text: t('powerSummary.pinsOpen', 'Choose a battery to see what its pins carry.') }
   return {
-    pinStatus: { text: describePinLoad(t, pins), level: loadLevel(pins), load: pins },
+    pinStatus,
     dtapStatus: { text: dtapText, level: dtapLevel, load: dtap },
     hotswapStatus: hotswap ? describeHotswapLoad(t, hotswap) : { text: '' },
     dtapAvailable: Boolean(dtap) || isOpen,
@@ -59,7 +76,11 @@ export const verdictOf = (t: Translate, level: PowerStatus['level']): string => 
       return t('powerSummary.compatibility.verdict.exceeded', 'Too much')
     case 'none':
       return t('powerSummary.compatibility.verdict.none', 'No load')
+    case 'misfit':
+      return t('powerSummary.compatibility.verdict.misfit', 'Does not fit')
+    case 'unknown':
+      return t('powerSummary.compatibility.verdict.unknown', 'No rating')
     default:
-      return t('powerSummary.compatibility.verdict.unknown', 'Unknown')
+      return '–'
   }
 }

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { translate } from '@/i18n'
 import { resolveBatteryOptions } from './batteryOptions'
+import { summarizePower } from './powerArithmetic'
+import { powerStatuses } from './powerStatuses'
 import { buildBatteryRuntimeSummary, describeDtapLoad, describePinLoad, loadLevel } from './powerVerdicts'
 
 it.each([
@@ -80,4 +82,21 @@ it('offers the batteries and plates that fit the camera', () => {
   expect(options('Small')).toMatchObject({ resolvedPlate: 'Sony BP-U', batteryOptions: ['V-Mount'] })
   expect(options('Drone')).toMatchObject({ batteryOptions: ['TB50'], hotswapOptions: [] })
   expect(options('Unknown').batteryOptions).toHaveLength(4)
+})
+
+it('reckons nothing with a battery that does not fit, and tells so', () => {
+  const devices = {
+    cameras: {
+      Body: { powerDrawWatts: 50, power: { batteryPlateSupport: [{ type: 'B-Mount', mount: 'native' }] } },
+    },
+    batteries: { Brick: { mount_type: 'V-Mount', capacity: 150, pinA: 10 }, Plain: { capacity: 150 } },
+  }
+  const summary = summarizePower({ camera: 'Body', battery: 'Brick' }, devices)
+  expect(summary).toMatchObject({ runtimeHours: undefined, batteriesNeeded: undefined })
+  expect(powerStatuses(translate, summary).pinStatus).toEqual({
+    level: 'misfit',
+    text: 'Brick does not fit on a B-Mount plate.',
+  })
+  // Without a known mount nobody can tell.
+  expect(summarizePower({ camera: 'Body', battery: 'Plain' }, devices).batteriesNeeded).toBe(4)
 })

@@ -4,7 +4,6 @@ import {
   deviceValue,
   findDevice,
   findPackageDevice,
-  resolveBatteryOptions,
   videoInputs,
   videoOutputs,
 } from '@/data/devices'
@@ -52,13 +51,6 @@ export function checkPackageCompatibility(
   checkVideo(wirelessTransmitter, findPackageDevice(catalog, 'wirelessTransmitter', wirelessTransmitter))
   if (wirelessTransmitter && deviceValue(screen, 'wirelessTx') === true)
     warn('twoTransmitters', 'info', { monitor, transmitter: wirelessTransmitter })
-
-  const { battery = '', batteryPlate } = cameraPackage
-  if (find('batteries', battery)) {
-    const fitting = resolveBatteryOptions({ devices: catalog, cameraName: camera, plateValue: batteryPlate })
-    if (!fitting.batteryOptions.includes(battery))
-      warn('batteryMount', 'error', { battery, plate: fitting.resolvedPlate })
-  }
 
   const controllers = fizControllers.filter((name) => find('fiz.controllers', name))
   const knowsControllers = fizControllers.every(

@@ -73,7 +73,6 @@ it('warns only about what the catalogue knows not to work', () => {
       handUnits: { Wheel: {} },
       distance: { Sensor: { brand: 'Two', powerSource: 'Gimbal' } },
     },
-    batteries: { Brick: { mount_type: 'V-Mount' }, Block: { mount_type: 'B-Mount' } },
   }
   const keys = (fields: object) =>
     checkPackageCompatibility({ id: 'a', camera: 'Body', ...fields }, catalog).map(({ key }) =>
@@ -87,9 +86,6 @@ it('warns only about what the catalogue knows not to work', () => {
   expect(keys({ fizMotors: ['Motor', 'Motor'], fizControllers: ['Wheel'] })).toEqual(['needsController'])
   expect(keys({ monitor: 'Other', fizMotors: ['Motor'], fizControllers: ['Receiver', 'Wheel'] })).toEqual([])
   expect(keys({ fizMotors: ['Motor'], fizControllers: ['My own'] })).toEqual([])
-  expect(keys({ batteryPlate: 'B-Mount', battery: 'Brick' })).toEqual(['batteryMount'])
-  expect(keys({ batteryPlate: 'B-Mount', battery: 'Block' })).toEqual([])
-  expect(keys({ batteryPlate: 'B-Mount', battery: 'My own' })).toEqual([])
 })
 
 it('reads the camera heads of an export and the values for depth of field', () => {

@@ -2,6 +2,7 @@ import {
   catalogDeviceIdAt,
   deviceValue,
   findDevice,
+  misfitPlate,
   normalizeBatteryMount,
   resolvePlate,
 } from '@/data/devices'
@@ -126,7 +127,8 @@ function batteryNeed(
   const [name] = namesIn(entry.battery)
   const own = Number(entry.batteryCount ?? Number.NaN)
   if (!name || own === 0) return []
-  const count = own > 0 ? own : needed
+  // One that does not fit stays on the list, where it is marked; a list without any battery would go out unnoticed.
+  const count = own > 0 ? own : misfitPlate(entry, catalog) ? 1 : needed
   const item = { name, qty: count ?? 1, category: 'Camera Batteries', notes: '' }
   return [
     { ...needOf(item, cameras, libraryId(catalog, ['batteries'], name)), forceQuantity: count !== undefined },

@@ -20,7 +20,7 @@ interface AllCamerasPowerProps {
   onOpen: (id: string) => void
 }
 
-const tones = { near: 'text-warning', exceeded: 'text-error' } as const
+const tones = { near: 'text-warning', exceeded: 'text-error', misfit: 'text-error' } as const
 
 /** The person's own number, else what ten hours need. */
 const plannedBatteries = ({ cameraPackage, summary }: PoweredCamera) =>
@@ -79,7 +79,10 @@ export function AllCamerasPower({ cameras, currentId, onOpen }: AllCamerasPowerP
       id: 'dtap',
       label: t('powerSummary.compatibility.dtapLabel', 'D-Tap'),
       isExtra: true,
-      render: ({ summary }) => (summary.dtap ? verdict(powerStatuses(t, summary).dtapStatus) : '–'),
+      render: ({ summary }) =>
+        summary.dtap && summary.battery?.misfits === undefined
+          ? verdict(powerStatuses(t, summary).dtapStatus)
+          : '–',
     },
     {
       id: 'batteries',

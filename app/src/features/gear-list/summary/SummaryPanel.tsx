@@ -19,6 +19,7 @@ import {
   formatWatts,
   type Load,
   loadLevel,
+  powerStatuses,
   summarizePower,
 } from '@/data/devices'
 import { allCameraPackages, listCameraPackageLetters } from '@/data/projects'
@@ -104,6 +105,7 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
   const power = useMemo(() => summarizePower(cameraPackage, deviceCatalog), [cameraPackage, deviceCatalog])
   const { projectId } = useGearList()
   const onList = useBatteriesOnList(projectId, { letter, battery: cameraPackage.battery })
+  const isMisfit = power.battery?.misfits !== undefined
   // Before the catalogue is read every device would seem to draw nothing.
   if (!deviceCatalog) return <div className="loading" />
   return (
@@ -129,8 +131,17 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
           </b>
         </li>
       </ul>
-      <LoadScale caption={t('gearList.summary.pins', 'Pins')} load={power.pins} />
-      {power.dtap && <LoadScale caption={t('gearList.summary.dtap', 'D-Tap')} load={power.dtap} />}
+      {isMisfit ? (
+        <section className="misfit">
+          <OctagonAlert />
+          <p>{powerStatuses(t, power).pinStatus.text}</p>
+        </section>
+      ) : (
+        <LoadScale caption={t('gearList.summary.pins', 'Pins')} load={power.pins} />
+      )}
+      {!isMisfit && power.dtap && (
+        <LoadScale caption={t('gearList.summary.dtap', 'D-Tap')} load={power.dtap} />
+      )}
       {power.runtimeHours !== undefined && (
         <>
           <section className="run">

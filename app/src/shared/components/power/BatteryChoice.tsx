@@ -75,7 +75,11 @@ export function BatteryChoice({ cameraPackage, summary, onChange, withCount = fa
           inputMode="numeric"
           value={batteryCount === undefined ? '' : String(batteryCount)}
           placeholder={summary.batteriesNeeded === undefined ? '' : String(summary.batteriesNeeded)}
-          suffix={batteryCount === undefined && t('cameraPackage.forTheDay', 'for 10 h')}
+          suffix={
+            batteryCount === undefined &&
+            summary.batteriesNeeded !== undefined &&
+            t('cameraPackage.forTheDay', 'for 10 h')
+          }
           disabled={!battery}
           onChange={(text) => {
             const digits = text.replace(/\D/g, '').slice(0, 3)

@@ -32,8 +32,18 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
     )
   const { totalWatts, runtimeHours, batteriesNeeded } = summary
   const figures = describeFigures(t, summary)
+  const isMisfit = summary.battery?.misfits !== undefined
+  const compatibility = (
+    <PowerCompatibility
+      t={t}
+      {...powerStatuses(t, summary)}
+      batteryId={summary.battery?.id}
+      anchor={anchor}
+    />
+  )
   return (
     <div className="power-result">
+      {isMisfit && compatibility}
       <div className="ui-card">
         <dl className="power-totals">
           <div>
@@ -57,7 +67,7 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
           </div>
         )}
       </div>
-      <PowerCompatibility t={t} {...powerStatuses(t, summary)} anchor={anchor} />
+      {!isMisfit && compatibility}
       {batteriesNeeded !== undefined && runtimeHours !== undefined && (
         <section className="ui-card power-need">
           <div className="line">

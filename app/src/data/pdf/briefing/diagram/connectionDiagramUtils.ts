@@ -24,6 +24,8 @@ export interface DiagramConnector {
   label?: string
   /** Around below all nodes; without it a curve leads straight there. */
   route?: 'down-right-up'
+  /** Where on a curve its label stands, from 0 to 1; in the middle when not given. */
+  labelAt?: number
 }
 
 /** Centres of the nodes by their id. */
@@ -104,7 +106,7 @@ export function buildEdgePath(
   positions: NodePositions,
   fromId: string,
   toId: string,
-  { fromSide, toSide, label, route }: Pick<DiagramConnector, 'fromSide' | 'toSide' | 'label' | 'route'>,
+  { fromSide, toSide, label, route, labelAt: at = 0.5 }: Omit<DiagramConnector, 'from' | 'to' | 'kind'>,
   width: number,
   height: number,
   lowestCentre: number,
@@ -135,14 +137,18 @@ export function buildEdgePath(
   })
   const first = control(from, fromSide)
   const second = control(to, toSide)
-  const middle = (axis: 'x' | 'y') =>
-    0.125 * from[axis] + 0.375 * first[axis] + 0.375 * second[axis] + 0.125 * to[axis]
+  const rest = 1 - at
+  const labelOn = (axis: 'x' | 'y') =>
+    rest ** 3 * from[axis] +
+    3 * rest ** 2 * at * first[axis] +
+    3 * rest * at ** 2 * second[axis] +
+    at ** 3 * to[axis]
   const offset = curveLabelOffset + extra
   const isLevel = across > down
   return {
     path: `M ${from.x} ${from.y} C ${first.x} ${first.y} ${second.x} ${second.y} ${to.x} ${to.y}`,
-    labelX: middle('x') + (isLevel ? 0 : offset),
-    labelY: middle('y') - (isLevel ? offset : 0),
+    labelX: labelOn('x') + (isLevel ? 0 : offset),
+    labelY: labelOn('y') - (isLevel ? offset : 0),
     angle: 0,
     labelLines,
   }

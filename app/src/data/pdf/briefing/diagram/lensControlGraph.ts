@@ -1,9 +1,9 @@
 import {
-  deviceValue,
-  fizDeviceNeedsExternalPower,
+  hearsRadio,
   inferFizPortLabel,
+  lensControlChain,
+  needsMotorController,
   pickCameraFizConnector,
-  resolveCatalogDevice,
 } from '@/data/devices'
 import type { CameraPackage, DeviceCatalog } from '@/types'
 import type { DiagramConnector, Point } from './connectionDiagramUtils'
@@ -41,17 +41,6 @@ const spotOf = (index: number): Point => {
 /** Hand units stand left of their receiver, the next ones above. */
 const handUnitRows = [2, 1, -1]
 
-const sourceOf = (name: string, catalog: Catalog): string => {
-  const device = ['fiz.controllers', 'fiz.motors', 'fiz.handUnits']
-    .map((path) => resolveCatalogDevice(catalog, path, name))
-    .find(Boolean)
-  return String(deviceValue(device, 'powerSource') ?? '')
-}
-
-/** Some devices take their power from the cable that also controls them. */
-export const needsPowerCable = (name: string, catalog: Catalog): boolean =>
-  fizDeviceNeedsExternalPower(name, catalog) && !/lbus|cam|controller|gimbal/i.test(sourceOf(name, catalog))
-
 /** "LBUS (LEMO 4-pin)" is "LBUS" to whoever holds the cable; a port without a name needs no label. */
 const portLabel = (port: string): string => (port === 'FIZ Port' ? '' : port.replace(/\s*\(.*\)$/, ''))
 
@@ -61,26 +50,10 @@ const sidesBetween = (from: Point, to: Point): Pick<DiagramConnector, 'fromSide'
 }
 
 /** Motors, controllers and hand units, and how they are joined to each other and to the camera. */
-export function lensControlGraph(
-  { camera, fizControllers = [], fizMotors = [], distanceSensor }: Partial<CameraPackage>,
-  catalog: Catalog,
-): LensControlGraph {
-  const isHandUnit = (name: string) => !!resolveCatalogDevice(catalog, 'fiz.handUnits', name)
-  const isRadio = (name: string) => isHandUnit(name) && !fizDeviceNeedsExternalPower(name, catalog)
-  const hearsRadio = (name: string) => /\bRF\b/.test(name)
-  const controllers = fizControllers.filter(Boolean)
-  const motors = fizMotors.filter(Boolean).map((name, index) => ({ id: `motor-${index}`, name }))
-  const wired = controllers
-    .filter((name) => !isRadio(name))
-    .map((name, index) => ({ id: `controller-${index}`, name }))
-  // From what receives the hand unit's signal to what passes it on.
-  const cabled: PlacedDevice[] = [
-    ...wired.filter(({ name }) => !isHandUnit(name)),
-    ...motors.filter(({ name }) => hearsRadio(name)),
-    ...motors.filter(({ name }) => !hearsRadio(name)),
-    ...wired.filter(({ name }) => isHandUnit(name)),
-    ...(distanceSensor ? [{ id: 'distance', name: distanceSensor }] : []),
-  ].map((device, index) => ({ ...device, ...spotOf(index) }))
+export function lensControlGraph(cameraPackage: Partial<CameraPackage>, catalog: Catalog): LensControlGraph {
+  const { camera } = cameraPackage
+  const { chain, handUnits: radios } = lensControlChain(cameraPackage, catalog)
+  const cabled = chain.map((device, index) => ({ ...device, ...spotOf(index) }))
   const connectors: DiagramConnector[] = []
 
   const [first] = cabled
@@ -95,8 +68,8 @@ export function lensControlGraph(
     })
 
   // Some motors have a single plug: each goes to the controller, while others pass the signal on.
-  const hub = cabled.findLast(({ id, name }) => id.startsWith('controller') && !isHandUnit(name))
-  const isStar = hub && cabled.some(({ name }) => /motor controller/i.test(sourceOf(name, catalog)))
+  const hub = cabled.findLast(({ id, isHandUnit }) => id.startsWith('controller') && !isHandUnit)
+  const isStar = hub && cabled.some(({ name }) => needsMotorController(name, catalog))
   for (const [index, device] of cabled.entries()) {
     const previous = cabled[index - 1]
     if (!previous) continue
@@ -112,9 +85,8 @@ export function lensControlGraph(
 
   // Without a receiver of its own the camera itself listens to the hand unit.
   const receiver = hub ?? cabled.find(({ name }) => hearsRadio(name))
-  const handUnits = controllers.filter(isRadio).map((name, index) => ({
-    id: `handUnit-${index}`,
-    name,
+  const handUnits = radios.map((device, index) => ({
+    ...device,
     x: 0,
     y: receiver ? (handUnitRows[index] ?? 1 - index) : -1 - index,
   }))

@@ -1,22 +1,19 @@
 import {
   checkSignalCompatibility,
   deviceNumber,
-  deviceValue,
   findPackageDevice,
   formatWatts,
   getPowerInputPort,
-  normalizeBatteryMount,
+  type PowerFeed,
   packagePower,
-  powerInputs,
-  powerOutputs,
+  powerFeeds,
   resolveCatalogDevice,
-  resolvePlate,
   videoInputs,
   videoOutputs,
 } from '@/data/devices'
-import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
+import type { CameraPackage, DeviceCatalog } from '@/types'
 import type { DiagramConnector, DiagramNode, NodePositions, Point } from './connectionDiagramUtils'
-import { lensControlGraph, needsPowerCable } from './lensControlGraph'
+import { lensControlGraph } from './lensControlGraph'
 
 type Catalog = DeviceCatalog | null | undefined
 
@@ -53,7 +50,7 @@ export function buildPackageDiagram(
     positions[id] = { x: x * column, y: y * row }
   }
 
-  const { camera, battery, batteryPlate, monitor, wirelessTransmitter: transmitter } = cameraPackage
+  const { camera, battery, monitor, wirelessTransmitter: transmitter } = cameraPackage
   const cameraDevice = resolveCatalogDevice(catalog, 'cameras', camera)
   const batteryDevice = resolveCatalogDevice(catalog, 'batteries', battery)
   if (battery) {
@@ -73,22 +70,22 @@ export function buildPackageDiagram(
       })
   }
 
-  const mount = batteryDevice
-    ? normalizeBatteryMount(deviceValue(batteryDevice, 'mount_type'))
-    : resolvePlate(cameraDevice, batteryPlate)
-  const outputs = powerOutputs(cameraDevice, mount)
-  const source = camera ? 'camera' : battery && 'battery'
+  const feeds = powerFeeds(cameraPackage, catalog)
   // Power leaves the camera sideways and reaches a device from the camera's height; the picture takes the outer way.
-  const addVideoDevice = (id: string, name: string, device: CatalogDevice | undefined, isAbove: boolean) => {
+  const addVideoDevice = (id: string, name: string, field: 'monitor' | 'wirelessTransmitter') => {
+    const isAbove = field === 'monitor'
+    const feed = feeds[field]
     place(id, name, camera ? 2 : 1, isAbove ? -1 : 1)
-    if (source)
+    if (feed && cameraPackage[feed.from])
       connectors.push({
-        from: source,
+        from: feed.from,
         to: id,
         kind: 'power',
-        fromSide: 'right',
-        toSide: isAbove ? 'bottom' : 'top',
-        label: powerLabel(outputs, powerInputs(device)),
+        ...(feed.from === 'battery' && camera
+          ? // Around the camera, and named before the cables of the lens control are crossed.
+            { fromSide: isAbove ? 'top' : 'bottom', toSide: isAbove ? 'top' : 'bottom', labelAt: 0.3 }
+          : { fromSide: 'right', toSide: isAbove ? 'bottom' : 'top' }),
+        label: cableLabel(feed),
       })
     if (camera)
       connectors.push({
@@ -97,23 +94,17 @@ export function buildPackageDiagram(
         kind: 'video',
         fromSide: isAbove ? 'top' : 'bottom-right',
         toSide: 'left',
-        label: videoLabel(videoOutputs(cameraDevice), videoInputs(device)),
+        label: videoLabel(videoOutputs(cameraDevice), videoInputs(findPackageDevice(catalog, field, name))),
       })
   }
-  if (monitor) addVideoDevice('monitor', monitor, findPackageDevice(catalog, 'monitor', monitor), true)
-  if (transmitter)
-    addVideoDevice(
-      'transmitter',
-      transmitter,
-      findPackageDevice(catalog, 'wirelessTransmitter', transmitter),
-      false,
-    )
+  if (monitor) addVideoDevice('monitor', monitor, 'monitor')
+  if (transmitter) addVideoDevice('transmitter', transmitter, 'wirelessTransmitter')
 
   const lensControl = lensControlGraph(cameraPackage, catalog)
   for (const { id, name, x, y } of lensControl.devices) place(id, name, x, y)
   connectors.push(...lensControl.connectors)
   const first = lensControl.devices.find(({ id }) => !id.startsWith('handUnit'))
-  if (battery && first && needsPowerCable(first.name, catalog))
+  if (battery && first && feeds.lensControl?.from === 'battery')
     connectors.push({
       from: 'battery',
       to: first.id,
@@ -127,12 +118,8 @@ export function buildPackageDiagram(
 const between = (output: string, input: string) => (output === input ? input : `${output} → ${input}`)
 
 /** The plugs of the cable, that at the source first. */
-function powerLabel(outputs: readonly string[], inputs: readonly string[]): string {
-  const shared = outputs.find((output) => inputs.includes(output))
-  const [input] = inputs
-  const [output] = outputs
-  return shared ?? (input && output ? between(output, input) : (input ?? ''))
-}
+const cableLabel = ({ output, input }: PowerFeed): string =>
+  output && input ? between(output, input) : (input ?? (output === 'D-Tap' ? output : ''))
 
 /** The port that both have; where no signal fits, both ports, for somebody has to bring a converter. */
 function videoLabel(outputs: readonly string[], inputs: readonly string[]): string {
