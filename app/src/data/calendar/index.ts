@@ -5,6 +5,7 @@ export {
   projectToCalendarEvents,
   timelineToCalendarEvents,
 } from './calendarEvents'
+export { type DoubleBooking, findDoubleBookings } from './doubleBookings'
 export {
   type CalendarEntry,
   calendarColorOf,

@@ -1,0 +1,90 @@
+import { expect, type Page, test } from '@playwright/test'
+import { expectAccessible } from './support/expectAccessible'
+import { seedState } from './support/seed'
+
+const today = new Date('2026-02-18T16:40:00')
+
+const project = (id: string, name: string, start: string, end: string) => ({
+  id,
+  name,
+  categories: [],
+  temporaryGear: [],
+  crew: [{ id: `${id}-nuri`, contactId: 'nuri', name: 'Nuri Aydin' }],
+  shootSchedule: { prepPeriods: [], shootingPeriods: [{ id: `${id}-shoot`, start, end }], returnDays: [] },
+})
+
+async function openCalendar(page: Page) {
+  await page.clock.setFixedTime(today)
+  await seedState(page, {
+    projects: [
+      { ...project('ufer', 'Kaltes Ufer', '2026-02-16', '2026-02-24'), excludeWeekendsFromCalendar: true },
+      project('volta', 'Volta Lastenrad', '2026-02-25', '2026-02-26'),
+    ],
+  })
+  await page.goto('/calendar')
+}
+
+const bars = (page: Page, name: string) => page.locator('.cal-bar', { hasText: name })
+/** The week's Monday, and the columns of the bar in it. */
+const placeOf = (page: Page, name: string) =>
+  bars(page, name)
+    .first()
+    .evaluate((bar) => [bar.closest<HTMLElement>('[data-start]')?.dataset.start, bar.style.gridColumn])
+
+test('a shoot is planned by keyboard alone, moved, and undone', async ({ page }) => {
+  await openCalendar(page)
+  await expect(bars(page, 'Kaltes Ufer')).toHaveText([/12345$/, /67$/]) // the weekend is left out
+  await expectAccessible(page)
+
+  await page.getByRole('button', { name: 'New event on Wed 18 February' }).focus()
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('Enter')
+  await expect(page.getByLabel('Name', { exact: true })).toBeFocused()
+  await page.keyboard.type('Prep Volta')
+  await expect(page.getByRole('radio', { name: 'Prep' })).toBeChecked()
+  await expectAccessible(page)
+  await page.keyboard.press('Enter')
+  const prep = bars(page, 'Prep')
+  await expect(prep).toHaveCount(1)
+
+  const before = await placeOf(page, 'Prep')
+  await prep.focus()
+  await page.keyboard.press('Shift+ArrowDown')
+  await page.keyboard.press('Shift+ArrowRight')
+  await expect(prep).toBeFocused()
+  expect(await placeOf(page, 'Prep')).toEqual([String(Number(before[0]) + 7), '5 / 6'])
+  await page.keyboard.press('Control+z')
+  await page.keyboard.press('Control+z')
+  await expect.poll(() => placeOf(page, 'Prep')).toEqual(before)
+
+  await page.reload()
+  await expect(prep).toHaveCount(1)
+})
+
+test('a shoot that is dragged into another one books its crew twice', async ({ page }) => {
+  await openCalendar(page)
+  const shoot = await bars(page, 'Volta').first().boundingBox()
+  if (!shoot) throw new Error('There is no bar')
+  await page.mouse.move(shoot.x + 10, shoot.y + 10)
+  await page.mouse.down()
+  await page.mouse.move(shoot.x - shoot.width / 2 + 20, shoot.y + 10, { steps: 5 })
+  await page.mouse.up()
+  await expect(page.getByText('Nuri Aydin, Tue 24 February: Kaltes Ufer and Volta Lastenrad.')).toBeVisible()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(page.getByText('Booked twice')).toHaveCount(0)
+})
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true })
+
+  test('an event is added with one thumb and changed', async ({ page }) => {
+    await openCalendar(page)
+    await page.getByPlaceholder('Add to today').fill('Lens test')
+    await page.keyboard.press('Enter')
+    await page.getByRole('button', { name: 'Lens test' }).tap()
+    await page.getByLabel('From', { exact: true }).fill('2030')
+    await page.getByRole('button', { name: 'Save' }).tap()
+    await expect(page.getByRole('button', { name: '20:30 Lens test' })).toBeVisible()
+    await expectAccessible(page)
+  })
+})

@@ -1,0 +1,54 @@
+import { expect, it } from 'vitest'
+import type { Project } from '@/types'
+import { findDoubleBookings } from '.'
+
+const project = (id: string, start: string, end: string, fields: Partial<Project> = {}): Project => ({
+  id,
+  name: id,
+  categories: [],
+  temporaryGear: [],
+  crew: [{ id: `${id}-nuri`, contactId: 'nuri', name: 'Nuri Aydin' }],
+  shootSchedule: { prepPeriods: [], shootingPeriods: [{ start, end }], returnDays: [] },
+  ...fields,
+})
+const shared = (...projects: Project[]) =>
+  findDoubleBookings(projects, [{ id: 'camera', label: 'KOMODO', quantity: 2 }]).map(
+    ({ name, days }) => [name, days.length] as const,
+  )
+const gear = (quantity: number, fields = {}): Partial<Project> => ({
+  crew: [],
+  categories: [
+    { id: 'c', name: 'Cameras', items: [{ id: 'i', name: '', quantity, _ownedGearId: 'camera', ...fields }] },
+  ],
+})
+
+const first = project('a', '2026-02-16', '2026-02-20')
+
+it.each([
+  ['a shared day', project('b', '2026-02-20', '2026-02-21'), [['Nuri Aydin', 1]]],
+  ['one after the other', project('b', '2026-02-21', '2026-02-22'), []],
+  ['an archived project', project('b', '2026-02-20', '2026-02-21', { archived: true }), []],
+  [
+    'a day off',
+    project('b', '2026-02-19', '2026-02-20', { crewSchedule: { 'b-nuri': { '2026-02-19': 'off' } } }),
+    [['Nuri Aydin', 1]],
+  ],
+  [
+    'somebody without a contact',
+    project('b', '2026-02-16', '', { crew: [{ id: 'x', name: 'Nuri Aydin' }] }),
+    [],
+  ],
+])('finds people who are booked twice: %s', (_, second, expected) => {
+  expect(shared(first, second)).toEqual(expected)
+})
+
+it.each([
+  ['as many as there are', gear(1), []],
+  ['one too many', gear(2), [['KOMODO', 2]]],
+  ['a canceled row', gear(2, { status: 'canceled' }), []],
+])('finds own gear that is booked twice: %s', (_, second, expected) => {
+  // Gear is away on the free weekend between two shooting days.
+  const weekend = { excludeWeekendsFromCalendar: true }
+  const one = project('a', '2026-02-20', '2026-02-23', { ...gear(1), ...weekend })
+  expect(shared(one, project('b', '2026-02-21', '2026-02-22', second))).toEqual(expected)
+})

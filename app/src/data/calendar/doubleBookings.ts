@@ -1,0 +1,163 @@
+import { isLiveProject } from '@/data/projects'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { groupBy } from '@/shared/utils/groupBy'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import type { Category, GearItem, Project } from '@/types'
+import { gearName } from './calendarEvents'
+import { shownPeriods, spanOf } from './periods'
+
+/** One person, or more units of an own item than there are, in two projects on the same days. */
+export interface DoubleBooking {
+  /** The same as long as the same projects share the same first day. */
+  key: string
+  kind: 'person' | 'gear'
+  name: string
+  projectIds: readonly string[]
+  /** The shared days, since 1970. */
+  days: readonly number[]
+}
+
+/** What a project asks of one person or item. */
+interface Demand {
+  id: string
+  name: string
+  units: number
+  days: readonly number[]
+}
+
+interface Demands {
+  people: readonly Demand[]
+  gear: readonly Demand[]
+}
+
+const range = (first: number, last: number) =>
+  Array.from({ length: last - first + 1 }, (_, index) => first + index)
+
+const daysIn = (period: { start?: string; end?: string }): number[] => {
+  const span = spanOf(period)
+  return span ? range(span.first, span.last) : []
+}
+
+function peopleOf(
+  { crew = [], temporaryCrew = [], crewSchedule = {} }: Project,
+  worked: readonly number[],
+): Demand[] {
+  const everyone = [
+    ...crew.map((member) => ({ member, days: worked })),
+    ...temporaryCrew.map((member) => ({ member, days: datedDays(member) })),
+  ]
+  return everyone.flatMap(({ member, days }) => {
+    const { id, contactId, name = '', unavailablePeriods = [] } = member
+    if (!contactId) return []
+    const away = new Set(unavailablePeriods.flatMap(daysIn))
+    const free = crewSchedule[id] ?? {}
+    const isThere = (day: number) =>
+      !away.has(day) && !['off', 'unavailable'].includes(free[toDay(day)] ?? '')
+    return [{ id: contactId, name, units: 1, days: days.filter(isThere) }]
+  })
+}
+
+/** Of people and gear that are there for some days only. */
+const datedDays = ({
+  dateMode,
+  startDate,
+  endDate,
+  specificDates,
+}: Pick<Category, 'dateMode' | 'startDate' | 'endDate' | 'specificDates'>): number[] =>
+  dateMode === 'specific'
+    ? (specificDates ?? []).map(dayNumber).filter((day) => !Number.isNaN(day))
+    : daysIn({ start: startDate, end: endDate })
+
+function unitsOf({ quantity, status, providerAssignments = [], _ownedGearId }: GearItem): [string, number][] {
+  if (status === 'canceled') return []
+  const assigned = providerAssignments.flatMap(({ ownedGearItemId, quantity: units }): [string, number][] =>
+    ownedGearItemId ? [[ownedGearItemId, units ?? quantity]] : [],
+  )
+  return assigned.length || !_ownedGearId ? assigned : [[_ownedGearId, quantity]]
+}
+
+function gearOf({ categories, temporaryGear }: Project, away: readonly number[]): Demand[] {
+  const lists = [
+    ...categories.map(({ items }) => ({ items, days: away })),
+    ...temporaryGear.map((category) => ({ items: category.items, days: datedDays(category) })),
+  ]
+  return lists.flatMap(({ items, days }) =>
+    items.flatMap(unitsOf).map(([id, units]) => ({ id, name: '', units, days })),
+  )
+}
+
+const known = new WeakMap<Project, Demands>()
+
+/** People are needed on the days that are worked; gear is away on those between too. */
+function demandsOf(project: Project): Demands {
+  let demands = known.get(project)
+  if (!demands) {
+    const periods = shownPeriods(project)
+    const worked = [...new Set(periods.flatMap(({ days }) => days))]
+    const away = [...new Set(periods.flatMap(({ first, last }) => range(first, last)))]
+    demands = { people: peopleOf(project, worked), gear: gearOf(project, away) }
+    known.set(project, demands)
+  }
+  return demands
+}
+
+/** Which days are asked for by several projects, and for more units than there are. */
+function clashesOf(demands: readonly (Demand & { projectId: string })[], units: number) {
+  const days = new Map<number, { units: number; projectIds: Set<string> }>()
+  for (const demand of demands)
+    for (const day of demand.days) {
+      const asked = days.get(day) ?? { units: 0, projectIds: new Set() }
+      asked.units += demand.units
+      asked.projectIds.add(demand.projectId)
+      days.set(day, asked)
+    }
+  const byProjects = new Map<string, { projectIds: string[]; days: number[] }>()
+  for (const [day, asked] of days) {
+    if (asked.projectIds.size < 2 || asked.units <= units) continue
+    const projectIds = [...asked.projectIds].sort()
+    const clash = byProjects.get(projectIds.join()) ?? { projectIds, days: [] }
+    clash.days.push(day)
+    byProjects.set(projectIds.join(), clash)
+  }
+  return [...byProjects.values()].map((clash) => ({ ...clash, days: clash.days.sort((a, b) => a - b) }))
+}
+
+function findIn(
+  kind: DoubleBooking['kind'],
+  demands: readonly (Demand & { projectId: string })[],
+  limitOf: (id: string) => { name?: string; units: number } | undefined,
+): DoubleBooking[] {
+  const byId = groupBy(demands, ({ id }) => id)
+  return [...byId].flatMap(([id, asked]) => {
+    const limit = limitOf(id)
+    if (!limit || asked.every(({ projectId }) => projectId === asked[0]?.projectId)) return []
+    const name = limit.name || asked.find((demand) => demand.name)?.name || ''
+    return clashesOf(asked, limit.units).map(({ projectIds, days }) => ({
+      key: [kind, id, ...projectIds, toDay(days[0] ?? 0)].join('::'),
+      kind,
+      name,
+      projectIds,
+      days,
+    }))
+  })
+}
+
+/** Who and what is booked twice, the earliest first. People count by their contact. */
+export function findDoubleBookings(
+  projects: readonly Project[],
+  ownedGear: readonly OwnedGearItem[],
+): DoubleBooking[] {
+  const live = projects.filter(isLiveProject)
+  const all = (kind: keyof Demands) =>
+    live.flatMap((project) =>
+      demandsOf(project)[kind].map((demand) => ({ ...demand, projectId: project.id })),
+    )
+  const items = new Map(ownedGear.map((item) => [item.id, item]))
+  return [
+    ...findIn('person', all('people'), () => ({ units: 1 })),
+    ...findIn('gear', all('gear'), (id) => {
+      const item = items.get(id)
+      return item && { name: gearName(item), units: item.quantity_total ?? item.quantity ?? 1 }
+    }),
+  ].sort((a, b) => (a.days[0] ?? 0) - (b.days[0] ?? 0) || a.name.localeCompare(b.name))
+}

@@ -1,0 +1,93 @@
+import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Popover, Segmented } from '@/shared/components'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import type { Project } from '@/types'
+import { useDayFormats } from './dayFormats'
+import { sameDayOf } from './days'
+import { FilterFields } from './FilterFields'
+import type { CalendarFilter } from './useCalendarEntries'
+
+export type CalendarView = 'month' | 'list'
+
+interface CalendarHeadProps {
+  view: CalendarView
+  setView: (view: CalendarView) => void
+  day: number
+  today: number
+  setDay: (day: number) => void
+  filter: CalendarFilter
+  setFilter: (filter: CalendarFilter) => void
+  projects: readonly Project[]
+  onCreate: () => void
+}
+
+export function CalendarHead({
+  view,
+  setView,
+  day,
+  today,
+  setDay,
+  onCreate,
+  ...filtering
+}: CalendarHeadProps) {
+  const { t } = useTranslation()
+  const formats = useDayFormats()
+  const step = (direction: number) => setDay(sameDayOf(day, direction))
+  const { hiddenKinds, projectIds } = filtering.filter
+  const isFiltered = hiddenKinds.length + projectIds.length > 0
+  const filterLabel = t('calendar.filter.open', 'Filter')
+  return (
+    <header className="cal-head">
+      <h1>{formats.month(day)}</h1>
+      <div className="line desk">
+        <IconButton icon={ChevronLeft} label={t('calendar.earlier', 'Earlier')} onClick={() => step(-1)} />
+        <IconButton icon={ChevronRight} label={t('calendar.later', 'Later')} onClick={() => step(1)} />
+        <Button onClick={() => setDay(today)}>{t('calendar.today', 'Today')}</Button>
+      </div>
+      <span className="grow" />
+      <Segmented
+        className="desk"
+        label={t('calendar.view', 'View')}
+        value={view}
+        onChange={setView}
+        segments={[
+          { value: 'month', label: t('calendar.views.month', 'Month') },
+          { value: 'list', label: t('calendar.views.list', 'List') },
+        ]}
+      />
+      <span className="line desk">
+        <Popover
+          label={filterLabel}
+          align="end"
+          trigger={
+            <Button icon={SlidersHorizontal} aria-pressed={isFiltered}>
+              {filterLabel}
+            </Button>
+          }
+        >
+          <FilterFields {...filtering} />
+        </Popover>
+        <Button variant="primary" icon={Plus} onClick={onCreate}>
+          {t('calendar.event.new', 'New event')}
+        </Button>
+      </span>
+      <TopLineActions>
+        <span className="phone">
+          {day !== today && (
+            <Button variant="quiet" onClick={() => setDay(today)}>
+              {t('calendar.today', 'Today')}
+            </Button>
+          )}
+          <Popover
+            label={filterLabel}
+            align="end"
+            trigger={<IconButton icon={SlidersHorizontal} label={filterLabel} pressed={isFiltered} />}
+          >
+            <FilterFields {...filtering} />
+          </Popover>
+        </span>
+      </TopLineActions>
+    </header>
+  )
+}

@@ -1,0 +1,65 @@
+import { calendarColorOf, isScheduleType, typeLabel } from '@/data/calendar'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox } from '@/shared/components'
+import type { Project } from '@/types'
+import { inColor } from './inColor'
+import { type CalendarFilter, type EntryKind, entryKinds } from './useCalendarEntries'
+
+interface FilterFieldsProps {
+  filter: CalendarFilter
+  setFilter: (filter: CalendarFilter) => void
+  projects: readonly Project[]
+}
+
+const withOrWithout = <T,>(list: readonly T[], entry: T, isIn: boolean): T[] =>
+  isIn ? [...list, entry] : list.filter((other) => other !== entry)
+
+/** What the calendar shows: kinds of events and, where some are chosen, only these projects. */
+export function FilterFields({ filter, setFilter, projects }: FilterFieldsProps) {
+  const { t } = useTranslation()
+  const { hiddenKinds, projectIds } = filter
+  const labelOf = (kind: EntryKind) => {
+    if (isScheduleType(kind)) return typeLabel(kind)
+    return kind === 'event' ? t('calendar.filter.own', 'Own events') : t('calendar.gear', 'Gear')
+  }
+  return (
+    <div className="cal-filter">
+      <fieldset>
+        <legend>{t('calendar.filter.kinds', 'Show')}</legend>
+        {entryKinds.map((kind) => (
+          <Checkbox
+            key={kind}
+            checked={!hiddenKinds.includes(kind)}
+            onChange={(isOn) =>
+              setFilter({ ...filter, hiddenKinds: withOrWithout(hiddenKinds, kind, !isOn) })
+            }
+          >
+            {labelOf(kind)}
+          </Checkbox>
+        ))}
+      </fieldset>
+      {projects.length > 1 && (
+        <fieldset className="projects">
+          <legend>{t('calendar.filter.projects', 'Only these projects')}</legend>
+          {projects.map((project) => (
+            <Checkbox
+              key={project.id}
+              checked={projectIds.includes(project.id)}
+              onChange={(isOn) =>
+                setFilter({ ...filter, projectIds: withOrWithout(projectIds, project.id, isOn) })
+              }
+            >
+              <i className="dot" style={inColor(calendarColorOf(project))} />
+              <span className="clip">{project.name || t('project.untitled', 'Untitled project')}</span>
+            </Checkbox>
+          ))}
+        </fieldset>
+      )}
+      {hiddenKinds.length + projectIds.length > 0 && (
+        <Button variant="quiet" size="sm" onClick={() => setFilter({ hiddenKinds: [], projectIds: [] })}>
+          {t('calendar.filter.all', 'Show all')}
+        </Button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,89 @@
+import { TriangleAlert } from 'lucide-react'
+import type { DoubleBooking } from '@/data/calendar'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import type { Project } from '@/types'
+import { useDayFormats } from '../dayFormats'
+import type { useDoubleBookings } from './useDoubleBookings'
+
+type BookingWarningsProps = Pick<
+  ReturnType<typeof useDoubleBookings>,
+  'bookings' | 'dismissals' | 'dismissedCount'
+> & {
+  projects: readonly Project[]
+  onDay: (day: number) => void
+}
+
+const shownAtOnce = 5
+
+/** "Kaltes Ufer and Grünspan" */
+export function useProjectNames(projects: readonly Project[]) {
+  const { t, locale } = useTranslation()
+  const list = new Intl.ListFormat(locale, { type: 'conjunction' })
+  return ({ projectIds }: DoubleBooking) =>
+    list.format(
+      projects
+        .filter(({ id }) => projectIds.includes(id))
+        .map(({ name }) => name || t('project.untitled', 'Untitled project')),
+    )
+}
+
+/** Who and what is booked twice, in words. */
+export function BookingWarnings({
+  bookings,
+  dismissals,
+  dismissedCount,
+  projects,
+  onDay,
+}: BookingWarningsProps) {
+  const { t, tPlural } = useTranslation()
+  const formats = useDayFormats()
+  const namesOf = useProjectNames(projects)
+  if (!bookings.length && !dismissedCount) return null
+  const daysOf = ({ days }: DoubleBooking) => {
+    const [first = 0, last = first] = [days[0], days.at(-1)]
+    return first === last ? formats.full(first) : `${formats.full(first)} – ${formats.full(last)}`
+  }
+  return (
+    <section className={bookings.length ? 'ui-card cal-warnings' : 'cal-warnings'}>
+      {bookings.length > 0 && (
+        <>
+          <h2>
+            <TriangleAlert size={16} />
+            {t('calendar.twice.title', 'Booked twice')}
+          </h2>
+          <ul>
+            {bookings.slice(0, shownAtOnce).map((booking) => (
+              <li key={booking.key}>
+                <button type="button" onClick={() => onDay(booking.days[0] ?? 0)}>
+                  <b>{booking.name || t('calendar.untitled', 'Untitled')}</b>, {daysOf(booking)}:{' '}
+                  {namesOf(booking)}.
+                </button>
+                <Button
+                  variant="quiet"
+                  size="sm"
+                  onClick={() => dismissals.dismissConflict(booking.key, { days: booking.days.length })}
+                >
+                  {t('ui.dismiss', 'Dismiss')}
+                </Button>
+              </li>
+            ))}
+          </ul>
+          {bookings.length > shownAtOnce && (
+            <p className="muted">
+              {tPlural('calendar.twice.more', bookings.length - shownAtOnce, {
+                one: 'and {count} more',
+                other: 'and {count} more',
+              })}
+            </p>
+          )}
+        </>
+      )}
+      {dismissedCount > 0 && (
+        <Button variant="quiet" size="sm" onClick={dismissals.clearAll}>
+          {t('calendar.twice.showDismissed', 'Show dismissed warnings ({count})', { count: dismissedCount })}
+        </Button>
+      )}
+    </section>
+  )
+}

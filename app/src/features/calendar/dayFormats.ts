@@ -1,0 +1,36 @@
+import { useMemo } from 'react'
+import { type Locale, useTranslation } from '@/i18n'
+
+const dayLength = 86_400_000
+
+/** Days are counted since 1970 and know no zone, so they are written as Greenwich sees them. */
+const formatter = (locale: Locale, options: Intl.DateTimeFormatOptions) => {
+  const format = new Intl.DateTimeFormat(locale === 'en' ? 'en-GB' : locale, { ...options, timeZone: 'UTC' })
+  return (day: number) => format.format(day * dayLength)
+}
+
+/** How calendars write a day (its number since 1970). */
+export function useDayFormats() {
+  const { locale } = useTranslation()
+  return useMemo(
+    () => ({
+      /** "February 2026" */
+      month: formatter(locale, { month: 'long', year: 'numeric' }),
+      monthName: formatter(locale, { month: 'long' }),
+      /** "26 Jan" */
+      dayAndMonth: formatter(locale, { day: 'numeric', month: 'short' }),
+      /** "20 February" */
+      date: formatter(locale, { day: 'numeric', month: 'long' }),
+      /** "Mon" */
+      weekday: formatter(locale, { weekday: 'short' }),
+      weekdayName: formatter(locale, { weekday: 'long' }),
+      /** "M" */
+      initial: formatter(locale, { weekday: 'narrow' }),
+      /** "Fri 20 February" */
+      full: formatter(locale, { weekday: 'short', day: 'numeric', month: 'long' }),
+    }),
+    [locale],
+  )
+}
+
+export type DayFormats = ReturnType<typeof useDayFormats>

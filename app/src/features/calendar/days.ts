@@ -1,0 +1,24 @@
+import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
+
+/** The Monday of a day's week. */
+export const weekOf = (day: number): number => day - ((weekdayOf(day) + 6) % 7)
+
+export const isWeekend = (day: number): boolean => weekdayOf(day) % 6 === 0
+
+/** The first day of the month that is so many months away. */
+export function monthFrom(day: number, months = 0): number {
+  const [year = 0, month = 1] = toDay(day).split('-').map(Number)
+  const count = year * 12 + month - 1 + months
+  return dayNumber(`${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, '0')}-01`)
+}
+
+/** The same day of another month, or that month's last. */
+export const sameDayOf = (day: number, months: number): number =>
+  Math.min(monthFrom(day, months) + Number(toDay(day).slice(8)) - 1, monthFrom(day, months + 1) - 1)
+
+/** The Mondays of the weeks that a month touches. */
+export function weeksOfMonth(day: number): number[] {
+  const first = weekOf(monthFrom(day))
+  const count = Math.ceil((monthFrom(day, 1) - first) / 7)
+  return Array.from({ length: count }, (_, week) => first + week * 7)
+}

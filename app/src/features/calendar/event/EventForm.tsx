@@ -1,0 +1,169 @@
+import { Trash2 } from 'lucide-react'
+import { Link } from 'react-router'
+import { isScheduleType, scheduleTypes, typeLabel } from '@/data/calendar'
+import { isTooLong, projectColorValue } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Segmented, Select, TextArea, TextField, TimeInput } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { dayNumber } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+import { inColor } from '../inColor'
+import { type EventDraft, withName } from './eventDraft'
+
+const noProject = 'none'
+
+export interface EventFormProps {
+  draft: EventDraft
+  projects: readonly Project[]
+  onChange: (draft: EventDraft) => void
+  onSave: () => void
+  onRemove: () => void
+  onClose: () => void
+}
+
+/** Name, kind, project and days of an event; Enter saves. */
+export function EventForm({ draft, projects, onChange, onSave, onRemove, onClose }: EventFormProps) {
+  const { t, tPlural } = useTranslation()
+  const { entry, type, start, end, startTime } = draft
+  const isOwn = type === 'event'
+  const project = projects.find(({ id }) => id === draft.projectId)
+  const set = (fields: Partial<EventDraft>) => onChange({ ...draft, ...fields })
+  const problem =
+    (end && end < start && t('calendar.event.endsEarly', 'This is before the start.')) ||
+    (isTooLong(start, end) && t('calendar.event.tooLong', 'More than a year. Check the year.'))
+  const missing =
+    (isOwn && !draft.name.trim() && t('calendar.event.needsName', 'Give it a name first.')) ||
+    (!isOwn && !project && t('calendar.event.needsProject', 'Choose the project first.')) ||
+    (!start && t('calendar.event.needsDay', 'Choose the day first.')) ||
+    problem ||
+    undefined
+  const count = dayNumber(end || start) - dayNumber(start) + 1
+
+  return (
+    <form
+      className="event-form"
+      noValidate
+      onSubmit={(event) => {
+        event.preventDefault()
+        if (!missing) onSave()
+      }}
+    >
+      {(!entry || isOwn) && (
+        <TextField
+          className="event-name"
+          aria-label={t('calendar.event.name', 'Name')}
+          placeholder={t('calendar.event.namePlaceholder', 'Name, or “Prep” and a project')}
+          value={draft.name}
+          onChange={(name) => onChange(withName(draft, name, projects))}
+          autoFocus
+          autoComplete="off"
+        />
+      )}
+      <Segmented
+        className="event-kinds"
+        label={t('calendar.event.kind', 'Kind')}
+        value={type}
+        onChange={(next) => set({ type: next, isChosen: true })}
+        segments={[
+          { value: 'event', label: t('calendar.types.event', 'Own event') },
+          ...scheduleTypes.map((value) => ({ value, label: typeLabel(value) })),
+        ]}
+      />
+      <Select
+        aria-label={t('calendar.event.project', 'Project')}
+        placeholder={t('calendar.event.chooseProject', 'Choose a project')}
+        value={project?.id ?? (isOwn ? noProject : null)}
+        onChange={(id) => set({ projectId: id === noProject ? '' : id, isChosen: true })}
+        options={[
+          ...(isOwn ? [{ value: noProject, label: t('calendar.event.noProject', 'No project') }] : []),
+          ...projects.map(({ id, name, color }) => ({
+            value: id,
+            label: name || t('project.untitled', 'Untitled project'),
+            icon: <i className="dot" style={inColor(projectColorValue(color))} />,
+          })),
+        ]}
+      />
+      <div className="event-days">
+        <DayField
+          aria-label={t('calendar.event.start', 'First day')}
+          value={start}
+          onChange={(next) => {
+            const length = dayNumber(end) - dayNumber(start)
+            const moved = new Date((dayNumber(next) + length) * 86_400_000)
+            // The length stays, as when it is dragged.
+            set({ start: next, end: Number.isNaN(moved.getTime()) ? end : moved.toISOString().slice(0, 10) })
+          }}
+        />
+        <span aria-hidden="true">–</span>
+        <DayField
+          aria-label={t('calendar.event.end', 'Last day')}
+          value={end}
+          min={start}
+          error={problem}
+          onChange={(next) => set({ end: next })}
+        />
+      </div>
+      {isOwn && (
+        <>
+          <div className="event-days">
+            <TimeInput
+              aria-label={t('calendar.event.from', 'From')}
+              value={startTime}
+              placeholder={t('calendar.event.allDay', 'All day')}
+              onChange={(next) => set({ startTime: next, ...(!next && { endTime: '' }) })}
+            />
+            <span aria-hidden="true">–</span>
+            <TimeInput
+              aria-label={t('calendar.event.until', 'Until')}
+              value={draft.endTime}
+              disabled={!startTime}
+              onChange={(endTime) => set({ endTime })}
+            />
+          </div>
+          {entry && (
+            <>
+              <TextField
+                aria-label={t('calendar.event.location', 'Place')}
+                placeholder={t('calendar.event.location', 'Place')}
+                value={draft.location}
+                onChange={(location) => set({ location })}
+              />
+              <TextArea
+                aria-label={t('calendar.event.notes', 'Notes')}
+                placeholder={t('calendar.event.notes', 'Notes')}
+                value={draft.notes}
+                onChange={(notes) => set({ notes })}
+              />
+            </>
+          )}
+        </>
+      )}
+      <p className="muted">
+        {tPlural('calendar.days', count > 0 ? count : 1, { one: '{count} day', other: '{count} days' })}
+        {isScheduleType(type) && project && (
+          <>
+            {' · '}
+            {t('calendar.event.changesSchedule', 'Changes the shoot schedule of {name}.', {
+              name: project.name,
+            })}
+          </>
+        )}
+      </p>
+      <footer>
+        {entry && (
+          <IconButton icon={Trash2} label={t('calendar.event.remove', 'Remove')} onClick={onRemove} />
+        )}
+        {entry && project && (
+          <Link className="ui-button quiet" to={`/project/${project.id}?tab=general`}>
+            {t('calendar.event.openProject', 'Open project')}
+          </Link>
+        )}
+        <span className="grow" />
+        <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+        <Button variant="primary" type="submit" disabledReason={missing || undefined}>
+          {entry ? t('calendar.event.save', 'Save') : t('calendar.event.add', 'Add')}
+        </Button>
+      </footer>
+    </form>
+  )
+}

@@ -1,0 +1,108 @@
+import { findProject, updateProject } from '@/core/projects'
+import { addRecord, getRecord, inOneStep, removeRecord, takeBackStep, updateRecord } from '@/core/records'
+import { addPeriod, type CalendarEntry, changePeriod, movePeriod, removePeriod } from '@/data/calendar'
+import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
+import { translate } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import { dayNumber, instantAt, readTime, toDay } from '@/shared/utils/wallTime'
+import type { EventDraft } from './eventDraft'
+
+/** One step of the calendar, whatever it changes: a toast says it and offers the way back, as does the undo key. */
+function step(description: string, work: () => void): void {
+  // Two quick moves stay two steps, unlike two letters that are typed.
+  const changes = inOneStep(work, { description, history: 'calendar', field: generateId() })
+  if (!changes.length) return
+  showToast({
+    topic: 'calendar',
+    type: 'success',
+    message: description,
+    action: { label: translate('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
+  })
+}
+
+/** Times of day become moments; whole days stay days. */
+function spanOf({ start, end, startTime, endTime }: EventDraft): Pick<CalendarEvent, 'start' | 'end'> {
+  const last = end && end >= start ? end : start
+  const from = readTime(startTime)
+  const begin = from === null ? null : instantAt(start, from)
+  if (from === null || !begin) return { start, end: last }
+  const until = readTime(endTime) ?? Math.min(from + 60, 1439)
+  // A night shift that is entered on one day ends on the next.
+  const finish = instantAt(last, last === start && until < from ? until + 1440 : until) ?? begin
+  return { start: begin.toISOString(), end: finish.toISOString() }
+}
+
+function write(draft: EventDraft): void {
+  const { entry, type, projectId, name, location, notes, start } = draft
+  const end = draft.end && draft.end >= start ? draft.end : start
+  const isSamePeriod = entry?.source === 'schedule' && entry.type === type && entry.projectId === projectId
+  if (isSamePeriod) {
+    updateProject(projectId, (project) => changePeriod(project, entry.type, entry.key, { start, end }))
+    return
+  }
+  const fields = { title: name.trim(), projectId: projectId || null, location, notes, ...spanOf(draft) }
+  if (entry?.source === 'event' && type === 'event') {
+    updateRecord(calendarEvents, entry.recordId, fields)
+    return
+  }
+  if (entry) erase(entry)
+  if (type === 'event') addRecord(calendarEvents, fields)
+  else updateProject(projectId, (project) => addPeriod(project, type, { id: generateId(), start, end }))
+}
+
+function erase(entry: CalendarEntry): void {
+  if (entry.source === 'event') removeRecord(calendarEvents, entry.recordId)
+  if (entry.source === 'schedule')
+    updateProject(entry.recordId, (project) => removePeriod(project, entry.type, entry.key))
+}
+
+const nameOf = ({ name, type, projectId }: EventDraft) =>
+  (type === 'event' ? name.trim() : findProject(projectId)?.name) ||
+  translate('project.untitled', 'Untitled project')
+
+export function saveEvent(draft: EventDraft): void {
+  const name = nameOf(draft)
+  const description = draft.entry
+    ? translate('calendar.done.changed', '{name} changed', { name })
+    : translate('calendar.done.added', '{name} added', { name })
+  step(description, () => write(draft))
+}
+
+export const removeEvent = (entry: CalendarEntry): void =>
+  step(translate('calendar.done.removed', '{name} removed', { name: entry.name }), () => erase(entry))
+
+/** Moves an entry, or only its end where `edge` says so. */
+export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end'): void {
+  if (!days) return
+  step(translate('calendar.done.moved', '{name} moved', { name: entry.name }), () => {
+    if (entry.source === 'schedule') {
+      const { recordId, type, key } = entry
+      const end = toDay(Math.max(entry.first, entry.last + days))
+      updateProject(recordId, (project) =>
+        edge ? changePeriod(project, type, key, { end }) : movePeriod(project, type, key, days),
+      )
+    }
+    const event = entry.source === 'event' ? getRecord(calendarEvents, entry.recordId) : undefined
+    if (entry.source !== 'event' || !event) return
+    const { startTime } = entry
+    const move = (value: string, by: number) => {
+      if (startTime === undefined) return toDay(dayNumber(value) + by)
+      const moment = new Date(value)
+      // By the clock, not by 24 hours: one of the days between may have 23.
+      return new Date(
+        moment.getFullYear(),
+        moment.getMonth(),
+        moment.getDate() + by,
+        moment.getHours(),
+        moment.getMinutes(),
+      ).toISOString()
+    }
+    const start = edge ? event.start : move(event.start, days)
+    const [, end = start] = [start, move(event.end, days)].sort()
+    updateRecord(calendarEvents, event.id, { start, end })
+  })
+}
+
+export const canMove = (entry: CalendarEntry): boolean =>
+  entry.source === 'schedule' || (entry.source === 'event' && !entry.isRepeated)

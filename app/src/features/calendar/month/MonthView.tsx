@@ -1,0 +1,156 @@
+import { type KeyboardEvent, useLayoutEffect, useMemo, useRef } from 'react'
+import { type CalendarEntry, layoutDays } from '@/data/calendar'
+import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
+import { type DayFormats, useDayFormats } from '../dayFormats'
+import { isWeekend, monthFrom, weeksOfMonth } from '../days'
+import { Bars } from './Bars'
+import { useDayDrag } from './useDayDrag'
+
+/** More would push the rest of the month off the screen; the list has them all. */
+const maxLanes = 6
+
+export interface GridProps {
+  entries: readonly CalendarEntry[]
+  /** The chosen day, which also says what is in view. */
+  day: number
+  today: number
+  isHoliday: (day: number) => boolean
+  clashes: ReadonlySet<string>
+  activeId?: string
+  onDay: (day: number) => void
+  /** Days for a new event. */
+  onCreate: (first: number, last: number) => void
+  onOpen: (entry: CalendarEntry) => void
+  onMove: (entry: CalendarEntry, days: number, edge?: 'end') => void
+  onShowDay: (day: number) => void
+}
+
+const dayKeys: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 }
+
+/** A month of weeks. Days and events are dragged with the mouse; keys move from day to day, and with Shift an event. */
+export function MonthView(props: GridProps) {
+  const { entries, day: chosen, onCreate, onOpen, onMove, onDay } = props
+  const formats = useDayFormats()
+  const grid = useRef<HTMLDivElement>(null)
+  const drag = useDayDrag({ grid, entries, onCreate, onOpen, onMove })
+  const weeks = useMemo(() => weeksOfMonth(chosen), [chosen])
+
+  // In another week an event has another element, which the next key is meant for.
+  const movedId = useRef<string>(undefined)
+  useLayoutEffect(() => {
+    if (!movedId.current) return
+    grid.current?.querySelector<HTMLElement>(`[data-entry="${CSS.escape(movedId.current)}"]`)?.focus()
+    movedId.current = undefined
+  })
+
+  const handleKey = (event: KeyboardEvent) => {
+    const days = dayKeys[event.key]
+    const target = event.target as HTMLElement
+    if (!days) return
+    const entry = entries.find(({ id }) => id === target.dataset.entry)
+    if (entry && event.shiftKey) {
+      onMove(entry, days)
+      const first = Math.max(entry.first, weeks[0] ?? 0) + days
+      if (first < (weeks[0] ?? 0) || first > (weeks.at(-1) ?? 0) + 6) onDay(first)
+      movedId.current = entry.id
+    } else if (target.dataset.date) onDay(chosen + days)
+    else return
+    event.preventDefault()
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: keys and drags that bubble up from its buttons
+    <div
+      className="cal-month ui-card"
+      ref={grid}
+      onPointerDown={drag.press}
+      onClick={drag.click}
+      onKeyDown={handleKey}
+    >
+      <div className="cal-weekdays" aria-hidden="true">
+        {weeks[0] !== undefined &&
+          Array.from({ length: 7 }, (_, index) => {
+            const weekday = (weeks[0] ?? 0) + index
+            return <span key={weekday}>{formats.weekday(weekday)}</span>
+          })}
+      </div>
+      {weeks.map((start) => (
+        <Week
+          key={start}
+          start={start}
+          formats={formats}
+          {...props}
+          entries={drag.entries}
+          activeId={drag.activeId ?? props.activeId}
+        />
+      ))}
+    </div>
+  )
+}
+
+interface WeekProps extends GridProps {
+  start: number
+  formats: DayFormats
+}
+
+function Week({
+  start,
+  formats,
+  entries,
+  day: chosen,
+  today,
+  isHoliday,
+  clashes,
+  activeId,
+  ...props
+}: WeekProps) {
+  const { t } = useTranslation()
+  const row = useMemo(() => layoutDays(entries, start, 7, maxLanes), [entries, start])
+  const month = monthFrom(chosen)
+  return (
+    <div className="cal-week" data-start={start} style={{ minHeight: 34 + row.lanes * 30 }}>
+      {row.hidden.map((hidden, index) => {
+        const day = start + index
+        const isOther = monthFrom(day) !== month
+        return (
+          <div
+            key={day}
+            className={classNames(
+              'cal-day',
+              (isWeekend(day) || isHoliday(day)) && 'is-free',
+              day < today && 'is-past',
+              isOther && 'is-other',
+              day === today && 'is-today',
+            )}
+            title={isHoliday(day) ? t('calendar.holiday', 'Public holiday') : undefined}
+          >
+            <button
+              type="button"
+              className="date"
+              data-date={day}
+              ref={(button) => {
+                // Arrow keys lead into days that were not there before.
+                if (day === chosen && document.activeElement?.matches('[data-date]')) button?.focus()
+              }}
+              tabIndex={day === chosen ? 0 : -1}
+              aria-current={day === today ? 'date' : undefined}
+              aria-label={t('calendar.newOn', 'New event on {day}', { day: formats.full(day) })}
+              onClick={() => props.onCreate(day, day)}
+            >
+              {day === monthFrom(day) || (isOther && index === 0)
+                ? formats.dayAndMonth(day)
+                : new Date(day * 86_400_000).getUTCDate()}
+            </button>
+            {hidden > 0 && (
+              <button type="button" className="more" onClick={() => props.onShowDay(day)}>
+                {t('calendar.more', '+{count} more', { count: hidden })}
+              </button>
+            )}
+          </div>
+        )
+      })}
+      <Bars row={row} start={start} today={today} clashes={clashes} activeId={activeId} />
+    </div>
+  )
+}

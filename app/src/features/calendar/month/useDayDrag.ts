@@ -1,0 +1,132 @@
+import {
+  type MouseEvent as ReactMouseEvent,
+  type PointerEvent as ReactPointerEvent,
+  type RefObject,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
+import { type CalendarEntry, movedBy } from '@/data/calendar'
+import { entryOfDraft, newDraft } from '../event/eventDraft'
+import { canMove } from '../event/saveEvent'
+
+interface DayDragOptions {
+  grid: RefObject<HTMLElement | null>
+  entries: readonly CalendarEntry[]
+  onCreate: (first: number, last: number) => void
+  onOpen: (entry: CalendarEntry) => void
+  onMove: (entry: CalendarEntry, days: number, edge?: 'end') => void
+}
+
+interface Drag {
+  /** Missing while somebody drags over days for a new event. */
+  entry?: CalendarEntry
+  edge?: 'end'
+  from: number
+  to: number
+}
+
+/** Pixels at the end of a bar by which it gets longer. */
+const edgeWidth = 9
+/** A hand that only clicks moves less. */
+const threshold = 4
+
+/** The day below the pointer; days outside the grid count as its nearest. */
+function dayAt(grid: HTMLElement, x: number, y: number): number | null {
+  const rows = [...grid.querySelectorAll<HTMLElement>('[data-start]')]
+  const row = rows.find((candidate) => y < candidate.getBoundingClientRect().bottom) ?? rows.at(-1)
+  if (!row) return null
+  const { left, width } = row.getBoundingClientRect()
+  const place = Math.min(6, Math.max(0, Math.floor(((x - left) / width) * 7)))
+  return Number(row.dataset.start) + place
+}
+
+const shift = ({ entry, edge, from, to }: Drag): CalendarEntry | null => {
+  if (!entry) return entryOfDraft(newDraft(Math.min(from, to), Math.max(from, to)), [])
+  if (!edge) return movedBy(entry, to - from)
+  return { ...entry, last: Math.max(entry.first, entry.last + to - from), days: undefined }
+}
+
+/**
+ * Drags events to other days, their ends to make them longer, and over free days for a new one. Escape gives up.
+ * Fingers scroll instead; for them the form has the days.
+ */
+export function useDayDrag({ grid, entries, onCreate, onOpen, onMove }: DayDragOptions) {
+  const [drag, setDrag] = useState<Drag | null>(null)
+  const stop = useRef<() => void>(undefined)
+  /** The click that ends a drag opens nothing. */
+  const wasDragged = useRef(false)
+  useEffect(() => () => stop.current?.(), [])
+
+  const entryAt = (target: EventTarget) => {
+    const id = (target as HTMLElement).closest<HTMLElement>('[data-entry]')?.dataset.entry
+    return entries.find((entry) => entry.id === id)
+  }
+
+  const press = (event: ReactPointerEvent) => {
+    wasDragged.current = false
+    const target = event.target as HTMLElement
+    const entry = entryAt(target)
+    if (event.button !== 0 || event.pointerType === 'touch' || !grid.current) return
+    if (entry ? !canMove(entry) : !target.closest('.cal-day') || target.closest('button')) return
+    const from = dayAt(grid.current, event.clientX, event.clientY)
+    if (from === null) return
+    const bar = target.closest<HTMLElement>('[data-ends]')
+    const isAtEnd = bar && bar.getBoundingClientRect().right - event.clientX < edgeWidth
+    const edge = isAtEnd && entry?.source === 'schedule' ? 'end' : undefined
+    let to = from
+
+    const move = ({ clientX, clientY }: PointerEvent) => {
+      const hasMoved = Math.hypot(clientX - event.clientX, clientY - event.clientY) > threshold
+      if (!wasDragged.current && !hasMoved) return
+      wasDragged.current = true
+      to = (grid.current && dayAt(grid.current, clientX, clientY)) ?? to
+      setDrag((current) => (current?.to === to ? current : { entry, edge, from, to }))
+    }
+    const drop = () => {
+      stop.current?.()
+      if (!wasDragged.current) return
+      if (entry) onMove(entry, to - from, edge)
+      else onCreate(Math.min(from, to), Math.max(from, to))
+    }
+    const cancel = () => stop.current?.()
+    const giveUp = (key: KeyboardEvent) => {
+      if (key.key !== 'Escape') return
+      key.stopPropagation()
+      cancel()
+    }
+    stop.current = () => {
+      window.removeEventListener('pointermove', move)
+      window.removeEventListener('pointerup', drop)
+      window.removeEventListener('pointercancel', cancel)
+      window.removeEventListener('keydown', giveUp, true)
+      setDrag(null)
+    }
+    window.addEventListener('pointermove', move)
+    window.addEventListener('pointerup', drop)
+    window.addEventListener('pointercancel', cancel)
+    window.addEventListener('keydown', giveUp, true)
+  }
+
+  const click = ({ target, clientX, clientY }: ReactMouseEvent) => {
+    if (wasDragged.current) {
+      wasDragged.current = false
+      return
+    }
+    const entry = entryAt(target)
+    const element = target as HTMLElement
+    if (entry) onOpen(entry)
+    else if (grid.current && element.closest('.cal-day') && !element.closest('button')) {
+      const day = dayAt(grid.current, clientX, clientY)
+      if (day !== null) onCreate(day, day)
+    }
+  }
+
+  const shown = useMemo(() => {
+    const moved = drag && shift(drag)
+    if (!moved) return entries
+    return [...entries.filter(({ id }) => id !== moved.id), moved]
+  }, [drag, entries])
+  return { press, click, entries: shown, activeId: drag?.entry?.id }
+}
