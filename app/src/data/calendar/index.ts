@@ -20,7 +20,7 @@ export {
   type ScheduleEntry,
   timesOf,
 } from './entries'
-export { isScheduleType, type ScheduleType, scheduleTypes, typeLabel } from './eventTypes'
+export { isScheduleType, type ScheduleType, scheduleTypes, typeColors, typeLabel } from './eventTypes'
 export { guessEvent, guessType } from './guessEvent'
 export { type Bar, type DayRow, layoutDays } from './layoutDays'
 export { addPeriod, changePeriod, keyOf, movePeriod, periodsOf, removePeriod } from './periods'

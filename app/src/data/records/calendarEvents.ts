@@ -58,6 +58,7 @@ function readTime(value: unknown): string {
 
 export const calendarEvents = recordList<CalendarEvent>('calendarEvents', {
   editedAt: 'updated_at',
+  historyOf: ({ projectId }) => projectId ?? '',
   refersTo: { projectId: 'projects', externalId: null },
   read: (stored) => {
     const start = readTime(stored.start) || readTime(stored.end)

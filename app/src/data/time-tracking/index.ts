@@ -1,1 +1,2 @@
+export { calendarRegions, defaultRegion } from './calendarRegions'
 export { buildHolidaySet, getRegionHolidays } from './holidayService'

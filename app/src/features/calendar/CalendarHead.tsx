@@ -8,7 +8,7 @@ import { sameDayOf } from './days'
 import { FilterFields } from './FilterFields'
 import type { CalendarFilter } from './useCalendarEntries'
 
-export type CalendarView = 'month' | 'list'
+export type CalendarView = 'month' | 'list' | 'timeline'
 
 interface CalendarHeadProps {
   view: CalendarView
@@ -54,6 +54,7 @@ export function CalendarHead({
         segments={[
           { value: 'month', label: t('calendar.views.month', 'Month') },
           { value: 'list', label: t('calendar.views.list', 'List') },
+          { value: 'timeline', label: t('calendar.views.timeline', 'Timeline') },
         ]}
       />
       <span className="line desk">

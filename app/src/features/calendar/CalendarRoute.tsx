@@ -24,6 +24,7 @@ import { EventPanel } from './event/EventPanel'
 import { draftOf, type EventDraft, entryOfDraft, newDraft, withName } from './event/eventDraft'
 import { canMove, moveEntry, removeEvent, saveEvent } from './event/saveEvent'
 import { MonthView } from './month/MonthView'
+import { ProjectsTimeline } from './timeline/ProjectsTimeline'
 import { useCalendarEntries, useCalendarFilter } from './useCalendarEntries'
 import './calendar.css'
 
@@ -83,6 +84,16 @@ export default function CalendarRoute() {
             renderWarnings={(date) => (
               <DayWarnings day={date} bookings={warnings.bookings} projects={projects} onOpen={setDay} />
             )}
+          />
+        ) : view === 'timeline' ? (
+          <ProjectsTimeline
+            entries={entries}
+            projects={projects}
+            day={day}
+            today={today}
+            clashes={clashes}
+            onOpen={open}
+            onMove={moveEntry}
           />
         ) : (
           <MonthView

@@ -10,8 +10,10 @@ import type { EventDraft } from './eventDraft'
 
 /** One step of the calendar, whatever it changes: a toast says it and offers the way back, as does the undo key. */
 function step(description: string, work: () => void): void {
+  // In a project its own history goes on; in the calendar one takes the steps of all projects.
+  const history = location.pathname === '/calendar' ? 'calendar' : undefined
   // Two quick moves stay two steps, unlike two letters that are typed.
-  const changes = inOneStep(work, { description, history: 'calendar', field: generateId() })
+  const changes = inOneStep(work, { description, history, field: generateId() })
   if (!changes.length) return
   showToast({
     topic: 'calendar',

@@ -1,0 +1,89 @@
+import { type KeyboardEvent, type PointerEvent as ReactPointerEvent, useRef, useState } from 'react'
+import { type CalendarEntry, typeLabel } from '@/data/calendar'
+import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
+import { formatDate } from '@/shared/utils/dates'
+import { toDay } from '@/shared/utils/wallTime'
+import { canMove } from '../event/saveEvent'
+
+interface PeriodBarProps {
+  entry: CalendarEntry
+  /** Per cent of the line. */
+  position: { left: number; width: number }
+  color: string
+  /** How many days the whole line stands for. */
+  length: number
+  isClash?: boolean
+  onOpen: (entry: CalendarEntry) => void
+  onMove: (entry: CalendarEntry, days: number) => void
+}
+
+/** Below this share of the line no word fits into a bar. */
+const labelFrom = 8
+
+/** A period on its line. It is dragged to other days, and a click opens it. */
+export function PeriodBar({ entry, position, color, length, isClash, onOpen, onMove }: PeriodBarProps) {
+  const { t } = useTranslation()
+  const [shift, setShift] = useState(0)
+  const drag = useRef<{ x: number; dayWidth: number; days: number; isMoving: boolean }>(undefined)
+  const label = typeLabel(entry.type)
+
+  const press = (event: ReactPointerEvent<HTMLElement>) => {
+    drag.current = undefined
+    if (event.button !== 0 || event.pointerType === 'touch' || !canMove(entry)) return
+    const line = event.currentTarget.parentElement?.getBoundingClientRect().width ?? 0
+    drag.current = { x: event.clientX, dayWidth: line / length, days: 0, isMoving: false }
+    event.currentTarget.setPointerCapture(event.pointerId)
+  }
+  const move = ({ clientX }: ReactPointerEvent) => {
+    const { current } = drag
+    if (!current) return
+    const distance = clientX - current.x
+    current.isMoving ||= Math.abs(distance) > 4
+    current.days = Math.round(distance / current.dayWidth)
+    if (current.isMoving) setShift(current.days * current.dayWidth)
+  }
+  const drop = () => {
+    setShift(0)
+    if (drag.current?.isMoving) onMove(entry, drag.current.days)
+  }
+  const handleKey = (event: KeyboardEvent) => {
+    const days = { ArrowLeft: -1, ArrowRight: 1 }[event.key]
+    if (!days || !event.shiftKey || !canMove(entry)) return
+    event.preventDefault()
+    onMove(entry, days)
+  }
+
+  return (
+    <button
+      type="button"
+      className={classNames('cal-period', entry.type === 'shooting' && 'tall', isClash && 'clash')}
+      data-entry={entry.id}
+      title={t('calendar.timeline.period', '{kind}: {start} to {end} (click to edit, drag to move)', {
+        kind: label,
+        start: formatDate(toDay(entry.first)),
+        end: formatDate(toDay(entry.last)),
+      })}
+      style={{
+        left: `${position.left}%`,
+        width: `${Math.max(1, position.width)}%`,
+        translate: shift ? `${shift}px` : undefined,
+        ['--p' as string]: color,
+      }}
+      onPointerDown={press}
+      onPointerMove={move}
+      onPointerUp={drop}
+      onPointerCancel={() => setShift(0)}
+      onKeyDown={handleKey}
+      onClick={() => {
+        if (!drag.current?.isMoving) onOpen(entry)
+      }}
+    >
+      {position.width > labelFrom ? (
+        <span className="clip">{label}</span>
+      ) : (
+        <span className="sr-only">{label}</span>
+      )}
+    </button>
+  )
+}

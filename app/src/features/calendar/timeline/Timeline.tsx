@@ -1,0 +1,88 @@
+import type { ReactNode } from 'react'
+import type { CalendarEntry } from '@/data/calendar'
+import { useDayFormats } from '../dayFormats'
+import { isWeekend, weekOf } from '../days'
+import { PeriodBar } from './PeriodBar'
+
+export interface TimelineRow {
+  id: string
+  name: ReactNode
+  entries: readonly CalendarEntry[]
+  colorOf: (entry: CalendarEntry) => string
+}
+
+interface TimelineProps {
+  rows: readonly TimelineRow[]
+  first: number
+  /** Days in view. */
+  length: number
+  today: number
+  clashes?: ReadonlySet<string>
+  onOpen: (entry: CalendarEntry) => void
+  onMove: (entry: CalendarEntry, days: number) => void
+}
+
+/** Time as length: a line for each row, from the first day to the last. */
+export function Timeline({ rows, first, length, today, clashes, onOpen, onMove }: TimelineProps) {
+  const formats = useDayFormats()
+  const end = first + length
+  const share = (days: number) => (days / length) * 100
+  const weeks = Array.from(
+    { length: Math.ceil(length / 7) + 1 },
+    (_, index) => weekOf(first) + index * 7,
+  ).filter((week) => week >= first && week < end)
+  // Labels need room; of a long time only every other week has one.
+  const step = Math.ceil(weeks.length / 14)
+  const free = Array.from({ length }, (_, index) => first + index).filter((day) => isWeekend(day))
+  return (
+    <div className="cal-timeline ui-card">
+      <div className="cal-line head">
+        <span />
+        <div aria-hidden="true">
+          {weeks.map((week, index) =>
+            index % step === 0 ? (
+              <small key={week} style={{ left: `${share(week - first)}%` }}>
+                {formats.dayAndMonth(week)}
+              </small>
+            ) : null,
+          )}
+        </div>
+      </div>
+      {rows.map(({ id, name, entries, colorOf }) => (
+        <div key={id} className="cal-line">
+          <span className="name">{name}</span>
+          <div>
+            {free.map((day) => (
+              <i
+                key={day}
+                className="free"
+                style={{ left: `${share(day - first)}%`, width: `${share(1)}%` }}
+              />
+            ))}
+            {today >= first && today < end && (
+              <i className="now" style={{ left: `${share(today - first)}%` }} />
+            )}
+            {entries
+              .filter((entry) => entry.last >= first && entry.first < end)
+              .map((entry) => {
+                const from = Math.max(entry.first, first)
+                const to = Math.min(entry.last + 1, end)
+                return (
+                  <PeriodBar
+                    key={entry.id}
+                    entry={entry}
+                    position={{ left: share(from - first), width: share(to - from) }}
+                    color={colorOf(entry)}
+                    length={length}
+                    isClash={clashes?.has(entry.id)}
+                    onOpen={onOpen}
+                    onMove={onMove}
+                  />
+                )
+              })}
+          </div>
+        </div>
+      ))}
+    </div>
+  )
+}
