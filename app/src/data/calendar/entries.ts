@@ -38,7 +38,7 @@ export interface OwnEntry extends EntryFacts {
   startTime?: number
   endTime?: number
   location?: string
-  /** One of a series, which is changed where it comes from. */
+  /** One of a series, whose days come from another calendar. */
   isRepeated?: boolean
 }
 

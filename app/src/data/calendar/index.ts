@@ -22,5 +22,19 @@ export {
 } from './entries'
 export { isScheduleType, type ScheduleType, scheduleTypes, typeColors, typeLabel } from './eventTypes'
 export { guessEvent, guessType } from './guessEvent'
+export {
+  buildIcsCalendar,
+  exportGearBookingsIcs,
+  type GearBooking,
+  saveIcsToOpfs,
+} from './ics/calendarIcsService'
+export { entriesToIcs } from './ics/entriesToIcs'
+export { loadIcsReader, loadSeries } from './ics/onDemand'
+export {
+  appointmentItemLabel,
+  exportProviderAppointmentToIcs,
+  type ProviderAppointmentEvent,
+} from './ics/providerAppointmentEvents'
+export { icsBlob } from './ics/writeIcs'
 export { type Bar, type DayRow, layoutDays } from './layoutDays'
 export { addPeriod, changePeriod, keyOf, movePeriod, periodsOf, removePeriod } from './periods'

@@ -1,8 +1,10 @@
 import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react'
+import type { CalendarEntry } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Popover, Segmented } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import type { Project } from '@/types'
+import { CalendarMenu } from './CalendarMenu'
 import { useDayFormats } from './dayFormats'
 import { sameDayOf } from './days'
 import { FilterFields } from './FilterFields'
@@ -19,6 +21,7 @@ interface CalendarHeadProps {
   filter: CalendarFilter
   setFilter: (filter: CalendarFilter) => void
   projects: readonly Project[]
+  entries: readonly CalendarEntry[]
   onCreate: () => void
 }
 
@@ -28,6 +31,7 @@ export function CalendarHead({
   day,
   today,
   setDay,
+  entries,
   onCreate,
   ...filtering
 }: CalendarHeadProps) {
@@ -69,6 +73,7 @@ export function CalendarHead({
         >
           <FilterFields {...filtering} />
         </Popover>
+        <CalendarMenu entries={entries} />
         <Button variant="primary" icon={Plus} onClick={onCreate}>
           {t('calendar.event.new', 'New event')}
         </Button>
@@ -87,6 +92,7 @@ export function CalendarHead({
           >
             <FilterFields {...filtering} />
           </Popover>
+          <CalendarMenu entries={entries} />
         </span>
       </TopLineActions>
     </header>

@@ -38,7 +38,7 @@ export default function CalendarRoute() {
   const day = dayNumber(dayText) || today
   const setDay = (next: number) => setDayText(next === today ? '' : toDay(next))
   const [filter, setFilter] = useCalendarFilter()
-  const { entries, projects } = useCalendarEntries(filter)
+  const { entries, projects } = useCalendarEntries(filter, day)
   const [draft, setDraft] = useState<EventDraft | null>(null)
   const { clashes, ...warnings } = useDoubleBookings(projects, entries, today)
   const { calendarRegion } = useSingle(preferences)
@@ -71,6 +71,7 @@ export default function CalendarRoute() {
         filter={filter}
         setFilter={setFilter}
         projects={projects}
+        entries={entries}
         onCreate={() => create(day)}
       />
       {isPhone && <WeekStrip entries={entries} day={day} today={today} onDay={setDay} />}

@@ -26,6 +26,7 @@ export function EventForm({ draft, projects, onChange, onSave, onRemove, onClose
   const { t, tPlural } = useTranslation()
   const { entry, type, start, end, startTime } = draft
   const isOwn = type === 'event'
+  const isSeries = entry?.source === 'event' && entry.isRepeated
   const project = projects.find(({ id }) => id === draft.projectId)
   const set = (fields: Partial<EventDraft>) => onChange({ ...draft, ...fields })
   const problem =
@@ -59,16 +60,18 @@ export function EventForm({ draft, projects, onChange, onSave, onRemove, onClose
           autoComplete="off"
         />
       )}
-      <Segmented
-        className="event-kinds"
-        label={t('calendar.event.kind', 'Kind')}
-        value={type}
-        onChange={(next) => set({ type: next, isChosen: true })}
-        segments={[
-          { value: 'event', label: t('calendar.types.event', 'Own event') },
-          ...scheduleTypes.map((value) => ({ value, label: typeLabel(value) })),
-        ]}
-      />
+      {!isSeries && (
+        <Segmented
+          className="event-kinds"
+          label={t('calendar.event.kind', 'Kind')}
+          value={type}
+          onChange={(next) => set({ type: next, isChosen: true })}
+          segments={[
+            { value: 'event', label: t('calendar.types.event', 'Own event') },
+            ...scheduleTypes.map((value) => ({ value, label: typeLabel(value) })),
+          ]}
+        />
+      )}
       <Select
         aria-label={t('calendar.event.project', 'Project')}
         placeholder={t('calendar.event.chooseProject', 'Choose a project')}
@@ -83,43 +86,50 @@ export function EventForm({ draft, projects, onChange, onSave, onRemove, onClose
           })),
         ]}
       />
-      <div className="event-days">
-        <DayField
-          aria-label={t('calendar.event.start', 'First day')}
-          value={start}
-          onChange={(next) => {
-            const length = dayNumber(end) - dayNumber(start)
-            const moved = new Date((dayNumber(next) + length) * 86_400_000)
-            // The length stays, as when it is dragged.
-            set({ start: next, end: Number.isNaN(moved.getTime()) ? end : moved.toISOString().slice(0, 10) })
-          }}
-        />
-        <span aria-hidden="true">–</span>
-        <DayField
-          aria-label={t('calendar.event.end', 'Last day')}
-          value={end}
-          min={start}
-          error={problem}
-          onChange={(next) => set({ end: next })}
-        />
-      </div>
+      {!isSeries && (
+        <div className="event-days">
+          <DayField
+            aria-label={t('calendar.event.start', 'First day')}
+            value={start}
+            onChange={(next) => {
+              const length = dayNumber(end) - dayNumber(start)
+              const moved = new Date((dayNumber(next) + length) * 86_400_000)
+              // The length stays, as when it is dragged.
+              set({
+                start: next,
+                end: Number.isNaN(moved.getTime()) ? end : moved.toISOString().slice(0, 10),
+              })
+            }}
+          />
+          <span aria-hidden="true">–</span>
+          <DayField
+            aria-label={t('calendar.event.end', 'Last day')}
+            value={end}
+            min={start}
+            error={problem}
+            onChange={(next) => set({ end: next })}
+          />
+        </div>
+      )}
       {isOwn && (
         <>
-          <div className="event-days">
-            <TimeInput
-              aria-label={t('calendar.event.from', 'From')}
-              value={startTime}
-              placeholder={t('calendar.event.allDay', 'All day')}
-              onChange={(next) => set({ startTime: next, ...(!next && { endTime: '' }) })}
-            />
-            <span aria-hidden="true">–</span>
-            <TimeInput
-              aria-label={t('calendar.event.until', 'Until')}
-              value={draft.endTime}
-              disabled={!startTime}
-              onChange={(endTime) => set({ endTime })}
-            />
-          </div>
+          {!isSeries && (
+            <div className="event-days">
+              <TimeInput
+                aria-label={t('calendar.event.from', 'From')}
+                value={startTime}
+                placeholder={t('calendar.event.allDay', 'All day')}
+                onChange={(next) => set({ startTime: next, ...(!next && { endTime: '' }) })}
+              />
+              <span aria-hidden="true">–</span>
+              <TimeInput
+                aria-label={t('calendar.event.until', 'Until')}
+                value={draft.endTime}
+                disabled={!startTime}
+                onChange={(endTime) => set({ endTime })}
+              />
+            </div>
+          )}
           {entry && (
             <>
               <TextField
@@ -139,7 +149,9 @@ export function EventForm({ draft, projects, onChange, onSave, onRemove, onClose
         </>
       )}
       <p className="muted">
-        {tPlural('calendar.days', count > 0 ? count : 1, { one: '{count} day', other: '{count} days' })}
+        {isSeries
+          ? t('calendar.event.series', 'Repeats. Its days come from the calendar that it was taken from.')
+          : tPlural('calendar.days', count > 0 ? count : 1, { one: '{count} day', other: '{count} days' })}
         {isScheduleType(type) && project && (
           <>
             {' · '}

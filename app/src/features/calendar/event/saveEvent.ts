@@ -1,27 +1,12 @@
 import { findProject, updateProject } from '@/core/projects'
-import { addRecord, getRecord, inOneStep, removeRecord, takeBackStep, updateRecord } from '@/core/records'
+import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { addPeriod, type CalendarEntry, changePeriod, movePeriod, removePeriod } from '@/data/calendar'
 import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
 import { translate } from '@/i18n'
-import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import { dayNumber, instantAt, readTime, toDay } from '@/shared/utils/wallTime'
+import { calendarStep } from './calendarStep'
 import type { EventDraft } from './eventDraft'
-
-/** One step of the calendar, whatever it changes: a toast says it and offers the way back, as does the undo key. */
-function step(description: string, work: () => void): void {
-  // In a project its own history goes on; in the calendar one takes the steps of all projects.
-  const history = location.pathname === '/calendar' ? 'calendar' : undefined
-  // Two quick moves stay two steps, unlike two letters that are typed.
-  const changes = inOneStep(work, { description, history, field: generateId() })
-  if (!changes.length) return
-  showToast({
-    topic: 'calendar',
-    type: 'success',
-    message: description,
-    action: { label: translate('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
-  })
-}
 
 /** Times of day become moments; whole days stay days. */
 function spanOf({ start, end, startTime, endTime }: EventDraft): Pick<CalendarEvent, 'start' | 'end'> {
@@ -43,13 +28,15 @@ function write(draft: EventDraft): void {
     updateProject(projectId, (project) => changePeriod(project, entry.type, entry.key, { start, end }))
     return
   }
-  const fields = { title: name.trim(), projectId: projectId || null, location, notes, ...spanOf(draft) }
+  const isRepeated = entry?.source === 'event' && entry.isRepeated
+  const span = isRepeated ? {} : spanOf(draft)
+  const fields = { title: name.trim(), projectId: projectId || null, location, notes }
   if (entry?.source === 'event' && type === 'event') {
-    updateRecord(calendarEvents, entry.recordId, fields)
+    updateRecord(calendarEvents, entry.recordId, { ...fields, ...span })
     return
   }
   if (entry) erase(entry)
-  if (type === 'event') addRecord(calendarEvents, fields)
+  if (type === 'event') addRecord(calendarEvents, { ...fields, ...spanOf(draft) })
   else updateProject(projectId, (project) => addPeriod(project, type, { id: generateId(), start, end }))
 }
 
@@ -68,16 +55,16 @@ export function saveEvent(draft: EventDraft): void {
   const description = draft.entry
     ? translate('calendar.done.changed', '{name} changed', { name })
     : translate('calendar.done.added', '{name} added', { name })
-  step(description, () => write(draft))
+  calendarStep(description, () => write(draft))
 }
 
 export const removeEvent = (entry: CalendarEntry): void =>
-  step(translate('calendar.done.removed', '{name} removed', { name: entry.name }), () => erase(entry))
+  calendarStep(translate('calendar.done.removed', '{name} removed', { name: entry.name }), () => erase(entry))
 
 /** Moves an entry, or only its end where `edge` says so. */
 export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end'): void {
   if (!days) return
-  step(translate('calendar.done.moved', '{name} moved', { name: entry.name }), () => {
+  calendarStep(translate('calendar.done.moved', '{name} moved', { name: entry.name }), () => {
     if (entry.source === 'schedule') {
       const { recordId, type, key } = entry
       const end = toDay(Math.max(entry.first, entry.last + days))

@@ -1,0 +1,78 @@
+import { reportError } from '@/shared/services/logger'
+import { type SaveResult, saveFile } from '@/shared/utils/io/saveFile'
+import { type IcsOptions, icsBlob, writeIcs } from './writeIcs'
+
+/** Some units of one owned item, booked for some days. */
+export interface GearBooking {
+  id: string
+  ownedGearId: string
+  /** Days "YYYY-MM-DD", the last one included, or times. */
+  startDate: string
+  endDate: string
+  gearLabel?: string
+  projectName: string
+  client?: string
+  quantity: number
+  providerLabel?: string
+}
+
+export interface IcsFileOptions extends IcsOptions {
+  filename?: string
+}
+
+export const buildIcsCalendar = (bookings: readonly GearBooking[], options: IcsOptions = {}): string =>
+  writeIcs(
+    bookings.map(({ id, startDate, endDate, gearLabel, projectName, client, quantity, providerLabel }) => ({
+      uid: id,
+      start: startDate,
+      end: endDate,
+      title: gearLabel || 'Gear Rental',
+      description: [
+        `Project: ${projectName}`,
+        client && `Client: ${client}`,
+        `Quantity: ${quantity}`,
+        providerLabel && `Provider: ${providerLabel}`,
+      ]
+        .filter(Boolean)
+        .join('\n'),
+    })),
+    options,
+  )
+
+/** "ARRI Alexa" becomes "arri_alexa". */
+export const fileSlug = (text: string): string => text.replace(/[^A-Za-z0-9]/g, '_').toLowerCase()
+
+/** Offers the bookings of one owned item as a file. */
+export async function exportGearBookingsIcs(
+  ownedGearId: string,
+  bookings: readonly GearBooking[],
+  options: IcsFileOptions = {},
+): Promise<SaveResult> {
+  const own = bookings.filter((booking) => booking.ownedGearId === ownedGearId)
+  if (!own.length) throw new Error('No bookings found for this gear item')
+  const today = new Date().toISOString().slice(0, 10)
+  const filename = options.filename || `gear_${fileSlug(own[0]?.gearLabel || 'gear')}_${today}.ics`
+  return saveFile(icsBlob(buildIcsCalendar(own, options)), filename)
+}
+
+const folder = 'calendar-ics'
+
+/** Keeps a calendar among the private files of this device, and answers where. */
+export async function saveIcsToOpfs(text: string, fileName: string): Promise<string> {
+  try {
+    const root = await navigator.storage.getDirectory()
+    const directory = await root.getDirectoryHandle(folder, { create: true })
+    const file = await directory.getFileHandle(fileName, { create: true })
+    const writable = await file.createWritable()
+    await writable.write(text)
+    await writable.close()
+    return `${folder}/${fileName}`
+  } catch (error) {
+    reportError({
+      message: 'Failed to save ICS to OPFS',
+      error,
+      source: 'calendarIcsService.saveIcsToOpfs',
+    })
+    throw new Error(`Failed to save ICS: ${error instanceof Error ? error.message : String(error)}`)
+  }
+}

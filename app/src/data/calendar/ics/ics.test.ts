@@ -1,0 +1,113 @@
+import { expect, it, vi } from 'vitest'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import {
+  buildIcsCalendar,
+  type CalendarEntry,
+  exportGearBookingsIcs,
+  exportProviderAppointmentToIcs,
+} from '..'
+import { entriesToIcs } from './entriesToIcs'
+import { expandSeries } from './expandSeries'
+import { readIcs } from './readIcs'
+import { toIcsFile } from './writeIcs'
+
+vi.mock(import('@/shared/utils/io/saveFile'), () => ({ saveFile: vi.fn() }))
+
+const booking = {
+  id: 'b',
+  ownedGearId: 'g',
+  startDate: '2026-03-03',
+  endDate: '2026-03-05',
+  projectName: 'Meer; Wind, Licht\nTeil 2',
+  quantity: 2,
+}
+
+it('writes bookings with the day after their last, and keeps each text on its line', () => {
+  const lines = buildIcsCalendar([booking]).split('\r\n')
+  expect(lines.slice(0, 3)).toEqual(['BEGIN:VCALENDAR', 'VERSION:2.0', 'PRODID:-//Kelvora//Kelvora//EN'])
+  expect(lines).toContain('DTSTART;VALUE=DATE:20260303')
+  expect(lines).toContain('DTEND;VALUE=DATE:20260306')
+  expect(lines).toContain('SUMMARY:Gear Rental')
+  expect(lines).toContain('DESCRIPTION:Project: Meer\\; Wind\\, Licht\\nTeil 2\\nQuantity: 2')
+  expect(lines.at(-1)).toBe('END:VCALENDAR')
+})
+
+it('finds the same days again in the file that leaves', () => {
+  const entry: CalendarEntry = {
+    source: 'schedule',
+    type: 'shooting',
+    id: 'p/shooting/s',
+    key: 's',
+    recordId: 'p',
+    projectId: 'p',
+    name: 'Über die Fähre, '.repeat(9),
+    color: '',
+    first: 20_486, // Monday 2 February 2026
+    last: 20_490,
+    days: [20_486, 20_487, 20_489, 20_490],
+  }
+  const event = {
+    id: 'e',
+    title: 'Lens test',
+    start: '2026-02-18T19:30:00.000Z',
+    end: '2026-02-18T20:30:00.000Z',
+  }
+  const own: CalendarEntry = { ...entry, source: 'event', type: 'event', id: 'event/e', recordId: 'e' }
+  const file = toIcsFile(entriesToIcs([entry, own], [event], 'Calendar'))
+  expect(file.split('\r\n').every((line) => new TextEncoder().encode(line).length <= 75)).toBe(true)
+  expect(file).not.toMatch(/\r\n\r\n/)
+  expect(readIcs(file).map(({ externalId, start, end }) => [externalId, start, end])).toEqual([
+    ['p-shooting-s-1@kelvora', '2026-02-02', '2026-02-03'],
+    ['p-shooting-s-2@kelvora', '2026-02-05', '2026-02-06'],
+    ['e@kelvora', event.start, event.end],
+  ])
+  expect(readIcs(file)[0]?.title).toBe(`${entry.name} - Shooting`)
+})
+
+const calendar = (...events: string[]) =>
+  [
+    'BEGIN:VCALENDAR',
+    ...events.flatMap((lines) => ['BEGIN:VEVENT', ...lines.split('\n'), 'END:VEVENT']),
+    'END:VCALENDAR',
+  ].join('\r\n')
+
+it('reads times of a zone that the file only names, and moved events of a series', () => {
+  const events = readIcs(
+    calendar(
+      'UID:call\nSUMMARY:Call\nDTSTART;TZID=America/New_York:20260310T090000\nDTEND;TZID=America/New_York:20260310T100000',
+      'UID:weekly\nSUMMARY:Meeting\nDTSTART;TZID=Europe/Berlin:20260316T090000\nDURATION:PT1H\nRRULE:FREQ=WEEKLY',
+      'UID:weekly\nRECURRENCE-ID;TZID=Europe/Berlin:20260323T090000\nSUMMARY:Meeting\nDTSTART;TZID=Europe/Berlin:20260324T110000\nDURATION:PT1H',
+      'UID:gone\nSTATUS:CANCELLED\nDTSTART;VALUE=DATE:20260316',
+    ),
+  )
+  expect(events.map(({ start }) => start)).toEqual([
+    '2026-03-10T13:00:00.000Z',
+    '2026-03-16T08:00:00.000Z',
+    '2026-03-24T10:00:00.000Z',
+  ])
+  const [, weekly] = events
+  if (!weekly) throw new Error('The series is missing')
+  // 16 March to 3 April: the clocks change on the 29th, and the 23rd was moved.
+  expect(expandSeries({ id: 'w', ...weekly }, 20_528, 20_546).map(({ start }) => start)).toEqual([
+    '2026-03-16T08:00:00.000Z',
+    '2026-03-30T07:00:00.000Z',
+  ])
+})
+
+it('stops a series that never ends', () => {
+  const [event] = readIcs(calendar('UID:x\nDTSTART:20200101T000000Z\nRRULE:FREQ=SECONDLY'))
+  expect(event && expandSeries({ id: 'x', ...event }, 20_528, 20_548)).toEqual([])
+})
+
+it('names the files of gear and of pickups after what they hold', async () => {
+  const nameOf = () => vi.mocked(saveFile).mock.lastCall?.[1]
+  await exportGearBookingsIcs('g', [{ ...booking, gearLabel: 'ARRI Alexa' }])
+  expect(nameOf()).toMatch(/^gear_arri_alexa_\d{4}-\d\d-\d\d\.ics$/)
+  await expect(exportGearBookingsIcs('other', [booking])).rejects.toThrow(
+    'No bookings found for this gear item',
+  )
+  const time = '2026-07-01T08:00'
+  const event = { id: 'a', startDate: time, endDate: time, summary: 'Pickup', projectName: 'Summer Shoot' }
+  await exportProviderAppointmentToIcs({ ...event, providerName: 'CamRent GmbH' })
+  expect(nameOf()).toBe('pickup_camrent_gmbh_summer_shoot_2026-07-01.ics')
+})

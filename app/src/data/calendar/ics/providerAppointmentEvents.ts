@@ -1,0 +1,53 @@
+import { saveFile } from '@/shared/utils/io/saveFile'
+import type { GearItem } from '@/types'
+import { buildIcsCalendar, fileSlug, type IcsFileOptions } from './calendarIcsService'
+import { icsBlob } from './writeIcs'
+
+/** When a project's gear is picked up at one provider. */
+export interface ProviderAppointmentEvent {
+  id: string
+  startDate: string
+  endDate: string
+  summary: string
+  projectName?: string
+  providerName?: string
+  items?: readonly unknown[]
+  /** Place, items and notes. */
+  description?: string
+}
+
+/** Offers one appointment as a file; a person who cancels has chosen so. */
+export async function exportProviderAppointmentToIcs(
+  event: ProviderAppointmentEvent,
+  options: Pick<IcsFileOptions, 'filename'> = {},
+): Promise<{ filename: string }> {
+  if (!event) throw new Error('exportProviderAppointmentToIcs: event is required')
+  const { id, startDate, endDate, summary, projectName = '', providerName, items = [], description } = event
+  const parts = [providerName || 'provider', projectName || 'project'].map(fileSlug)
+  const filename =
+    options.filename || `${['pickup', ...parts, startDate ? startDate.slice(0, 10) : ''].join('_')}.ics`
+  const booking = {
+    id,
+    ownedGearId: '',
+    startDate,
+    endDate,
+    gearLabel: summary,
+    projectName,
+    client: '',
+    quantity: items.length,
+    providerLabel: providerName,
+  }
+  const text = buildIcsCalendar([booking], {
+    calendarName: `${projectName || 'Project'} — Pickup`,
+    description,
+  })
+  await saveFile(icsBlob(text), filename)
+  return { filename }
+}
+
+type LabelledItem = Partial<Pick<GearItem, 'name'>> & { packageCardId?: string; packageCardLabel?: string }
+
+/** What a row is called in an appointment; that of a temporary package names it too. */
+export function appointmentItemLabel(item: LabelledItem, name = item.name ?? ''): string {
+  return item.packageCardId && item.packageCardLabel ? `${item.packageCardLabel} · ${name}` : name
+}

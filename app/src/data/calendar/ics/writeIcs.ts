@@ -1,0 +1,120 @@
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
+
+export interface IcsOptions {
+  productName?: string
+  calendarName?: string
+  description?: string
+}
+
+export interface IcsEvent {
+  uid: string
+  /** Both days ("YYYY-MM-DD", the last one included), or moments (ISO 8601). */
+  start: string
+  end: string
+  title: string
+  description?: string
+  location?: string
+  /** The lines of a series, which then stand in place of its start. */
+  series?: string
+}
+
+/** Plain text in a calendar file: its own separators are marked, so that no text ends its line. */
+const escapeText = (text: string): string =>
+  text.replace(/[\\;,]/g, (sign) => `\\${sign}`).replace(/\r\n|\r|\n/g, '\\n')
+
+/** An identifier is not escaped, so it must not end its line. */
+const oneLine = (text: string): string => text.replace(/[\r\n]+/g, ' ')
+
+const compactDay = (day: string): string => day.replaceAll('-', '')
+
+/** "20260218T193000Z" */
+const compactMoment = (moment: Date): string => moment.toISOString().replace(/[-:]|\.\d+/g, '')
+
+const isDay = (text: string): boolean => !Number.isNaN(dayNumber(text))
+
+function timeLines({ start, end }: Pick<IcsEvent, 'start' | 'end'>): string[] {
+  if (isDay(start) && isDay(end))
+    return [
+      `DTSTART;VALUE=DATE:${compactDay(start)}`,
+      `DTEND;VALUE=DATE:${compactDay(toDay(dayNumber(end) + 1))}`, // the first day that is free again
+    ]
+  const from = isDay(start) ? new Date(`${start}T00:00`) : new Date(start)
+  // A day as the end of a time includes that day.
+  const until = isDay(end) ? new Date(`${toDay(dayNumber(end) + 1)}T00:00`) : new Date(end)
+  return [`DTSTART:${compactMoment(from)}`, `DTEND:${compactMoment(until)}`]
+}
+
+function seriesLines({ start, end, series = '' }: IcsEvent): string[] {
+  const [from = '', until = ''] = timeLines({ start, end })
+  const lines = series.split(/\r?\n/).filter(Boolean)
+  if (!lines.length) return [from, until]
+  const minutes = Math.max(0, Math.round((new Date(end).getTime() - new Date(start).getTime()) / 60_000))
+  const length = isDay(start) ? `P${dayNumber(end) - dayNumber(start) + 1}D` : `PT${minutes}M`
+  return [...(lines.some((line) => line.startsWith('DTSTART')) ? [] : [from]), ...lines, `DURATION:${length}`]
+}
+
+/** A calendar as text, readable and with an empty line after each part. What leaves as a file goes through `toIcsFile`. */
+export function writeIcs(events: readonly IcsEvent[], options: IcsOptions = {}): string {
+  const {
+    productName = 'Kelvora',
+    calendarName = 'Gear Calendar',
+    description = 'Gear rental bookings and availability',
+  } = options
+  const lines = [
+    'BEGIN:VCALENDAR',
+    'VERSION:2.0',
+    `PRODID:-//${escapeText(productName)}//Kelvora//EN`,
+    'CALSCALE:GREGORIAN',
+    'METHOD:PUBLISH',
+    `X-WR-CALNAME:${escapeText(calendarName)}`,
+    `X-WR-CALDESC:${escapeText(description)}`,
+    '',
+  ]
+  for (const event of events) {
+    const now = compactMoment(new Date())
+    lines.push(
+      'BEGIN:VEVENT',
+      `UID:${oneLine(event.uid)}`,
+      ...seriesLines(event),
+      `DTSTAMP:${now}`,
+      `CREATED:${now}`,
+      `SUMMARY:${escapeText(event.title)}`,
+      ...(event.description ? [`DESCRIPTION:${escapeText(event.description)}`] : []),
+      ...(event.location ? [`LOCATION:${escapeText(event.location)}`] : []),
+      'STATUS:CONFIRMED',
+      'TRANSP:OPAQUE',
+      'END:VEVENT',
+      '',
+    )
+  }
+  return [...lines, 'END:VCALENDAR'].join('\r\n')
+}
+
+const longestLine = 75
+
+/** Breaks a line after at most 75 bytes, and never within a character. */
+function fold(line: string): string {
+  const encoder = new TextEncoder()
+  if (encoder.encode(line).length <= longestLine) return line
+  const parts: string[] = []
+  let part = ''
+  let length = 0
+  for (const character of line) {
+    const size = encoder.encode(character).length
+    if (length + size > longestLine) {
+      parts.push(part)
+      part = ''
+      length = 1 // the blank that marks a continued line
+    }
+    part += character
+    length += size
+  }
+  return [...parts, part].join('\r\n ')
+}
+
+/** As strict readers want it: no empty or long lines, and a line end after the last. */
+export const toIcsFile = (text: string): string =>
+  `${text.split('\r\n').filter(Boolean).map(fold).join('\r\n')}\r\n`
+
+export const icsBlob = (text: string): Blob =>
+  new Blob([toIcsFile(text)], { type: 'text/calendar;charset=utf-8' })

@@ -1,0 +1,19 @@
+import { inOneStep, takeBackStep } from '@/core/records'
+import { translate } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+
+/** One step of the calendar, whatever it changes: a toast says it and offers the way back, as does the undo key. */
+export function calendarStep(description: string, work: () => void): void {
+  // In a project its own history goes on; in the calendar one takes the steps of all projects.
+  const history = location.pathname === '/calendar' ? 'calendar' : undefined
+  // Two quick moves stay two steps, unlike two letters that are typed.
+  const changes = inOneStep(work, { description, history, field: generateId() })
+  if (!changes.length) return
+  showToast({
+    topic: 'calendar',
+    type: 'success',
+    message: description,
+    action: { label: translate('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
+  })
+}

@@ -1,0 +1,60 @@
+import { addRecord, getRecords, updateRecord } from '@/core/records'
+import { loadIcsReader } from '@/data/calendar'
+import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
+import { translate, translatePlural } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import { readTextFile } from '@/shared/utils/io/readTextFile'
+import { calendarStep } from './event/calendarStep'
+
+type Fields = Partial<CalendarEvent>
+
+const differs = (event: CalendarEvent, fields: Fields) =>
+  Object.entries(fields).some(
+    ([field, value]) => (event[field as keyof CalendarEvent] ?? '') !== (value ?? ''),
+  )
+
+/** Takes over the events of a calendar file. Those that were taken over before are brought up to date. */
+export async function importCalendar(file: File): Promise<void> {
+  const fail = (message: string) => showToast({ type: 'error', message })
+  const { readIcs, TooManyEventsError, mostEvents } = await loadIcsReader()
+  try {
+    const imported = readIcs(await readTextFile(file))
+    const known = new Map(getRecords(calendarEvents).map((event) => [event.externalId, event]))
+    const changed = imported.filter((fields) => {
+      const event = known.get(fields.externalId)
+      return !event || differs(event, fields)
+    })
+    if (!changed.length) {
+      showToast({
+        message: imported.length
+          ? translate('calendar.import.known', 'All events of this file are in your calendar')
+          : translate('calendar.import.empty', 'There are no events in this file'),
+      })
+      return
+    }
+    const message = translatePlural('calendar.import.done', changed.length, {
+      one: '{count} event taken over',
+      other: '{count} events taken over',
+    })
+    calendarStep(message, () => {
+      for (const fields of changed) {
+        const event = known.get(fields.externalId)
+        if (event) updateRecord(calendarEvents, event.id, fields)
+        else addRecord(calendarEvents, { ...fields, externalProvider: file.name })
+      }
+    })
+  } catch (error) {
+    if (error instanceof TooManyEventsError)
+      fail(
+        translate(
+          'calendar.import.tooMany',
+          'This file holds {count} events. Up to {most} can be taken over.',
+          {
+            count: error.message,
+            most: mostEvents,
+          },
+        ),
+      )
+    else fail(translate('calendar.import.failed', '{name} is no calendar file.', { name: file.name }))
+  }
+}

@@ -1,0 +1,33 @@
+import { useEffect, useMemo, useState } from 'react'
+import { entryOfEvent, loadSeries, type OwnEntry } from '@/data/calendar'
+import type { CalendarEvent } from '@/data/records/calendarEvents'
+import { reportError } from '@/shared/services/logger'
+import { monthFrom } from './days'
+
+type Expand = Awaited<ReturnType<typeof loadSeries>>['expandSeries']
+
+/** Series as single events, around the days in view only: some never end. */
+export function useSeries(events: readonly CalendarEvent[], day: number): readonly OwnEntry[] {
+  const [expand, setExpand] = useState<{ series: Expand }>()
+  const series = useMemo(() => events.filter(({ isRecurring, deleted }) => isRecurring && !deleted), [events])
+  const isNeeded = series.length > 0 && !expand
+  useEffect(() => {
+    if (!isNeeded) return
+    loadSeries()
+      .then(({ expandSeries }) => setExpand({ series: expandSeries }))
+      .catch((error: unknown) => reportError({ message: 'Series are not shown', error, source: 'useSeries' }))
+  }, [isNeeded])
+
+  const first = monthFrom(day) - 7
+  const last = monthFrom(day, 3)
+  return useMemo(
+    () =>
+      series.flatMap((event) =>
+        (expand?.series(event, first, last) ?? []).flatMap((occurrence) => {
+          const entry = entryOfEvent(occurrence)
+          return entry ? [{ ...entry, id: `${entry.id}/${occurrence.start}`, isRepeated: true }] : []
+        }),
+      ),
+    [series, expand, first, last],
+  )
+}
