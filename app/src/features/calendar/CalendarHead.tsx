@@ -6,11 +6,11 @@ import { TopLineActions } from '@/shared/contexts/topLine'
 import type { Project } from '@/types'
 import { CalendarMenu } from './CalendarMenu'
 import { useDayFormats } from './dayFormats'
-import { sameDayOf } from './days'
+import { sameDayOf, weekOf } from './days'
 import { FilterFields } from './FilterFields'
 import type { CalendarFilter } from './useCalendarEntries'
 
-export type CalendarView = 'month' | 'list' | 'timeline'
+export type CalendarView = 'month' | 'week' | 'list' | 'timeline'
 
 interface CalendarHeadProps {
   view: CalendarView
@@ -37,13 +37,14 @@ export function CalendarHead({
 }: CalendarHeadProps) {
   const { t } = useTranslation()
   const formats = useDayFormats()
-  const step = (direction: number) => setDay(sameDayOf(day, direction))
+  const step = (direction: number) =>
+    setDay(view === 'week' ? day + direction * 7 : sameDayOf(day, direction))
   const { hiddenKinds, projectIds } = filtering.filter
   const isFiltered = hiddenKinds.length + projectIds.length > 0
   const filterLabel = t('calendar.filter.open', 'Filter')
   return (
     <header className="cal-head">
-      <h1>{formats.month(day)}</h1>
+      <h1>{view === 'week' ? formats.week(weekOf(day)) : formats.month(day)}</h1>
       <div className="line desk">
         <IconButton icon={ChevronLeft} label={t('calendar.earlier', 'Earlier')} onClick={() => step(-1)} />
         <IconButton icon={ChevronRight} label={t('calendar.later', 'Later')} onClick={() => step(1)} />
@@ -57,6 +58,7 @@ export function CalendarHead({
         onChange={setView}
         segments={[
           { value: 'month', label: t('calendar.views.month', 'Month') },
+          { value: 'week', label: t('calendar.views.week', 'Week') },
           { value: 'list', label: t('calendar.views.list', 'List') },
           { value: 'timeline', label: t('calendar.views.timeline', 'Timeline') },
         ]}

@@ -10,7 +10,7 @@ import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import { dayNumber, timeText, toDay } from '@/shared/utils/wallTime'
 import { AgendaView } from './agenda/AgendaView'
 import { DayComposer } from './agenda/DayComposer'
 import { WeekStrip } from './agenda/WeekStrip'
@@ -23,9 +23,10 @@ import { useDayFormats } from './dayFormats'
 import { EventPanel } from './event/EventPanel'
 import { draftOf, type EventDraft, entryOfDraft, newDraft, withName } from './event/eventDraft'
 import { canMove, moveEntry, removeEvent, saveEvent } from './event/saveEvent'
-import { MonthView } from './month/MonthView'
+import { type GridProps, MonthView } from './month/MonthView'
 import { ProjectsTimeline } from './timeline/ProjectsTimeline'
 import { useCalendarEntries, useCalendarFilter } from './useCalendarEntries'
+import { WeekView } from './week/WeekView'
 import './calendar.css'
 
 export default function CalendarRoute() {
@@ -56,6 +57,22 @@ export default function CalendarRoute() {
   const close = () => setDraft(null)
 
   const isList = isPhone || view === 'list'
+  const grid: GridProps = {
+    entries: shown,
+    day,
+    today,
+    isHoliday,
+    clashes,
+    activeId: draft?.entry?.id,
+    onDay: setDay,
+    onCreate: create,
+    onOpen: open,
+    onMove: (entry, days, edge) => canMove(entry) && moveEntry(entry, days, edge),
+    onShowDay: (date) => {
+      setDay(date)
+      setView('list')
+    },
+  }
   return (
     <div className="calendar">
       <SeoHead
@@ -96,25 +113,19 @@ export default function CalendarRoute() {
             onOpen={open}
             onMove={moveEntry}
           />
-        ) : (
-          <MonthView
-            entries={shown}
-            day={day}
-            today={today}
-            isHoliday={isHoliday}
-            clashes={clashes}
-            activeId={draft?.entry?.id}
-            onDay={setDay}
-            onCreate={create}
-            onOpen={open}
-            onMove={(entry, days, edge) => canMove(entry) && moveEntry(entry, days, edge)}
-            onShowDay={(date) => {
-              setDay(date)
-              setView('list')
+        ) : view === 'week' ? (
+          <WeekView
+            {...grid}
+            onCreateAt={(from, to) => {
+              const times = { startTime: timeText(from.time), endTime: timeText(to.time, { clock: true }) }
+              setDraft(newDraft(from.day, to.day, times))
             }}
+            onMoveTime={(entry, days, minutes) => moveEntry(entry, days, undefined, minutes)}
           />
+        ) : (
+          <MonthView {...grid} />
         )}
-        {!isPhone && (
+        {!isPhone && view !== 'week' && (
           <CalendarAside entries={entries} projects={projects} today={today}>
             <BookingWarnings {...warnings} projects={projects} onDay={setDay} />
           </CalendarAside>

@@ -4,8 +4,11 @@ import { type Locale, useTranslation } from '@/i18n'
 const dayLength = 86_400_000
 
 /** Days are counted since 1970 and know no zone, so they are written as Greenwich sees them. */
+const formatOf = (locale: Locale, options: Intl.DateTimeFormatOptions) =>
+  new Intl.DateTimeFormat(locale === 'en' ? 'en-GB' : locale, { ...options, timeZone: 'UTC' })
+
 const formatter = (locale: Locale, options: Intl.DateTimeFormatOptions) => {
-  const format = new Intl.DateTimeFormat(locale === 'en' ? 'en-GB' : locale, { ...options, timeZone: 'UTC' })
+  const format = formatOf(locale, options)
   return (day: number) => format.format(day * dayLength)
 }
 
@@ -16,6 +19,12 @@ export function useDayFormats() {
     () => ({
       /** "February 2026" */
       month: formatter(locale, { month: 'long', year: 'numeric' }),
+      /** "16 – 22 February", from its Monday */
+      week: (monday: number) =>
+        formatOf(locale, { day: 'numeric', month: 'long' }).formatRange(
+          monday * dayLength,
+          (monday + 6) * dayLength,
+        ),
       monthName: formatter(locale, { month: 'long' }),
       /** "26 Jan" */
       dayAndMonth: formatter(locale, { day: 'numeric', month: 'short' }),

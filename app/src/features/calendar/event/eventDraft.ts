@@ -94,5 +94,7 @@ export function entryOfDraft(draft: EventDraft, known: readonly Project[]): Cale
   if (draft.type !== 'event')
     return { ...common, source: 'schedule', type: draft.type, key: '', name: project?.name ?? draft.name }
   const startTime = readTime(draft.startTime) ?? undefined
-  return { ...common, source: 'event', type: 'event', name: draft.name, startTime }
+  const endTime =
+    startTime === undefined ? undefined : (readTime(draft.endTime, { nextDay: true }) ?? startTime + 60)
+  return { ...common, source: 'event', type: 'event', name: draft.name, startTime, endTime }
 }

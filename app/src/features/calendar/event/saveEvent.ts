@@ -62,8 +62,8 @@ export const removeEvent = (entry: CalendarEntry): void =>
   calendarStep(translate('calendar.done.removed', '{name} removed', { name: entry.name }), () => erase(entry))
 
 /** Moves an entry, or only its end where `edge` says so. */
-export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end'): void {
-  if (!days) return
+export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end', minutes = 0): void {
+  if (!days && !minutes) return
   calendarStep(translate('calendar.done.moved', '{name} moved', { name: entry.name }), () => {
     if (entry.source === 'schedule') {
       const { recordId, type, key } = entry
@@ -84,7 +84,7 @@ export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end'): voi
         moment.getMonth(),
         moment.getDate() + by,
         moment.getHours(),
-        moment.getMinutes(),
+        moment.getMinutes() + minutes,
       ).toISOString()
     }
     const start = edge ? event.start : move(event.start, days)
