@@ -4,13 +4,14 @@ import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import {
   GearSourcesContext,
   PagesContext,
+  ProjectTabSectionsContext,
   ProjectTabsContext,
   SettingsSectionsContext,
 } from '@/shared/contexts/registries'
 import { ToastProvider } from '@/shared/contexts/ToastContext'
 import { AppFailure } from './AppFailure'
 import { AppModals } from './AppModals'
-import { featureRoutes, gearSources, projectTabs, settingsSections } from './collected'
+import { featureRoutes, gearSources, projectTabSections, projectTabs, settingsSections } from './collected'
 import { useAppContextValue } from './hooks/useAppContextValue'
 import { AppContextProvider } from './providers/AppContextProvider'
 import { router } from './routes/AppRoutes'
@@ -38,16 +39,18 @@ export function App() {
     <ErrorBoundary fallback={(error) => <AppFailure error={error} />}>
       <SettingsSectionsContext value={settingsSections}>
         <ProjectTabsContext value={projectTabs}>
-          <GearSourcesContext value={gearSources}>
-            <PagesContext value={featureRoutes}>
-              <DomainProviders>
-                <ToastProvider>
-                  <RouterProvider router={router} />
-                  <AppModals />
-                </ToastProvider>
-              </DomainProviders>
-            </PagesContext>
-          </GearSourcesContext>
+          <ProjectTabSectionsContext value={projectTabSections}>
+            <GearSourcesContext value={gearSources}>
+              <PagesContext value={featureRoutes}>
+                <DomainProviders>
+                  <ToastProvider>
+                    <RouterProvider router={router} />
+                    <AppModals />
+                  </ToastProvider>
+                </DomainProviders>
+              </PagesContext>
+            </GearSourcesContext>
+          </ProjectTabSectionsContext>
         </ProjectTabsContext>
       </SettingsSectionsContext>
     </ErrorBoundary>

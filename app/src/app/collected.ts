@@ -1,5 +1,11 @@
 import type { ComponentType } from 'react'
-import type { FeatureRoute, GearSource, ProjectTab, SettingsSection } from '@/shared/contexts/registries'
+import type {
+  FeatureRoute,
+  GearSource,
+  ProjectTab,
+  ProjectTabSection,
+  SettingsSection,
+} from '@/shared/contexts/registries'
 
 const routeModules = import.meta.glob<{ routes: FeatureRoute[] }>('../features/*/routes.ts', { eager: true })
 const sectionModules = import.meta.glob<{ settingsSections: SettingsSection[] }>(
@@ -9,6 +15,10 @@ const sectionModules = import.meta.glob<{ settingsSections: SettingsSection[] }>
 const tabModules = import.meta.glob<{ projectTabs: ProjectTab[] }>('../features/*/projectTabs.ts', {
   eager: true,
 })
+const tabSectionModules = import.meta.glob<{ projectTabSections: ProjectTabSection[] }>(
+  '../features/*/projectSections.ts',
+  { eager: true },
+)
 const sourceModules = import.meta.glob<{ gearSources: readonly GearSource[] }>(
   '../features/*/gearSources.ts',
   {
@@ -29,6 +39,10 @@ export const settingsSections: readonly SettingsSection[] = Object.values(sectio
 
 export const projectTabs: readonly ProjectTab[] = Object.values(tabModules)
   .flatMap((module) => module.projectTabs)
+  .sort(byOrder)
+
+export const projectTabSections: readonly ProjectTabSection[] = Object.values(tabSectionModules)
+  .flatMap((module) => module.projectTabSections)
   .sort(byOrder)
 
 export const gearSources: readonly GearSource[] = Object.values(sourceModules)

@@ -121,6 +121,10 @@ export interface StorageService {
 
 const catchUpDelayMs = 1000
 
+/** What came back of these projects rests in local storage, where no worker can read it. */
+const returnListsOf = async (projects: readonly { id: string }[] = []) =>
+  (await import('@/data/checklists')).collectReturnLists(projects.map(({ id }) => id))
+
 /** The one facade through which the application loads and saves its state. */
 export function createStorageService(ports: StoragePorts = {}): StorageService {
   const { crypto, cloudBackups } = ports
@@ -226,7 +230,10 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const request = {
       state: isSaved ? undefined : state,
       replace: crypto && (await decrypt()?.(sensitiveOf(state))),
-      backupMeta: { type: 'full', createdAt: nowIso() },
+      beside: {
+        backupMeta: { type: 'full', createdAt: nowIso() },
+        allProjectChecklists: await returnListsOf(state.projects),
+      },
     }
     const content = await withBackupJobs(
       (jobs) =>
@@ -245,6 +252,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
   ) {
     const backup = buildProjectBackup(state, projectId, 'project-export', nowIso())
     if (!backup) return null
+    backup.allProjectChecklists = await returnListsOf(backup.projects)
     const content =
       format === 'zip'
         ? await withBackupJobs((jobs) => jobs.zipProject(backup, ports.receipts))
@@ -265,6 +273,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     )
     if (result.meta?.type === 'full-import' && !(await importUserSettings(result.meta.userSettings)))
       result.warnings.push('settingsNotTaken')
+    if (result.meta) (await import('@/data/checklists')).restoreReturnLists(result.meta.allChecklists)
     if (result.meta && !isCopied) result.warnings.push('safetyCopyMissing')
     return result
   }

@@ -85,6 +85,7 @@ export {
 export { buildProviderLegend, providerColorSeed } from './gear-list/providerLegend'
 export {
   colorForKey,
+  isOwnGear,
   isSplit,
   type ProviderNameContext,
   providerAssignmentKey,

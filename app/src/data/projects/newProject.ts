@@ -1,6 +1,8 @@
 import { generateId } from '@/shared/utils/generateId'
 import { freeSlug } from '@/shared/utils/slugs'
 import type { Category, Project } from '@/types'
+import { stripChecklistSnapshot } from '../normalizers/checklistSnapshot'
+import type { ProjectChecklists } from '../records/project-sections/checklists'
 import { newCameraPackage } from './cameras/cameraPackages'
 import { withOwnRows } from './gear-list/generatedRows'
 
@@ -52,5 +54,13 @@ export function copyProject(source: Project): Partial<Project> {
     ...categories.flatMap(({ items }) => items),
   ]
   const ids = new Map(owned.map(({ id }) => [id as string, generateId()]))
-  return { ...(replaceIds(rest, ids) as Project), version: 1, versionHistory: [], archived: false }
+  const copy = replaceIds(rest, ids) as Project
+  const checklists = stripChecklistSnapshot(source.checklists)
+  return {
+    ...copy,
+    ...(checklists && { checklists: checklists as ProjectChecklists }),
+    version: 1,
+    versionHistory: [],
+    archived: false,
+  }
 }

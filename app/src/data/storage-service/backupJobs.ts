@@ -20,11 +20,14 @@ export {
   writeSafetyCopy,
 } from './deviceBackups'
 
-type ExportRequest = Omit<BackupRequest, 'revision'> & { backupMeta: OpenRecord }
+type ExportRequest = Omit<BackupRequest, 'revision'> & {
+  /** What the backup holds that only the page can read. */
+  beside: OpenRecord
+}
 
-async function readForExport({ backupMeta, ...request }: ExportRequest): Promise<OpenRecord> {
+async function readForExport({ beside, ...request }: ExportRequest): Promise<OpenRecord> {
   const [state, userSettings] = await Promise.all([readForBackup(request), readUserSettings()])
-  return { ...state, userSettings, backupMeta }
+  return { ...state, userSettings, ...beside }
 }
 
 export async function exportJson(request: ExportRequest): Promise<Blob> {

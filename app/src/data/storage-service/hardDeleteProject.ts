@@ -65,6 +65,8 @@ export async function hardDeleteProject(
   } catch (error) {
     fail('opfs', error)
   }
+  const { removeReturnLists } = await import('@/data/checklists')
+  removeReturnLists(projectId)
   reportInfo({
     message: `hardDeleteProject completed for ${projectId}`,
     context: result,

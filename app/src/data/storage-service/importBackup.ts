@@ -6,7 +6,7 @@ import { projects as projectKind } from '@/data/records/projects'
 import { reportError } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { isAbort } from '@/shared/utils/io/pickAndWrite'
-import { isRecord } from '@/shared/utils/plain'
+import { isRecord, ownValue } from '@/shared/utils/plain'
 import { freeSlug } from '@/shared/utils/slugs'
 import type { AppState, OpenRecord, Project } from '@/types'
 import { importLimit } from './constants'
@@ -139,6 +139,7 @@ function importProject(payload: BackupPayload, current: AppState): ImportResult 
   const projects = [...current.projects]
   const added: Project[] = []
   const dataManagement: OpenRecord = {}
+  const checklists: OpenRecord = {}
   for (const project of imported.projects) {
     const id = projects.some((other) => other.id === project.id) ? generateId() : project.id
     const isTaken = projects.some(({ slug }) => slug === project.slug)
@@ -149,6 +150,7 @@ function importProject(payload: BackupPayload, current: AppState): ImportResult 
     }
     added.push(own)
     projects.push(own)
+    checklists[id] = ownValue(payload.allProjectChecklists, project.id)
     const copies = Object.entries(copyDataManagementRecords(payload, project.id, id))
     for (const [key, records] of copies)
       if (records.length) dataManagement[key] = [...listOf(dataManagement[key] ?? current[key]), ...records]
@@ -165,7 +167,7 @@ function importProject(payload: BackupPayload, current: AppState): ImportResult 
       type: 'project-import',
       projectIds: added.map(({ id }) => id),
       addedContactIds: contacts.added.map(({ id }) => id),
-      allChecklists: payload.allProjectChecklists ?? null,
+      allChecklists: checklists,
     },
   }
 }

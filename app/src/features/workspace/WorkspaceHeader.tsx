@@ -6,6 +6,7 @@ import { useAppStateShallow } from '@/core/state'
 import { projectColorValue, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
+import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { eventBus } from '@/shared/services/eventBus'
@@ -24,6 +25,7 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
         <Changes projectId={projectId} />
       </Slate>
       <div className="line actions">
+        <MissingItemsBadge projectId={projectId} />
         <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={undo} />
         <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={redo} />
         <WorkspaceMenu projectId={projectId} />

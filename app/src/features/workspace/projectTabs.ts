@@ -9,4 +9,20 @@ export const projectTabs: ProjectTab[] = [
     title: 'General',
     load: () => import('./general/GeneralTab'),
   },
+  {
+    id: 'budget',
+    group: 'money',
+    order: 90,
+    titleKey: 'project.budget.title',
+    title: 'Budget',
+    load: () => import('./sections/BudgetTab'),
+  },
+  {
+    id: 'rental',
+    group: 'money',
+    order: 100,
+    titleKey: 'project.rental.title',
+    title: 'Rental',
+    load: () => import('./sections/RentalTab'),
+  },
 ]

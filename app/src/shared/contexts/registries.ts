@@ -48,6 +48,15 @@ export interface ProjectTab {
   load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
 }
 
+/** A section of a tab that several features fill, found in `features/<feature>/projectSections.ts`. */
+export interface ProjectTabSection {
+  id: string
+  tab: 'rental' | 'budget'
+  /** Its place in the tab. */
+  order: number
+  load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
+}
+
 type Directive =
   'connect-src' | 'script-src' | 'style-src' | 'img-src' | 'media-src' | 'font-src' | 'frame-src'
 
@@ -75,10 +84,12 @@ export interface GearSource {
 export const PagesContext = createContext<readonly FeatureRoute[]>([])
 export const SettingsSectionsContext = createContext<readonly SettingsSection[]>([])
 export const ProjectTabsContext = createContext<readonly ProjectTab[]>([])
+export const ProjectTabSectionsContext = createContext<readonly ProjectTabSection[]>([])
 export const GearSourcesContext = createContext<readonly GearSource[]>([])
 
 /** Whether a feature provides the page with this path of the route table: links to others lead nowhere yet. */
 export const useHasPage = (path: string) => useContext(PagesContext).some((page) => page.path === path)
 export const useSettingsSections = () => useContext(SettingsSectionsContext)
 export const useProjectTabs = () => useContext(ProjectTabsContext)
+export const useProjectTabSections = () => useContext(ProjectTabSectionsContext)
 export const useGearSources = () => useContext(GearSourcesContext)

@@ -3,6 +3,13 @@ import { type DocumentKind, exportDocument, type PdfDocuments } from '@/data/pdf
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
+interface Wishes {
+  /** Of the paper; the screen's unless given. */
+  language?: string
+  /** What a failure is called. */
+  failed?: string
+}
+
 /**
  * Hands over any document as a PDF, one at a time, with its progress from 0 to 1 and a way to end it. Leaving the
  * screen ends it too. The paper speaks the screen's language unless another is given.
@@ -18,7 +25,7 @@ export function useDocumentExport() {
     kind: Kind,
     data: PdfDocuments[Kind],
     fileName: string,
-    language: string = locale,
+    { language = locale, failed = t('common.pdf.failed', 'The PDF was not made. Try again.') }: Wishes = {},
   ): Promise<void> => {
     const controller = new AbortController()
     running.current = controller
@@ -36,7 +43,7 @@ export function useDocumentExport() {
         })
     } catch {
       // The service has logged it.
-      showToast({ type: 'error', message: t('common.pdf.failed', 'The PDF was not made. Try again.') })
+      showToast({ type: 'error', message: failed })
     } finally {
       setProgress(null)
     }

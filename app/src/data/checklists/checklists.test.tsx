@@ -1,0 +1,142 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { GearItem, Project } from '@/types'
+import {
+  announceOverdue,
+  buildChecklistProjectBrief,
+  collectReturnLists,
+  createNoticeBoard,
+  detectChecklistDepartments,
+  finalizeReturn,
+  findMissingItems,
+  groupChecklistItemsByCategory,
+  parseAiChecklistOutput,
+  readReturnList,
+  reopenReturn,
+  restoreReturnLists,
+  returnRowsOf,
+  setReturnCondition,
+  splitSuggestions,
+  writeReturnList,
+} from './index'
+
+beforeEach(() => localStorage.clear())
+
+const item = (id: string, more: Partial<GearItem>): GearItem => ({ id, name: id, quantity: 1, ...more })
+const rental = { id: 'a1', type: 'rental', quantity: 2, rentalHouseIds: ['house'] }
+const project = {
+  id: 'p',
+  name: 'Nordlicht',
+  temporaryGear: [],
+  categories: [
+    {
+      id: 'c',
+      name: 'Camera',
+      items: [
+        item('Body', {
+          quantity: 3,
+          providerAssignments: [
+            rental,
+            { id: 'a2', type: 'owned_user', ownedGearItemId: 'own', quantity: 1 },
+          ],
+        }),
+        item('Plate', { quantity: 2, _ownedGearId: 'own' }),
+      ],
+    },
+  ],
+} as Project
+
+it.each([
+  ['Aputure 600d and Sennheiser MKH 416', ['Lighting', 'Audio']],
+  ['the shred', ['Camera']],
+  ['two redheads', []],
+  ['Canon C70 with follow-focus motor', ['Camera', 'FIZ/Follow Focus']],
+])('hears departments in "%s"', (text, departments) => {
+  expect(detectChecklistDepartments(text)).toEqual(departments)
+})
+
+const two = '{"items": [{"label": "Clean", "notes": 5}, {"notes": "x"}]}'
+it.each([
+  [
+    `Here you are:\n\`\`\`json\n${two}\n\`\`\`\nGood luck`,
+    ['Clean'],
+    ['Item 2: missing or invalid "label" — skipped.'],
+  ],
+  [`Sure! ${two} Anything else?`, ['Clean'], ['Item 2: missing or invalid "label" — skipped.']],
+  ['{"items": []}', [], ['No "items" array found in the response, or it is empty.']],
+  ['[1]', [], ['Response is not a JSON object.']],
+  ['{"items": [', [], ['Invalid JSON. Please make sure you copied the complete AI output.']],
+  [null, [], ['No AI output to parse.']],
+])('reads an answer of an AI tool: %s', (output, labels, errors) => {
+  const result = parseAiChecklistOutput(output)
+  expect([result.items.map(({ label }) => label), result.errors]).toEqual([labels, errors])
+  expect(result.valid).toBe(labels.length > 0)
+})
+
+it('describes a project, groups its tasks and knows what is on the list', () => {
+  expect(buildChecklistProjectBrief(project)).toBe(
+    'Project: Nordlicht\n\nGear List:\n  Camera: 3× Body, 2× Plate',
+  )
+  const groups = groupChecklistItemsByCategory([{ category: 'own' }, {}, { category: 'camera' }])
+  expect(groups.map(({ key }) => key)).toEqual(['camera', 'gear', 'own'])
+  const lines = [
+    { label: 'Clean the sensor.', notes: '' },
+    { label: 'New', notes: '' },
+    { label: 'new!', notes: '' },
+  ]
+  const { suggestions, duplicates } = splitSuggestions(lines, [{ label: 'clean  the Sensor' }])
+  expect([suggestions.length, duplicates.length]).toEqual([1, 2])
+})
+
+it('lists what has to come back, own gear once however many rows name it', () => {
+  expect(returnRowsOf(project).map(({ id, quantity, houseId }) => [id, quantity, houseId])).toEqual([
+    ['own', 3, undefined],
+    ['Body:a1', 2, 'house'],
+  ])
+})
+
+it('reminds once on the seventh day, not after a reload, and anew after the next loss', () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 1, 22) })
+  const raised: string[] = []
+  const look = () =>
+    announceOverdue(
+      findMissingItems({ projects: [project], rentalHouses: [{ id: 'house', name: 'Kranich' }] }),
+      createNoticeBoard(({ name, houseName, dayCount }) => raised.push(`${name}, ${houseName}, ${dayCount}`)),
+    )
+  const lose = () =>
+    writeReturnList(
+      'rental',
+      'p',
+      finalizeReturn(setReturnCondition(readReturnList('rental', 'p'), 'Body:a1', 'missing')),
+    )
+  lose()
+  vi.setSystemTime(new Date(2026, 2, 6, 23, 59))
+  look()
+  expect(raised).toEqual([])
+  vi.setSystemTime(new Date(2026, 2, 7, 0, 1))
+  look()
+  look()
+  expect(raised).toEqual(['Body, Kranich, 7'])
+
+  writeReturnList('rental', 'p', setReturnCondition(readReturnList('rental', 'p'), 'Body:a1', 'ok'))
+  look()
+  writeReturnList('rental', 'p', reopenReturn(readReturnList('rental', 'p')))
+  lose()
+  vi.setSystemTime(new Date(2026, 2, 13, 8))
+  look()
+  expect(raised).toHaveLength(2)
+
+  const list = readReturnList('rental', 'p')
+  writeReturnList('rental', 'p', {
+    items: (list?.items ?? []).map((entry) => ({ ...entry, invoicedAt: 'x' })),
+  })
+  expect(findMissingItems({ projects: [project] })).toEqual([])
+})
+
+it('puts return lists back from a backup, but never over what this device has ticked off', () => {
+  writeReturnList('owned', 'p', { items: [{ id: 'own', condition: 'ok' }] })
+  const backup = JSON.parse(JSON.stringify(collectReturnLists(['p', 'other'])))
+  localStorage.clear()
+  restoreReturnLists(backup)
+  restoreReturnLists({ p: { owned: { items: [] } }, q: 'damaged' })
+  expect(readReturnList('owned', 'p')?.items).toEqual([{ id: 'own', condition: 'ok' }])
+})

@@ -1,0 +1,26 @@
+export {
+  buildChecklistProjectBrief,
+  buildChecklistPrompt,
+  type ProposedLine,
+  parseAiChecklistOutput,
+} from './aiChecklist'
+export { builtInTemplates, isBuiltIn } from './builtInTemplates'
+export { type ChecklistGroup, checklistCategories, groupChecklistItemsByCategory } from './categories'
+export { detectChecklistDepartments } from './departments'
+export { collectGearOwnership, type ReturnRow, returnRowsOf } from './gearOwnership'
+export { dayCountFrom, findMissingItems, isOverdue, type MissingItem } from './missingItems'
+export { announceOverdue, createNoticeBoard } from './overdueNotices'
+export {
+  collectReturnLists,
+  finalizeReturn,
+  type ReturnList,
+  type ReturnListKind,
+  readReturnList,
+  removeReturnLists,
+  reopenReturn,
+  restoreReturnLists,
+  setReturnCondition,
+  subscribeToReturnLists,
+  writeReturnList,
+} from './returnLists'
+export { type ChecklistSuggestion, linesForDepartments, splitSuggestions } from './suggestions'

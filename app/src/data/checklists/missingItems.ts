@@ -1,0 +1,75 @@
+import { nameOfOwnedGear } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { UserRentalHouse } from '@/data/records/userRentalHouses'
+import { toIsoDay } from '@/shared/utils/dates'
+import { dayNumber } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+import { collectGearOwnership } from './gearOwnership'
+import { readReturnList, returnListKinds } from './returnLists'
+
+export interface MissingItem {
+  projectId: string
+  projectName: string
+  /** The row of the return checklist. */
+  rowId: string
+  name: string
+  /** Who is waiting for it. */
+  houseName?: string
+  finalizedAt: string
+  /** 1 on the day on which the return was finalised. */
+  dayCount: number
+}
+
+/** From this day on a missing item has to be settled. */
+export const overdueFromDay = 7
+
+/** 1 on that day itself, 2 on the next. */
+export const dayCountFrom = (date: string, now: number): number =>
+  dayNumber(toIsoDay(now)) - dayNumber(toIsoDay(date)) + 1
+
+interface MissingOptions {
+  projects: readonly Project[]
+  ownedGear?: readonly OwnedGearItem[]
+  rentalHouses?: readonly Pick<UserRentalHouse, 'id' | 'name'>[]
+  now?: number
+  readList?: typeof readReturnList
+}
+
+/** What never came back and stands on no invoice yet. Everything that counts or names missing items asks here. */
+export function findMissingItems({
+  projects,
+  ownedGear = [],
+  rentalHouses = [],
+  now = Date.now(),
+  readList = readReturnList,
+}: MissingOptions): MissingItem[] {
+  return projects.flatMap((project) =>
+    returnListKinds.flatMap((kind) => {
+      const list = readList(kind, project.id)
+      if (!list?.isFinalized || !list.finalizedAt) return []
+      const { finalizedAt } = list
+      const missing = list.items.filter(({ condition, invoicedAt }) => condition === 'missing' && !invoicedAt)
+      if (!missing.length) return []
+      const { itemNameByOwnedGearId, rentalHouseByRowId } = collectGearOwnership(project)
+      const items = project.categories.flatMap((category) => category.items)
+      return missing.map(({ id: rowId }): MissingItem => {
+        const owned = ownedGear.find(({ id }) => id === rowId)
+        const houseId = rentalHouseByRowId.get(rowId)
+        return {
+          projectId: project.id,
+          projectName: project.name,
+          rowId,
+          name:
+            kind === 'owned'
+              ? itemNameByOwnedGearId.get(rowId) || (owned ? nameOfOwnedGear(owned) : '') || rowId
+              : (items.find(({ id }) => rowId.startsWith(`${id}:`))?.name ?? rowId),
+          houseName: rentalHouses.find(({ id }) => id === houseId)?.name,
+          finalizedAt,
+          dayCount: dayCountFrom(finalizedAt, now),
+        }
+      })
+    }),
+  )
+}
+
+export const isOverdue = ({ dayCount }: MissingItem): boolean => dayCount >= overdueFromDay

@@ -1,0 +1,140 @@
+import type { ReturnCondition } from '@/data/records/checklistTemplates'
+import { appStorage } from '@/shared/services/settings'
+import { storageNames } from '@/shared/services/storageNames'
+import { isRecord, nowIso } from '@/shared/utils/plain'
+
+export interface ReturnItem {
+  id: string
+  condition?: ReturnCondition
+  /** Since then the loss stands on an invoice. */
+  invoicedAt?: string
+  notes?: string
+}
+
+/** What came back of one project; it stays on this device. */
+export interface ReturnList {
+  items: ReturnItem[]
+  isFinalized?: boolean
+  finalizedAt?: string
+  finalizedBy?: string
+}
+
+export type ReturnListKind = 'owned' | 'rental'
+export const returnListKinds: readonly ReturnListKind[] = ['owned', 'rental']
+
+const starts = { owned: 'return-checklist-', rental: 'rental-return-checklist-' }
+const keyOf = (kind: ReturnListKind, projectId: string) => starts[kind] + projectId
+
+const listeners = new Set<() => void>()
+const tell = () => {
+  for (const listener of listeners) listener()
+}
+
+/** The last text read and what it says: screens compare lists by identity. */
+const known = new Map<string, { text: string; list: ReturnList | null }>()
+
+function readText(text: string): ReturnList | null {
+  try {
+    const stored: unknown = JSON.parse(text)
+    if (!isRecord(stored)) return null
+    const items = Array.isArray(stored.items) ? stored.items : []
+    return { ...stored, items: items.filter((item) => isRecord(item) && typeof item.id === 'string') }
+  } catch {
+    return null
+  }
+}
+
+/** Null where nothing readable is stored. */
+export function readReturnList(kind: ReturnListKind, projectId: string): ReturnList | null {
+  const key = keyOf(kind, projectId)
+  const text = appStorage.get(key)
+  if (text === null) return null
+  const last = known.get(key)
+  if (last?.text === text) return last.list
+  const list = readText(text)
+  known.set(key, { text, list })
+  return list
+}
+
+/** Answers whether it is stored: a full device may refuse. */
+export function writeReturnList(kind: ReturnListKind, projectId: string, list: ReturnList): boolean {
+  const isStored = appStorage.set(keyOf(kind, projectId), JSON.stringify(list))
+  tell()
+  return isStored
+}
+
+export function removeReturnLists(projectId: string): void {
+  for (const kind of returnListKinds) appStorage.remove(keyOf(kind, projectId))
+  tell()
+}
+
+/** Hears of changes in this and in other windows. */
+export function subscribeToReturnLists(listener: () => void): () => void {
+  const follow = ({ key }: StorageEvent) => {
+    if (
+      key === null ||
+      returnListKinds.some((kind) => key.startsWith(storageNames.localPrefix + starts[kind]))
+    )
+      listener()
+  }
+  listeners.add(listener)
+  window.addEventListener('storage', follow)
+  return () => {
+    listeners.delete(listener)
+    window.removeEventListener('storage', follow)
+  }
+}
+
+const emptyList: ReturnList = { items: [] }
+
+export function setReturnCondition(
+  list: ReturnList | null,
+  id: string,
+  condition?: ReturnCondition,
+): ReturnList {
+  const { items, ...rest } = list ?? emptyList
+  const item = items.find((entry) => entry.id === id)
+  return {
+    ...rest,
+    items: item
+      ? items.map((entry) => (entry === item ? { ...entry, condition } : entry))
+      : [...items, { id, condition }],
+  }
+}
+
+export const finalizeReturn = (list: ReturnList | null, user?: string): ReturnList => ({
+  ...(list ?? emptyList),
+  isFinalized: true,
+  finalizedAt: nowIso(),
+  finalizedBy: user,
+})
+
+/** From then on nothing counts as missing, until the return is finalised again. */
+export function reopenReturn(list: ReturnList | null): ReturnList {
+  const { isFinalized, finalizedAt, finalizedBy, ...rest } = list ?? emptyList
+  return rest
+}
+
+/** The lists of these projects, as a backup takes them along. */
+export function collectReturnLists(projectIds: readonly string[]): Record<string, object> {
+  const entries = projectIds.flatMap((id) => {
+    const lists = returnListKinds.flatMap((kind) => {
+      const list = readReturnList(kind, id)
+      return list ? [[kind, list] as const] : []
+    })
+    return lists.length ? [[id, Object.fromEntries(lists)] as const] : []
+  })
+  return Object.fromEntries(entries)
+}
+
+/** Puts back what a backup brought. What this device has ticked off itself stays. */
+export function restoreReturnLists(stored: unknown, idOf: (projectId: string) => string = (id) => id): void {
+  if (!isRecord(stored)) return
+  for (const [projectId, lists] of Object.entries(stored))
+    for (const kind of returnListKinds) {
+      const list = isRecord(lists) ? lists[kind] : null
+      const id = idOf(projectId)
+      if (isRecord(list) && Array.isArray(list.items) && !readReturnList(kind, id))
+        writeReturnList(kind, id, list as unknown as ReturnList)
+    }
+}

@@ -1,0 +1,85 @@
+import { useDeferredValue, useMemo, useState } from 'react'
+import { useProject } from '@/core/projects'
+import { computeVehicleLoad } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Scale } from '@/shared/components'
+import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { formatWeight } from '@/shared/utils/formatWeight'
+import { MissingWeightsDialog } from './MissingWeightsDialog'
+
+/** Whether the gear fits into the project's vehicles. */
+export function LoadEstimate({ projectId }: { projectId: string }) {
+  const { t, locale } = useTranslation()
+  const { devices } = useLibraryDevices()
+  const project = useDeferredValue(useProject(projectId))
+  const [isEditing, setIsEditing] = useState(false)
+  const { categories = [], projectRequirements } = project ?? {}
+  const load = useMemo(
+    () => computeVehicleLoad({ categories, projectRequirements }, devices),
+    [categories, projectRequirements, devices],
+  )
+  const weight = (kg: number) => formatWeight(kg * 1000, locale)
+  return (
+    <div className="ui-card load">
+      <h3>{t('rental.loadEstimate.title', 'Load estimate')}</h3>
+      <dl>
+        <dt>{t('rental.loadEstimate.estimatedWeight', 'Estimated gear weight')}</dt>
+        <dd>{weight(load.totalKg)}</dd>
+        {load.hasKnownPayload && (
+          <>
+            <dt>{t('rental.loadEstimate.fleetPayload', 'Vehicle payload total')}</dt>
+            <dd>{weight(load.fleetPayloadKg)}</dd>
+          </>
+        )}
+      </dl>
+      {load.hasKnownPayload && (
+        <>
+          <Scale value={load.totalKg} limit={load.fleetPayloadKg} unit=" kg" />
+          {load.overloaded ? (
+            <p className="text-error">
+              {t('rental.loadEstimate.overloadedBy', 'Overloaded by')} {weight(load.overloadedBy)}
+            </p>
+          ) : (
+            <p>
+              {t('rental.loadEstimate.fits', 'Fits')}, {weight(load.remainingKg)}{' '}
+              {t('rental.loadEstimate.spare', 'spare')}
+            </p>
+          )}
+        </>
+      )}
+      {load.cars.length === 0 ? (
+        <p className="muted">
+          {t(
+            'rental.loadEstimate.noVehicles',
+            'No vehicles configured — add them under Project Requirements → Transportation.',
+          )}
+        </p>
+      ) : (
+        <ul className="muted">
+          {load.cars.map(({ id, type, payloadKg, isOverride }) => (
+            <li key={id}>
+              {type || t('rental.loadEstimate.unnamedVehicle', 'Vehicle')}:{' '}
+              {payloadKg ? weight(payloadKg) : t('rental.loadEstimate.payloadUnknown', 'payload unknown')}{' '}
+              {isOverride && t('rental.loadEstimate.overridden', '(overridden)')}
+            </li>
+          ))}
+        </ul>
+      )}
+      {load.cars.length > 0 && !load.hasKnownPayload && (
+        <p className="muted">
+          {t('rental.loadEstimate.noPayloadData', 'No payload allowance known for the configured vehicles.')}
+        </p>
+      )}
+      {load.unweighedItems > 0 && (
+        <p>
+          {t('rental.loadEstimate.unweighedPrefix', 'Not included:')} {load.unweighedItems}{' '}
+          {t('rental.loadEstimate.unweighedSuffix', 'item(s) without weight data')}.{' '}
+          <button type="button" className="ui-button link" onClick={() => setIsEditing(true)}>
+            {t('rental.loadEstimate.addMissingWeights', 'Add missing weights')}
+          </button>
+        </p>
+      )}
+      {isEditing && <MissingWeightsDialog projectId={projectId} onClose={() => setIsEditing(false)} />}
+    </div>
+  )
+}

@@ -1,0 +1,241 @@
+import { ClipboardList, FileDown, ListPlus, Plus, WandSparkles } from 'lucide-react'
+import { useCallback, useMemo, useState } from 'react'
+import { findProject } from '@/core/projects'
+import {
+  buildChecklistProjectBrief,
+  checklistCategories,
+  detectChecklistDepartments,
+  groupChecklistItemsByCategory,
+  linesForDepartments,
+  splitSuggestions,
+} from '@/data/checklists'
+import type { ChecklistTemplate } from '@/data/records/checklistTemplates'
+import { useTranslation } from '@/i18n'
+import { AnchoredMenu, Button, EmptyState, GroupHeader, IconButton, Menu } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import { SortableList } from '@/shared/components/SortableItem'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { showToast } from '@/shared/services/showToast'
+import { formatDate } from '@/shared/utils/dates'
+import { categoryName } from '../categoryName'
+import { useChecklistExport } from '../useChecklistExport'
+import { useChecklistTemplates } from '../useChecklistTemplates'
+import { AddTask } from './AddTask'
+import { AskAiDialog } from './AskAiDialog'
+import { LoadEstimate } from './LoadEstimate'
+import { PrepProgress } from './PrepProgress'
+import { PrepRow } from './PrepRow'
+import { SuggestionsPanel } from './SuggestionsPanel'
+import { TaskDialog } from './TaskDialog'
+import { TemplatesDialog } from './TemplatesDialog'
+import { useChecklistSuggestions } from './useChecklistSuggestions'
+import { usePrepChecklist } from './usePrepChecklist'
+import '../checklists.css'
+
+/** What is tested, set and packed before the first day, and whether it fits into the van. */
+export default function PrepChecklist({ projectId }: ProjectTabProps) {
+  const { t, tPlural } = useTranslation()
+  const today = useToday()
+  const prep = usePrepChecklist(projectId)
+  const { items, toggle, setDueDate, add } = prep
+  const library = useChecklistTemplates()
+  const proposals = useChecklistSuggestions({ existingItems: items })
+  const { isExporting, exportPdf } = useChecklistExport(projectId, 'prep-checklist')
+  const [addingTo, setAddingTo] = useState<string | null>(null)
+  const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
+  const [editedId, setEditedId] = useState<string | null>(null)
+  const [dialog, setDialog] = useState<'templates' | 'ai' | null>(null)
+  const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
+  const groups = useMemo(() => {
+    const filled = groupChecklistItemsByCategory(items)
+    const empty = checklistCategories.find(({ key }) => key === addingTo)
+    return !empty || filled.some(({ key }) => key === addingTo)
+      ? filled
+      : [...filled, { ...empty, items: [] }]
+  }, [items, addingTo])
+  const edited = items.find(({ id }) => id === editedId)
+  const title = t('checklists.prep', 'Prep checklist')
+
+  const apply = ({ id, name, items: lines }: ChecklistTemplate) => {
+    const { suggestions } = splitSuggestions(
+      lines.map(({ label, notes = '', category }) => ({ label, notes, category })),
+      prep.current(),
+    )
+    if (suggestions.length) add(suggestions, id)
+    else
+      showToast({
+        message: t('checklists.templates.allThere', 'All tasks of {name} are on the list.', { name }),
+      })
+  }
+  const suggest = () => {
+    const departments = detectChecklistDepartments(buildChecklistProjectBrief(findProject(projectId)))
+    proposals.generate(linesForDepartments(library.templates, departments))
+  }
+  const print = () =>
+    exportPdf({
+      title,
+      groups: groupChecklistItemsByCategory(items).map((group) => ({
+        name: categoryName(t, group),
+        items: group.items.map(({ label, notes, checked, dueDate }) => ({
+          label,
+          notes,
+          isDone: Boolean(checked),
+          remark: formatDate(dueDate),
+        })),
+      })),
+    })
+
+  return (
+    <TabPage
+      title={title}
+      views={
+        <Button icon={ClipboardList} onClick={() => setDialog('templates')}>
+          {t('checklists.templates.open', 'Templates')}
+        </Button>
+      }
+      actions={
+        <>
+          <Menu
+            trigger={<Button icon={WandSparkles}>{t('checklists.suggest.open', 'Suggest tasks')}</Button>}
+            align="end"
+            items={[
+              {
+                label: t('checklists.suggest.fromGear', 'From the gear list'),
+                icon: ListPlus,
+                onSelect: suggest,
+              },
+              {
+                label: t('checklists.ai.open', 'With an AI tool…'),
+                icon: WandSparkles,
+                onSelect: () => setDialog('ai'),
+              },
+            ]}
+          />
+          <Button
+            icon={FileDown}
+            busy={isExporting}
+            disabledReason={items.length ? undefined : t('checklists.nothing', 'The list is empty')}
+            onClick={() => void print()}
+          >
+            {t('checklists.pdf', 'Checklist PDF')}
+          </Button>
+        </>
+      }
+      aside={
+        <>
+          {items.length > 0 && <PrepProgress items={items} today={today} />}
+          {proposals.isPreviewOpen && (
+            <SuggestionsPanel proposals={proposals} onAdd={(lines) => add(lines)} />
+          )}
+          <LoadEstimate projectId={projectId} />
+        </>
+      }
+    >
+      {groups.length === 0 && (
+        <EmptyState
+          illustration="list"
+          title={t('checklists.empty.title', 'Nothing to tick off yet')}
+          description={t('checklists.empty.text', 'Start with a template, or write down the first task.')}
+          action={{
+            label: t('checklists.empty.template', 'Choose a template'),
+            icon: ClipboardList,
+            onClick: () => setDialog('templates'),
+          }}
+        >
+          <Button icon={Plus} onClick={() => setAddingTo('camera')}>
+            {t('checklists.add', 'Add task')}
+          </Button>
+        </EmptyState>
+      )}
+      {groups.length > 0 && (
+        <div className="ui-card checklist">
+          {groups.map((group) => {
+            const name = categoryName(t, group)
+            const done = group.items.filter(({ checked }) => checked).length
+            return (
+              <section key={group.key} aria-label={name}>
+                <GroupHeader
+                  name={name}
+                  detail={t('checklists.count', '{done} of {total}', { done, total: group.items.length })}
+                  actions={
+                    <IconButton
+                      icon={Plus}
+                      label={t('checklists.addTo', 'Add to {group}', { group: name })}
+                      onClick={() => setAddingTo(group.key)}
+                    />
+                  }
+                />
+                <SortableList items={group.items} onReorder={prep.reorder}>
+                  {group.items.map((item) => (
+                    <PrepRow
+                      key={item.id}
+                      item={item}
+                      today={today}
+                      onToggle={toggle}
+                      setDueDate={setDueDate}
+                      onMenu={openMenu}
+                    />
+                  ))}
+                </SortableList>
+                {addingTo === group.key && (
+                  <AddTask
+                    group={name}
+                    onAdd={(label) => add([{ label, category: group.key }])}
+                    onClose={() => setAddingTo(null)}
+                  />
+                )}
+              </section>
+            )
+          })}
+        </div>
+      )}
+      <AnchoredMenu
+        anchor={menu?.button ?? null}
+        align="end"
+        onClose={() => setMenu(null)}
+        items={[
+          { label: t('checklists.edit.title', 'Edit task'), onSelect: () => setEditedId(menu?.id ?? null) },
+          {
+            label: t('checklists.delete', 'Delete task'),
+            danger: true,
+            asksFirst: true,
+            onSelect: () => menu && prep.remove(menu.id),
+          },
+        ]}
+      />
+      {edited && (
+        <TaskDialog
+          key={edited.id}
+          item={edited}
+          onSave={(fields) => prep.edit(edited.id, fields)}
+          onClose={() => setEditedId(null)}
+        />
+      )}
+      {dialog === 'ai' && (
+        <AskAiDialog projectId={projectId} onLines={proposals.generate} onClose={() => setDialog(null)} />
+      )}
+      {dialog === 'templates' && (
+        <TemplatesDialog
+          library={library}
+          onUse={apply}
+          onSaveCurrent={
+            items.length
+              ? (name) => {
+                  library.saveFromItems(name, 'prep', items)
+                  showToast({
+                    type: 'success',
+                    message: tPlural('checklists.templates.saved', items.length, {
+                      one: '{count} task saved as a template',
+                      other: '{count} tasks saved as a template',
+                    }),
+                  })
+                }
+              : undefined
+          }
+          onClose={() => setDialog(null)}
+        />
+      )}
+    </TabPage>
+  )
+}

@@ -1,0 +1,69 @@
+import { Plus } from 'lucide-react'
+import type { ProposedLine } from '@/data/checklists'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox } from '@/shared/components'
+import type { ChecklistSuggestions } from './useChecklistSuggestions'
+
+interface SuggestionsPanelProps {
+  proposals: ChecklistSuggestions
+  onAdd: (lines: readonly ProposedLine[]) => void
+}
+
+export function SuggestionsPanel({ proposals, onAdd }: SuggestionsPanelProps) {
+  const { t, tPlural } = useTranslation()
+  const { suggestions, selectedIds, selectedCount, totalCount, duplicateCount } = proposals
+  const areAllChosen = selectedCount === totalCount
+  return (
+    <div className="ui-card suggested">
+      <div className="line">
+        <h3 className="grow">{t('checklists.suggest.title', 'Suggestions')}</h3>
+        {duplicateCount > 0 && (
+          <small className="muted">
+            {t('checklists.suggest.duplicates', '{count} already on the list', { count: duplicateCount })}
+          </small>
+        )}
+      </div>
+      {totalCount > 1 && (
+        <Checkbox
+          checked={areAllChosen}
+          indeterminate={selectedCount > 0 && !areAllChosen}
+          onChange={areAllChosen ? proposals.selectNone : proposals.selectAll}
+        >
+          {t('checklists.suggest.all', 'All')}
+        </Checkbox>
+      )}
+      {totalCount === 0 && (
+        <p className="muted">{t('checklists.suggest.none', 'Nothing new for this list.')}</p>
+      )}
+      <ul>
+        {suggestions.map(({ id, label, notes }) => (
+          <li key={id}>
+            <Checkbox checked={selectedIds.has(id)} onChange={() => proposals.toggleSelection(id)}>
+              <span>
+                {label}
+                {notes && <small className="muted">{notes}</small>}
+              </span>
+            </Checkbox>
+          </li>
+        ))}
+      </ul>
+      <div className="line buttons">
+        <Button onClick={proposals.closePreview}>{t('ui.close', 'Close')}</Button>
+        {selectedCount > 0 && (
+          <Button
+            icon={Plus}
+            onClick={() => {
+              onAdd(proposals.getSelectedItems())
+              proposals.closePreview()
+            }}
+          >
+            {tPlural('checklists.suggest.add', selectedCount, {
+              one: 'Add {count} task',
+              other: 'Add {count} tasks',
+            })}
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+}

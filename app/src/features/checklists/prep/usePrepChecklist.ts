@@ -1,0 +1,80 @@
+import { useMemo } from 'react'
+import { findProject, updateProject, useProject } from '@/core/projects'
+import type { ProposedLine } from '@/data/checklists'
+import type { ChecklistItem, ProjectChecklists } from '@/data/records/project-sections/checklists'
+import { useTranslation } from '@/i18n'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import type { Project } from '@/types'
+
+const noItems: readonly ChecklistItem[] = []
+
+/** The tasks before a shoot. They belong to the project: shared, saved and undone with it. */
+export function usePrepChecklist(projectId: string) {
+  const { t } = useTranslation()
+  const { user } = useAuthContext().auth
+  const items = useProject(projectId)?.checklists?.prep?.items ?? noItems
+
+  const actions = useMemo(() => {
+    const change = (
+      description: string,
+      update: (items: ChecklistItem[]) => ChecklistItem[],
+      fields: { templateId?: string } = {},
+    ) =>
+      updateProject(
+        projectId,
+        (project): Project => {
+          const { prep, ...rest }: ProjectChecklists = project.checklists ?? {}
+          return {
+            ...project,
+            checklists: { ...rest, prep: { ...prep, ...fields, items: update(prep?.items ?? []) } },
+          }
+        },
+        { actionDescription: description },
+      )
+    const edit = (description: string, id: string, fields: Partial<ChecklistItem>) =>
+      change(description, (list) => list.map((item) => (item.id === id ? { ...item, ...fields } : item)))
+    const tickText = t('checklists.undo.tick', 'Tick off')
+    return {
+      toggle: (id: string, checked: boolean) =>
+        edit(tickText, id, {
+          checked,
+          checkedAt: checked ? nowIso() : undefined,
+          checkedBy: checked ? (user?.displayName ?? undefined) : undefined,
+        }),
+      edit: (id: string, fields: Partial<ChecklistItem>) =>
+        edit(t('checklists.undo.edit', 'Edit task'), id, fields),
+      setDueDate: (id: string, dueDate: string | undefined) =>
+        edit(t('checklists.undo.dueDate', 'Due date'), id, { dueDate }),
+      add: (lines: readonly Partial<ProposedLine>[], templateId?: string) =>
+        change(
+          t('checklists.undo.add', 'Add tasks'),
+          (list) => [
+            ...list,
+            ...lines.map(
+              ({ label = '', notes, category }): ChecklistItem => ({
+                id: generateId(),
+                label,
+                ...(notes && { notes }),
+                ...(category && { category }),
+              }),
+            ),
+          ],
+          templateId ? { templateId } : {},
+        ),
+      remove: (id: string) =>
+        change(t('checklists.undo.remove', 'Delete task'), (list) => list.filter((item) => item.id !== id)),
+      /** Gets one group in its new order; all others keep their places. */
+      reorder: (group: readonly ChecklistItem[]) =>
+        change(t('checklists.undo.order', 'Sort tasks'), (list) => {
+          const ids = new Set(group.map(({ id }) => id))
+          const byId = new Map(list.map((item) => [item.id, item]))
+          const ordered = group.flatMap(({ id }) => byId.get(id) ?? [])
+          return list.map((item) => (ids.has(item.id) ? (ordered.shift() ?? item) : item))
+        }),
+      current: () => findProject(projectId)?.checklists?.prep?.items ?? noItems,
+    }
+  }, [projectId, t, user])
+  return { items, ...actions }
+}

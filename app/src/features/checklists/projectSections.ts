@@ -1,0 +1,6 @@
+import type { ProjectTabSection } from '@/shared/contexts/registries'
+
+export const projectTabSections: ProjectTabSection[] = [
+  { id: 'prep-checklist', tab: 'rental', order: 20, load: () => import('./prep/PrepChecklist') },
+  { id: 'return-checklist', tab: 'budget', order: 80, load: () => import('./returns/ReturnChecklist') },
+]

@@ -1,0 +1,175 @@
+import { FileDown, PackageCheck, RotateCcw, Smartphone } from 'lucide-react'
+import { useMemo, useRef, useState } from 'react'
+import { useProject } from '@/core/projects'
+import { useAppState } from '@/core/state'
+import { type ReturnRow, returnRowsOf } from '@/data/checklists'
+import type { ReturnCondition } from '@/data/records/checklistTemplates'
+import { useTranslation } from '@/i18n'
+import { Button, ConfirmDialog, EmptyState, GroupHeader, Segmented } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { formatDate } from '@/shared/utils/dates'
+import { useChecklistExport } from '../useChecklistExport'
+import { conditionName, ReturnRowLine } from './ReturnRowLine'
+import { ReturnSummary } from './ReturnSummary'
+import { useReturnLists } from './useReturnLists'
+import '../checklists.css'
+
+const noProject = { categories: [] }
+
+/** Ticks off what comes back, house by house, and follows what doesn't. */
+export default function ReturnChecklist({ projectId }: ProjectTabProps) {
+  const { t, tPlural } = useTranslation()
+  const { user } = useAuthContext().auth
+  const { categories } = useProject(projectId) ?? noProject
+  const houses = useAppState((state) => state.userRentalHouses)
+  const lists = useReturnLists(projectId)
+  const { conditions, isFinalized, finalizedAt, finalizedBy } = lists
+  const { isExporting, exportPdf } = useChecklistExport(projectId, 'checklist')
+  const [view, setView] = useState<'all' | 'open'>('all')
+  const [isAsking, setIsAsking] = useState(false)
+  const rows = useMemo(() => returnRowsOf({ categories }), [categories])
+  const open = rows.filter(({ id }) => !conditions.get(id))
+
+  const latest = useRef(lists)
+  latest.current = lists
+  const setCondition = useRef((row: ReturnRow, condition: ReturnCondition | undefined) =>
+    latest.current.setCondition(row.list, row.id, condition),
+  ).current
+
+  const houseName = ({ list, houseId }: ReturnRow) =>
+    list === 'owned'
+      ? t('provider.owned', 'Owned')
+      : houses.find(({ id }) => id === houseId)?.name || t('provider.rental', 'Rental')
+  const groups = new Map<string, ReturnRow[]>()
+  for (const row of rows.toSorted((a, b) => Number(a.list === 'owned') - Number(b.list === 'owned')))
+    groups.set(houseName(row), [...(groups.get(houseName(row)) ?? []), row])
+
+  const finalize = () => {
+    lists.finalize({ user: user?.displayName ?? undefined })
+    setIsAsking(false)
+  }
+  const title = t('checklists.return.title', 'Gear Return Checklist')
+  const print = () =>
+    exportPdf({
+      title,
+      groups: [...groups].map(([name, members]) => ({
+        name,
+        items: members.map(({ id, name: label, quantity, details }) => {
+          const condition = conditions.get(id)
+          return {
+            label: `${quantity}× ${label}`,
+            notes: details,
+            isDone: condition === 'ok',
+            remark: condition && condition !== 'ok' ? conditionName(t, condition) : undefined,
+          }
+        }),
+      })),
+    })
+
+  if (!rows.length)
+    return (
+      <EmptyState
+        illustration="case"
+        title={t('checklists.return.empty', 'Nothing has to come back yet')}
+        description={t(
+          'checklists.return.emptyText',
+          'Rented and own gear appears here once the gear list says who supplies it.',
+        )}
+      />
+    )
+  return (
+    <TabPage
+      title={title}
+      views={
+        <>
+          <Segmented
+            label={t('checklists.return.show', 'Show')}
+            value={view}
+            onChange={setView}
+            segments={[
+              { value: 'all', label: t('checklists.return.all', 'All'), count: rows.length },
+              { value: 'open', label: t('checklists.return.open', 'Open'), count: open.length },
+            ]}
+          />
+          <small className="muted line">
+            <Smartphone aria-hidden="true" />
+            {t('checklists.return.here', 'Only this device has this list.')}
+          </small>
+        </>
+      }
+      actions={
+        <>
+          <Button icon={FileDown} busy={isExporting} onClick={() => void print()}>
+            {t('checklists.pdf', 'Checklist PDF')}
+          </Button>
+          {isFinalized ? (
+            <Button icon={RotateCcw} onClick={lists.reopen}>
+              {t('checklists.return.reopen', 'Reopen return')}
+            </Button>
+          ) : (
+            <Button icon={PackageCheck} onClick={() => (open.length ? setIsAsking(true) : finalize())}>
+              {t('checklists.return.finalize', 'Finalize return')}
+            </Button>
+          )}
+        </>
+      }
+      aside={<ReturnSummary {...{ projectId, rows, conditions, isFinalized, houseName }} />}
+    >
+      {isFinalized && (
+        <p className="secondary return-hint">
+          {finalizedBy
+            ? t('checklists.return.doneBy', 'Finalized on {date} by {name}.', {
+                date: formatDate(finalizedAt),
+                name: finalizedBy,
+              })
+            : t('checklists.return.done', 'Finalized on {date}.', { date: formatDate(finalizedAt) })}
+        </p>
+      )}
+      <div className="ui-card checklist">
+        {[...groups].map(([name, members]) => {
+          const shown = view === 'open' ? members.filter(({ id }) => !conditions.get(id)) : members
+          const back = members.filter(({ id }) => conditions.get(id)).length
+          if (!shown.length) return null
+          return (
+            <section key={name} aria-label={name}>
+              <GroupHeader
+                name={name}
+                detail={t('checklists.count', '{done} of {total}', { done: back, total: members.length })}
+              />
+              <ul>
+                {shown.map((row) => {
+                  const condition = conditions.get(row.id)
+                  return (
+                    <ReturnRowLine
+                      key={row.id}
+                      row={row}
+                      condition={condition}
+                      isLocked={isFinalized && condition !== 'missing'}
+                      onSet={setCondition}
+                    />
+                  )
+                })}
+              </ul>
+            </section>
+          )
+        })}
+        {view === 'open' && !open.length && (
+          <p className="muted return-hint">{t('checklists.return.allBack', 'Everything is checked.')}</p>
+        )}
+      </div>
+      <ConfirmDialog
+        isOpen={isAsking}
+        title={t('checklists.return.finalize', 'Finalize return')}
+        message={tPlural('checklists.return.unchecked', open.length, {
+          one: '{count} item was not checked. It will not count as missing.',
+          other: '{count} items were not checked. They will not count as missing.',
+        })}
+        confirmText={t('checklists.return.finalize', 'Finalize return')}
+        onConfirm={finalize}
+        onCancel={() => setIsAsking(false)}
+      />
+    </TabPage>
+  )
+}

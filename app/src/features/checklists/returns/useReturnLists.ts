@@ -1,0 +1,80 @@
+import { useMemo, useSyncExternalStore } from 'react'
+import {
+  finalizeReturn,
+  type ReturnList,
+  type ReturnListKind,
+  readReturnList,
+  reopenReturn,
+  setReturnCondition,
+  subscribeToReturnLists,
+  writeReturnList,
+} from '@/data/checklists'
+import type { ReturnCondition } from '@/data/records/checklistTemplates'
+import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+
+interface Checklist {
+  list: ReturnList | null
+  change: (update: (list: ReturnList | null) => ReturnList) => void
+}
+
+function useReturnList(kind: ReturnListKind, projectId: string): Checklist {
+  const { t } = useTranslation()
+  const list = useSyncExternalStore(subscribeToReturnLists, () => readReturnList(kind, projectId))
+  return useMemo(
+    () => ({
+      list,
+      change(update) {
+        // Another window may have ticked something off since.
+        if (writeReturnList(kind, projectId, update(readReturnList(kind, projectId)))) return
+        showToast({
+          type: 'error',
+          message: t(
+            'checklists.return.notSaved',
+            'This was not saved: the device has no room. Free some space.',
+          ),
+        })
+      },
+    }),
+    [kind, projectId, list, t],
+  )
+}
+
+/** Both lists are finalised and opened again together. */
+function useReturnChecklistFinalization({ owned, rental }: { owned: Checklist; rental: Checklist }) {
+  const lists = [owned.list, rental.list]
+  return {
+    isFinalized: lists.some((list) => list?.isFinalized),
+    finalizedAt: owned.list?.finalizedAt ?? rental.list?.finalizedAt,
+    finalizedBy: owned.list?.finalizedBy ?? rental.list?.finalizedBy,
+    finalize({ user }: { user?: string }) {
+      owned.change((list) => finalizeReturn(list, user))
+      rental.change((list) => finalizeReturn(list, user))
+    },
+    reopen() {
+      owned.change(reopenReturn)
+      rental.change(reopenReturn)
+    },
+  }
+}
+
+/** What came back of a project's gear, and in which state. */
+export function useReturnLists(projectId: string) {
+  const owned = useReturnList('owned', projectId)
+  const rental = useReturnList('rental', projectId)
+  const conditions = useMemo(
+    () =>
+      new Map(
+        [owned.list, rental.list].flatMap((list) =>
+          (list?.items ?? []).map(({ id, condition }) => [id, condition] as const),
+        ),
+      ),
+    [owned.list, rental.list],
+  )
+  return {
+    ...useReturnChecklistFinalization({ owned, rental }),
+    conditions,
+    setCondition: (kind: ReturnListKind, id: string, condition: ReturnCondition | undefined) =>
+      (kind === 'owned' ? owned : rental).change((list) => setReturnCondition(list, id, condition)),
+  }
+}

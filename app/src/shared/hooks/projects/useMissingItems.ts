@@ -1,0 +1,31 @@
+import { useMemo, useSyncExternalStore } from 'react'
+import { useAppState } from '@/core/state'
+import {
+  collectReturnLists,
+  findMissingItems,
+  type MissingItem,
+  subscribeToReturnLists,
+} from '@/data/checklists'
+import { useNow } from '@/shared/hooks/ui/useNow'
+
+/** What is missing of these projects since their return was finalised; of all projects without ids. */
+export function useMissingItems(projectIds?: readonly string[]): readonly MissingItem[] {
+  const projects = useAppState((state) => state.projects)
+  const ownedGear = useAppState((state) => state.ownedGear)
+  const rentalHouses = useAppState((state) => state.userRentalHouses)
+  const now = useNow()
+  const ids = projectIds?.join() ?? null
+  const wanted = useMemo(
+    () => (ids === null ? projects : projects.filter(({ id }) => ids.split(',').includes(id))),
+    [projects, ids],
+  )
+  // Lists that say the same have the same text.
+  const lists = useSyncExternalStore(subscribeToReturnLists, () =>
+    JSON.stringify(collectReturnLists(wanted.map(({ id }) => id))),
+  )
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the lists are read again when their text changes
+  return useMemo(
+    () => findMissingItems({ projects: wanted, ownedGear, rentalHouses, now }),
+    [wanted, ownedGear, rentalHouses, now, lists],
+  )
+}
