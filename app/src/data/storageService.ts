@@ -274,6 +274,13 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     if (result.meta?.type === 'full-import' && !(await importUserSettings(result.meta.userSettings)))
       result.warnings.push('settingsNotTaken')
     if (result.meta) (await import('@/data/checklists')).restoreReturnLists(result.meta.allChecklists)
+    if (result.meta?.type === 'project-import' && result.meta.copies.length) {
+      const { copyDocumentFiles } = await import('@/data/documents')
+      const failed = await Promise.all(
+        result.meta.copies.map(({ documents, from, to }) => copyDocumentFiles(documents, from, to)),
+      )
+      if (failed.some(Boolean)) result.warnings.push('filesNotTaken')
+    }
     if (result.meta && !isCopied) result.warnings.push('safetyCopyMissing')
     return result
   }

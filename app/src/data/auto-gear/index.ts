@@ -42,7 +42,7 @@ export type { SurplusUnits } from './dedupeSuggestions'
 export { describeNotes, isWordedByRule } from './gearNotes'
 export { type GearGeneration, type GearProposal, generateGear } from './generateGear'
 export { computeGlobalRulesHash, getGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
-export { builtInHardware } from './hardwareDefaults'
+export { builtInHardware, resolveHardwareDefaults } from './hardwareDefaults'
 export { defaultBatteries, filterPresets, type LogicBlock, type LogicSource } from './logicBlocks'
 export {
   type AutoGearPreset,

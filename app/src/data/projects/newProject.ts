@@ -1,6 +1,7 @@
 import { generateId } from '@/shared/utils/generateId'
 import { freeSlug } from '@/shared/utils/slugs'
 import type { Category, Project } from '@/types'
+import { documentsOfCopy } from '../documents/documentPaths'
 import { stripChecklistSnapshot } from '../normalizers/checklistSnapshot'
 import type { ProjectChecklists } from '../records/project-sections/checklists'
 import { newCameraPackage } from './cameras/cameraPackages'
@@ -58,6 +59,7 @@ export function copyProject(source: Project): Partial<Project> {
   const checklists = stripChecklistSnapshot(source.checklists)
   return {
     ...copy,
+    ...(source.documents && { documents: documentsOfCopy(source.documents, source.id, copy.id) }),
     ...(checklists && { checklists: checklists as ProjectChecklists }),
     version: 1,
     versionHistory: [],

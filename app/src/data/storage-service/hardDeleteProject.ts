@@ -1,5 +1,6 @@
 import { deleteBackupFile, listBackupFiles } from '@/data/persistence'
 import { reportError, reportInfo } from '@/shared/services/logger'
+import { deletePrivateFolder } from '@/shared/services/privateFiles'
 import { parseProjectBackupName } from './backupFiles'
 import { recordRemovalBreadcrumb } from './removalBreadcrumb'
 
@@ -62,6 +63,12 @@ export async function hardDeleteProject(
     result.opfsFilesRemoved = removed.filter(Boolean).length
     for (const [index, isRemoved] of removed.entries())
       if (!isRemoved) fail('opfs', `failed to delete ${names[index]}`)
+  } catch (error) {
+    fail('opfs', error)
+  }
+  try {
+    const { documentFolderOf } = await import('@/data/documents')
+    await deletePrivateFolder(documentFolderOf(projectId))
   } catch (error) {
     fail('opfs', error)
   }

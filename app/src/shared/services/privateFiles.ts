@@ -49,6 +49,16 @@ export async function deletePrivateFile(path: string): Promise<void> {
   }
 }
 
+/** With everything in it. */
+export async function deletePrivateFolder(path: string): Promise<void> {
+  try {
+    const [folder, name] = await openFolder(path, false)
+    await folder.removeEntry(name, { recursive: true })
+  } catch (error) {
+    if (!isMissing(error)) throw error
+  }
+}
+
 /** Older Safari writes private files only in a worker. */
 function writeInWorker(job: PrivateFileJob): Promise<void> {
   const worker = new Worker(new URL('./privateFiles.worker.ts', import.meta.url), { type: 'module' })

@@ -19,7 +19,7 @@ export const storageNames = {
     scannerTexts: 'kelvora-ocr-cache',
   },
   /** Below the root of the origin-private file system. */
-  folders: { backups: 'backups', images: 'images' },
+  folders: { backups: 'backups', images: 'images', documents: 'documents' },
   backupFiles: {
     latest: 'rigsheet-backup.json.gz',
     previous: 'previous.json.gz',

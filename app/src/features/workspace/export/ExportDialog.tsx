@@ -1,5 +1,5 @@
 import { FileDown } from 'lucide-react'
-import { useCallback, useMemo, useState } from 'react'
+import { type ReactNode, useCallback, useMemo, useState } from 'react'
 import { useProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { computeDiff } from '@/data/projects'
@@ -11,12 +11,14 @@ import {
   InlineErrorMessage,
   Notice,
   ProgressBar,
+  Segmented,
   TextField,
 } from '@/shared/components'
 import { useToast } from '@/shared/contexts/ToastContext'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import type { Project } from '@/types'
 import { useProjectChanges } from '../useProjectChanges'
+import { BriefingForm } from './BriefingForm'
 import {
   countRows,
   type GearLists,
@@ -38,14 +40,37 @@ interface ExportDialogProps {
 }
 
 export default function ExportDialog({ projectId, onClose }: ExportDialogProps) {
+  const { t } = useTranslation()
   const project = useProject(projectId)
-  return project ? <ExportForm project={project} onClose={onClose} /> : null
+  const [paper, setPaper] = useState<'gearList' | 'briefing'>('gearList')
+  if (!project) return null
+  const choice = (
+    <div>
+      <Segmented
+        label={t('workspace.export.paper', 'Paper')}
+        value={paper}
+        onChange={setPaper}
+        segments={[
+          { value: 'gearList', label: t('gearList.title', 'Gear List') },
+          { value: 'briefing', label: t('briefing.title', 'Briefing') },
+        ]}
+      />
+    </div>
+  )
+  const Form = paper === 'briefing' ? BriefingForm : ExportForm
+  return <Form project={project} choice={choice} onClose={onClose} />
+}
+
+interface ExportFormProps {
+  project: Project
+  choice: ReactNode
+  onClose: () => void
 }
 
 /** What the person chose last time, on this device. */
 const usualColumns = { providers: true, status: true, changes: true }
 
-function ExportForm({ project, onClose }: { project: Project; onClose: () => void }) {
+function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const { t, tPlural, locale } = useTranslation()
   const toast = useToast()
   const { preferences, providerNames, fileNameOf } = useExportSources()
@@ -179,6 +204,7 @@ function ExportForm({ project, onClose }: { project: Project; onClose: () => voi
         <PdfPreview preview={preview} />
       ) : (
         <>
+          {choice}
           <TextField
             label={t('workspace.export.fileName', 'File name')}
             value={fileName}

@@ -1,0 +1,83 @@
+import { readFile } from 'node:fs/promises'
+import { type Download, expect, type Page, test } from '@playwright/test'
+import { unzipSync } from 'fflate'
+import { sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
+import { readPdf } from './support/readPdf'
+import { seedState } from './support/seed'
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first()
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
+
+async function download(page: Page, start: () => Promise<void>): Promise<Download> {
+  const file = page.waitForEvent('download')
+  await start()
+  return file
+}
+
+async function openProject(page: Page, tab: string) {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  await seedState(page, sampleState(1))
+  await page.goto(`/project/kaltes-ufer?tab=${tab}`)
+}
+
+test('gear is declared for customs: what stays at home is on no paper', async ({ page }) => {
+  await openProject(page, 'carnet')
+  await page.getByText('RED KOMODO-X 6K').click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Value (EUR)').fill('7500')
+  await dialog.getByLabel('Weight (kg)').fill('1.3')
+  await expectAccessible(page)
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await page.getByRole('checkbox', { name: 'ARRI ALEXA Mini LF travels' }).uncheck()
+  await expect(page.getByText('€7,500').last()).toBeVisible()
+  await expectAccessible(page)
+
+  const archive = await download(page, () => button(page, 'Export carnet files').click())
+  const files = unzipSync(await readFile(await archive.path()))
+  const [, first] = new TextDecoder().decode(files['Warenliste.csv']).split('\n')
+  expect(first).toBe('1;1;RED KOMODO-X 6K;1,3;kg;7500;;;;')
+  expect(Object.keys(files)).toContain('Waren/001_RED KOMODO-X 6K.txt')
+})
+
+test('a shoot is prepared, and what does not come back is named on every tab', async ({ page }) => {
+  await openProject(page, 'rental')
+  await button(page, 'Choose a template').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Use' }).first().click()
+  await page.getByRole('checkbox', { name: /^Same firmware/ }).check()
+  await expect(page.getByText('1 of 13')).toBeVisible()
+  await expectAccessible(page)
+  const paper = await download(page, () => button(page, 'Checklist PDF').click())
+  expect(await readPdf(paper)).toContain('Same firmware')
+
+  await openTab(page, 'Budget')
+  const row = page.getByRole('listitem').filter({ hasText: 'ARRI Hi-5' })
+  await row.getByRole('button', { name: 'Missing' }).click()
+  await button(page, 'Finalize return').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Finalize return' }).click()
+  await expectAccessible(page)
+  await openTab(page, 'Gear List')
+  await page.getByRole('link', { name: '1 missing' }).click()
+  await expect(page.getByText('Day 1')).toBeVisible()
+})
+
+test('papers lie with the project, and the briefing shows its cameras', async ({ page }) => {
+  await openProject(page, 'documents')
+  await button(page, 'Add document').click()
+  const script = { name: 'Script.txt', mimeType: 'text/plain', buffer: Buffer.from('Night. The ferry.') }
+  await page.getByRole('dialog').locator('input[type=file]').setInputFiles(script)
+  await expect(page.getByText('Script.txt')).toBeVisible()
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
+  await button(page, 'Actions for Script.txt').click()
+  const stored = await download(page, () => page.getByRole('menuitem', { name: 'Download' }).click())
+  expect(await readFile(await stored.path(), 'utf8')).toBe('Night. The ferry.')
+  await expectAccessible(page)
+
+  await page.keyboard.press('Control+e')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByText('Briefing', { exact: true }).click()
+  await expect(dialog.getByRole('button', { name: 'Export PDF' })).toBeEnabled()
+  const briefing = await download(page, () => dialog.getByRole('button', { name: 'Export PDF' }).click())
+  expect(await readPdf(briefing)).toContain('RED KOMODO-X 6K')
+})

@@ -1,0 +1,89 @@
+import { expect, it } from 'vitest'
+import type { Project } from '@/types'
+import { textOfPdf } from '../../../../test/pdfText'
+import { sampleProject } from '../../../../test/sampleState'
+import { pdfMaker } from '../pdfMaker'
+import { expandPeriodsToDays, formatDateRangeCompact, formatValue } from './briefingHelpers'
+import { collectBriefing } from './collectBriefing'
+
+const print = async (project: Project, locale = 'en') =>
+  textOfPdf(
+    await pdfMaker.makePdf({
+      kind: 'briefing',
+      locale,
+      createdAt: '2026-03-01T12:00:00Z',
+      data: await collectBriefing(project, {
+        deviceCatalog: null,
+        deviceLibrary: [],
+        contacts: [{ id: 'c', name: 'Katja Wiechers', company: 'fjordlys film', phone: '0171 39200 11' }],
+        rentalHouses: [{ id: 'house', name: 'Kranich' }] as never,
+        focusMonitorOf: () => 'Focus 7',
+      }),
+    }),
+  )
+
+it('prints each camera on pages of its own, with everything that its package holds', async () => {
+  const project = sampleProject()
+  const [first, ...others] = project.settings?.cameraPackages ?? []
+  const notes = Array.from({ length: 70 }, (_, index) => ({
+    id: `${index}`,
+    name: `Setup ${index} → end`,
+    items: [],
+    gearItems: [],
+    cables: [],
+  }))
+  const pages = await print({
+    ...project,
+    crew: [{ id: 'm', name: 'Mira Vehling', role: '1st AC', phone: '0171 39200 31' }],
+    temporaryCrew: [{ id: 't', name: 'Levin', dayRate: 450 }],
+    providerPickupAppointments: { house: { pickupAt: '2026-03-02T08:00:00Z' } },
+    settings: {
+      cameraPackages: [
+        {
+          ...(first as NonNullable<typeof first>),
+          codec: 'ARRIRAW',
+          specialSetups: notes,
+          userButtons: { camera: ['record', '', 'zebra'] },
+        },
+        ...others,
+      ],
+    },
+  })
+  const text = pages.join('\n')
+  for (const wanted of [
+    'Katja Wiechers',
+    'Mira Vehling',
+    'ARRIRAW',
+    '3. Zebra',
+    'Setup 0 →',
+    'Setup 69 →',
+    'Focus 7',
+    '450 / day',
+    'Kranich',
+  ])
+    expect(text).toContain(wanted)
+  expect(pages.filter((page) => page.replace(/\s/g, '').includes('CAMERAPACKAGE'))).toHaveLength(3)
+  expect(pages.at(-1)).toContain(`Page ${pages.length} / ${pages.length}`)
+})
+
+it('needs neither dates nor people, cameras or gear', async () => {
+  const pages = await print({ id: 'p', name: '北', categories: [], temporaryGear: [] }, 'de')
+  expect(pages).toHaveLength(1)
+})
+
+it.each([
+  ['2026-03-05', '2026-03-09', '05–9 March 2026'],
+  ['2026-03-30', '2026-04-01', '30 March 2026 – 1 April 2026'],
+  ['2026-03-05', '', '5 March 2026'],
+  ['soon', '2026-03-05', ''],
+])('writes the days from %s to %s', (start, end, text) => {
+  expect(formatDateRangeCompact(start, end, 'en')).toBe(text)
+})
+
+it('formats values and expands periods', () => {
+  const t = (_: string, english = '') => english
+  expect(formatValue({ a: '', b: 2, c: [true, ' '] }, t)).toBe('b: 2 · c: Yes')
+  expect(
+    expandPeriodsToDays([{ start: '2026-03-01', end: '2026-03-03' }, { start: '2026-03-02' }, {}]),
+  ).toHaveLength(3)
+})

@@ -1,0 +1,64 @@
+import { BRAND_NAVY } from '@/shared/utils/pdfColors'
+import { pageWidth } from '../briefing/briefingCards'
+import type { BriefingData } from '../briefing/briefingData'
+import { ink, joined, words } from '../briefing/briefingHelpers'
+import { buildCameraPackageBlock } from '../briefing/cameraPackageBlock'
+import { buildCoverSection } from '../briefing/coverSection'
+import { buildLogisticsPage } from '../briefing/logisticsPage'
+import { pageMargins, paperPage } from '../paper/paperPage'
+import { formatPdfDate } from '../pdfDates'
+import type { PdfDocument } from '../pdfDocument'
+
+declare module '../pdfDocument' {
+  interface PdfDocuments {
+    briefing: BriefingData
+  }
+}
+
+/** From it anybody can build each camera, and knows whom to ring. */
+const briefing: PdfDocument<BriefingData> = {
+  build: (data, paper) => {
+    const { t, locale, createdAt } = paper
+    const { project, accentColor = '' } = data
+    const color = /^#[\da-f]{6}$/i.test(accentColor) ? accentColor : BRAND_NAVY
+    const context = { t, locale, data, color }
+    const packages = data.packages.flatMap((entry) => buildCameraPackageBlock(context, entry) ?? [])
+    const [side] = pageMargins.portrait
+    return {
+      ...paperPage(paper, `${project.name} – ${t('briefing.title', 'Briefing')}`),
+      content: [...buildCoverSection(context), ...packages, ...buildLogisticsPage(context)],
+      footer: (page, pages) => ({
+        margin: [side, 16, side, 0],
+        stack: [
+          {
+            canvas: [{ type: 'line', x1: 0, y1: 0, x2: pageWidth, y2: 0, lineWidth: 0.6, lineColor: color }],
+          },
+          {
+            columns: [
+              words(
+                joined([project.name, project.version && `v${project.version}`].filter(Boolean), '  ·  '),
+                8,
+                ink.muted,
+                {
+                  width: '*',
+                },
+              ),
+              // The page text is the same in every language.
+              words(
+                joined([`Page ${page} / ${pages}`, formatPdfDate(createdAt, locale)], '  ·  '),
+                8,
+                ink.muted,
+                {
+                  alignment: 'right',
+                  width: '*',
+                },
+              ),
+            ],
+            margin: [0, 6, 0, 0],
+          },
+        ],
+      }),
+    }
+  },
+}
+export default briefing

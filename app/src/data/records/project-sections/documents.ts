@@ -1,0 +1,111 @@
+import { documentTypeOf } from '../../documents/documentTypes'
+import {
+  list,
+  mapRecords,
+  nameOf,
+  rowsOf,
+  text,
+  withFields,
+  withRowIds,
+  withShapes,
+} from '../../normalizers/shape'
+import { projectSection } from '../../recordSection'
+
+export interface DocumentVersion {
+  id: string
+  version: number
+  /** "{OPFS}:documents/" with the project and the file. */
+  file_path: string
+  cloud_path: string
+  file_size: number
+  /** ISO 8601. */
+  uploaded_at: string
+  uploaded_by: string
+}
+
+/** A file or a link that lies with a project. */
+export interface ProjectDocument {
+  id: string
+  kind: 'file' | 'link'
+  file_name: string
+  document_type: string
+  /** Empty for the top level. */
+  folder_id: string
+  notes: string
+  uploaded_at: string
+  updated_at: string
+  uploaded_by: string
+  /** Of links only. */
+  url?: string
+  /** Of files only, as everything below. */
+  file_type?: string
+  file_size?: number
+  file_path?: string
+  cloud_path?: string
+  /** What is under way stands in this device's own queue. */
+  sync_status?: 'local_only' | 'synced'
+  version?: number
+  /** At most ten, the oldest first. */
+  versions?: DocumentVersion[]
+}
+
+export interface DocumentFolder {
+  id: string
+  name: string
+}
+
+declare module '@/types/project' {
+  interface ProjectSections {
+    documents?: ProjectDocument[]
+    documentFolders?: DocumentFolder[]
+  }
+}
+
+const fields = {
+  folder_id: 'text',
+  notes: 'text',
+  uploaded_at: 'text',
+  updated_at: 'text',
+  uploaded_by: 'text',
+  url: 'text',
+  file_type: 'text',
+  file_path: 'text',
+  cloud_path: 'text',
+} as const
+
+/** Two people may have stored a new version at once: both stay, numbered by their time, and the later one counts. */
+function inOrder(document: ProjectDocument): ProjectDocument {
+  const rows = mapRecords<DocumentVersion>(document.versions, (version) => version)
+  const versions = withRowIds(rows, ({ file_path }) => file_path)
+  const isOrdered = versions.every(({ version, uploaded_at }, index) => {
+    const before = versions[index - 1]
+    return !before || (before.version < version && before.uploaded_at <= uploaded_at)
+  })
+  const last = versions.at(-1)
+  if (!last || (isOrdered && last.file_path === document.file_path)) return withFields(document, { versions })
+  const first = Math.min(...versions.map(({ version }) => Number(version) || 1))
+  const numbered = versions
+    .toSorted((a, b) => text(a.uploaded_at).localeCompare(text(b.uploaded_at)) || a.id.localeCompare(b.id))
+    .map((version, index) => withFields(version, { version: first + index }))
+  const { file_path, file_size, version } = numbered.at(-1) as DocumentVersion
+  return { ...document, versions: numbered, file_path, file_size, version }
+}
+
+const readDocument = (stored: ProjectDocument): ProjectDocument => {
+  const document = withFields(withShapes(stored, fields), {
+    kind: stored.kind === 'link' ? 'link' : 'file',
+    file_name: nameOf(stored.file_name),
+    document_type: documentTypeOf(stored.document_type),
+  })
+  return document.kind === 'file' ? inOrder(document) : document
+}
+
+export const documents = projectSection('documents', {
+  read: (stored) => mapRecords<ProjectDocument>(withRowIds(list<ProjectDocument>(stored)), readDocument),
+  refersTo: { folder_id: null },
+})
+
+export const documentFolders = projectSection('documentFolders', {
+  read: (stored) =>
+    mapRecords<DocumentFolder>(rowsOf(stored), (folder) => withFields(folder, { name: nameOf(folder.name) })),
+})

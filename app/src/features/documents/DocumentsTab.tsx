@@ -1,0 +1,205 @@
+import { Download, ExternalLink, FileUp, FolderPlus, Pencil, Plus, Trash2 } from 'lucide-react'
+import { useCallback, useRef, useState } from 'react'
+import { acceptedDocuments } from '@/data/documents'
+import type { DocumentFolder, ProjectDocument } from '@/data/records/project-sections/documents'
+import { useTranslation } from '@/i18n'
+import {
+  AnchoredMenu,
+  Button,
+  DeleteButton,
+  EmptyState,
+  GroupHeader,
+  IconButton,
+  PromptModal,
+} from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { AddDocumentDialog } from './AddDocumentDialog'
+import { DocumentDialog } from './DocumentDialog'
+import { DocumentRow } from './DocumentRow'
+import { downloadDocument, openDocument } from './openDocument'
+import { useProjectDocuments } from './useProjectDocuments'
+import './documents.css'
+
+type NamedFolder = DocumentFolder | 'new' | null
+
+/** Scripts, permits, quotes and links that belong to a project. */
+export default function DocumentsTab({ projectId }: ProjectTabProps) {
+  const { t } = useTranslation()
+  const papers = useProjectDocuments(projectId)
+  const { documents, folders, isBusy } = papers
+  const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
+  const [editedId, setEditedId] = useState<string | null>(null)
+  const [addingTo, setAddingTo] = useState<string | null>(null)
+  const [namedFolder, setNamedFolder] = useState<NamedFolder>(null)
+  const versionInput = useRef<HTMLInputElement>(null)
+  const versionOf = useRef<string | null>(null)
+  const open = useCallback((document: ProjectDocument) => void openDocument(projectId, document), [projectId])
+  const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
+  const chosen = documents.find(({ id }) => id === menu?.id)
+  const edited = documents.find(({ id }) => id === editedId)
+
+  const known = new Set(folders.map(({ id }) => id))
+  const loose = documents.filter(({ folder_id }) => !known.has(folder_id))
+  const rows = (members: readonly ProjectDocument[]) => (
+    <ul>
+      {members.map((document) => (
+        <DocumentRow key={document.id} document={document} onOpen={open} onMenu={openMenu} />
+      ))}
+    </ul>
+  )
+  const addLabel = t('documents.add', 'Add document')
+  const isEmpty = !documents.length && !folders.length
+  return (
+    <TabPage
+      title={t('documents.title', 'Documents')}
+      actions={
+        !isEmpty && (
+          <>
+            <Button icon={FolderPlus} onClick={() => setNamedFolder('new')}>
+              {t('documents.folders.add', 'Add folder')}
+            </Button>
+            <Button icon={Plus} busy={isBusy} onClick={() => setAddingTo('')}>
+              {isBusy ? t('documents.storing', 'Storing…') : addLabel}
+            </Button>
+          </>
+        )
+      }
+    >
+      {isEmpty ? (
+        <EmptyState
+          illustration="list"
+          title={t('documents.empty.title', 'No papers yet')}
+          description={t(
+            'documents.empty.text',
+            'Keep scripts, permits and quotes here. They open without a network.',
+          )}
+          action={{ label: addLabel, icon: Plus, onClick: () => setAddingTo('') }}
+        />
+      ) : (
+        <div className="ui-card documents">
+          {folders.map((folder) => {
+            const members = documents.filter(({ folder_id }) => folder_id === folder.id)
+            const { id, name } = folder
+            return (
+              <section key={id} aria-label={name}>
+                <GroupHeader
+                  name={name}
+                  count={members.length}
+                  actions={
+                    <>
+                      <IconButton
+                        icon={Plus}
+                        label={t('documents.addTo', 'Add to {name}', { name })}
+                        onClick={() => setAddingTo(id)}
+                      />
+                      <IconButton
+                        icon={Pencil}
+                        label={t('documents.folders.rename', 'Rename {name}', { name })}
+                        onClick={() => setNamedFolder(folder)}
+                      />
+                      <DeleteButton
+                        label={t('documents.folders.delete', 'Delete folder {name}', { name })}
+                        onDelete={() => papers.removeFolder(id)}
+                      />
+                    </>
+                  }
+                />
+                {rows(members)}
+              </section>
+            )
+          })}
+          {loose.length > 0 && (
+            <section>
+              {folders.length > 0 && (
+                <GroupHeader name={t('documents.noFolder', 'No folder')} count={loose.length} />
+              )}
+              {rows(loose)}
+            </section>
+          )}
+        </div>
+      )}
+      <input
+        ref={versionInput}
+        type="file"
+        hidden
+        accept={acceptedDocuments}
+        aria-label={t('documents.versionFile', 'File of the new version')}
+        onChange={({ target }) => {
+          const file = target.files?.[0]
+          if (file && versionOf.current) void papers.addVersion(versionOf.current, file)
+          target.value = ''
+        }}
+      />
+      <AnchoredMenu
+        anchor={menu?.button ?? null}
+        align="end"
+        onClose={() => setMenu(null)}
+        items={
+          chosen
+            ? [
+                { label: t('documents.open', 'Open'), icon: ExternalLink, onSelect: () => open(chosen) },
+                ...(chosen.kind === 'file'
+                  ? [
+                      {
+                        label: t('documents.download', 'Download'),
+                        icon: Download,
+                        onSelect: () => void downloadDocument(projectId, chosen),
+                      },
+                      {
+                        label: t('documents.newVersion', 'New version…'),
+                        icon: FileUp,
+                        onSelect: () => {
+                          versionOf.current = chosen.id
+                          versionInput.current?.click()
+                        },
+                      },
+                    ]
+                  : []),
+                {
+                  label: t('documents.edit', 'Edit document'),
+                  icon: Pencil,
+                  onSelect: () => setEditedId(chosen.id),
+                },
+                {
+                  label: t('documents.delete', 'Delete'),
+                  icon: Trash2,
+                  danger: true,
+                  asksFirst: true,
+                  onSelect: () => void papers.remove(chosen),
+                },
+              ]
+            : []
+        }
+      />
+      {addingTo !== null && (
+        <AddDocumentDialog papers={papers} folderId={addingTo} onClose={() => setAddingTo(null)} />
+      )}
+      {edited && (
+        <DocumentDialog
+          key={edited.id}
+          projectId={projectId}
+          papers={papers}
+          document={edited}
+          onClose={() => setEditedId(null)}
+        />
+      )}
+      <PromptModal
+        isOpen={namedFolder !== null}
+        title={
+          namedFolder === 'new'
+            ? t('documents.folders.add', 'Add folder')
+            : t('documents.folders.renameTitle', 'Rename folder')
+        }
+        label={t('documents.name', 'Name')}
+        initialValue={namedFolder === 'new' ? undefined : namedFolder?.name}
+        onConfirm={(name) => {
+          if (namedFolder === 'new') papers.addFolder(name)
+          else if (namedFolder) papers.renameFolder(namedFolder.id, name)
+          setNamedFolder(null)
+        }}
+        onCancel={() => setNamedFolder(null)}
+      />
+    </TabPage>
+  )
+}

@@ -1,0 +1,56 @@
+import { documentHref, loadFromLocalStorage } from '@/data/documents'
+import type { ProjectDocument } from '@/data/records/project-sections/documents'
+import { translate } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import { saveFile } from '@/shared/utils/io/saveFile'
+
+/** What browsers show by themselves; everything else is handed over. */
+const shown = /^(application\/pdf|image\/|text\/plain)/
+
+const sayMissing = (name: string) =>
+  showToast({
+    type: 'warning',
+    message: translate('documents.notHere', '{name} is not on this device. It lies where it was added.', {
+      name,
+    }),
+  })
+
+const fileOf = async (
+  projectId: string,
+  { file_path, file_name }: Pick<ProjectDocument, 'file_path' | 'file_name'>,
+) => {
+  const file = await loadFromLocalStorage(file_path ?? '', projectId)
+  if (!file) sayMissing(file_name)
+  return file
+}
+
+/** The name with the ending of the stored file: people rename documents. */
+export function fileNameOf({
+  file_name,
+  file_path = '',
+}: Pick<ProjectDocument, 'file_path' | 'file_name'>): string {
+  const ending = `.${file_path.split('.').at(-1)}`
+  return file_name.toLowerCase().endsWith(ending) ? file_name : file_name + ending
+}
+
+export async function downloadDocument(
+  projectId: string,
+  document: Pick<ProjectDocument, 'file_path' | 'file_name'>,
+): Promise<void> {
+  const file = await fileOf(projectId, document)
+  if (file) await saveFile(file, fileNameOf(document))
+}
+
+export async function openDocument(projectId: string, document: ProjectDocument): Promise<void> {
+  if (document.kind === 'link') {
+    const href = documentHref(document.url)
+    if (href) window.open(href, '_blank', 'noopener,noreferrer')
+    return
+  }
+  const file = await fileOf(projectId, document)
+  if (!file) return
+  const address = shown.test(file.type) ? URL.createObjectURL(file) : null
+  // A blocked window still leaves the file.
+  if (!address || !window.open(address, '_blank')) await saveFile(file, fileNameOf(document))
+  if (address) setTimeout(() => URL.revokeObjectURL(address), 60_000)
+}

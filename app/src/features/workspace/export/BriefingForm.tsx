@@ -1,0 +1,77 @@
+import { FileDown } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, InlineErrorMessage, PdfPages } from '@/shared/components'
+import { Spinner } from '@/shared/components/Spinner'
+import { useToast } from '@/shared/contexts/ToastContext'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import type { Project } from '@/types'
+import { useBriefing } from './useBriefing'
+
+interface BriefingFormProps {
+  project: Project
+  /** Leads back to the other papers. */
+  choice: ReactNode
+  onClose: () => void
+}
+
+/** The camera department's papers, shown as they will be printed. */
+export function BriefingForm({ project, choice, onClose }: BriefingFormProps) {
+  const { t } = useTranslation()
+  const toast = useToast()
+  const { briefing, hasFailed } = useBriefing(project.id)
+  const [error, setError] = useState('')
+  const hasDayRates = project.temporaryCrew?.some(({ dayRate }) => Number(dayRate) > 0)
+
+  const save = async () => {
+    if (!briefing) return
+    const name = `${project.name} ${t('briefing.title', 'Briefing')}`
+    try {
+      const { status } = await saveFile(briefing.blob, `${toSafeFileName(name, 'briefing')}.pdf`)
+      if (status === 'cancelled') return
+      toast.success(t('briefing.saved', 'Briefing exported'))
+      onClose()
+    } catch {
+      setError(t('workspace.notSaved', 'The file was not saved. Try again.'))
+    }
+  }
+  return (
+    <Dialog
+      isOpen
+      title={t('briefing.export', 'Export briefing')}
+      width={860}
+      onClose={onClose}
+      onSubmit={() => void save()}
+      summary={
+        hasDayRates && t('briefing.dayRates', 'It shows the day rates of temporary crew. Mind who gets it.')
+      }
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button
+            type="submit"
+            variant="primary"
+            icon={FileDown}
+            busy={!briefing && !hasFailed}
+            disabled={hasFailed}
+          >
+            {briefing || hasFailed
+              ? t('workspace.exportPdf', 'Export PDF')
+              : t('workspace.export.busy', 'Making the PDF')}
+          </Button>
+        </>
+      }
+    >
+      {choice}
+      <InlineErrorMessage message={error} />
+      <div className="export-preview" aria-busy={!briefing && !hasFailed}>
+        {!briefing && !hasFailed && <Spinner />}
+        {hasFailed && (
+          <InlineErrorMessage message={t('workspace.export.failed', 'The PDF was not made. Try again.')} />
+        )}
+        {briefing && <PdfPages pdfDocument={briefing.pdfDocument} />}
+      </div>
+    </Dialog>
+  )
+}
