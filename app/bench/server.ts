@@ -74,7 +74,11 @@ export async function run(): Promise<Figure[]> {
     const signIns: number[] = []
     for (let round = 0; round < 5; round++) signIns.push(await timed(signIn))
 
-    const readRow = () => device.from('profiles').select('id').limit(1)
+    // Without the client library, whose own work would count as the server's.
+    const { session } = (await signIn()).data
+    const headers = { apikey: key, authorization: `Bearer ${session?.access_token}` }
+    const row = `${address}/rest/v1/profiles?select=email&id=eq.${session?.user.id}`
+    const readRow = async () => (await fetch(row, { headers })).text()
     await readRow()
     const reads = 400
     const reading = await timed(() =>
@@ -85,11 +89,12 @@ export async function run(): Promise<Figure[]> {
       ),
     )
 
-    const guesses = Promise.all(
-      Array.from({ length: 50 }, (_, place) =>
-        createDevice(key).auth.signInWithPassword({ email: `${place}@example.org`, password: 'a guess' }),
-      ),
-    )
+    const guess = async (place: number) => {
+      const body = JSON.stringify({ email: `${place}@example.org`, password: 'a guess' })
+      const signInAddress = `${address}/auth/v1/token?grant_type=password`
+      await (await fetch(signInAddress, { method: 'POST', headers, body })).text()
+    }
+    const guesses = Promise.all(Array.from({ length: 50 }, (_, place) => guess(place)))
     let areGuessing = true
     void guesses.then(() => {
       areGuessing = false

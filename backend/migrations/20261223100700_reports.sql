@@ -10,7 +10,7 @@ create table public.crash_reports (
   url text check (length(url) <= 2000),
   user_agent text check (length(user_agent) <= 1000),
   "timestamp" timestamptz,
-  recent_reports jsonb check (pg_column_size(recent_reports) <= 100000),
+  recent_reports jsonb check (pg_column_size(recent_reports) <= 500000),
   user_note text check (length(user_note) <= 2000)
 );
 call private.register_table('crash_reports', anybody_may => '{insert}');
