@@ -17,7 +17,7 @@ export function CalendarMenu({ entries }: { entries: readonly CalendarEntry[] })
   return (
     <>
       <Menu
-        trigger={<IconButton icon={Ellipsis} label={t('calendar.menu', 'More')} />}
+        trigger={<IconButton icon={Ellipsis} label={t('calendar.menu', 'Export and import')} />}
         items={[
           {
             label: t('calendar.export', 'Export as .ics'),

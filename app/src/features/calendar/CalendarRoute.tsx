@@ -36,8 +36,13 @@ export default function CalendarRoute() {
   const today = dayNumber(useToday())
   const [view, setView] = usePersistedState<CalendarView>('calendarView', 'month')
   const [dayText, setDayText] = useSearchParamsState('day')
-  const day = dayNumber(dayText) || today
-  const setDay = (next: number) => setDayText(next === today ? '' : toDay(next))
+  // The address only remembers the day for the way back: it follows too late for the next key.
+  const [chosenDay, chooseDay] = useState(() => dayNumber(dayText) || null)
+  const day = chosenDay ?? today
+  const setDay = (next: number) => {
+    chooseDay(next === today ? null : next)
+    setDayText(next === today ? '' : toDay(next))
+  }
   const [filter, setFilter] = useCalendarFilter()
   const { entries, projects } = useCalendarEntries(filter, day)
   const [draft, setDraft] = useState<EventDraft | null>(null)
