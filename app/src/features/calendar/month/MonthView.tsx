@@ -109,7 +109,11 @@ function Week({
   const row = useMemo(() => layoutDays(entries, start, 7, maxLanes), [entries, start])
   const month = monthFrom(chosen)
   return (
-    <div className="cal-week" data-start={start} style={{ minHeight: 34 + row.lanes * 30 }}>
+    <div
+      className="cal-week"
+      data-start={start}
+      style={{ minHeight: 34 + row.lanes * 30 + (row.hidden.some(Boolean) ? 24 : 0) }}
+    >
       {row.hidden.map((hidden, index) => {
         const day = start + index
         const isOther = monthFrom(day) !== month
