@@ -11,10 +11,20 @@ import {
   serialDisplay,
 } from './carnetTexts'
 
+/** Enough to tell two lenses apart, on a screen and on paper. */
+const photoEdge = 1200
+/** In bytes; larger ones are made smaller before a hundred of them go into one file. */
+const largestPrinted = 500_000
+/** Browsers convert several at once. */
+const photosAhead = 4
+
 /** Answers a photo as PNG or JPEG, which every program reads; null where it can't be had. Asks for each only once. */
 export type PhotoCache = (reference: string) => Promise<Blob | null>
 
-export function createPhotoCache(read: typeof readImage = readImage, toJpeg = convertToJpeg): PhotoCache {
+export function createPhotoCache(
+  read: typeof readImage = readImage,
+  toJpeg: (image: Blob) => Promise<Blob> = (image) => convertToJpeg(image, photoEdge),
+): PhotoCache {
   const photos = new Map<string, Promise<Blob | null>>()
   const load = async (reference: string) => {
     try {
@@ -71,8 +81,12 @@ interface Work {
   signal?: AbortSignal
 }
 
-/** Enough to tell two lenses apart on paper. */
-const printedEdge = 1000
+const toPrintable = async (photo: Blob): Promise<string> =>
+  dataUrlOf(
+    photo.type === 'image/jpeg' && photo.size <= largestPrinted
+      ? photo
+      : await convertToJpeg(photo, photoEdge),
+  )
 
 /** The photos for the paper that identifies items without a serial number. */
 export async function collectCarnetPhotos({
@@ -81,7 +95,7 @@ export async function collectCarnetPhotos({
   photoCache,
   signal,
   onProgress,
-  toPrint = async (photo) => dataUrlOf(await convertToJpeg(photo, printedEdge)),
+  toPrint = toPrintable,
 }: Work & {
   onProgress?: (done: number, total: number, skipped: number) => void
   toPrint?: (photo: Blob) => Promise<string>
@@ -122,12 +136,15 @@ export async function addCarnetItemFiles({
   formatMoney?: (amount: number) => string
 }): Promise<{ skippedPhotos: number }> {
   let skippedPhotos = 0
+  const waiting = items.flatMap(({ photo_url }) => photo_url || [])
   for (const [index, row] of items.entries()) {
     if (signal?.aborted) throw aborted()
     const name = displayName(row, resolveDeviceName)
     const base = itemFileName(index + 1, name, serialDisplay(row))
     folder.add(`${base}.txt`, new TextEncoder().encode(buildCarnetItemSheet(row, name, formatMoney)))
     if (row.photo_url) {
+      for (const next of waiting.slice(0, photosAhead)) void photoCache(next)
+      waiting.shift()
       const photo = await untilAborted(photoCache(row.photo_url), signal)
       if (photo) {
         const extension = photo.type.includes('png') ? 'png' : 'jpg'

@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest'
 import type { Project } from '@/types'
+import packageSource from '@/types/cameraPackage.ts?raw'
 import { textOfPdf } from '../../../../test/pdfText'
 import { sampleProject } from '../../../../test/sampleState'
 import { pdfMaker } from '../pdfMaker'
 import { expandPeriodsToDays, formatDateRangeCompact, formatValue } from './briefingHelpers'
 import { collectBriefing } from './collectBriefing'
+import { deviceSlotMap } from './deviceRoster'
 
 const print = async (project: Project, locale = 'en') =>
   textOfPdf(
@@ -86,4 +88,18 @@ it('formats values and expands periods', () => {
   expect(
     expandPeriodsToDays([{ start: '2026-03-01', end: '2026-03-03' }, { start: '2026-03-02' }, {}]),
   ).toHaveLength(3)
+})
+
+/** On cards of their own, or in the head of the block. */
+const elsewhere =
+  'id label letterIndex batteryCount powerPrefs lenses storageMedia matteboxFilter specialSetups setupTransitions startDate endDate monitoring videoDistribution cameraSupportSystem rigging userButtons tripodPreferences slowMotion codec colorSpace gamma diagramAvailable diagramPositions'.split(
+    ' ',
+  )
+
+it('has a place on paper for whatever a camera package can hold', () => {
+  const [, body = ''] = /interface CameraPackage [^{]*\{\n(.*?)^\}/ms.exec(packageSource) ?? []
+  const fields = [...body.matchAll(/^ {2}(\w+)\??:/gm)].map(([, field]) => field)
+  const printed = [...deviceSlotMap.map(({ path }) => path), ...elsewhere]
+  expect(fields.length).toBeGreaterThan(20)
+  expect(fields.filter((field) => !printed.includes(field ?? ''))).toEqual([])
 })

@@ -14,8 +14,8 @@ import { diagramLegend } from './diagram/diagramDrawing'
 import { diagramSvg } from './diagram/diagramSvg'
 import { diagramSize, packageCards } from './packageCards'
 
-function buildDiagramCard({ t }: BriefingContext, { diagram, color }: BriefingPackage): Card | null {
-  const svg = diagram && diagramSvg(diagram, { title: '', legend: diagramLegend(t) })
+function buildDiagramCard({ t }: BriefingContext, { pkg, diagram, color }: BriefingPackage): Card | null {
+  const svg = diagram && diagramSvg(diagram, { title: '', legend: diagramLegend(t) }, pkg.diagramPositions)
   return svg
     ? buildPackageCard({
         title: t('briefing.package.diagram', 'Connection diagram'),
