@@ -15,6 +15,8 @@ const noProject = 'none'
 export interface EventFormProps {
   draft: EventDraft
   projects: readonly Project[]
+  /** Whether it stands in the project itself, which needs no way there. */
+  isInProject?: boolean
   onChange: (draft: EventDraft) => void
   onSave: () => void
   onRemove: () => void
@@ -22,7 +24,15 @@ export interface EventFormProps {
 }
 
 /** Name, kind, project and days of an event; Enter saves. */
-export function EventForm({ draft, projects, onChange, onSave, onRemove, onClose }: EventFormProps) {
+export function EventForm({
+  draft,
+  projects,
+  isInProject,
+  onChange,
+  onSave,
+  onRemove,
+  onClose,
+}: EventFormProps) {
   const { t, tPlural } = useTranslation()
   const { entry, type, start, end, startTime } = draft
   const isOwn = type === 'event'
@@ -165,7 +175,7 @@ export function EventForm({ draft, projects, onChange, onSave, onRemove, onClose
         {entry && (
           <IconButton icon={Trash2} label={t('calendar.event.remove', 'Remove')} onClick={onRemove} />
         )}
-        {entry && project && (
+        {entry && project && !isInProject && (
           <Link className="ui-button quiet" to={`/project/${project.id}?tab=general`}>
             {t('calendar.event.openProject', 'Open project')}
           </Link>

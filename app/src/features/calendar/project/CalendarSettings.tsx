@@ -43,6 +43,7 @@ export function CalendarSettings({ project }: { project: Project }) {
           value={region}
           onChange={(next) => next && set({ calendarRegion: next })}
           options={calendarRegions(t, locale)}
+          required
         />
       )}
       <ColorField value={color} onChange={(calendarColor) => set({ calendarColor })} />
