@@ -187,3 +187,50 @@ test('signing out leaves the data here, or takes all of it away', async ({ page 
   await expect(nameInFrame(page, 'Sign In')).toBeVisible()
   await expect(page.getByText('Kaltes Ufer')).toHaveCount(0)
 })
+
+test('a passkey opens the account, an assistant gets a key, and deleting closes all of it', async ({
+  page,
+  browser,
+}) => {
+  const email = 'edda@example.org'
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('WebAuthn.enable')
+  await devtools.send('WebAuthn.addVirtualAuthenticator', {
+    options: { protocol: 'ctap2', transport: 'internal', hasUserVerification: true, isUserVerified: true },
+  })
+  await signUp(page, email)
+  await page.goto(await readLink(page, email))
+  await expect(nameInFrame(page, 'edda')).toBeVisible()
+  await page.goto('/settings?section=account')
+  await page.getByRole('button', { name: 'Add passkey' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Name of the passkey').fill('Key ring')
+  await dialog.getByLabel('Current password').fill(password)
+  await dialog.getByRole('button', { name: 'Add passkey' }).click()
+  await page.getByRole('button', { name: 'I have saved them' }).click()
+  await expect(page.getByText(/^Key ring, Since/)).toBeVisible()
+
+  await page.getByRole('button', { name: 'New key' }).click()
+  await dialog.getByLabel(/Whoever has this key/).check()
+  await dialog.getByLabel('Current password').fill(password)
+  await dialog.getByRole('button', { name: 'Create key' }).click()
+  await expect(dialog.getByText(/^kvr_/)).toBeVisible()
+  await page.getByRole('button', { name: 'Done' }).click()
+
+  // Signed out and in again, the password alone is not enough.
+  await page.getByRole('button', { name: 'Sign out' }).click()
+  await dialog.getByRole('button', { name: 'Sign out' }).click()
+  await signIn(page, email)
+  await dialog.getByRole('button', { name: 'Continue' }).click()
+  await expect(dialog).toHaveCount(0)
+  await expect(nameInFrame(page, 'edda')).toBeVisible()
+
+  await page.goto('/settings?section=account')
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await dialog.getByLabel('Current password').fill(password)
+  await dialog.getByRole('button', { name: 'Delete account' }).click()
+  await expect(page.getByText('Everything works without an account')).toBeVisible()
+  const phone = await openDevice(browser)
+  await signIn(phone, email)
+  await expect(phone.getByRole('alert')).toHaveText(/This account is being deleted/)
+})

@@ -1,6 +1,7 @@
 import type { Factor } from '@supabase/supabase-js'
 import { createSeparateClient } from '@/data/backendClient'
 import { adoptSession } from './mailLink'
+import { answerWithPasskey } from './passkeys'
 import { endOnServer } from './signOutHere'
 import { readStoredSession } from './storedSession'
 
@@ -37,8 +38,7 @@ export async function confirmIdentity({ password, code, captchaToken }: Identity
     const answer = await client.auth.mfa.challengeAndVerify({ factorId: authenticator.id, code: code ?? '' })
     if (answer.error) throw answer.error
   } else if (passkey) {
-    const answer = await client.auth.mfa.webauthn.authenticate({ factorId: passkey.id })
-    if (answer.error) throw answer.error
+    await answerWithPasskey(client, passkey.id)
   }
   const { session } = (await client.auth.getSession()).data
   if (!session) throw new Error('No session after the password')

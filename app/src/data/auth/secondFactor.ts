@@ -17,11 +17,6 @@ export async function enterCode(factorId: string, code: string): Promise<void> {
   if (error) throw error
 }
 
-export async function answerWithPasskey(factorId: string): Promise<void> {
-  const { error } = await (await needClient()).auth.mfa.webauthn.authenticate({ factorId })
-  if (error) throw error
-}
-
 /** Removes every second factor, since one that stayed would lock the person out again. */
 export async function enterRecoveryCode(code: string): Promise<void> {
   await postToEdgeFunction('/use-recovery-code', { body: { code } })
@@ -59,10 +54,4 @@ export async function startAuthenticator(): Promise<NewAuthenticator> {
   const { data, error } = await client.auth.mfa.enroll({ factorType: 'totp', issuer: 'Kelvora' })
   if (error) throw error
   return { id: data.id, picture: data.totp.qr_code, secret: data.totp.secret }
-}
-
-/** Has the device make a passkey for this site. */
-export async function addPasskey(name: string): Promise<void> {
-  const { error } = await (await needClient()).auth.mfa.webauthn.register({ friendlyName: name })
-  if (error) throw error
 }

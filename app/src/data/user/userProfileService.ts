@@ -118,6 +118,16 @@ export function createUserProfileService(loadClient: () => Promise<BackendClient
       return null
     },
 
+    /** Answers the time of the row, by which devices know whether they have seen it. */
+    async saveUserPreferences(uid: string, values: ProfileRow): Promise<string | null> {
+      const row = { ...values, id: uid, updated_at: new Date().toISOString() }
+      const { data, error } = await ask((client) =>
+        client.from('user_preferences').upsert(row, { onConflict: 'id' }).select('updated_at').single(),
+      )
+      if (error) throw error
+      return (data as ProfileRow | null)?.updated_at as string | null
+    },
+
     async getPublicProfilesByIds(
       ids: readonly string[] | null | undefined,
     ): Promise<Record<string, Omit<PublicProfile, 'id'>>> {

@@ -1,3 +1,4 @@
+export { CloudPreferences } from './components/CloudPreferences'
 export { ConsentMigrationModal } from './components/ConsentMigrationModal'
 export { MfaChallengeDialog } from './components/MfaChallengeDialog'
 export { ReauthDialog } from './components/ReauthDialog'

@@ -1,13 +1,9 @@
 import { Fingerprint, KeyRound, LogOut, Smartphone } from 'lucide-react'
 import { type FormEvent, useEffect, useState } from 'react'
 import { readStoredSession, signOutHere } from '@/data/auth'
-import {
-  answerWithPasskey,
-  enterCode,
-  enterRecoveryCode,
-  isAuthenticator,
-  isPasskey,
-} from '@/data/auth/secondFactor'
+import { needClient } from '@/data/auth/authService'
+import { answerWithPasskey } from '@/data/auth/passkeys'
+import { enterCode, enterRecoveryCode, isAuthenticator, isPasskey } from '@/data/auth/secondFactor'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Modal, Notice, TextField } from '@/shared/components'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
@@ -87,7 +83,7 @@ export function MfaChallengeDialog() {
   const mode = chosen ?? (factors.totp ? 'totp' : 'passkey')
 
   const answer = async () => {
-    if (mode === 'passkey' && factors.passkey) return answerWithPasskey(factors.passkey)
+    if (mode === 'passkey' && factors.passkey) return answerWithPasskey(await needClient(), factors.passkey)
     if (mode === 'totp' && factors.totp) return enterCode(factors.totp, code.replace(/\D/g, ''))
     await enterRecoveryCode(code)
     showToast({

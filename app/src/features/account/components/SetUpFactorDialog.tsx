@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { needClient } from '@/data/auth/authService'
+import { createPasskey } from '@/data/auth/passkeys'
 import { createRecoveryCodes } from '@/data/auth/recoveryCodes'
-import { addPasskey, enterCode, type NewAuthenticator, startAuthenticator } from '@/data/auth/secondFactor'
+import { enterCode, type NewAuthenticator, startAuthenticator } from '@/data/auth/secondFactor'
 import { useTranslation } from '@/i18n'
 import { Notice, TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -48,7 +50,7 @@ export function SetUpFactorDialog({ kind, isFirst, onCodes, onClose }: SetUpFact
           setStarted(await startAuthenticator())
           return 'stay'
         }
-        await addPasskey(name.trim() || t('account.factor.thisDevice', 'This device'))
+        await createPasskey(await needClient(), name.trim() || t('account.factor.thisDevice', 'This device'))
         return finish()
       }}
       onClose={onClose}

@@ -4,7 +4,6 @@ import { askToSignOut } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { useAuthContext, useStorageActionsContext } from '@/shared/contexts/appContexts'
-import { featureFlags } from '@/shared/services/config'
 import { AccountCard, AccountRow } from '../components/AccountCard'
 import { AccountDialog } from '../components/AccountDialog'
 import { ProofFields } from '../components/ProofFields'
@@ -26,40 +25,36 @@ export function AccountDataCard() {
 
   return (
     <AccountCard id="account-data" title={t('account.data.title', 'Your data')} text={download.error}>
-      {featureFlags.accountDeletion && (
-        <AccountRow
-          icon={Download}
-          title={t('account.data.export', 'Export my data')}
-          text={t('account.data.exportText', 'Everything the server has about you')}
+      <AccountRow
+        icon={Download}
+        title={t('account.data.export', 'Export my data')}
+        text={t('account.data.exportText', 'Everything the server has about you')}
+      >
+        <Button
+          variant="quiet"
+          busy={download.isBusy}
+          onClick={() => void download.run(downloadPersonalData)}
         >
-          <Button
-            variant="quiet"
-            busy={download.isBusy}
-            onClick={() => void download.run(downloadPersonalData)}
-          >
-            {t('account.data.exportAction', 'Export')}
-          </Button>
-        </AccountRow>
-      )}
+          {t('account.data.exportAction', 'Export')}
+        </Button>
+      </AccountRow>
       <AccountRow icon={LogOut} title={t('account.signOut.title', 'Sign out on this device')}>
         <Button variant="quiet" onClick={askToSignOut}>
           {t('account.signOut.action', 'Sign out')}
         </Button>
       </AccountRow>
-      {featureFlags.accountDeletion && (
-        <AccountRow
-          icon={Trash2}
-          title={t('account.data.delete', 'Delete account')}
-          text={t(
-            'account.data.deleteText',
-            'Signs out everywhere. The server erases your data after 30 days.',
-          )}
-        >
-          <Button variant="quiet" className="text-error" onClick={() => setIsDeleteOpen(true)}>
-            {t('account.data.deleteAction', 'Delete')}
-          </Button>
-        </AccountRow>
-      )}
+      <AccountRow
+        icon={Trash2}
+        title={t('account.data.delete', 'Delete account')}
+        text={t(
+          'account.data.deleteText',
+          'Signs out everywhere. The server erases your data after 30 days.',
+        )}
+      >
+        <Button variant="quiet" className="text-error" onClick={() => setIsDeleteOpen(true)}>
+          {t('account.data.deleteAction', 'Delete')}
+        </Button>
+      </AccountRow>
       {isDeleteOpen && (
         <AccountDialog
           title={t('account.data.deleteTitle', 'Delete your account?')}

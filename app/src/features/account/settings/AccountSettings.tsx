@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n'
 import { ButtonLink, EmptyState, Notice } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
-import { featureFlags } from '@/shared/services/config'
 import { AccountDataCard } from './AccountDataCard'
 import { AgentAccessCard } from './AgentAccessCard'
 import { ConsentsCard } from './ConsentsCard'
@@ -48,7 +47,7 @@ export default function AccountSettings() {
           <SigningInCard />
           <SessionsCard />
           <ConsentsCard uid={user.uid} />
-          {featureFlags.agentAccess && <AgentAccessCard uid={user.uid} />}
+          <AgentAccessCard uid={user.uid} />
         </>
       ) : (
         <Notice>

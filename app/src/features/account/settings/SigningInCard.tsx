@@ -57,7 +57,7 @@ export function SigningInCard() {
           : t('account.signingIn.text', 'With your password. A second factor keeps others out who know it.')
       }
       action={
-        featureFlags.passkeys && (
+        featureFlags.mfa && (
           <Button icon={Plus} onClick={() => setOpen({ dialog: 'webauthn' })}>
             {t('account.signingIn.addPasskey', 'Add passkey')}
           </Button>

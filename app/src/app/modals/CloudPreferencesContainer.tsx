@@ -1,0 +1,16 @@
+import { lazy, Suspense } from 'react'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+
+const CloudPreferences = lazy(async () => ({
+  default: (await import('@/features/account')).CloudPreferences,
+}))
+
+export default function CloudPreferencesContainer() {
+  const { status, user } = useAuthContext().auth
+  if (status !== 'signedIn' || !user) return null
+  return (
+    <Suspense fallback={null}>
+      <CloudPreferences uid={user.uid} />
+    </Suspense>
+  )
+}
