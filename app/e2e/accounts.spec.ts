@@ -57,14 +57,18 @@ const letTokenExpire = (page: Page) =>
       }),
   )
 
+/** An address of its own for each try: the server remembers the last one. */
+const addressOf = (name: string) => `${name}@try${test.info().retry}.example.org`
+
 test.describe('without a network', () => {
   test.use({ serviceWorkers: 'allow' })
   test('whoever confirmed their address stays signed in, and nothing of that is asked on set', async ({
     page,
     context,
   }) => {
-    await signUp(page, 'ada@example.org')
-    await page.goto(await readLink(page, 'ada@example.org'))
+    const email = addressOf('ada')
+    await signUp(page, email)
+    await page.goto(await readLink(page, email))
     await expect(page).toHaveURL(`${home}/templates`)
     await expect(nameInFrame(page, 'ada')).toBeVisible()
     await expect(page.getByText('Synced')).toBeVisible()
@@ -86,7 +90,7 @@ test('a link opens no foreign account by itself, and a forgotten password is rep
   page,
   browser,
 }) => {
-  const email = 'bea@example.org'
+  const email = addressOf('bea')
   await signUp(page, email)
   // The mail is read on another device, which did not ask for it.
   const phone = await openDevice(browser)
@@ -117,7 +121,7 @@ test('a second factor keeps out who knows the password, and a recovery code lets
   page,
   browser,
 }) => {
-  const email = 'cleo@example.org'
+  const email = addressOf('cleo')
   await signUp(page, email)
   await page.goto(await readLink(page, email))
   await expect(nameInFrame(page, 'cleo')).toBeVisible()
@@ -158,7 +162,7 @@ test('a second factor keeps out who knows the password, and a recovery code lets
 })
 
 test('signing out leaves the data here, or takes all of it away', async ({ page }) => {
-  const email = 'dora@example.org'
+  const email = addressOf('dora')
   await signUp(page, email)
   await page.goto(await readLink(page, email))
   await expect(nameInFrame(page, 'dora')).toBeVisible()
@@ -192,7 +196,7 @@ test('a passkey opens the account, an assistant gets a key, and deleting closes 
   page,
   browser,
 }) => {
-  const email = 'edda@example.org'
+  const email = addressOf('edda')
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('WebAuthn.enable')
   await devtools.send('WebAuthn.addVirtualAuthenticator', {

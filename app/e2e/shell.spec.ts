@@ -53,12 +53,13 @@ test('shows where the keyboard is, from the skip link to the page', async ({ pag
 for (const theme of ['light', 'dark', 'pink']) {
   test(`the frame has no serious fault for assistive technology, ${theme}`, async ({ page }) => {
     await page.addInitScript((name) => localStorage.setItem('kvr:theme', JSON.stringify(name)), theme)
+    const more = page.getByRole('navigation', { name: 'Places' }).getByRole('button', { name: 'More' })
     await page.goto('/calendar')
     await expect(page.getByRole('main')).toBeVisible()
     await expectAccessible(page)
 
     await page.setViewportSize(phone)
-    await page.getByRole('button', { name: 'More' }).click()
+    await more.click()
     await expect(page.getByRole('dialog', { name: 'More' })).toBeVisible()
     await page.waitForFunction(() =>
       document.getAnimations().every(({ playState }) => playState !== 'running'),
@@ -66,7 +67,7 @@ for (const theme of ['light', 'dark', 'pink']) {
     await expectAccessible(page)
     await page.keyboard.press('Escape')
     await expect(page.getByRole('dialog')).toHaveCount(0)
-    await expect(page.getByRole('button', { name: 'More' })).toBeFocused()
+    await expect(more).toBeFocused()
   })
 }
 
