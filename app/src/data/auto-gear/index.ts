@@ -39,7 +39,6 @@ export {
 } from './autoGearSchema'
 export { type ContextFingerprint, changedFacts, concernsRule, fingerprintContext } from './contextFingerprint'
 export type { SurplusUnits } from './dedupeSuggestions'
-export { describeNotes, isWordedByRule } from './gearNotes'
 export { type GearGeneration, type GearProposal, generateGear } from './generateGear'
 export { computeGlobalRulesHash, getGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
 export { builtInHardware, resolveHardwareDefaults } from './hardwareDefaults'

@@ -1,8 +1,7 @@
-import { slotsOf, withQuantity, withSlots } from '@/data/projects'
+import { isWordedByRule, slotsOf, withQuantity, withSlots } from '@/data/projects'
 import type { GearItem } from '@/types'
 import { cameraLabels, type KeptReason, rowNames, type SurplusUnits } from './dedupeSuggestions'
 import { normalizeName } from './deviceLookup'
-import { isWordedByRule } from './gearNotes'
 
 /** Whether nobody has asked for the row yet: from then on its number is agreed with somebody. */
 export const isOpenRow = ({ status = 'needed', providerAssignments }: GearItem): boolean =>

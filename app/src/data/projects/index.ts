@@ -106,6 +106,7 @@ export {
   syncSetRows,
 } from './gear-list/rowEdits'
 export { ruleNamesIn, withoutRuleMarkers } from './gear-list/ruleMarker'
+export { describeNotes, detailsOf, isWordedByRule } from './gear-list/ruleNotes'
 export {
   type BookingPeriod,
   distributeCameraSlots,

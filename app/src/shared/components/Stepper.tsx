@@ -2,6 +2,7 @@ import { Minus, Plus } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
+import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { Field, type FieldProps } from './Field'
 
 interface StepperProps extends FieldProps {
@@ -11,9 +12,11 @@ interface StepperProps extends FieldProps {
   max?: number
   step?: number
   disabled?: boolean
+  /** Whether "1.5" is a value too. */
+  allowsFractions?: boolean
 }
 
-/** A whole number with − and +; the arrow keys count too. */
+/** A number with − and +; the arrow keys count too. */
 export function Stepper({
   value,
   onChange,
@@ -21,6 +24,7 @@ export function Stepper({
   max = Number.MAX_SAFE_INTEGER,
   step = 1,
   disabled = false,
+  allowsFractions = false,
   ...field
 }: StepperProps) {
   const { t } = useTranslation()
@@ -31,16 +35,19 @@ export function Stepper({
     if (allowed !== value) onChange(allowed)
     setDraft(null)
   }
+  const read = (text: string) => (allowsFractions ? readQuantity(text) : Number.parseInt(text, 10))
   const commit = () => {
-    if (draft !== null && /\d/.test(draft)) set(Number.parseInt(draft, 10))
+    const typed = draft !== null && /\d/.test(draft) ? read(draft) : undefined
+    if (typed !== undefined) set(typed)
     setDraft(null)
   }
+  const shown = draft ?? formatQuantity(value)
   const handleKey = (event: KeyboardEvent) => {
     const steps: Record<string, number> = { ArrowUp: step, ArrowDown: -step }
     const change = steps[event.key]
     if (change) {
       event.preventDefault()
-      set((draft ? Number.parseInt(draft, 10) || value : value) + change)
+      set(((draft && read(draft)) || value) + change)
     } else if (event.key === 'Enter') commit()
     else if (event.key === 'Escape' && draft !== null) {
       event.preventDefault()
@@ -64,16 +71,18 @@ export function Stepper({
           <input
             {...control}
             type="text"
-            inputMode="numeric"
+            inputMode={allowsFractions ? 'decimal' : 'numeric'}
             role="spinbutton"
             aria-valuenow={value}
             aria-valuemin={min}
             aria-valuemax={max === Number.MAX_SAFE_INTEGER ? undefined : max}
             disabled={disabled}
-            value={draft ?? value}
-            size={Math.max(2, String(draft ?? value).length)}
+            value={shown}
+            size={Math.max(2, shown.length)}
             onFocus={(event) => event.target.select()}
-            onChange={(event) => setDraft(event.target.value.replace(/[^\d-]/g, ''))}
+            onChange={(event) =>
+              setDraft(event.target.value.replace(allowsFractions ? /[^\d.,-]/g : /[^\d-]/g, ''))
+            }
             onBlur={commit}
             onKeyDown={handleKey}
           />

@@ -101,7 +101,7 @@ it('a button that can’t be used can be reached and does nothing', async () => 
 
 it('a stepper stays within its range', async () => {
   const change = vi.fn()
-  render(<Stepper aria-label="Quantity" value={1} max={9} onChange={change} />)
+  const { rerender } = render(<Stepper aria-label="Quantity" value={1} max={9} onChange={change} />)
   expect(screen.getByLabelText('One less')).toBeDisabled()
   const field = screen.getByLabelText('Quantity')
   await userEvent.clear(field)
@@ -109,6 +109,10 @@ it('a stepper stays within its range', async () => {
   expect(change).toHaveBeenLastCalledWith(9)
   await userEvent.type(field, '{ArrowUp}')
   expect(change).toHaveBeenLastCalledWith(2)
+  rerender(<Stepper aria-label="Quantity" value={1} allowsFractions onChange={change} />)
+  await userEvent.clear(field)
+  await userEvent.type(field, '1,5{Enter}')
+  expect(change).toHaveBeenLastCalledWith(1.5)
 })
 
 it('the arrow keys change a segmented choice', async () => {

@@ -1,6 +1,7 @@
 import type { Column, Content, TableCell } from 'pdfmake/interfaces'
 import { isSplit } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
 import { itemDetails } from '../gearRowTransforms'
 import { pdfRuns, printableText } from '../pdfText'
@@ -36,7 +37,7 @@ const longestUnbroken = 32
 
 export function itemRow(item: GearItem, context: ListContext, style: RowStyle = {}): TableCell[] {
   const { theme, options, digits } = context
-  const quantity = `${item.quantity || 1}`
+  const quantity = formatQuantity(item.quantity || 1, context.locale)
   const name = nameContent(item, context, style)
   const parts = componentLines(componentsOf(item, options.ownedGear), {
     indentLevel: style.isSetMember ? 2 : 1,
@@ -142,7 +143,7 @@ function providerCell(item: GearItem, context: ListContext): TableCell | null {
   const status = statusText(item, context)
   const lines = [...byKey].map(([key, assignment], position): Content => {
     const provider = providers.get(key)
-    const name = `${showsUnits ? `${assignment.quantity}x ` : ''}${provider?.name ?? ''}`
+    const name = `${showsUnits ? `${formatQuantity(assignment.quantity, context.locale)}x ` : ''}${provider?.name ?? ''}`
     const prefix = status && position === 0 ? `${status} · ` : ''
     return {
       columnGap: 5,

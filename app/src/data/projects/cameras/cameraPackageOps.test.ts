@@ -52,6 +52,11 @@ it('moves a camera to a period of its own and back under its letter, and its gea
   expect(rows(moved.temporaryGear)).toEqual(['1 X A Cam', '1 Screen A Cam'])
   expect(moved.temporaryGear[0]).toMatchObject({ packageCardLabel: 'Cam A', ...dates })
   expect(moved.temporaryGear[0]?.items[0]?.notes).toBe('X is booked')
+  // The row of X moves; that of the screens stays for Y.
+  const idOf = (categories: readonly Category[], wanted: string) =>
+    categories.flatMap(({ items }) => items).find(({ name }) => name === wanted)?.id
+  expect(idOf(moved.temporaryGear, 'X')).toBe(idOf(project.categories, 'X'))
+  expect(idOf(moved.temporaryGear, 'Screen')).not.toBe(idOf(moved.categories, 'Screen'))
   const back = movePackageBetweenViews({ project: moved, packageId: 'X', direction: 'toPermanent' })
   expect(back.settings?.cameraPackages).toMatchObject([
     { id: 'Y' },

@@ -151,21 +151,34 @@ export function reorderCameraPackages(
   })
 }
 
-/** New generated rows take over what a person noted on the same gear on the side that the package left. */
-function carryNotes(before: Project, after: Project, toTemporary: boolean): Project {
+/**
+ * Generated rows change sides with their package. A row that leaves its side altogether goes on under its id, by which
+ * hidden warnings know it; of one that other cameras still use, the new row takes over what a person noted.
+ */
+function carryRows(before: Project, after: Project, toTemporary: boolean): Project {
   const [from, to] = toTemporary
     ? (['categories', 'temporaryGear'] as const)
     : (['temporaryGear', 'categories'] as const)
   const keyOf = ({ generatedAs }: GearItem) => `${generatedAs?.category} ${generatedAs?.name}`
   const rowsIn = (categories: Category[]) => categories.flatMap(({ items }) => items)
-  const left = new Map(rowsIn(before[from]).flatMap((row) => (row.generatedAs ? [[keyOf(row), row]] : [])))
   const known = new Set(rowsIn(before[to]).map(({ id }) => id))
+  const staying = new Set(rowsIn(after[from]).map(({ id }) => id))
+  const left = new Map<string, GearItem>()
+  for (const row of rowsIn(before[from])) {
+    // Cameras with periods of their own have equal rows: the one that leaves is that of the moved camera.
+    if (row.generatedAs && !(left.has(keyOf(row)) && staying.has(row.id))) left.set(keyOf(row), row)
+  }
   const carry = (row: GearItem): GearItem => {
     const old = known.has(row.id) || !row.generatedAs ? undefined : left.get(keyOf(row))
     if (!old) return row
+    const isMoved = !staying.has(old.id)
     const providerAssignments =
-      old.providerAssignments?.map((entry) => ({ ...entry, id: generateId() })) ?? []
-    return withQuantity({ ...row, status: old.status, notes: old.notes, providerAssignments }, row.quantity)
+      old.providerAssignments?.map((entry) => (isMoved ? entry : { ...entry, id: generateId() })) ?? []
+    const { status, notes } = old
+    return withQuantity(
+      { ...row, ...(isMoved && { id: old.id }), status, notes, providerAssignments },
+      row.quantity,
+    )
   }
   return {
     ...after,
@@ -204,5 +217,5 @@ export function movePackageBetweenViews({
   })
   const cameraPackage = packagesOf(moved.settings, toTemporary).at(-1) as CameraPackage
   const withSetups = moveSetupGear(moved, cameraPackage, letterIn(moved, packageId), toTemporary)
-  return carryNotes(project, regenerateAllPackageGear(withSetups, deviceCatalog), toTemporary)
+  return carryRows(project, regenerateAllPackageGear(withSetups, deviceCatalog), toTemporary)
 }

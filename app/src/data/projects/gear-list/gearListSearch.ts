@@ -6,7 +6,7 @@ import {
   searchField,
   tokenizeSearchQuery,
 } from '@/shared/utils/searchUtils'
-import type { Category } from '@/types'
+import type { Category, GearItem } from '@/types'
 
 const fields = ['name', 'notes', 'details'] as const
 type FieldName = (typeof fields)[number]
@@ -89,6 +89,8 @@ const fieldOf = (value: unknown) => searchField(typeof value === 'string' ? valu
 export function searchGearList(
   categories: readonly Category[],
   query: string,
+  /** As the screen shows them. */
+  detailsOf: (item: GearItem) => unknown = ({ details }) => details,
 ): Map<string, GearSearchMatch> | undefined {
   const parsed = parseGearSearchQuery(query)
   if (!parsed.tokens.length && !parsed.fieldFilters.length) return undefined
@@ -96,7 +98,7 @@ export function searchGearList(
   const meant = new Set<string>()
   for (const { items } of categories)
     for (const item of items) {
-      const texts = [fieldOf(item.name), fieldOf(item.details), fieldOf(item.notes)] as const
+      const texts = [fieldOf(item.name), fieldOf(detailsOf(item)), fieldOf(item.notes)] as const
       const match = scoreGearItem(...texts, parsed, parsed.tokens)
       if (!match) continue
       matches.set(item.id, match)

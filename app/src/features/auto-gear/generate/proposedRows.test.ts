@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { describeNotes, generateGear, getFactoryRules, normalizeRules } from '@/data/auto-gear'
-import { defaultCategoryOrder, removeCameraPackage } from '@/data/projects'
+import { generateGear, getFactoryRules, normalizeRules } from '@/data/auto-gear'
+import { defaultCategoryOrder, describeNotes, detailsOf, removeCameraPackage } from '@/data/projects'
 import { translate } from '@/i18n'
 import type { GearItem, Project } from '@/types'
 import { applyProposal, proposeRows } from './proposedRows'
@@ -192,6 +192,17 @@ it('sums what several rules want for different reasons, and not what they want f
   })
   const { rows } = run(project, normalizeRules([rule('1', 'for A'), rule('2', 'for B'), rule('3', 'for B')]))
   expect(rows).toMatchObject([{ name: 'Cable', quantity: 4, notes: ['for A', 'for B'], ruleId: '1' }])
+})
+
+it('words the reasons of rules in the language of whoever reads them, and keeps what a person wrote', () => {
+  const german = (_key: string, english: string, { device }: Record<string, unknown> = {}) =>
+    device ? `Strom für ${device}` : english
+  const row = run(project)
+    .next.categories.flatMap(({ items }) => items)
+    .find(({ name }) => name === 'LEMO cable') as GearItem
+  expect(row.details).toBe('Power for Onboard')
+  expect(detailsOf(german, row)).toBe('Strom für Onboard')
+  expect(detailsOf(german, { ...row, details: 'the short one' })).toBe('the short one')
 })
 
 it('takes off the list only what rules added', () => {

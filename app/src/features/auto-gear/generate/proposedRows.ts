@@ -1,14 +1,9 @@
-import {
-  type GearProposal,
-  isOpenRow,
-  isWordedByRule,
-  type SurplusUnits,
-  withoutUnits,
-} from '@/data/auto-gear'
+import { type GearProposal, isOpenRow, type SurplusUnits, withoutUnits } from '@/data/auto-gear'
 import {
   camerasOf,
   findOrCreateCategory,
   insertByCategoryOrder,
+  isWordedByRule,
   slotsOf,
   withQuantity,
   withSlots,

@@ -6,6 +6,7 @@ import {
   schemaLoader,
 } from '@/data/devices'
 import { isRecord, isSafeKey } from '@/shared/utils/plain'
+import { readQuantity } from '@/shared/utils/quantity'
 import type { DeviceAttribute, LibraryItem, OpenRecord } from '@/types'
 
 /** An attribute while it is edited: numbers and lists are the text that somebody types. */
@@ -91,20 +92,14 @@ export const toDraft = (device: LibraryItem): DeviceDraft => ({
   stockValue: device.stockValue === null || device.stockValue === undefined ? '' : String(device.stockValue),
 })
 
-/** Reads "12.5" and "12,5"; undefined for what is no number. */
-export function readNumber(text: string): number | undefined {
-  const number = Number(text.trim().replace(',', '.'))
-  return text.trim() && Number.isFinite(number) ? number : undefined
-}
-
 export const hasBadNumber = ({ input, draft }: DraftAttribute): boolean =>
-  input === 'number' && typeof draft === 'string' && draft.trim() !== '' && readNumber(draft) === undefined
+  input === 'number' && typeof draft === 'string' && draft.trim() !== '' && readQuantity(draft) === undefined
 
 function draftValue({ input, draft, attribute }: DraftAttribute): unknown {
   if (typeof draft !== 'string') return draft.filter((part) => Object.values(part).some(Boolean))
   const text = draft.trim()
   if (!text) return ''
-  if (input === 'number') return readNumber(text) ?? attribute.value
+  if (input === 'number') return readQuantity(text) ?? attribute.value
   if (input === 'boolean') return text === 'true'
   if (input === 'tags' || input === 'multiselect')
     return text
@@ -121,7 +116,7 @@ export function faultOf({ device, attributes, stockValue }: DeviceDraft): DraftF
   if (!device.name.trim()) return 'noName'
   if (isReservedName(device.name.trim())) return 'badName'
   if (!device.isStock && grouped.includes(device.category ?? '') && !device.subcategory) return 'noGroup'
-  if (attributes.some(hasBadNumber) || (stockValue.trim() && readNumber(stockValue) === undefined))
+  if (attributes.some(hasBadNumber) || (stockValue.trim() && readQuantity(stockValue) === undefined))
     return 'badNumber'
   return undefined
 }
@@ -139,7 +134,7 @@ export function fromDraft({ device, attributes, stockValue }: DeviceDraft): Libr
     ...device,
     name: device.name.trim(),
     brand: device.brand?.trim() ?? '',
-    stockValue: readNumber(stockValue) ?? null,
+    stockValue: readQuantity(stockValue) ?? null,
     attributes: edited,
   }
 }

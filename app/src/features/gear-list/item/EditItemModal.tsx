@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { useAppState, useAppStateShallow } from '@/core/state'
 import { libraryIdOf } from '@/data/owned-gear'
 import {
+  detailsOf,
   distributeCameraSlots,
   listCameraPackageLetters,
   slotsOf,
@@ -121,6 +122,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
       )}
       <div className="edit-pair">
         <Stepper
+          allowsFractions
           label={t('items.quantity', 'Quantity')}
           value={shared(items, ({ quantity }) => quantity) ?? 1}
           hint={shared(items, ({ quantity }) => quantity) === undefined && mixed}
@@ -141,7 +143,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
       </div>
       <TextField
         label={t('items.details', 'Details')}
-        value={shared(items, ({ details }) => details ?? '') ?? ''}
+        value={shared(items, (item) => detailsOf(t, item)) ?? ''}
         placeholder={isBulk ? mixed : undefined}
         onChange={(details) => setField('details', details)}
       />

@@ -3,10 +3,11 @@ import { memo } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useGearItem } from '@/core/projects'
 import { useAppState } from '@/core/state'
-import { camerasOf, ownedIdOf } from '@/data/projects'
+import { camerasOf, detailsOf, ownedIdOf } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { cameraClass, Provider, Status } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
 import { useGearList, useGearListView } from '../gearListView'
 import { issueText, statusLevels, statusName } from '../gearWords'
@@ -80,7 +81,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
         <RowFields item={item} categoryId={categoryId} field={editing.field} text={editing.text} />
       ) : (
         <span className="qty" data-part="quantity">
-          {item.quantity}
+          {formatQuantity(item.quantity)}
           <i>×</i>
         </span>
       )}
@@ -99,7 +100,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
           </span>
           {warning && <TriangleAlert className="warning" aria-label={issueText(t, warning)} role="img" />}
           <span className="det" data-part="details">
-            {detailsOf(item, change, t)}
+            {describeRow(item, change, t)}
           </span>
         </span>
       )}
@@ -130,8 +131,8 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
 }
 
 /** Notes stand in for missing details, as on paper. */
-function detailsOf(item: GearItem, change: RowChange | undefined, t: Translate): string {
-  const details = item.details || item.notes || ''
+function describeRow(item: GearItem, change: RowChange | undefined, t: Translate): string {
+  const details = detailsOf(t, item) || item.notes || ''
   if (change?.oldQuantity === undefined) return details
   const before = t('gearList.oldQuantity', 'was {quantity}×', { quantity: change.oldQuantity })
   return details ? `${details} · ${before}` : before

@@ -1,5 +1,7 @@
 import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { detailsOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
 import { type EditedField, useGearList } from '../gearListView'
 import { focusRow, neighbourOf } from './rowFocus'
@@ -21,14 +23,15 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
   const { view, actions } = useGearList()
   const before = useRef(item)
   const isDone = useRef(false)
-  const [quantity, setQuantity] = useState(() => text ?? String(item.quantity))
+  const [quantity, setQuantity] = useState(() => text ?? formatQuantity(item.quantity))
 
   const change = (name: EditedField, value: string) =>
     actions.updateGearItemField(categoryId, item.id, name, value)
   const changeQuantity = (value: string) => {
-    const digits = value.replace(/[^\d.,]/g, '').replace(',', '.')
+    const digits = value.replace(/[^\d.,]/g, '')
     setQuantity(digits)
-    if (Number(digits) >= 1) change('quantity', digits)
+    const number = readQuantity(digits) ?? 0
+    if (number >= 1) change('quantity', String(number))
   }
   const handleFirstFocus = (event: FocusEvent<HTMLInputElement>) => {
     if (text === undefined) event.target.select()
@@ -126,7 +129,7 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
           className="det edit"
           aria-label={t('items.details', 'Details')}
           placeholder={t('items.details', 'Details')}
-          value={item.details ?? ''}
+          value={detailsOf(t, item)}
           onChange={(event) => change('details', event.target.value)}
         />
       </span>

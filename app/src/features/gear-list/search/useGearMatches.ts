@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { findProject } from '@/core/projects'
-import { searchGearList } from '@/data/projects'
+import { detailsOf, searchGearList } from '@/data/projects'
+import { useTranslation } from '@/i18n'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import { useGearListView } from '../gearListView'
 
@@ -16,10 +17,11 @@ const goodShare = 0.7
  */
 export function useGearMatches(projectId: string, query: string): GearMatches | null {
   const viewMode = useGearListView((view) => view.viewMode)
+  const { t } = useTranslation()
   return useMemo(() => {
     const categories =
       findProject(projectId)?.[viewMode === 'temporary' ? 'temporaryGear' : 'categories'] ?? []
-    const matches = searchGearList(categories, query)
+    const matches = searchGearList(categories, query, (item) => detailsOf(t, item))
     if (!matches) return null
     let best = 0
     for (const { score } of matches.values()) best = Math.max(best, score)
@@ -30,7 +32,7 @@ export function useGearMatches(projectId: string, query: string): GearMatches | 
         ranks.set(id, score && score >= best * goodShare ? 2 : Math.sign(score))
       }
     return ranks
-  }, [projectId, viewMode, query])
+  }, [projectId, viewMode, query, t])
 }
 
 /** The first search reads every text of the list. Done on the way to the first key, no letter waits for it. */

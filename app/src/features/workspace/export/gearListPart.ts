@@ -2,6 +2,7 @@ import { printableText } from '@/data/pdf'
 import {
   buildProviderLegend,
   categoryDisplayName,
+  detailsOf,
   type LookUpText,
   type ProviderNameContext,
   providerAssignmentKey,
@@ -102,10 +103,17 @@ export function withoutSuppliers<T extends GearLists>(
   return { ...lists, categories: keep(lists.categories), temporaryGear: keep(lists.temporaryGear) }
 }
 
-/** Standard categories are stored in English; paper calls them as the screen does. */
+/** Standard categories and the reasons of rules are stored in one language; paper words them as the screen does. */
 export function withDisplayNames<T extends GearLists>(lists: T, t: LookUpText): T {
   const name = (categories: Category[] | undefined) =>
-    categories?.map((category) => ({ ...category, name: categoryDisplayName(t, category.name) }))
+    categories?.map((category) => ({
+      ...category,
+      name: categoryDisplayName(t, category.name),
+      items: category.items.map((item) => {
+        const details = detailsOf(t, item)
+        return details === (item.details ?? '') ? item : { ...item, details }
+      }),
+    }))
   return { ...lists, categories: name(lists.categories), temporaryGear: name(lists.temporaryGear) }
 }
 

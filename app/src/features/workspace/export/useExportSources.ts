@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useAppState, usePlannerPreferences } from '@/core/state'
-import { categoryDisplayName, isSplit, resolveProviderDisplayName } from '@/data/projects'
+import { categoryDisplayName, detailsOf, isSplit, resolveProviderDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
@@ -38,7 +38,7 @@ export function useExportSources() {
           return {
             ...item,
             provider: item.provider || names?.join(', '),
-            notes: [item.details, item.notes].filter(Boolean).join(', '),
+            notes: [detailsOf(t, item), item.notes].filter(Boolean).join(', '),
           }
         }),
       })),

@@ -83,3 +83,9 @@ export function isWordedByRule({ details = '', generatedAs: made }: GearItem): b
   // Older rows don't say how they were worded.
   return !!made && details === (made.wording ?? describeNotes(inEnglish, made.details?.split('\n') ?? []))
 }
+
+/** The details of a row; reasons that a rule gave are worded anew, since the list may have been made in another language. */
+export const detailsOf = (t: Translate, item: GearItem): string =>
+  item.addedByRuleId && item.generatedAs?.details && isWordedByRule(item)
+    ? describeNotes(t, item.generatedAs.details.split('\n'))
+    : (item.details ?? '')
