@@ -1,4 +1,5 @@
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { Category } from '@/types'
 import { cameraTable, printedCameras } from './gearList/cameraTable'
 import { addLegend, categoryTable } from './gearList/categoryTable'
@@ -50,7 +51,9 @@ function content(context: PrintContext): Content[] {
       items: [...(category.items ?? []), ...removed],
     }),
   )
-  const quantities = all.flatMap(({ items }) => items.map(({ quantity }) => `${quantity || 1}`.length))
+  const quantities = all.flatMap(({ items }) =>
+    items.map(({ quantity }) => formatQuantity(quantity || 1, context.locale).length),
+  )
   const providers = options.showProviders === false ? new Map() : printedProviders(all, context)
   const cameras = printedCameras(project, options)
   const departments = new Set(categories.map(departmentOf).filter(Boolean))

@@ -1,3 +1,4 @@
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
 import { escapeHtml } from './escapeHtml'
 import {
@@ -51,7 +52,7 @@ export function gearListHtml(
     const badges = cameraBadges(item, { cameras, options }).map(badge).join('')
     const tag = item.status === 'canceled' ? 's' : 'b'
     const name = `<${tag}>${escapeHtml(item.name || t('project.diff.unnamed'))}</${tag}>`
-    return `<tr><td class="quantity">${escapeHtml(item.quantity || 1)}x</td><td>${badges}${name}${
+    return `<tr><td class="quantity">${escapeHtml(formatQuantity(item.quantity || 1, locale))}x</td><td>${badges}${name}${
       details && ` - ${escapeHtml(details)}`
     }</td><td class="provider">${escapeHtml(providerNames(item))}</td></tr>`
   }

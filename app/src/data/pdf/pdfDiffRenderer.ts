@@ -1,5 +1,6 @@
 import type { Column, Content, TableCell } from 'pdfmake/interfaces'
 import type { CategoryChange, FieldChange, ProjectDiff } from '@/data/projects'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { pdfRuns } from './pdfText'
 import type { PdfLookUp } from './snapshotTypes'
 
@@ -20,10 +21,11 @@ type FieldChanges = Readonly<Record<string, Partial<FieldChange> | undefined>>
 export function buildDiffAnnotationRow(
   changes: FieldChanges | null | undefined,
   translate: PdfLookUp,
+  locale?: string,
 ): TableCell[] | null {
   const show = (field: string, value: unknown) => {
     if (value === '' || value === null) return '—'
-    return field === 'status' ? translate(`status.${value}`, String(value)) : String(value)
+    return field === 'status' ? translate(`status.${value}`, String(value)) : formatQuantity(value, locale)
   }
   const parts = Object.entries(changes ?? {}).flatMap(([field, change]) => {
     if (change?.from === undefined || change.to === undefined) return []

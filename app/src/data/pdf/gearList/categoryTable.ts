@@ -35,7 +35,7 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
       const change = diff && changeOfRow(row, category, diff)
       const color =
         change?.type === 'added' || change?.type === 'modified' ? DIFF_COLORS[change.type] : undefined
-      const annotation = buildDiffAnnotationRow(change?.changes, translate)?.[2]
+      const annotation = buildDiffAnnotationRow(change?.changes, translate, context.locale)?.[2]
       const cells = itemRow(row.item, context, {
         color,
         isNew: change?.type === 'added' && categoryChange?.type !== 'added',

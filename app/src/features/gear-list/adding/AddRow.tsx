@@ -3,6 +3,7 @@ import { useProject } from '@/core/projects'
 import { listCameraPackageLetters } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Tape, TypeaheadInput } from '@/shared/components'
+import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { useGearList, useGearListView } from '../gearListView'
 import { type ShownSuggestion, useShownSuggestions } from './SuggestionLabel'
 import { useAddRow } from './useAddRow'
@@ -82,7 +83,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
       <span className="q">
         <input
           className="edit"
-          inputMode="numeric"
+          inputMode="decimal"
           aria-label={t('items.quantity', 'Quantity')}
           value={row.quantity}
           onChange={(event) => row.setQuantity(event.target.value)}
@@ -90,7 +91,8 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
           onKeyDown={(event) => {
             const step = { ArrowUp: 1, ArrowDown: -1 }[event.key]
             if (event.key === 'Enter') addAndGoOn()
-            else if (step) row.setQuantity(String(Math.max(1, Number(row.quantity) + step)))
+            else if (step)
+              row.setQuantity(formatQuantity(Math.max(1, (readQuantity(row.quantity) ?? 1) + step)))
             else return
             event.preventDefault()
           }}

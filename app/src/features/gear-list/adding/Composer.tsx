@@ -79,7 +79,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
       <span className="field">
         <span className="step">
           <input
-            inputMode="numeric"
+            inputMode="decimal"
             aria-label={t('items.quantity', 'Quantity')}
             value={row.quantity}
             onFocus={(event) => event.target.select()}

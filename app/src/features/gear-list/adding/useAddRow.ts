@@ -2,6 +2,7 @@ import { useDeferredValue, useMemo, useRef, useState } from 'react'
 import type { GearSuggestion } from '@/data/projects'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { splitCountedName } from '@/shared/utils/countedName'
+import { readQuantity } from '@/shared/utils/quantity'
 import { useGearList } from '../gearListView'
 
 const noSuggestions: GearSuggestion[] = []
@@ -22,7 +23,7 @@ export function useAddRow(target: string | (() => string) | undefined) {
   const add = (suggestion?: GearSuggestion) => {
     const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
     if (!target || (!chosen && !name.trim())) return
-    const options = { quantity: Math.max(1, Math.trunc(Number(quantity)) || 1), camera }
+    const options = { quantity: Math.max(1, readQuantity(quantity) ?? 1), camera }
     const categoryId = typeof target === 'string' ? target : target()
     actions.add(categoryId, [chosen ? rows.fromSuggestion(chosen, options) : rows.fromText(name, options)])
     taken.current = null
@@ -37,7 +38,7 @@ export function useAddRow(target: string | (() => string) | undefined) {
       setName(counted?.name ?? text)
     },
     quantity,
-    setQuantity: (text: string) => setQuantity(text.replace(/\D/g, '')),
+    setQuantity: (text: string) => setQuantity(text.replace(/[^\d.,]/g, '')),
     camera,
     setCamera,
     query,

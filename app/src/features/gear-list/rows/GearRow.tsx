@@ -134,7 +134,9 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
 function describeRow(item: GearItem, change: RowChange | undefined, t: Translate): string {
   const details = detailsOf(t, item) || item.notes || ''
   if (change?.oldQuantity === undefined) return details
-  const before = t('gearList.oldQuantity', 'was {quantity}×', { quantity: change.oldQuantity })
+  const before = t('gearList.oldQuantity', 'was {quantity}×', {
+    quantity: formatQuantity(change.oldQuantity),
+  })
   return details ? `${details} · ${before}` : before
 }
 
