@@ -67,7 +67,9 @@ async function askHere(sitekey: string): Promise<string> {
   const widget = await loadWidget()
   const place = document.createElement('div')
   place.className = 'ui-captcha'
-  document.body.append(place)
+  // A press outside an open dialog would close it.
+  const dialogs = document.querySelectorAll('.ui-dialog')
+  ;(dialogs[dialogs.length - 1] ?? document.body).append(place)
   let id: string | undefined
   try {
     return await withinTime(

@@ -68,13 +68,21 @@ async function readNewest(uid: string): Promise<ConsentRow | null> {
   return data
 }
 
+let reading: Promise<void> = Promise.resolve()
+
 /** Asks the server for the newest consent of this person; while the answer is fresh, only when forced to. */
 export async function readCloudSyncConsent(uid: string | null, { force = false } = {}): Promise<void> {
   if (!uid) return consentMirror.clear()
   const known = consentStore.getState()
   const isSame = known.uid === uid
-  if (isSame && (known.isLoading || Date.now() - readAt < freshFor) && !force) return
-  consentStore.setState({ ...(isSame ? known : nothingKnown), uid, isLoading: true })
+  if (isSame && known.isLoading && !force) return reading
+  if (isSame && Date.now() - readAt < freshFor && !force) return
+  reading = ask(uid, isSame ? known : nothingKnown)
+  return reading
+}
+
+async function ask(uid: string, known: CloudSyncConsent): Promise<void> {
+  consentStore.setState({ ...known, uid, isLoading: true })
   const set = (found: Partial<CloudSyncConsent>) => {
     // Somebody else may have signed in meanwhile.
     if (consentStore.getState().uid === uid) consentStore.setState({ ...found, isLoading: false })

@@ -27,7 +27,13 @@ export function ConsentsCard({ uid }: { uid: string }) {
   const { t, locale } = useTranslation()
   const texts = useConsentTexts()
   const [isAsking, setIsAsking] = useState(false)
-  const { data: consents } = useQuery({ queryKey: key, queryFn: () => readConsents(uid) })
+  const { data: consents } = useQuery({
+    queryKey: key,
+    async queryFn() {
+      await readCloudSyncConsent(uid) // At the first sign-in it records what was agreed to at the sign-up.
+      return readConsents(uid)
+    },
+  })
   const isGranted = (type: ConsentType) => consents?.[type]?.isGranted === true
 
   const change = useMutation({
