@@ -20,6 +20,7 @@ test('brings lenses for two cameras to the gear list, and keeps them without a n
   await seedState(page, sampleState(1))
   await page.goto(address)
   await waitForServiceWorker(page)
+  await page.getByRole('button', { name: /^Lenses/ }).click()
   await choose(page, /Step 1/, 'ARRI')
   await choose(page, /Step 2/, 'Signature Prime')
   for (const length of ['25 mm', '47 mm'])
@@ -50,6 +51,7 @@ test('reads German decimals, and leaves numbers alone while the page scrolls', a
   await page.addInitScript(() => localStorage.setItem('kvr:locale', '"de"')) // in a browser that speaks English
   await seedState(page, sampleState(1))
   await page.goto(address)
+  await page.getByRole('button', { name: /^Fahrzeuge/ }).click()
   await page.getByRole('button', { name: 'Fahrzeug hinzufügen' }).click()
   const rate = page.getByRole('spinbutton', { name: 'Tagessatz' })
   await rate.pressSequentially('89,5')

@@ -18,7 +18,7 @@ function usePreferencePair<T>(key: keyof Preferences, fallback: T): [T, (value: 
 }
 
 function useSidebarCollapsed() {
-  const [isCollapsed, setIsCollapsed] = useState(() => getSetting(mirroredKeys.sidebar, false))
+  const [isCollapsed, setIsCollapsed] = useState(() => getSetting<boolean | null>(mirroredKeys.sidebar, null))
   const collapse = useCallback((next: boolean) => {
     setIsCollapsed(next)
     setSetting(mirroredKeys.sidebar, next)

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Outlet } from 'react-router'
+import { Outlet, useMatch } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -19,6 +19,10 @@ export function AppLayout() {
   const [isMoreOpen, setIsMoreOpen] = useState(false)
   const hasSidebar = useMediaQuery('(min-width: 1024px)')
   const isWide = useMediaQuery('(min-width: 1280px)')
+  const hasRoomToSpare = useMediaQuery('(min-width: 1441px)')
+  // The lists of a project need the width more than the names of other pages.
+  const isProject = useMatch('/project/*') !== null
+  const isRail = !isWide || (sidebarCollapsed ?? (isProject && !hasRoomToSpare))
 
   return (
     <div className="app">
@@ -32,7 +36,7 @@ export function AppLayout() {
       >
         {t('navigation.skipToMain', 'Skip to main content')}
       </a>
-      {hasSidebar && <Sidebar isRail={!isWide || sidebarCollapsed} canSwitch={isWide} />}
+      {hasSidebar && <Sidebar isRail={isRail} canSwitch={isWide} />}
       <div className="page">
         {!hasSidebar && <TopLine />}
         <main id={mainId} tabIndex={-1}>

@@ -62,7 +62,8 @@ export interface UiSlice {
   /** Loads the newest version; settles when that is on its way or could not be reached. */
   handleHardRefresh: () => Promise<void>
   fileInputRef: RefObject<HTMLInputElement | null>
-  sidebarCollapsed: boolean
+  /** Null until the person chooses. */
+  sidebarCollapsed: boolean | null
   setSidebarCollapsed: (collapsed: boolean) => void
   isHydrated: boolean
 }

@@ -77,7 +77,12 @@ export const CameraSpecsSection = memo(function CameraSpecsSection({
   return (
     <FormSection
       title={t('project.requirements.recording', 'Recording')}
-      summary={[cameraPackage.sensorMode || cameraPackage.recordingResolution, codec]}
+      isOfPackage
+      summary={[
+        codec,
+        cameraPackage.sensorMode || cameraPackage.recordingResolution,
+        cameraPackage.baseFrameRate && `${cameraPackage.baseFrameRate} fps`,
+      ]}
     >
       <div className="req-fields">
         <RecordingFields

@@ -82,6 +82,7 @@ export const MatteboxFilterSection = memo(function MatteboxFilterSection({
   return (
     <FormSection
       title={title}
+      isOfPackage
       summary={[mattebox, ...(filters ?? []).map(({ type = '', grade = '' }) => `${type} ${grade}`.trim())]}
     >
       <div className="req-fields">

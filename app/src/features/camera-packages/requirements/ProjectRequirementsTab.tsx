@@ -9,6 +9,7 @@ import { CameraTabs } from '../CameraTabs'
 import { chooseCamera } from '../chosenCamera'
 import { useProjectCameras } from '../projectCameras'
 import { CameraForm } from './CameraForm'
+import { FormSections } from './controls/FormSection'
 import { ProductionForm } from './ProductionForm'
 import { RequirementsResult } from './RequirementsResult'
 import { useProjectRequirements } from './useProjectRequirements'
@@ -58,13 +59,15 @@ export default function ProjectRequirementsTab({ projectId, isReadOnly = false }
       </CameraTabs>
       <div className="req-page" role="tabpanel" id="camera-panel" aria-labelledby={`camera-tab-${activeId}`}>
         <RequirementsResult projectId={projectId} letter={camera?.letter} />
-        <fieldset className="ui-card req-form whole-names" disabled={isReadOnly}>
-          {cameraPackage ? (
-            <CameraForm key={cameraPackage.id} cameraPackage={cameraPackage} api={api} />
-          ) : (
-            <ProductionForm projectId={projectId} cameras={cameras} api={api} />
-          )}
-        </fieldset>
+        <div className="ui-card req-form whole-names">
+          <FormSections isReadOnly={isReadOnly}>
+            {cameraPackage ? (
+              <CameraForm key={cameraPackage.id} cameraPackage={cameraPackage} api={api} />
+            ) : (
+              <ProductionForm projectId={projectId} cameras={cameras} api={api} />
+            )}
+          </FormSections>
+        </div>
       </div>
     </div>
   )

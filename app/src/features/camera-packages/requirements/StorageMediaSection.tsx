@@ -74,6 +74,7 @@ export const StorageMediaSection = memo(function StorageMediaSection(props: Pack
   return (
     <FormSection
       title={t('project.requirements.media', 'Media')}
+      isOfPackage
       summary={props.cameraPackage.storageMedia?.map(
         ({ quantity, brandCapacity, mediaType }) => `${quantity ?? 1}× ${brandCapacity || mediaType || ''}`,
       )}

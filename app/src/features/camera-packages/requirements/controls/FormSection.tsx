@@ -1,40 +1,76 @@
 import { ChevronDown } from 'lucide-react'
-import { type ReactNode, useId, useState } from 'react'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { createContext, type ReactNode, useContext, useId, useMemo, useState } from 'react'
+import { useTranslation } from '@/i18n'
+
+interface OpenSections {
+  titles: ReadonlySet<string>
+  toggle: (title: string) => void
+  isReadOnly: boolean
+}
+
+const SectionsContext = createContext<OpenSections>({
+  titles: new Set(),
+  toggle: () => undefined,
+  isReadOnly: false,
+})
+
+/** Keeps a section open while somebody goes through the cameras. */
+export function FormSections({ isReadOnly, children }: { isReadOnly: boolean; children: ReactNode }) {
+  const [titles, setTitles] = useState<ReadonlySet<string>>(new Set())
+  const value = useMemo(
+    () => ({
+      titles,
+      toggle: (title: string) =>
+        setTitles((before) => {
+          const next = new Set(before)
+          if (!next.delete(title)) next.add(title)
+          return next
+        }),
+      isReadOnly,
+    }),
+    [titles, isReadOnly],
+  )
+  return <SectionsContext value={value}>{children}</SectionsContext>
+}
 
 interface FormSectionProps {
   title: string
-  /** What is chosen, in a few words: phones show it in place of the fields until the section is opened. */
+  /** What is chosen, in a few words. */
   summary?: readonly (string | number | false | null | undefined)[]
-  /** Buttons beside the title. */
+  /** The values of the summary are those of the camera package, and can be changed there too. */
+  isOfPackage?: boolean
+  /** Buttons below the fields. */
   actions?: ReactNode
   children: ReactNode
 }
 
-/** A named row of the form. */
-export function FormSection({ title, summary = [], actions, children }: FormSectionProps) {
+/** A part of the form: one line with its values, which opens its fields. */
+export function FormSection({ title, summary = [], isOfPackage, actions, children }: FormSectionProps) {
+  const { t } = useTranslation()
   const id = useId()
-  const isPhone = useMediaQuery('(max-width: 767px)')
-  const [isOpen, setIsOpen] = useState(false)
-  const isShown = !isPhone || isOpen
+  const { titles, toggle, isReadOnly } = useContext(SectionsContext)
+  const isOpen = titles.has(title)
+  const values = summary.filter(Boolean).join(' · ')
   return (
     <section className="req-section" aria-labelledby={id}>
-      <h2 id={id}>
-        {isPhone ? (
-          <button type="button" aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
-            {title}
-            <span className="clip">{summary.filter(Boolean).join(' · ')}</span>
-            <ChevronDown />
-          </button>
-        ) : (
-          title
-        )}
+      <h2>
+        <button type="button" aria-expanded={isOpen} onClick={() => toggle(title)}>
+          <span id={id}>{title}</span>
+          <span className="values">
+            <span className="clip">{values}</span>
+            {isOfPackage && values && (
+              <small>{t('project.requirements.fromPackage', 'from Camera Package')}</small>
+            )}
+          </span>
+          <ChevronDown />
+        </button>
       </h2>
-      {isShown && (
-        <div className="req-body">
+      {isOpen && (
+        // Here and not around the form: who may only look opens sections too.
+        <fieldset className="req-body" disabled={isReadOnly} aria-labelledby={id}>
           {children}
           {actions && <div className="req-actions">{actions}</div>}
-        </div>
+        </fieldset>
       )}
     </section>
   )
