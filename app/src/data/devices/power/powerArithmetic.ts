@@ -103,6 +103,8 @@ const lowVoltages: Record<string, number> = { 'V-Mount': 12, 'Gold-Mount': 12, '
 export interface Load {
   current: number
   limit?: number
+  /** Whether a device adds to it whose draw nobody knows. */
+  isPartial?: boolean
 }
 
 export interface PowerSummary extends PackagePower {
@@ -150,7 +152,9 @@ export function summarizePower(
     field !== 'camera' &&
     (field === 'monitor' || field === 'wirelessTransmitter' ? feeds[field] : feeds.lensControl)?.from ===
       'battery'
-  const dtapWatts = devices.filter(isOnBattery).reduce((sum, { watts = 0 }) => sum + watts, otherWatts)
+  const onBattery = devices.filter(isOnBattery)
+  const dtapWatts = onBattery.reduce((sum, { watts = 0 }) => sum + watts, otherWatts)
+  const isPartial = (list: readonly DevicePower[]) => list.some(({ watts }) => watts === undefined)
   const name = cameraPackage.battery
   const misfits = misfitPlate(cameraPackage, catalog)
   const capacity = misfits ? 0 : (deviceNumber(battery, 'capacity') ?? 0)
@@ -168,10 +172,18 @@ export function summarizePower(
     }),
     runtimeHours: capacity > 0 && totalWatts > 0 ? capacity / totalWatts : undefined,
     batteriesNeeded: batteriesNeeded(cameraPackage, catalog, totalWatts),
-    pins: { current: totalWatts / volts, limit: deviceNumber(battery, 'pinA') },
+    pins: {
+      current: totalWatts / volts,
+      limit: deviceNumber(battery, 'pinA'),
+      isPartial: isPartial(devices),
+    },
     dtap:
       mount === 'V-Mount' || mount === 'Gold-Mount'
-        ? { current: dtapWatts / volts, limit: deviceNumber(battery, 'dtapA') }
+        ? {
+            current: dtapWatts / volts,
+            limit: deviceNumber(battery, 'dtapA'),
+            isPartial: isPartial(onBattery),
+          }
         : undefined,
     hotswap: hotswap && { current: totalWatts / volts, limit: deviceNumber(hotswap, 'pinA') },
   }

@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n'
 import { compatibilityText } from '../compatibilityTexts'
-import type { PowerSummary } from './powerArithmetic'
+import type { Load, PowerSummary } from './powerArithmetic'
 import {
   describeDtapLoad,
   describeHotswapLoad,
@@ -13,7 +13,7 @@ import {
 export interface PowerStatus {
   text: string
   /** Missing where there is nothing to judge. */
-  level?: LoadLevel | 'warning' | 'misfit'
+  level?: LoadLevel | 'partial' | 'warning' | 'misfit'
   /** What the scale shows. */
   load?: LoadStatus
 }
@@ -23,6 +23,18 @@ export interface PowerStatuses {
   dtapStatus: PowerStatus
   hotswapStatus: PowerStatus
   dtapAvailable: boolean
+}
+
+/** No load is fine, and none is missing, while a device counts as nothing because nobody knows its draw. */
+function judgeLoad(t: Translate, load: Load, text: string): PowerStatus {
+  const level = loadLevel(load)
+  if (!load.isPartial || (level !== 'ok' && level !== 'none')) return { text, level, load }
+  return {
+    text:
+      level === 'ok' ? text : t('powerSummary.loadUnknown', 'Nobody entered what the devices on it draw.'),
+    level: 'partial',
+    load,
+  }
 }
 
 /** What a package's currents mean for its battery, as `PowerCompatibility` shows it. */
@@ -53,14 +65,15 @@ export function powerStatuses(
           hasRating: Boolean(mount),
           bMountCam: mount === 'B-Mount',
         })
-  const dtapLevel = dtap ? loadLevel(dtap) : isOpen && totalWatts === 0 ? 'none' : undefined
   const pinStatus: PowerStatus =
     battery || !pins.current
-      ? { text: describePinLoad(t, pins), level: loadLevel(pins), load: pins }
+      ? judgeLoad(t, pins, describePinLoad(t, pins))
       : { text: t('powerSummary.pinsOpen', 'Choose a battery to see what its pins carry.') }
   return {
     pinStatus,
-    dtapStatus: { text: dtapText, level: dtapLevel, load: dtap },
+    dtapStatus: dtap
+      ? judgeLoad(t, dtap, dtapText)
+      : { text: dtapText, level: isOpen && totalWatts === 0 ? 'none' : undefined },
     hotswapStatus: hotswap ? describeHotswapLoad(t, hotswap) : { text: '' },
     dtapAvailable: Boolean(dtap) || isOpen,
   }
@@ -78,6 +91,8 @@ export const verdictOf = (t: Translate, level: PowerStatus['level']): string => 
       return t('powerSummary.compatibility.verdict.none', 'No load')
     case 'misfit':
       return t('powerSummary.compatibility.verdict.misfit', 'Does not fit')
+    case 'partial':
+      return t('powerSummary.compatibility.verdict.partial', 'Draw unknown')
     case 'unknown':
       return t('powerSummary.compatibility.verdict.unknown', 'No rating')
     default:

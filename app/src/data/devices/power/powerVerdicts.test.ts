@@ -100,3 +100,19 @@ it('reckons nothing with a battery that does not fit, and tells so', () => {
   // Without a known mount nobody can tell.
   expect(summarizePower({ camera: 'Body', battery: 'Plain' }, devices).batteriesNeeded).toBe(4)
 })
+
+it('calls no load fine while nobody knows what a device draws', () => {
+  const devices = {
+    cameras: { Body: {} },
+    monitors: { Screen: { powerDrawWatts: 12 }, Wall: { powerDrawWatts: 132 } },
+    batteries: { Brick: { mount_type: 'V-Mount', capacity: 150, pinA: 10, dtapA: 5 } },
+  }
+  const levels = (monitor?: string) => {
+    const summary = summarizePower({ camera: 'Body', monitor, battery: 'Brick' }, devices)
+    const { pinStatus, dtapStatus } = powerStatuses(translate, summary)
+    return [pinStatus.level, dtapStatus.level]
+  }
+  expect(levels()).toEqual(['partial', 'none'])
+  expect(levels('Screen')).toEqual(['partial', 'ok'])
+  expect(levels('Wall')).toEqual(['exceeded', 'exceeded'])
+})

@@ -1,4 +1,4 @@
-import { formatRuntime, formatWatts, powerStatuses } from '@/data/devices'
+import { describeFigures, formatRuntime, formatWatts, powerStatuses } from '@/data/devices'
 import { writeText } from '@/data/native'
 import { type Translate, useTranslation } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
@@ -12,7 +12,7 @@ function summaryText(t: Translate, { name, cameraPackage, summary }: PoweredCame
   const { pinStatus, dtapStatus, dtapAvailable } = powerStatuses(t, summary)
   return [
     t('powerSummary.heading', 'Power Summary'),
-    `${t('powerSummary.totalDraw', 'Total Draw')}: ${formatWatts(totalWatts)} W`,
+    `${t('powerSummary.totalDraw', 'Total Draw')}: ${[`${formatWatts(totalWatts)} W`, describeFigures(t, summary).missing].filter(Boolean).join(', ')}`,
     runtimeHours && `${t('powerSummary.metric.runtime', 'Runtime')}: ${formatRuntime(runtimeHours)}`,
     batteriesNeeded && `${t('powerSummary.metric.batteryCount', 'Batteries (10h)')}: ${batteriesNeeded}`,
     `${name}: ${[camera, battery].filter(Boolean).join(', ')}`,

@@ -14,11 +14,11 @@ import { Link } from 'react-router'
 import { useAppState } from '@/core/state'
 import {
   type DevicePower,
+  describeFigures,
   formatCurrent,
   formatRuntime,
   formatWatts,
-  type Load,
-  loadLevel,
+  type PowerStatus,
   powerStatuses,
   summarizePower,
 } from '@/data/devices'
@@ -106,6 +106,8 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
   const { projectId } = useGearList()
   const onList = useBatteriesOnList(projectId, { letter, battery: cameraPackage.battery })
   const isMisfit = power.battery?.misfits !== undefined
+  const { pinStatus, dtapStatus } = powerStatuses(t, power)
+  const { missing } = describeFigures(t, power)
   // Before the catalogue is read every device would seem to draw nothing.
   if (!deviceCatalog) return <div className="loading" />
   return (
@@ -131,16 +133,17 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
           </b>
         </li>
       </ul>
+      {missing && <p className="missing">{missing}</p>}
       {isMisfit ? (
         <section className="misfit">
           <OctagonAlert />
-          <p>{powerStatuses(t, power).pinStatus.text}</p>
+          <p>{pinStatus.text}</p>
         </section>
       ) : (
-        <LoadScale caption={t('gearList.summary.pins', 'Pins')} load={power.pins} />
+        <LoadScale caption={t('gearList.summary.pins', 'Pins')} status={{ load: power.pins, ...pinStatus }} />
       )}
       {!isMisfit && power.dtap && (
-        <LoadScale caption={t('gearList.summary.dtap', 'D-Tap')} load={power.dtap} />
+        <LoadScale caption={t('gearList.summary.dtap', 'D-Tap')} status={dtapStatus} />
       )}
       {power.runtimeHours !== undefined && (
         <>
@@ -169,9 +172,9 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
   )
 }
 
-function describeLoad(t: Translate, load: Load) {
-  const values = { current: formatCurrent(load.current), limit: load.limit ?? 0 }
-  switch (loadLevel(load)) {
+function describeLoad(t: Translate, { level, load }: PowerStatus) {
+  const values = { current: formatCurrent(load?.current ?? 0), limit: load?.limit ?? 0 }
+  switch (level) {
     case 'exceeded':
       return {
         look: 'canceled',
@@ -190,6 +193,12 @@ function describeLoad(t: Translate, load: Load) {
         icon: <StatusMark level="full" />,
         text: t('gearList.summary.ok', '{current} of {limit} A', values),
       }
+    case 'partial':
+      return {
+        look: 'needed',
+        icon: null,
+        text: t('gearList.summary.ok', '{current} of {limit} A', values),
+      }
     default:
       return {
         look: 'needed',
@@ -199,10 +208,11 @@ function describeLoad(t: Translate, load: Load) {
   }
 }
 
-function LoadScale({ caption, load }: { caption: string; load: Load }) {
+function LoadScale({ caption, status }: { caption: string; status: PowerStatus }) {
   const { t } = useTranslation()
-  if (!load.current) return null
-  const { look, icon, text } = describeLoad(t, load)
+  const { load } = status
+  if (!load?.current) return null
+  const { look, icon, text } = describeLoad(t, status)
   return (
     <section>
       <div className="line justify-between">
@@ -212,7 +222,7 @@ function LoadScale({ caption, load }: { caption: string; load: Load }) {
           {text}
         </span>
       </div>
-      {load.limit !== undefined && <Scale value={load.current} limit={load.limit} unit="A" />}
+      {load.limit && <Scale value={load.current} limit={load.limit} unit="A" />}
     </section>
   )
 }
