@@ -37,7 +37,14 @@ const screens: Record<string, Screen> = {
   settings: { path: '/settings?section=appearance' },
   'settings-list': { path: '/settings' },
   'settings-backup': { path: '/settings?section=backup' },
-  'not-yet': { path: '/calendar' },
+  calendar: { path: '/calendar' },
+  timeline: workspace('calendar'),
+  carnet: workspace('carnet'),
+  rental: workspace('rental'),
+  budget: workspace('budget'),
+  documents: workspace('documents'),
+  signin: { path: '/signin' },
+  'not-yet': { path: '/contacts' },
   'not-found': { path: '/nowhere' },
 }
 

@@ -78,7 +78,12 @@ function EntryBar({ bar, start, today, isClash, isActive }: EntryBarProps) {
       data-ends={bar.continues ? undefined : ''}
       title={[time, name, kind].filter(Boolean).join(' ')}
       style={
-        { '--p': entry.color, gridColumn: `${from + 1} / ${to + 2}`, gridRow: lane + 1 } as CSSProperties
+        {
+          '--p': entry.color,
+          '--days': length,
+          gridColumn: `${from + 1} / ${to + 2}`,
+          gridRow: lane + 1,
+        } as CSSProperties
       }
     >
       {time ? <b>{time}</b> : Icon ? <Icon size={14} /> : <i className="dot" />}
