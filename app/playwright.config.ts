@@ -30,6 +30,7 @@ export default defineConfig({
   use: {
     baseURL: url,
     locale: 'en-US',
+    contextOptions: { reducedMotion: 'reduce' }, // What closes would stay for a moment.
     serviceWorkers: 'block', // Each new device would fetch all 10 MB. Journeys without a network allow it.
     launchOptions: {
       executablePath,

@@ -70,6 +70,7 @@ export {
   findNamed,
   findSuggestions,
   type GearSuggestion,
+  isMeantBy,
   type SuggestionIndex,
 } from './gear-list/gearSuggestions'
 export { knownProviders, withImportedGear, withNamedProviders } from './gear-list/importGearList'

@@ -1,8 +1,10 @@
 import { Menu as Base } from '@base-ui/react/menu'
 import { Check, ChevronRight } from 'lucide-react'
-import { Fragment, type ReactElement, type ReactNode } from 'react'
+import { Fragment, type ReactElement, type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useArmedAction } from '@/shared/hooks/ui/useArmedAction'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
 import { classNames } from '@/shared/utils/classNames'
 import type { IconComponent } from './Button'
 
@@ -49,11 +51,20 @@ export function Menu({
   items,
   align = 'end',
   side = 'bottom',
-  defaultOpen,
+  defaultOpen = false,
   onOpenChange,
 }: MenuProps) {
+  const [isOpen, setIsOpen] = useState(defaultOpen)
+  const isShown = useOpensAfterMount(isOpen)
   return (
-    <Base.Root modal={false} defaultOpen={defaultOpen} onOpenChange={(open) => onOpenChange?.(open)}>
+    <Base.Root
+      modal={false}
+      open={isShown}
+      onOpenChange={(open) => {
+        setIsOpen(open)
+        onOpenChange?.(open)
+      }}
+    >
       <Base.Trigger render={trigger} />
       <Popup items={items} align={align} side={side} />
     </Base.Root>
@@ -65,29 +76,51 @@ interface AnchoredMenuProps {
   anchor: Element | null
   items: readonly MenuItem[]
   align?: 'start' | 'center' | 'end'
+  /** On phones it comes from below, within reach of the thumb. */
+  isSheetOnPhones?: boolean
   onClose: () => void
 }
 
-export function AnchoredMenu({ anchor, items, align = 'start', onClose }: AnchoredMenuProps) {
+export function AnchoredMenu({
+  anchor,
+  items,
+  align = 'start',
+  isSheetOnPhones = false,
+  onClose,
+}: AnchoredMenuProps) {
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const isShown = useOpensAfterMount(anchor !== null)
   return (
-    <Base.Root modal={false} open={anchor !== null} onOpenChange={(open) => !open && onClose()}>
-      <Popup items={items} align={align} anchor={anchor} />
+    <Base.Root modal={false} open={isShown} onOpenChange={(open) => !open && onClose()}>
+      <Popup items={items} align={align} anchor={anchor} isSheet={isSheetOnPhones && isPhone} />
     </Base.Root>
   )
 }
 
+/** In place of the one beside its button. */
+const sheetPlace = { position: 'fixed', inset: 'auto 0 0', transform: 'none' } as const
+
 function Popup({
   items,
+  isSheet = false,
   ...place
 }: {
+  isSheet?: boolean
   items: readonly MenuItem[]
   anchor?: Element | null
   align?: 'start' | 'center' | 'end'
   side?: 'bottom' | 'top' | 'right' | 'left'
 }) {
+  const layer = useClosingMotion()
   return (
-    <Base.Portal>
-      <Base.Positioner className="ui-layer" sideOffset={4} collisionPadding={8} {...place}>
+    <Base.Portal ref={layer}>
+      <Base.Positioner
+        className={classNames('ui-layer', isSheet && 'ui-menu-sheet')}
+        style={isSheet ? sheetPlace : undefined}
+        sideOffset={4}
+        collisionPadding={8}
+        {...place}
+      >
         <Base.Popup className="ui-menu ui-options">
           {items.map((item, index) => {
             if (!item) return null

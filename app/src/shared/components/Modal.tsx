@@ -1,6 +1,7 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
 import { type CSSProperties, type ReactNode, type RefObject, useRef } from 'react'
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
+import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
 import { classNames } from '@/shared/utils/classNames'
 
 export interface ModalProps {
@@ -44,6 +45,8 @@ export function Modal({
   children,
 }: ModalProps) {
   const popup = useRef<HTMLDivElement>(null)
+  const layer = useClosingMotion()
+  const isShown = useOpensAfterMount(isOpen)
   const findFirst = () => {
     const first =
       keepsKeyboardClosed && window.matchMedia('(pointer: coarse)').matches
@@ -55,11 +58,11 @@ export function Modal({
   const keyboard = { '--keyboard-height': `${useKeyboardHeight()}px` } as CSSProperties
   return (
     <Base.Root
-      open={isOpen}
+      open={isShown}
       onOpenChange={(open) => !open && onClose()}
       disablePointerDismissal={keepOpenOutside}
     >
-      <Base.Portal>
+      <Base.Portal ref={layer}>
         <Base.Backdrop className="ui-scrim" />
         <Base.Viewport className={classNames('ui-modal', `at-${place}`)} style={keyboard}>
           <Base.Popup

@@ -115,12 +115,12 @@ export function withChord(
   return taker ? withChord(rest, taker, null) : rest
 }
 
-const signs: Readonly<Record<string, string>> = { Mod: '⌘', Ctrl: '⌃', Alt: '⌥', Shift: '⇧' }
+const signs: Readonly<Record<string, string>> = { Mod: '⌘', Ctrl: '⌃', Alt: '⌥', Shift: '⇧', Delete: '⌫' }
 
 /** "⌘K" on a Mac and "Ctrl K" elsewhere. `nameOf` gives a key its name in the user's language. */
 export function describeChord(chord: Chord, isMac: boolean, nameOf = (key: string) => key): string {
-  const keys = chord.split('+')
+  const keys = chord.split('+').map((key) => (key === 'Enter' ? '↵' : key))
   return isMac
-    ? keys.map((key) => signs[key] ?? key).join('')
+    ? keys.map((key) => signs[key] ?? nameOf(key)).join('')
     : keys.map((key) => nameOf(key === 'Mod' ? 'Ctrl' : key)).join(' ')
 }

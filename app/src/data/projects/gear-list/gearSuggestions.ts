@@ -99,6 +99,7 @@ function literalScore({ text, all, suggestion }: Entry, terms: readonly string[]
     else if (term.length > 1 && all.includes(term)) score += 10
     else return 0
   }
+  if (text === ` ${terms.join(' ')}`) score += 1000 * terms.length
   // Of two names with the same words the shorter one is the plainer thing.
   return score / terms.length + preference(suggestion) - Math.min(9, suggestion.name.length / 10)
 }
@@ -141,6 +142,13 @@ export function findSuggestions(
     .filter(({ score }) => score > 0)
     .sort(byScore)
   return [...found, ...similar.map(({ suggestion }) => suggestion)].slice(0, count)
+}
+
+/** Whether each typed word begins a word of the name: then that is the thing meant. */
+export function isMeantBy(text: string, name: string): boolean {
+  const words = ` ${normalizeSearchText(name)}`
+  const terms = tokenizeSearchQuery(text)
+  return terms.length > 0 && terms.every((term) => words.includes(` ${term}`))
 }
 
 /** The suggestion that is called exactly like a typed text: such a row stands for the same thing. */

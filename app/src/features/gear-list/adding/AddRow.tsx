@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
 import { useProject } from '@/core/projects'
 import { listCameraPackageLetters } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -25,6 +25,13 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
   useEffect(() => {
     if (asked !== false) nameField.current?.focus()
   }, [asked])
+
+  // Its suggestions stand below: the line moves up where they have no room.
+  const line = useRef<HTMLDivElement>(null)
+  const hasSuggestions = suggestions.length > 0
+  useLayoutEffect(() => {
+    if (isActive && hasSuggestions) line.current?.scrollIntoView({ block: 'nearest' })
+  }, [isActive, hasSuggestions])
 
   const close = () => view.setState({ addingTo: null })
   const handleKey = (event: KeyboardEvent) => {
@@ -59,6 +66,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
 
   return (
     <div
+      ref={line}
       className="gear-add"
       data-active={isActive || undefined}
       onKeyDownCapture={handleKey}
@@ -77,7 +85,9 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
         onChange={row.setName}
         suggestions={suggestions}
         onSelect={handleSelect}
-        onSubmit={() => row.add()}
+        isFirstMeant={row.meant !== undefined}
+        asTyped={t('gearList.add.asTyped', 'Add “{name}”', { name: row.name })}
+        onSubmit={row.submit}
         onFocus={() => view.setState({ addingTo: categoryId })}
       />
       <span className="q">

@@ -97,7 +97,12 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
           onChange={row.setName}
           suggestions={suggestions}
           onSelect={({ suggestion }) => add(suggestion)}
-          onSubmit={() => add()}
+          isFirstMeant={row.meant !== undefined}
+          asTyped={t('gearList.add.asTyped', 'Add “{name}”', { name: row.name })}
+          onSubmit={() => {
+            isAdding.current = Boolean(row.name.trim())
+            row.submit()
+          }}
           onBlur={() => view.setState({ addingTo: null })}
         />
       </span>
@@ -108,7 +113,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
         label={t('gearList.addItem', 'Add item')}
         // The keyboard stays open for the next one.
         onMouseDown={(event) => event.preventDefault()}
-        onClick={() => (row.name.trim() ? add() : nameField.current?.focus())}
+        onClick={() => (row.name.trim() ? add(row.meant) : nameField.current?.focus())}
       />
     </div>
   )

@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo, useRef, useState } from 'react'
-import type { GearSuggestion } from '@/data/projects'
+import { type GearSuggestion, isMeantBy } from '@/data/projects'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { splitCountedName } from '@/shared/utils/countedName'
 import { readQuantity } from '@/shared/utils/quantity'
@@ -19,6 +19,10 @@ export function useAddRow(target: string | (() => string) | undefined) {
   const taken = useRef<GearSuggestion | null>(null)
   const query = useDeferredValue(name)
   const suggestions = useMemo(() => rows.find(query), [rows, query])
+
+  /** What is taken without being chosen: the first one, when it is what was typed. */
+  const meantOf = ([first]: readonly GearSuggestion[]) =>
+    first && isMeantBy(name, first.name) ? first : undefined
 
   const add = (suggestion?: GearSuggestion) => {
     const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
@@ -44,7 +48,10 @@ export function useAddRow(target: string | (() => string) | undefined) {
     query,
     // What was found for the last name is no help for the next one.
     suggestions: name ? suggestions : noSuggestions,
+    meant: name && query === name ? meantOf(suggestions) : undefined,
     add,
+    /** Enter on the text itself. Somebody may type faster than the suggestions come. */
+    submit: () => add(query === name ? undefined : meantOf(rows.find(name))),
     take: (suggestion: GearSuggestion) => {
       taken.current = suggestion
       setName(suggestion.name)

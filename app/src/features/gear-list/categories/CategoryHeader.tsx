@@ -60,11 +60,14 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
             <Plus />
           </button>
           <AddDevicesButton categoryId={firstId} onAddDevices={actions.addDevices} t={t} />
-          <ScanToAddButton
-            categoryId={firstId}
-            onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })}
-            t={t}
-          />
+          {/* On a phone one icon is enough; the menu has this too. */}
+          <span className="desk">
+            <ScanToAddButton
+              categoryId={firstId}
+              onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })}
+              t={t}
+            />
+          </span>
         </>
       )}
       <ActionsOnFirstPress label={t('gearList.rowMenu', 'Actions for {name}', { name })}>

@@ -1,4 +1,4 @@
-import { ArrowDown, ArrowUp, CalendarDays, Copy, Pencil, Trash2 } from 'lucide-react'
+import { ArrowDown, ArrowUp, CalendarDays, Copy, Pencil, ScanQrCode, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { findProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
@@ -14,7 +14,7 @@ type OpenDialog = 'rename' | 'period' | 'duplicate' | null
 /** What can be done with a whole category or dated card, and the dialogs for it. */
 export function useCategoryMenu(category: Category | undefined, group: GearGroup) {
   const { t } = useTranslation()
-  const { projectId, actions } = useGearList()
+  const { projectId, view, actions } = useGearList()
   const [dialog, setDialog] = useState<OpenDialog>(null)
   const close = () => setDialog(null)
   const isTemporary = category?.dateMode !== undefined || category?.startDate !== undefined
@@ -22,6 +22,12 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
   const isOwn = !group.isCard && !category?.items.some(({ _ttSyncKey }) => _ttSyncKey)
 
   const items: MenuItem[] = [
+    category &&
+      !group.isCard && {
+        label: t('scanner.scanToAdd', 'Scan QR to add'),
+        icon: ScanQrCode,
+        onSelect: () => view.setState({ scanningFor: category.id }),
+      },
     isOwn && {
       label: t('gearList.category.rename', 'Rename'),
       icon: Pencil,

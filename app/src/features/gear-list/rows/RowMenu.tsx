@@ -27,6 +27,7 @@ export function RowMenu() {
       key={key}
       anchor={anchor}
       align={kind === 'row' ? 'end' : 'start'}
+      isSheetOnPhones={kind === 'status'}
       items={contents[kind](itemIds)}
       onClose={close}
     />

@@ -11,6 +11,7 @@ import {
 } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, StatusMark, Tape } from '@/shared/components'
+import { chordText } from '@/shared/hooks/ui/useShortcutText'
 import type { GearItem, GearStatus } from '@/types'
 import { useGearList } from '../gearListView'
 import { gearStatuses, sectionName, statusLevels, statusName } from '../gearWords'
@@ -116,7 +117,7 @@ export function useItemMenu() {
       label: t('items.remove', 'Remove item'),
       icon: Trash2,
       danger: true,
-      shortcut: 'Del',
+      shortcut: chordText(t, 'Delete'),
       onSelect: () => actions.remove(ids),
     },
   ]

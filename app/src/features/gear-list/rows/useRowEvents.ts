@@ -5,6 +5,7 @@ import { focusHeaderOf, focusRow, neighbourOf } from './rowFocus'
 import { useLongPress } from './useLongPress'
 
 const menuKinds: readonly string[] = ['row', 'status', 'cameras', 'provider'] satisfies RowMenuKind[]
+const inSheet: readonly string[] = ['cameras', 'provider'] satisfies RowMenuKind[]
 const fields: readonly string[] = ['quantity', 'name', 'details'] satisfies EditedField[]
 
 /** How long a first press of Delete waits for the second one. */
@@ -71,7 +72,8 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const { selected } = view.getState()
     if (kind === 'select' || event.shiftKey || event.metaKey || event.ctrlKey) select(itemId, event.shiftKey)
     else if (isCoarse() && selected.size) select(itemId, false)
-    else if (part && menuKinds.includes(kind))
+    // Under a thumb the row is one target: cameras and providers are in its sheet.
+    else if (part && menuKinds.includes(kind) && !(isCoarse() && inSheet.includes(kind)))
       view.setState({ menu: { kind: kind as RowMenuKind, itemIds: [itemId], anchor: part } })
     else if (isCoarse()) view.setState({ dialogIds: [itemId] })
     else if (fields.includes(kind)) view.setState({ editing: { itemId, field: kind as EditedField } })

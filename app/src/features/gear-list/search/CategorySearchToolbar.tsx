@@ -3,7 +3,7 @@ import { type MouseEvent, useRef } from 'react'
 import { setPreferences, usePreference } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { type Suggestion, TypeaheadInput } from '@/shared/components'
-import { chordText } from '@/shared/hooks/ui/useShortcutText'
+import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
 import { focusFirstRow } from '@/shared/utils/focusable'
 import { useGearList, useGearListView } from '../gearListView'
 import { type PinnedSearch, useCategorySearchHistory } from './useCategorySearchHistory'
@@ -18,6 +18,7 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
   const { projectId, view } = useGearList()
   const query = useGearListView((state) => state.query)
   const field = useRef<HTMLInputElement>(null)
+  const keys = useShortcutText('find')
   const searches = useCategorySearchHistory({
     projectId,
     pinnedSearches: usePreference(preference, noPins),
@@ -107,7 +108,7 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
           </button>
         </>
       ) : (
-        <kbd className="desk">{chordText(t, 'Mod+/')}</kbd>
+        <kbd className="desk">{keys}</kbd>
       )}
     </search>
   )

@@ -18,6 +18,7 @@ import {
   withChord,
 } from '@/shared/utils/shortcuts'
 import { SettingsCard, SettingsRow } from '../components/SettingsCard'
+import { gearListKeys } from './gearListKeys'
 
 const names: Record<ShortcutAction, string> = {
   'new-project': 'New project',
@@ -31,7 +32,8 @@ const names: Record<ShortcutAction, string> = {
   'toggle-theme': 'Light or dark',
   'skip-to-main': 'Skip to the content',
 }
-const fixedActions = ['save', 'find', 'collapse-all', 'expand-all', 'toggle-theme', 'skip-to-main'] as const
+const fixedActions = ['save', 'find', 'toggle-theme', 'skip-to-main'] as const
+const listActions = ['collapse-all', 'expand-all'] as const
 const nameOf = (t: Translate, action: ShortcutAction) => t(`settings.keyboard.${action}`, names[action])
 
 function problemText(t: Translate, problem: ChordProblem, keys: string): string {
@@ -72,10 +74,10 @@ export default function KeyboardSettings() {
       </SettingsCard>
       <SettingsCard title={t('settings.keyboard.fixed', 'Always the same')}>
         {fixedActions.map((action) => (
-          <SettingsRow key={action} title={nameOf(t, action)}>
-            <kbd className="keys">{chordText(t, chordFor(action, undefined))}</kbd>
-          </SettingsRow>
+          <KeysRow key={action} title={nameOf(t, action)} keys={chordText(t, chordFor(action, undefined))} />
         ))}
+        <KeysRow title={t('settings.keyboard.undo', 'Undo')} keys={chordText(t, 'Mod+Z')} />
+        <KeysRow title={t('settings.keyboard.redo', 'Redo')} keys={chordText(t, 'Mod+Shift+Z')} />
         <SettingsRow
           title={t('settings.keyboard.pages', 'Go to a page')}
           description={t(
@@ -86,9 +88,26 @@ export default function KeyboardSettings() {
           <kbd className="keys">G D</kbd>
         </SettingsRow>
       </SettingsCard>
+      <SettingsCard
+        title={t('settings.keyboard.gearList', 'In the gear list')}
+        text={t('settings.keyboard.gearListText', 'They act on the row that has the focus.')}
+      >
+        {gearListKeys(t).map(([title, keys]) => (
+          <KeysRow key={title} title={title} keys={keys} />
+        ))}
+        {listActions.map((action) => (
+          <KeysRow key={action} title={nameOf(t, action)} keys={chordText(t, chordFor(action, undefined))} />
+        ))}
+      </SettingsCard>
     </>
   )
 }
+
+const KeysRow = ({ title, keys }: { title: string; keys: string }) => (
+  <SettingsRow title={title}>
+    <kbd className="keys">{keys}</kbd>
+  </SettingsRow>
+)
 
 interface ShortcutRowProps {
   action: CustomAction

@@ -1,3 +1,4 @@
+import { TextCursorInput } from 'lucide-react'
 import {
   type ComponentProps,
   type CSSProperties,
@@ -38,6 +39,10 @@ interface TypeaheadInputProps<Entry extends Suggestion> extends InputProps {
   onSelect: (suggestion: Entry) => void
   /** Enter without a chosen suggestion. */
   onSubmit?: (text: string) => void
+  /** The first suggestion is what the text means: Enter and Tab take it without the arrow keys. */
+  isFirstMeant?: boolean
+  /** The words of a last line that takes the text as it was typed. */
+  asTyped?: string
   /** Below the suggestions, such as the keys that work here. */
   footer?: ReactNode
   /** Without the frame of a field, for inline rows. */
@@ -73,6 +78,8 @@ export function TypeaheadInput<Entry extends Suggestion>({
   suggestions,
   onSelect,
   onSubmit,
+  isFirstMeant = false,
+  asTyped,
   footer,
   bare = false,
   className,
@@ -89,9 +96,13 @@ export function TypeaheadInput<Entry extends Suggestion>({
   const panel = useRef<HTMLDivElement>(null)
   useImperativeHandle(ref, () => input.current as HTMLInputElement)
   const [wantsPanel, setWantsPanel] = useState(false)
-  const [active, setActive] = useState(-1)
+  /** Null until the arrow keys were used. */
+  const [moved, setMoved] = useState<number | null>(null)
+  const active = moved ?? (isFirstMeant ? 0 : -1)
   const isOpen = wantsPanel && suggestions.length > 0
   const chosen = isOpen ? suggestions[active] : undefined
+  const count = suggestions.length + (asTyped ? 1 : 0)
+  const isAsTyped = isOpen && active === suggestions.length
   const position = useAnchoredPanelPosition({
     isOpen,
     triggerRef: bare ? input : frame,
@@ -102,15 +113,19 @@ export function TypeaheadInput<Entry extends Suggestion>({
 
   const close = () => {
     setWantsPanel(false)
-    setActive(-1)
+    setMoved(null)
+  }
+  const submit = () => {
+    close()
+    onSubmit?.(value)
   }
   const select = (suggestion: Entry) => {
     close()
     onSelect(suggestion)
   }
   const move = (index: number) => {
-    const next = (index + suggestions.length) % suggestions.length
-    setActive(next)
+    const next = (index + count) % count
+    setMoved(next)
     panel.current?.querySelectorAll('[role="option"]')[next]?.scrollIntoView({ block: 'nearest' })
   }
   const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
@@ -121,14 +136,11 @@ export function TypeaheadInput<Entry extends Suggestion>({
       if (!suggestions.length) return
       event.preventDefault()
       if (!isOpen) setWantsPanel(true)
-      else move(key === 'ArrowDown' ? active + 1 : active < 0 ? suggestions.length - 1 : active - 1)
+      else move(key === 'ArrowDown' ? active + 1 : active < 0 ? count - 1 : active - 1)
     } else if (key === 'Enter' && (chosen || onSubmit)) {
       event.preventDefault()
       if (chosen) select(chosen)
-      else {
-        close()
-        onSubmit?.(value)
-      }
+      else submit()
     } else if (key === 'Tab' && chosen) select(chosen)
     else if (key === 'Escape' && isOpen) {
       event.preventDefault()
@@ -148,10 +160,10 @@ export function TypeaheadInput<Entry extends Suggestion>({
       aria-autocomplete="list"
       aria-expanded={isOpen}
       aria-controls={isOpen ? `${id}-list` : undefined}
-      aria-activedescendant={chosen ? `${id}-${active}` : undefined}
+      aria-activedescendant={chosen || isAsTyped ? `${id}-${active}` : undefined}
       value={value}
       onChange={(event) => {
-        setActive(-1)
+        setMoved(null)
         setWantsPanel(true)
         onChange(event.target.value)
       }}
@@ -212,6 +224,21 @@ export function TypeaheadInput<Entry extends Suggestion>({
                   {suggestion.detail && <small className="muted">{suggestion.detail}</small>}
                 </div>
               ))}
+              {asTyped && (
+                // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+                <div
+                  id={`${id}-${suggestions.length}`}
+                  role="option"
+                  tabIndex={-1}
+                  aria-selected={isAsTyped}
+                  className="opt as-typed"
+                  onMouseDown={(event) => event.preventDefault()}
+                  onClick={submit}
+                >
+                  <TextCursorInput />
+                  <span className="grow clip">{asTyped}</span>
+                </div>
+              )}
             </div>
             {footer && <div className="foot">{footer}</div>}
           </div>,

@@ -7,6 +7,8 @@ import { type Chord, chordFor, describeChord, type ShortcutAction } from '@/shar
 export const chordText = (t: Translate, chord: Chord): string =>
   describeChord(chord, isApplePlatform(), (key) => {
     if (key === 'Ctrl') return t('ui.keys.control', 'Ctrl')
+    if (key === 'Delete') return t('ui.keys.delete', 'Del')
+    if (key === 'Space') return t('ui.keys.space', 'Space')
     return key === 'Shift' ? t('ui.keys.shift', 'Shift') : key
   })
 

@@ -1,0 +1,44 @@
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
+
+/** False at first: what is open as it comes onto the page has nothing to move from. */
+export function useOpensAfterMount(isOpen: boolean): boolean {
+  const [isMounted, setIsMounted] = useState(false)
+  useLayoutEffect(() => setIsMounted(true), [])
+  return isOpen && isMounted
+}
+
+/** A lifeless copy that plays the closing transition. Without motion it is gone at once. */
+function leaveCopy(layer: HTMLElement): void {
+  const copy = layer.cloneNode(true) as HTMLElement
+  copy.inert = true
+  copy.ariaHidden = 'true'
+  // The page's keys rest while there is a dialog.
+  for (const dialog of copy.querySelectorAll('[role$="dialog"]')) dialog.removeAttribute('role')
+  document.body.append(copy)
+  for (const part of copy.querySelectorAll<HTMLElement>('[data-open]')) {
+    // It is open from the start, and moves from there.
+    part.style.transition = 'none'
+    void getComputedStyle(part).opacity
+    part.style.transition = ''
+    part.dataset.endingStyle = ''
+  }
+  const motions = copy.getAnimations?.({ subtree: true }) ?? []
+  if (!motions.length) copy.remove()
+  else void Promise.allSettled(motions.map(({ finished }) => finished)).then(() => copy.remove())
+}
+
+/**
+ * For a popup's outermost element. Most dialogs and menus leave the page together with the component that opened
+ * them, which would leave no time to close.
+ */
+export function useClosingMotion(): RefObject<HTMLDivElement | null> {
+  const layer = useRef<HTMLDivElement>(null)
+  useLayoutEffect(
+    () => () => {
+      // One that was closed before plays it by itself.
+      if (layer.current?.querySelector('[data-open]')) leaveCopy(layer.current)
+    },
+    [],
+  )
+  return layer
+}
