@@ -60,6 +60,10 @@ export interface LoadedState {
   /** Where the state came from; null when there was none and the empty state is the answer. */
   source: 'device' | BackupSource | null
   warnings: StorageWarning[]
+  /** Names of damaged records that came back from a backup. */
+  recovered?: readonly string[]
+  /** Damaged records that no backup has, as "projects/id". */
+  lost?: readonly string[]
 }
 
 export interface ExportOptions {

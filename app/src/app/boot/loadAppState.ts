@@ -140,9 +140,23 @@ export async function loadAppState(textsReady: Promise<unknown>): Promise<void> 
   const loading = connectStorage(storageService)
   await Promise.allSettled([loading, textsReady])
   try {
-    const { warnings } = await loading
+    const { warnings, recovered = [], lost = [] } = await loading
     for (const warning of warnings)
-      showToast({ type: 'warning', persist: true, message: storageText(warning) })
+      showToast({
+        type: 'warning',
+        persist: true,
+        message: [storageText(warning), ...(warning === 'partsUnreadable' ? lost : [])].join('\n'),
+      })
+    if (recovered.length)
+      showToast({
+        type: 'warning',
+        persist: true,
+        title: translate('storage.recovered', 'Back from a backup: {names}', { names: recovered.join(', ') }),
+        message: translate(
+          'storage.recoveredMessage',
+          'This was damaged on the device. You see it as it was in the last backup; changes since then may be missing.',
+        ),
+      })
   } catch (error) {
     reportError({ message: 'The saved data could not be loaded', error, source: 'loadAppState' })
     refuseEdits(announceNewerData)

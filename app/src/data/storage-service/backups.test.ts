@@ -1,4 +1,5 @@
 import { strToU8, zipSync } from 'fflate'
+import { openDB } from 'idb'
 import { storageFactory } from 'opfs-mock'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { globalRules, writeGlobalRules } from '@/data/auto-gear'
@@ -86,6 +87,24 @@ test('after the database is gone, the start finds the latest device backup, or t
   const found = await service.loadState()
   expect([found.source, names(found.state)]).toEqual(['deviceBackupPrevious', ['a']])
   expect(await readPrivateFile(backupFile(latest))).toBeNull()
+})
+
+test('a damaged record comes back from the latest backup, and is named', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+  await save(project('a'), project('b', { name: 'Kaltes Ufer' }))
+  await passTime(11_000)
+  await vi.waitFor(async () =>
+    expect((await readPrivateFile(backupFile(storageNames.backupFiles.latest)))?.size).toBeGreaterThan(0),
+  )
+  await service.dispose()
+  const database = await openDB(storageNames.databases.main)
+  await database.put('records', 'torn', ['projects', 'b'])
+  database.close()
+  service = createStorageService()
+  const found = await service.loadState()
+  expect(found).toMatchObject({ warnings: [], recovered: ['Kaltes Ufer'] })
+  await service.saveNow(found.state)
+  expect(await storedNames()).toEqual(['a', 'Kaltes Ufer'])
 })
 
 test('a browser that empties its databases under the open page takes nothing with it', async () => {

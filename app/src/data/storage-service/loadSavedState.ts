@@ -12,16 +12,17 @@ import {
 import { longLists, stateLists } from '@/data/records'
 import { importUserSettings } from '@/data/storage'
 import { reportError, reportInfo } from '@/shared/services/logger'
-import { getSetting, setSetting } from '@/shared/services/settings'
+import { getSetting } from '@/shared/services/settings'
 import type { AppState } from '@/types'
-import { knownDamageKey, unsavedBackupKey } from './constants'
+import { unsavedBackupKey } from './constants'
 import type { BackupSource } from './deviceBackups'
 import { pruneTombstones } from './pruneTombstones'
+import { type Recovery, recoverRecords } from './recoverRecords'
 import { type Decrypt, findRestoreSource, loadDeviceBackup, prepareRestore } from './restore'
 import type { StoredStart } from './stateKeeper'
 import type { StorageWarning } from './storageTexts'
 
-export interface SavedState {
+export interface SavedState extends Partial<Recovery> {
   state: AppState
   source: 'device' | BackupSource | null
   warnings: StorageWarning[]
@@ -96,16 +97,6 @@ const keysSetAside = (state: Partial<AppState>, migrated: AppState): string[] =>
     .map(unreadableKey)
     .filter((key) => migrated[key] !== undefined && state[key] === undefined)
 
-/** Damaged records stay in the database; a person hears of each once. */
-function isNewDamage({ damaged }: StoredState): boolean {
-  const known = getSetting<readonly string[]>(knownDamageKey, [])
-  const found = damaged.filter((name) => !known.includes(name))
-  if (!found.length) return false
-  reportError({ message: `Unreadable records: ${found.join(', ')}`, source: 'storageService.loadState' })
-  setSetting(knownDamageKey, damaged)
-  return true
-}
-
 /** Finds the user's data: in the main database or, where that is empty or cannot be read, in a backup. */
 export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedState> {
   let found: StoredState | null = null
@@ -124,12 +115,14 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
 
   if (found && !(await hasNewerBackup(found))) {
     const migrated = migratePayload(found.state)
-    const state = repair(withoutOldTombstones(migrated))
+    const recovery = await recoverRecords(withoutOldTombstones(migrated), found.damaged, decrypt)
+    const isSetAside = keysSetAside(found.state, migrated).length > 0
     if (found.hasLeftover && found.layout === 'records') removePrimaryRecord().catch(() => {}) // next start tries again
     return {
-      state,
+      ...recovery,
+      state: repair(recovery.state),
       source: 'device',
-      warnings: keysSetAside(found.state, migrated).length || isNewDamage(found) ? ['partsUnreadable'] : [],
+      warnings: isSetAside || recovery.lost.length ? ['partsUnreadable'] : [],
       start: { ...found, stored: storedOf(found, migrated) },
     }
   }

@@ -1,0 +1,45 @@
+import { isRecordList } from '@/data/persistence'
+import { reportError } from '@/shared/services/logger'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import type { AppState, EntityRecord } from '@/types'
+import { knownDamageKey } from './constants'
+import { type Decrypt, loadDeviceBackup, prepareRestore } from './restore'
+
+export interface Recovery {
+  state: AppState
+  /** The names of damaged records that came back from a backup. */
+  recovered: readonly string[]
+  /** Damaged records that no backup has, as "projects/id". They stay in the database; a person hears of each once. */
+  lost: readonly string[]
+}
+
+/** Brings damaged records back from the newest backup of this device that has them; the next save writes them anew. */
+export async function recoverRecords(
+  state: AppState,
+  damaged: readonly string[],
+  decrypt: Decrypt | null,
+): Promise<Recovery> {
+  const known = getSetting<readonly string[]>(knownDamageKey, [])
+  let lost = damaged.filter((name) => !known.includes(name))
+  if (!lost.length) return { state, recovered: [], lost }
+  reportError({ message: `Unreadable records: ${lost.join(', ')}`, source: 'storageService.loadState' })
+
+  const recovered: string[] = []
+  let next = state
+  for (const backup of ['opfs:latest', 'opfs:previous']) {
+    const { payload } = lost.length ? await loadDeviceBackup(backup) : { payload: null }
+    if (!payload) continue
+    const saved = await prepareRestore(payload, state, decrypt)
+    lost = lost.filter((name) => {
+      const [key = '', id] = name.split(/\/(.*)/)
+      const copies: unknown = saved[key]
+      const copy = isRecordList(copies) && (copies as readonly EntityRecord[]).find((one) => one.id === id)
+      if (!copy) return true
+      next = { ...next, [key]: [...((next[key] as EntityRecord[] | undefined) ?? []), copy] }
+      recovered.push(String(copy.name || name))
+      return false
+    })
+  }
+  setSetting(knownDamageKey, [...known.filter((name) => damaged.includes(name)), ...lost])
+  return { state: next, recovered, lost }
+}
