@@ -7,6 +7,8 @@ export function createSaveTimer(save: () => void) {
   let unsavedSince = 0
   let failures = 0
   let isStopped = false
+  /** Something finished waits. On a busy page letters and older saves come before the timer, and must not put it off. */
+  let isDue = false
 
   function arm(delay: number) {
     clearTimeout(timer)
@@ -21,20 +23,28 @@ export function createSaveTimer(save: () => void) {
     /** Of the newest change. */
     getChangeTime: () => changedAt,
     /** In the next pause of whoever types, and at the latest some seconds after the first letter. */
-    saveInPause: () =>
-      arm(Math.min(autosaveDelayMs, Math.max(0, unsavedSince + autosaveLimitMs - changedAt))),
-    saveSoon: () => arm(0),
+    saveInPause() {
+      if (!isDue) arm(Math.min(autosaveDelayMs, Math.max(0, unsavedSince + autosaveLimitMs - changedAt)))
+    },
+    saveSoon() {
+      isDue = true
+      arm(0)
+    },
     /** Answers whether more has to follow. */
     noteSaved(isAll: boolean) {
       failures = 0
       unsavedSince = isAll ? 0 : changedAt
-      if (!isAll) arm(autosaveDelayMs)
+      if (!isAll) arm(isDue ? 0 : autosaveDelayMs)
     },
     saveAgain() {
       failures += 1
       arm(Math.min(longestRetryMs, 1000 * 2 ** failures))
     },
-    cancel: () => clearTimeout(timer),
+    /** A save begins, with everything up to now. */
+    cancel() {
+      isDue = false
+      clearTimeout(timer)
+    },
     stop() {
       isStopped = true
       clearTimeout(timer)
