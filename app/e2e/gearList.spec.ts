@@ -32,6 +32,7 @@ test('ten items with quantities go onto the list without the mouse, and stay the
   await page.keyboard.press('Enter')
   // As it was typed, it stands last.
   await page.keyboard.type('bolt 750 rx')
+  await expect(page.getByRole('option', { name: 'Add “bolt 750 rx”' })).toBeVisible()
   await page.keyboard.press('ArrowUp')
   await page.keyboard.press('Enter')
   await expect(row(page, 'bolt 750 rx')).toBeVisible()

@@ -99,9 +99,9 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
           onSelect={({ suggestion }) => add(suggestion)}
           isFirstMeant={row.meant !== undefined}
           asTyped={t('gearList.add.asTyped', 'Add “{name}”', { name: row.name })}
-          onSubmit={() => {
-            isAdding.current = Boolean(row.name.trim())
-            row.submit()
+          onSubmit={(text, isAsTyped) => {
+            isAdding.current = Boolean(text.trim())
+            row.submit(text, isAsTyped)
           }}
           onBlur={() => view.setState({ addingTo: null })}
         />

@@ -51,7 +51,8 @@ export function useAddRow(target: string | (() => string) | undefined) {
     meant: name && query === name ? meantOf(suggestions) : undefined,
     add,
     /** Enter on the text itself. Somebody may type faster than the suggestions come. */
-    submit: () => add(query === name ? undefined : meantOf(rows.find(name))),
+    submit: (_: string, isAsTyped: boolean) =>
+      add(isAsTyped || query === name ? undefined : meantOf(rows.find(name))),
     take: (suggestion: GearSuggestion) => {
       taken.current = suggestion
       setName(suggestion.name)

@@ -37,8 +37,8 @@ interface TypeaheadInputProps<Entry extends Suggestion> extends InputProps {
   suggestions: readonly Entry[]
   /** A suggestion was chosen by click, or by Enter or Tab after the arrow keys. */
   onSelect: (suggestion: Entry) => void
-  /** Enter without a chosen suggestion. */
-  onSubmit?: (text: string) => void
+  /** Enter without a chosen suggestion; `isAsTyped` when the line for that was chosen. */
+  onSubmit?: (text: string, isAsTyped: boolean) => void
   /** The first suggestion is what the text means: Enter and Tab take it without the arrow keys. */
   isFirstMeant?: boolean
   /** The words of a last line that takes the text as it was typed. */
@@ -96,13 +96,13 @@ export function TypeaheadInput<Entry extends Suggestion>({
   const panel = useRef<HTMLDivElement>(null)
   useImperativeHandle(ref, () => input.current as HTMLInputElement)
   const [wantsPanel, setWantsPanel] = useState(false)
-  /** Null until the arrow keys were used. */
+  /** Null until the arrow keys were used. The last line stays the last one, however many suggestions come. */
   const [moved, setMoved] = useState<number | null>(null)
-  const active = moved ?? (isFirstMeant ? 0 : -1)
+  const active = Math.min(moved ?? (isFirstMeant ? 0 : -1), suggestions.length)
   const isOpen = wantsPanel && suggestions.length > 0
   const chosen = isOpen ? suggestions[active] : undefined
   const count = suggestions.length + (asTyped ? 1 : 0)
-  const isAsTyped = isOpen && active === suggestions.length
+  const isAsTyped = Boolean(asTyped) && isOpen && active === suggestions.length
   const position = useAnchoredPanelPosition({
     isOpen,
     triggerRef: bare ? input : frame,
@@ -115,9 +115,9 @@ export function TypeaheadInput<Entry extends Suggestion>({
     setWantsPanel(false)
     setMoved(null)
   }
-  const submit = () => {
+  const submit = (isTaken: boolean) => {
     close()
-    onSubmit?.(value)
+    onSubmit?.(value, isTaken)
   }
   const select = (suggestion: Entry) => {
     close()
@@ -125,7 +125,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
   }
   const move = (index: number) => {
     const next = (index + count) % count
-    setMoved(next)
+    setMoved(next < suggestions.length ? next : Number.POSITIVE_INFINITY)
     panel.current?.querySelectorAll('[role="option"]')[next]?.scrollIntoView({ block: 'nearest' })
   }
   const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
@@ -140,7 +140,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
     } else if (key === 'Enter' && (chosen || onSubmit)) {
       event.preventDefault()
       if (chosen) select(chosen)
-      else submit()
+      else submit(isAsTyped)
     } else if (key === 'Tab' && chosen) select(chosen)
     else if (key === 'Escape' && isOpen) {
       event.preventDefault()
@@ -233,7 +233,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
                   aria-selected={isAsTyped}
                   className="opt as-typed"
                   onMouseDown={(event) => event.preventDefault()}
-                  onClick={submit}
+                  onClick={() => submit(true)}
                 >
                   <TextCursorInput />
                   <span className="grow clip">{asTyped}</span>
