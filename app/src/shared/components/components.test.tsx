@@ -175,7 +175,7 @@ it('suggestions are chosen by keys; any other text is sent as it is', async () =
   render(<Add onSelect={select} onSubmit={submit} />)
   const field = screen.getByLabelText('Add')
   await userEvent.type(field, 'v{Enter}')
-  expect(submit).toHaveBeenCalledWith('v')
+  expect(submit).toHaveBeenCalledWith('v', false)
   await userEvent.type(field, '-{ArrowDown}{ArrowDown}{Enter}')
   expect(select).toHaveBeenCalledWith({ id: 'V-Mount 150 Wh', name: 'V-Mount 150 Wh' })
   expect(screen.queryByRole('option')).toBeNull()

@@ -1,5 +1,5 @@
 import { FileDown } from 'lucide-react'
-import { type ReactNode, useCallback, useMemo, useState } from 'react'
+import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
 import { useProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { computeDiff } from '@/data/projects'
@@ -122,6 +122,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const count = countRows(printed)
   const isBusy = progress !== null
 
+  const exportButton = useRef<HTMLButtonElement>(null)
   const submit = async () => {
     if (isBusy || count === 0) return
     setError('')
@@ -159,8 +160,8 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
       // The preview closes alone, so that no choice is lost.
       onClose={preview.showPreview && !isBusy ? preview.closePreview : onClose}
       keepOpenOutside={isBusy}
-      // The name is rarely changed, and the keyboard would cover the choices.
-      keepsKeyboardClosed
+      // Most of the time the choices are as they should be, and Enter is all.
+      initialFocus={exportButton}
       title={
         preview.showPreview
           ? t('workspace.export.preview', 'Preview')
@@ -194,7 +195,14 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
           ) : (
             <Button onClick={isBusy ? cancel : onClose}>{t('ui.cancel', 'Cancel')}</Button>
           )}
-          <Button type="submit" variant="primary" icon={FileDown} busy={isBusy} disabled={count === 0}>
+          <Button
+            ref={exportButton}
+            type="submit"
+            variant="primary"
+            icon={FileDown}
+            busy={isBusy}
+            disabled={count === 0}
+          >
             {isBusy ? t('workspace.export.busy', 'Making the PDF') : t('workspace.exportPdf', 'Export PDF')}
           </Button>
         </>

@@ -22,7 +22,10 @@ function leaveCopy(layer: HTMLElement): void {
     part.style.transition = ''
     part.dataset.endingStyle = ''
   }
-  const motions = copy.getAnimations?.({ subtree: true }) ?? []
+  // A spinner in it never ends.
+  const motions = (copy.getAnimations?.({ subtree: true }) ?? []).filter(
+    (motion) => motion instanceof CSSTransition,
+  )
   if (!motions.length) copy.remove()
   else void Promise.allSettled(motions.map(({ finished }) => finished)).then(() => copy.remove())
 }
