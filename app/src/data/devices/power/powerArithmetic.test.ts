@@ -84,4 +84,11 @@ it('counts on the D-Tap only what the battery feeds, as the cables run', () => {
     summarizePower({ camera: 'Body', battery: 'Brick', monitor, wirelessTransmitter: 'Transmitter' }, catalog)
       .dtap?.current
   expect([dtapOf('Screen'), dtapOf('Other')]).toEqual([1, 2])
+  // "D-Tap to Hirose" brings nothing from the camera's Hirose to the plug of the transmitter.
+  const hirose = { Body: { power: { powerDistributionOutputs: [{ type: 'Hirose 4-pin' }] } } }
+  const { dtap } = summarizePower(
+    { camera: 'Body', battery: 'Brick', wirelessTransmitter: 'Transmitter' },
+    { ...catalog, cameras: hirose },
+  )
+  expect(dtap?.current).toBe(1)
 })

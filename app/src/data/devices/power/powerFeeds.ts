@@ -75,8 +75,10 @@ export function lensControlChain(
 }
 
 const connects = (cable: unknown, from: string, to: string): boolean => {
-  const ends = portTypes(cable, 'connectors')
-  return ends.length === 2 && ((ends[0] === from && ends[1] === to) || (ends[0] === to && ends[1] === from))
+  const [first, second, ...others] = portTypes(cable, 'connectors')
+  if (others.length) return false
+  // The D-Tap plug of a cable takes power: turned round, "D-Tap to Hirose" feeds nothing.
+  return (first === from && second === to) || (first === to && second === from && to !== 'D-Tap')
 }
 
 /** A cable of that table between two plugs. */
