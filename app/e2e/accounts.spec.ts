@@ -161,6 +161,30 @@ test('a second factor keeps out who knows the password, and a recovery code lets
   await expect(tablet.getByRole('dialog')).toHaveCount(0)
 })
 
+test('a session that was ended elsewhere goes on with the password, and nothing is asked twice', async ({
+  page,
+  browser,
+}) => {
+  const email = addressOf('fay')
+  await signUp(page, email)
+  await page.goto(await readLink(page, email))
+  await expect(page.getByText('Synced')).toBeVisible()
+  const phone = await openDevice(browser)
+  await signIn(phone, email)
+  await expect(nameInFrame(phone, 'fay')).toBeVisible()
+  await phone.goto('/settings?section=account')
+  await phone.getByRole('button', { name: 'End all others' }).click()
+  await expect(phone.getByRole('button', { name: 'End all others' })).toHaveCount(0)
+
+  await page.goto('/settings?section=account')
+  await page.getByRole('button', { name: 'Sign in again' }).click()
+  await page.getByRole('dialog').getByLabel('Password', { exact: true }).fill(password)
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign in', exact: true }).click()
+  await expect(page.getByRole('button', { name: 'Withdraw' })).toBeVisible()
+  await expect(page.getByText('Synced')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('signing out leaves the data here, or takes all of it away', async ({ page }) => {
   const email = addressOf('dora')
   await signUp(page, email)

@@ -1,4 +1,4 @@
-import { consentMirror, getAuthState, readCloudSyncConsent, signOutHere } from '@/data/auth'
+import { consentMirror, getAuthState, readCloudSyncConsent, signOutHere, subscribeToAuth } from '@/data/auth'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
 import { loadBackendClient } from '@/data/backendClient'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
@@ -7,6 +7,8 @@ import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
 import { uploadToBucket } from '@/data/sync/side-effects/uploadToBucket'
 import type { SyncSession } from '@/data/sync/startSync'
 import type { SyncServer } from '@/data/sync/syncServer'
+import { loadProfile } from '@/data/user/userProfileService'
+import { eventBus } from '@/shared/services/eventBus'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { generateId } from '@/shared/utils/generateId'
 import { connectSync } from './connectSync'
@@ -36,6 +38,7 @@ function withConsent(server: SyncServer, uid: string): SyncServer {
 
 /** Syncs the records of this device with an account while its owner agrees to that. Answers how to stop. */
 export async function syncAccount(uid: string): Promise<() => Promise<void>> {
+  void loadProfile(uid)
   const client = await loadBackendClient()
   if (!client) return async () => {}
   const deviceId = readDeviceId()
@@ -63,10 +66,15 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     session = null
     await running?.stop()
   }
-  /** It may be given or withdrawn on another device. */
+  let couldSync = false
+  /** The consent may be given or withdrawn on another device, and the session ended there. */
   const follow = () => {
     if (mayAgree()) start()
     else void stop()
+    const canSync = hasAgreed() && getAuthState().status === 'signedIn'
+    // What failed meanwhile need not wait for its next turn.
+    if (canSync && !couldSync) eventBus.publish('sync:requested')
+    couldSync = canSync
   }
 
   // On a bad network the answer may take long.
@@ -77,6 +85,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   follow()
   const stops = [
     consentStore.subscribe(follow),
+    subscribeToAuth(follow),
     syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, () => {
       if (syncEngineState.lastSyncError?.kind === 'consent') void readCloudSyncConsent(uid, { force: true })
     }),

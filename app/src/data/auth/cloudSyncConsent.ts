@@ -65,6 +65,11 @@ async function readNewest(uid: string): Promise<ConsentRow | null> {
     .limit(1)
     .maybeSingle<ConsentRow>()
   if (error) throw error
+  if (!data) {
+    // A session that was ended elsewhere sees no rows either. Its owner may well have agreed.
+    const caller = await client.auth.getUser()
+    if (caller.error) throw caller.error
+  }
   return data
 }
 

@@ -10,7 +10,7 @@ export function watchRows(
   onNews: () => void,
 ): () => void {
   const channel = client
-    .channel(`sync:${uid}:${deviceId}`)
+    .channel(`sync:${uid}:${crypto.randomUUID()}`) // An older one of the same name may still be closing.
     .on(
       'postgres_changes',
       { event: '*', schema: 'public', table: 'sync_entities', filter: `uid=eq.${uid}` },

@@ -26,10 +26,14 @@ export default function AccountSettings() {
             ? t('account.reauth.ended', 'Your session has ended. Your data is safe on this device.')
             : t('account.settings.signedOut', 'Everything works without an account')
         }
-        description={t(
-          'account.settings.signedOutText',
-          'With one, your second device has the same projects, and a crew can join them.',
-        )}
+        description={
+          status === 'expired'
+            ? t('account.settings.expiredText', 'What is not in the cloud yet follows once you are back.')
+            : t(
+                'account.settings.signedOutText',
+                'With one, your second device has the same projects, and a crew can join them.',
+              )
+        }
       >
         <ButtonLink variant="primary" icon={LogIn} to={`/signin${back}`}>
           {t('account.signIn.title', 'Sign in')}
