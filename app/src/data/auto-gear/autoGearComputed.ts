@@ -142,6 +142,8 @@ export interface ComputedAction {
   label: string
   /** What it adds, in a few words; screens look it up in "autoGear.computedAbout". */
   about: string
+  /** What it looks at, in a few words; screens look it up in "autoGear.computedSources". */
+  source: string
   /** Runs for each camera package by itself; its gear belongs to that camera. */
   perPackage?: true
   /** Its gear comes in sizes that stand in for each other: what is missing is told by the bays. */
@@ -156,6 +158,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
   suggestChargers: {
     label: 'Chargers',
     about: 'Bays for all batteries at once',
+    source: 'Looks at the batteries and their number',
     perPackage: true,
     isInBays: true,
     reads: ['batteries', 'batteryCount', 'videoDistribution'],
@@ -164,6 +167,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
   suggestBatteries: {
     label: 'Monitor batteries',
     about: '3 for a small monitor, 4 for a large one',
+    source: 'Looks at the monitors away from the camera',
     perPackage: true,
     reads: ['videoDistribution', 'smallMonitorBattery', 'largeMonitorBattery'],
     compute: suggestBatteries,
@@ -171,6 +175,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
   suggestPowerCables: {
     label: 'Power cables',
     about: 'One and a spare for each device on the camera',
+    source: 'Looks at the battery and the devices on the camera',
     perPackage: true,
     reads: ['cameras', 'onboardMonitors', 'wireless', 'lensControl', 'batteries'],
     compute: suggestPowerCables,
@@ -178,6 +183,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
   suggestMonitorCables: {
     label: 'Monitor cables and sun hoods',
     about: 'SDI or HDMI with a spare, and a hood for each monitor',
+    source: 'Looks at the camera and its monitor',
     perPackage: true,
     reads: ['cameras', 'onboardMonitors'],
     compute: (context, catalog) => [...suggestMonitorCables(context, catalog), ...suggestSunHoods(context)],
@@ -185,6 +191,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
   suggestFizCables: {
     label: 'Lens control cables',
     about: 'From motor to motor, with a spare',
+    source: 'Looks at the motors and controllers',
     perPackage: true,
     reads: ['cameras', 'lensControl'],
     compute: suggestFizCables,
@@ -192,6 +199,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
   suggestPowerPlates: {
     label: 'Battery plates for monitors',
     about: 'For monitors away from the camera',
+    source: 'Looks at the monitors away from the camera',
     reads: [
       'videoDistribution',
       'lensControl',
@@ -204,30 +212,35 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
   suggestCameraSupport: {
     label: 'Camera support',
     about: 'Body rig, vest and tripod as asked for',
+    source: 'Looks at camera support and tripod in the requirements',
     reads: ['cameraSupport', 'tripodHeads', 'tripodBowls', 'tripodTypes', 'spreaders'],
     compute: suggestCameraSupport,
   },
   suggestVideoDistributionMonitors: {
     label: 'Monitors for video distribution',
     about: 'Monitor, receiver and cables for everybody who watches',
+    source: 'Looks at who watches, as the requirements say',
     reads: ['videoDistribution', 'wireless', 'defaultSmallMonitor', 'defaultLargeMonitor', 'defaultIosVideo'],
     compute: suggestVideoDistributionMonitors,
   },
   suggestFocusMonitor: {
     label: 'Focus monitor',
     about: 'Where focus is pulled by remote control',
+    source: 'Looks at lens control and wireless video',
     reads: ['lensControl', 'wireless', 'defaultFocusMonitor', 'smallMonitorBattery'],
     compute: suggestFocusMonitor,
   },
   suggestMediaReaders: {
     label: 'Card readers',
     about: 'Two for each kind of card',
+    source: 'Looks at the kinds of media',
     reads: ['storageMediaTypes'],
     compute: suggestMediaReaders,
   },
   suggestVehicles: {
     label: 'Vehicles',
     about: 'As the requirements list them',
+    source: 'Looks at the vehicles in the requirements',
     reads: ['transportationCars'],
     compute: buildVehicleItems,
   },

@@ -56,6 +56,9 @@ export const computedActionLabel = (t: Translate, action: string): string =>
 export const computedActionAbout = (t: Translate, action: string): string =>
   t(`autoGear.computedAbout.${action}`, findComputedAction(action)?.about ?? '')
 
+export const computedActionSource = (t: Translate, action: string): string =>
+  t(`autoGear.computedSources.${action}`, findComputedAction(action)?.source ?? '')
+
 const operatorWords: Partial<Record<string, string>> = { xor: 'XOR', or: 'OR', not: 'NOT' }
 export const operatorWord = (operator: string): string => operatorWords[operator] ?? 'AND'
 

@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { DayField } from '@/shared/components/DayField'
+import { PeriodInWords } from '@/shared/components/PeriodInWords'
 
 interface RentalPeriod {
   startDate: string
@@ -42,6 +43,7 @@ export function TemporaryCameraPackageDates({
         }
         onChange={(end) => onChange({ startDate, endDate: end })}
       />
+      <PeriodInWords start={startDate} end={endDate} />
     </>
   )
 }

@@ -24,6 +24,20 @@ export function formatDateSpan(first: DateInput, last: DateInput): string {
   return `${start.getDate()}.${start.getMonth() + 1}.${year} – ${formatDate(end)}`
 }
 
+/** "Wed 9 – Thu 10 Dec", for reading beside fields; empty without a first day. */
+export function formatPeriodInWords(first: DateInput, last: DateInput, locale: string): string {
+  const start = toDate(first)
+  if (!start) return ''
+  const end = toDate(last) ?? start
+  const wordOf = (date: Date, part: Intl.DateTimeFormatOptions) => date.toLocaleDateString(locale, part)
+  const dayOf = (date: Date) =>
+    `${wordOf(date, { weekday: 'short' })} ${date.getDate()}${locale.startsWith('de') ? '.' : ''}`
+  const withMonth = (date: Date) => `${dayOf(date)} ${wordOf(date, { month: 'short' })}`
+  if (toIsoDay(start) === toIsoDay(end)) return withMonth(start)
+  const isOneMonth = toIsoDay(start).slice(0, 7) === toIsoDay(end).slice(0, 7)
+  return `${isOneMonth ? dayOf(start) : withMonth(start)} – ${withMonth(end)}`
+}
+
 /** "2026-03-27", the calendar day on this device; empty for no date. */
 export function toIsoDay(value: DateInput = new Date()): string {
   const date = toDate(value)

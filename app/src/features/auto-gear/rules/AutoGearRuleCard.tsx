@@ -1,14 +1,15 @@
-import { ArrowRight, Check, Ellipsis, GripVertical, TriangleAlert, WandSparkles } from 'lucide-react'
+import { ArrowRight, Check, Ellipsis, GripVertical, TriangleAlert } from 'lucide-react'
 import { memo, useMemo } from 'react'
 import {
   type AutoGearRule,
   computedActionAbout,
+  computedActionSource,
   describeTriggers,
   ruleName,
   summarizeLogicBlock,
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
-import { Badge, IconButton, ToggleSwitch } from '@/shared/components'
+import { IconButton, ToggleSwitch } from '@/shared/components'
 import { SortableItem } from '@/shared/components/SortableItem'
 import { classNames } from '@/shared/utils/classNames'
 import { isSameOutcome, type RuleOutcome, sumGear } from '../ruleOutcomes'
@@ -62,18 +63,11 @@ export const AutoGearRuleCard = memo(function AutoGearRuleCard({
           </button>
           <span className="ui-position">{position}</span>
           <div className="when">
-            <div>
-              <button type="button" className="name" onClick={() => onEdit(rule)}>
-                {name}
-              </button>{' '}
-              {rule.computedAction && (
-                <Badge>
-                  <WandSparkles />
-                  {t('autoGear.rules.smart', 'Smart')}
-                </Badge>
-              )}
-            </div>
+            <button type="button" className="name" onClick={() => onEdit(rule)}>
+              {name}
+            </button>
             <Triggers rule={rule} />
+            {rule.computedAction && <p className="muted">{computedActionSource(t, rule.computedAction)}</p>}
           </div>
           <ArrowRight className="arrow" aria-hidden="true" />
           <Effect rule={rule} outcome={outcome} />
@@ -97,6 +91,8 @@ function Triggers({ rule }: { rule: AutoGearRule }) {
   const parts = useMemo(() => describeTriggers(rule.triggers, t), [rule.triggers, t])
   if (!parts.length)
     return <p className="muted">{t('autoGear.rules.noTrigger', 'Never, since it has no condition')}</p>
+  // Most rules have no other condition: naming it would tell none from the next.
+  if (rule.triggers.length === 1 && rule.triggers[0]?.type === 'always') return null
   return (
     <p>
       <span className="muted">{t('autoGear.summary.when', 'When')}</span>

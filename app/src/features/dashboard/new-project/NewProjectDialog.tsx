@@ -5,6 +5,7 @@ import { newCameraPackage, type ProjectColor, projectColors } from '@/data/proje
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Select, Stepper, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { PeriodInWords } from '@/shared/components/PeriodInWords'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
 import { generateId } from '@/shared/utils/generateId'
@@ -129,6 +130,7 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
           onChange={(lastDay) => set({ lastDay })}
           error={endsBeforeStart && t('dashboard.form.wrongOrder', 'This is before the first day.')}
         />
+        <PeriodInWords start={form.firstDay} end={form.lastDay} />
         {templates.length > 0 && (
           <Select
             label={t('dashboard.form.template', 'Template')}

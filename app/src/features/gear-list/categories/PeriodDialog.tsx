@@ -3,6 +3,7 @@ import { type BookingPeriod, listShootingDays } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, Segmented, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { PeriodInWords } from '@/shared/components/PeriodInWords'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { endOfSameLength, isValidPeriod } from './bookingPeriod'
@@ -79,35 +80,38 @@ export function PeriodDialog({
         ]}
       />
       {period.dateMode === 'range' ? (
-        <div className="edit-pair">
-          <DayField
-            className="grow"
-            label={t('temporaryItems.start', 'First day')}
-            value={period.startDate}
-            onChange={(startDate) =>
-              change({
-                startDate,
-                ...(!isEndSet && { endDate: endOfSameLength(startDate, initial) }),
-                ...(isEndSet && !period.endDate && { endDate: startDate }),
-              })
-            }
-          />
-          <DayField
-            className="grow"
-            label={t('temporaryItems.end', 'Last day')}
-            min={period.startDate}
-            value={period.endDate}
-            error={
-              period.endDate !== '' &&
-              period.endDate < period.startDate &&
-              t('temporaryItems.endBeforeStart', 'The last day is before the first.')
-            }
-            onChange={(endDate) => {
-              setIsEndSet(true)
-              change({ endDate })
-            }}
-          />
-        </div>
+        <>
+          <div className="edit-pair">
+            <DayField
+              className="grow"
+              label={t('temporaryItems.start', 'First day')}
+              value={period.startDate}
+              onChange={(startDate) =>
+                change({
+                  startDate,
+                  ...(!isEndSet && { endDate: endOfSameLength(startDate, initial) }),
+                  ...(isEndSet && !period.endDate && { endDate: startDate }),
+                })
+              }
+            />
+            <DayField
+              className="grow"
+              label={t('temporaryItems.end', 'Last day')}
+              min={period.startDate}
+              value={period.endDate}
+              error={
+                period.endDate !== '' &&
+                period.endDate < period.startDate &&
+                t('temporaryItems.endBeforeStart', 'The last day is before the first.')
+              }
+              onChange={(endDate) => {
+                setIsEndSet(true)
+                change({ endDate })
+              }}
+            />
+          </div>
+          <PeriodInWords start={period.startDate} end={period.endDate} />
+        </>
       ) : (
         <>
           <div className="shoot-days">

@@ -5,6 +5,7 @@ import { isTooLong } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { PeriodInWords } from '@/shared/components/PeriodInWords'
 import { classNames } from '@/shared/utils/classNames'
 import type { SchedulePeriod, ShootSchedule } from '@/types'
 
@@ -187,6 +188,7 @@ function PeriodRow({
           onClick={onRemove}
         />
       )}
+      {!problem && <PeriodInWords start={start} end={end} />}
     </div>
   )
 }
