@@ -42,6 +42,12 @@ describe('the gear list on paper', () => {
     expect(second).toContain('Car rig (12 March 2026 – 14 March 2026)')
   })
 
+  it('writes half a quantity as its language does', async () => {
+    const list = listOf(category('Grip', [item('Molton', { quantity: 1.5 })]))
+    const [text] = await textOfPdf(await generatePdfBlob(list, 'de', translate))
+    expect(text).toMatch(/1,5x\s*Molton/)
+  })
+
   it('comes out although a year was mistyped', async () => {
     const shootingPeriods = [{ start: '122026-03-11', end: '' }]
     const shootSchedule = { prepPeriods: [], shootingPeriods, returnDays: [] }

@@ -83,7 +83,13 @@ export {
   ownedGearSetsInProject,
   stampOwnedAssignments,
 } from './gear-list/ownedAssignments'
-export { buildProviderLegend, providerColorSeed } from './gear-list/providerLegend'
+export {
+  colorForProvider,
+  type ProjectProviderColors,
+  projectProviderColors,
+  providerIdentity,
+} from './gear-list/providerColors'
+export { buildProviderLegend } from './gear-list/providerLegend'
 export {
   colorForKey,
   isOwnGear,

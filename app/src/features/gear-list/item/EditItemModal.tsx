@@ -18,7 +18,7 @@ import { useGearList } from '../gearListView'
 import { gearStatuses, statusLevels, statusName } from '../gearWords'
 import { withoutProvider, withProviderQuantity } from '../providers/chooseProvider'
 import { ProviderMenu } from '../providers/ProviderMenu'
-import { useProviderName } from '../providers/providerLook'
+import { useProviderLook } from '../providers/providerLook'
 import { BulkEditSummary } from './BulkEditSummary'
 import { CameraSlots } from './CameraSlots'
 import { EditItemProvidersList } from './EditItemProvidersList'
@@ -41,7 +41,7 @@ function shared<T>(items: readonly GearItem[], read: (item: GearItem) => T): T |
 export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) {
   const { t } = useTranslation()
   const { projectId, actions } = useGearList()
-  const nameOf = useProviderName()
+  const { nameOf } = useProviderLook()
   const settings = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.settings)
   const items = useAppStateShallow(({ projects }) => {
     const project = projects.find(({ id }) => id === projectId)

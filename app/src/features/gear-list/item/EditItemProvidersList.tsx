@@ -4,7 +4,7 @@ import { IconButton, Provider } from '@/shared/components'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import type { GearItem, ProviderAssignment } from '@/types'
 import { ProviderQuantityStepper } from '../providers/ProviderDropdownPanels'
-import { providerColorOf } from '../providers/providerLook'
+import { useProviderLook } from '../providers/providerLook'
 
 interface EditItemProvidersListProps {
   item: GearItem
@@ -72,9 +72,10 @@ function ProviderEntry({
   onRemoveAssignment,
   t,
 }: ProviderEntryProps) {
+  const { colorOf } = useProviderLook()
   const content = (
     <>
-      <Provider className="grow" name={name} color={providerColorOf(assignment)} />
+      <Provider className="grow" name={name} color={colorOf(assignment)} />
       <ProviderQuantityStepper
         value={assignment.quantity ?? item.quantity}
         onChange={(quantity) => onSetAssignmentQuantity(assignment.id, quantity)}

@@ -4,7 +4,7 @@ import { Provider } from '@/shared/components'
 import type { GearItem } from '@/types'
 import { withoutProvider, withProviderQuantity } from './chooseProvider'
 import { ProviderQuantityStepper } from './ProviderDropdownPanels'
-import { providerColorOf, useProviderName } from './providerLook'
+import { useProviderLook } from './providerLook'
 
 /** The providers that the row has, with their share of its units. */
 export function AssignedProviders({
@@ -15,7 +15,7 @@ export function AssignedProviders({
   onChange: (change: (item: GearItem) => GearItem) => void
 }) {
   const { t } = useTranslation()
-  const nameOf = useProviderName()
+  const { nameOf, colorOf } = useProviderLook()
   const assignments = item.providerAssignments ?? []
   if (!assignments.length) return null
   return (
@@ -23,7 +23,7 @@ export function AssignedProviders({
       <ul>
         {assignments.map((assignment) => (
           <li key={assignment.id}>
-            <Provider className="grow" name={nameOf(assignment)} color={providerColorOf(assignment)} />
+            <Provider className="grow" name={nameOf(assignment)} color={colorOf(assignment)} />
             {(assignments.length > 1 || item.quantity > 1) && (
               <ProviderQuantityStepper
                 value={assignment.quantity ?? item.quantity}

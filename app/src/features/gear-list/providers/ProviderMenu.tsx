@@ -23,7 +23,7 @@ import { useGearList } from '../gearListView'
 import { AssignedProviders } from './AssignedProviders'
 import { chooseProvider, giveToProvider } from './chooseProvider'
 import { SearchableProviderPanel } from './ProviderDropdownPanels'
-import { providerColorOf, useProviderName } from './providerLook'
+import { useProviderLook } from './providerLook'
 
 interface ProviderMenuProps {
   itemIds: readonly string[]
@@ -40,7 +40,7 @@ const margin = 8
 export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   const { t } = useTranslation()
   const { projectId, actions } = useGearList()
-  const nameOf = useProviderName()
+  const { nameOf, colorOf, newColorOf } = useProviderLook()
   const { user } = useAuthContext().auth
   const [panel, setPanel] = useState<Panel>('main')
   const [query, setQuery] = useState('')
@@ -93,7 +93,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
     const gear = ownedGear
     const give = isBulk ? giveToProvider : chooseProvider
     actions.changeItems(itemIds, (item) =>
-      give(item, provider, () => colorForKey(provider.rentalHouseIds?.[0] ?? provider.type), {
+      give(item, provider, () => newColorOf(provider), {
         ownedGear: gear,
         ownedColorFor: colorForKey,
         ownedSourceLabel: t('provider.owned', 'Owned'),
@@ -156,7 +156,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
           items={rentalHouses}
           onSelect={({ id }) => choose({ type: 'rental', rentalHouseIds: [id] })}
           renderItem={({ id, name = '' }) => (
-            <Provider name={name} color={colorTriple({ type: 'rental', id })} />
+            <Provider name={name} color={colorOf({ type: 'rental', rentalHouseIds: [id] })} />
           )}
           footer={
             isNew && (
@@ -202,7 +202,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
                 })
               }
             >
-              <Provider className="grow" name={nameOf(assignment)} color={providerColorOf(assignment)} />
+              <Provider className="grow" name={nameOf(assignment)} color={colorOf(assignment)} />
               <small className="muted">{count}</small>
             </button>
           ))}
@@ -241,9 +241,6 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
     anchor.closest('.ui-dialog') ?? document.body,
   )
 }
-
-const colorTriple = ({ type, id }: { type: string; id: string }) =>
-  providerColorOf({ id, type, rentalHouseIds: [id] })
 
 function OwnedCount({ item }: { item: GearItem }) {
   const ownedGear = useAppState((state) => state.ownedGear)

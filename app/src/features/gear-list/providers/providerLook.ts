@@ -1,12 +1,35 @@
 import { createContext, useContext } from 'react'
-import { colorForKey, providerColorSeed, providerColors } from '@/data/projects'
+import {
+  colorForProvider,
+  type ProjectProviderColors,
+  providerColors,
+  providerIdentity,
+} from '@/data/projects'
 import type { ProviderAssignment } from '@/types'
 
-/** The place of the provider's colour in the palette, from 1. */
-export const providerColorOf = (assignment: ProviderAssignment): number =>
-  (providerColors as readonly string[]).indexOf(colorForKey(providerColorSeed(assignment))) + 1
+export interface ProviderLook {
+  /** Names a provider as its own record is called now. */
+  nameOf: (assignment: ProviderAssignment) => string
+  /** The place of the provider's colour in the palette, from 1; grey for who supplies nothing yet. */
+  colorOf: (assignment: Partial<ProviderAssignment>) => number | string
+  /** The colour that a new assignment remembers. */
+  newColorOf: (provider: Partial<ProviderAssignment>) => string
+}
 
-/** Names a provider as its own record is called now. */
-export const ProviderNameContext = createContext<(assignment: ProviderAssignment) => string>(() => '')
+export const makeProviderColors = (
+  colors: ProjectProviderColors,
+  uid: string | null | undefined,
+): Omit<ProviderLook, 'nameOf'> => ({
+  colorOf: (assignment) => {
+    const color = colors.get(providerIdentity(assignment, uid))
+    return color ? (providerColors as readonly string[]).indexOf(color) + 1 : 'var(--v2-border-strong)'
+  },
+  newColorOf: (provider) => colorForProvider(colors, provider, uid),
+})
 
-export const useProviderName = () => useContext(ProviderNameContext)
+export const ProviderLookContext = createContext<ProviderLook>({
+  nameOf: () => '',
+  ...makeProviderColors(new Map(), null),
+})
+
+export const useProviderLook = () => useContext(ProviderLookContext)

@@ -11,7 +11,7 @@ import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
 import { useGearList, useGearListView } from '../gearListView'
 import { issueText, statusLevels, statusName } from '../gearWords'
-import { providerColorOf, useProviderName } from '../providers/providerLook'
+import { type ProviderLook, useProviderLook } from '../providers/providerLook'
 import { ComponentSubList } from './ComponentSubList'
 import { RowFields } from './RowFields'
 import { type RowChange, useRowChange } from './rowChange'
@@ -57,7 +57,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
       view.issues.find(({ sourceItem }) => sourceItem.id === item.id),
     ]),
   )
-  const nameOf = useProviderName()
+  const look = useProviderLook()
   const change = useRowChange(item, categoryId)
   const status = item.status ?? 'needed'
   const cameras = camerasOf(item)
@@ -113,7 +113,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
           tabIndex={-1}
           data-part="provider"
         >
-          {providers(item, nameOf, t)}
+          {providers(item, look, t)}
         </button>
       )}
       <button type="button" className="stat" tabIndex={-1} data-part="status">
@@ -177,7 +177,7 @@ function tapes(cameras: ReturnType<typeof camerasOf>, t: Translate) {
   )
 }
 
-function providers(item: GearItem, nameOf: ReturnType<typeof useProviderName>, t: Translate) {
+function providers(item: GearItem, { nameOf, colorOf }: ProviderLook, t: Translate) {
   const assignments = item.providerAssignments ?? []
   if (!assignments.length) return <span className="offer muted">+ {t('provider.add', 'Provider')}</span>
   const isSplit = assignments.length > 1 || Number(assignments[0]?.quantity) < item.quantity
@@ -185,7 +185,7 @@ function providers(item: GearItem, nameOf: ReturnType<typeof useProviderName>, t
     <Provider
       key={assignment.id}
       name={nameOf(assignment)}
-      color={providerColorOf(assignment)}
+      color={colorOf(assignment)}
       count={isSplit ? (assignment.quantity ?? 1) : undefined}
       short={index > 0}
     />

@@ -1,10 +1,10 @@
 import { type ReactNode, useMemo } from 'react'
-import { useAppState } from '@/core/state'
-import { resolveProviderDisplayName } from '@/data/projects'
+import { useAppState, useAppStateShallow } from '@/core/state'
+import { projectProviderColors, resolveProviderDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProviderAssignment } from '@/types'
-import { ProviderNameContext } from '../providers/providerLook'
+import { makeProviderColors, ProviderLookContext } from '../providers/providerLook'
 import { ExportedRowsContext, indexExportedRows } from './rowChange'
 
 /** What all rows compare with: names of providers, and the rows of the last export. Both change rarely. */
@@ -17,6 +17,11 @@ export function RowFacts({ projectId, children }: { projectId: string; children:
   const temporaryCrew = useAppState(
     ({ projects }) => projects.find(({ id }) => id === projectId)?.temporaryCrew,
   )
+  // As a flat list, which stays the same while edits leave the providers alone: no other row renders then.
+  const colors = useAppStateShallow(({ projects }) => {
+    const project = projects.find(({ id }) => id === projectId)
+    return project ? [...projectProviderColors(project, currentUserUid)].flat() : []
+  })
   const nameOf = useMemo(
     () => (assignment: ProviderAssignment) =>
       resolveProviderDisplayName(assignment, {
@@ -28,13 +33,19 @@ export function RowFacts({ projectId, children }: { projectId: string; children:
       }),
     [crew, temporaryCrew, contacts, rentalHouses, currentUserUid, t],
   )
+  const look = useMemo(() => {
+    const byIdentity = new Map<string, string>()
+    for (let index = 0; index < colors.length; index += 2)
+      byIdentity.set(colors[index] as string, colors[index + 1] as string)
+    return { nameOf, ...makeProviderColors(byIdentity, currentUserUid) }
+  }, [nameOf, colors, currentUserUid])
   const snapshot = useAppState(
     ({ projects }) => projects.find(({ id }) => id === projectId)?.baseline?.snapshot,
   )
   const exported = useMemo(() => indexExportedRows(snapshot), [snapshot])
   return (
-    <ProviderNameContext value={nameOf}>
+    <ProviderLookContext value={look}>
       <ExportedRowsContext value={exported}>{children}</ExportedRowsContext>
-    </ProviderNameContext>
+    </ProviderLookContext>
   )
 }

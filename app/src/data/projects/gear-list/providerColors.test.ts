@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import type { Category, ProviderAssignment } from '@/types'
+import { projectProviderColors } from './providerColors'
+import { providerColors } from './providers'
+
+const house = (id: string, color?: string) => ({ id: `a-${id}`, type: 'rental', rentalHouseIds: [id], color })
+const own = (ownerUid?: string) => ({ id: 'own', type: 'owned_user', ownerUid })
+
+const colorsOf = (assignments: Partial<ProviderAssignment>[], uid: string | null = 'me') => {
+  const items = assignments.map((assignment, index) => ({
+    id: `${index}`,
+    name: 'Cable',
+    quantity: 1,
+    providerAssignments: [assignment],
+  }))
+  const categories = [{ id: 'c', name: 'Cables', items }] as unknown as Category[]
+  return Object.fromEntries(projectProviderColors({ categories }, uid))
+}
+
+it('gives every provider of a project a colour of its own, and lets it keep that', () => {
+  const houses = Array.from({ length: 10 }, (_, index) => house(`h${index}`))
+  const all = colorsOf([...houses, own(), own('me'), own('colleague')])
+  expect(all.own).toBe(providerColors[0])
+  expect(new Set(Object.values(all)).size).toBe(12)
+  // Assignments remember their colour, so it outlives those that stood before them.
+  const kept = all['rental:h4']
+  expect(colorsOf([house('new'), house('h4', kept)])['rental:h4']).toBe(kept)
+  // Two that remember the same one are told apart all the same.
+  const [first, second] = Object.values(colorsOf([house('a', kept), house('b', kept)])).slice(1)
+  expect(first).not.toBe(second)
+})

@@ -1,0 +1,67 @@
+import type { Category, ProviderAssignment } from '@/types'
+import { isOwnGear, providerColors } from './providers'
+
+type Provider = Partial<ProviderAssignment>
+type GearLists = { categories?: readonly Category[]; temporaryGear?: readonly Category[] }
+
+/** The colour of each provider of a project, by `providerIdentity`. */
+export type ProjectProviderColors = ReadonlyMap<string, string>
+
+const [ownColor, ...otherColors] = providerColors as readonly string[] as [string, ...string[]]
+const ownGear = 'own'
+
+/** All gear of one owner, house or person is one provider to the eye. */
+export function providerIdentity(provider: Provider, uid: string | null | undefined): string {
+  const { type = '', rentalHouseIds, crewMemberId, ownerUid } = provider
+  const { _sharedFromUserId, _sharedFromName, _sourceLabel } = provider
+  if (isOwnGear(type) && (!uid || !ownerUid || ownerUid === uid)) return ownGear
+  const who =
+    (type === 'rental' && rentalHouseIds?.[0]) ||
+    (type === 'crewmember' && crewMemberId) ||
+    (type === 'shared_connected_crew' && (_sharedFromUserId || _sharedFromName)) ||
+    ownerUid ||
+    (type === 'owned_contact' && _sourceLabel)
+  return `${type}:${who || ''}`
+}
+
+const nextColor = (colors: ProjectProviderColors): string => {
+  const taken = new Set(colors.values())
+  return (
+    otherColors.find((color) => !taken.has(color)) ??
+    (otherColors[colors.size % otherColors.length] as string)
+  )
+}
+
+/**
+ * Own gear has the same colour in all projects. Every other provider has one that nobody else has, as long as
+ * there are enough, and keeps it: its assignments remember it.
+ */
+export function projectProviderColors(
+  { categories = [], temporaryGear = [] }: GearLists,
+  uid: string | null | undefined,
+): ProjectProviderColors {
+  const assignments = [...categories, ...temporaryGear].flatMap(({ items }) =>
+    items.flatMap(({ providerAssignments }) => (providerAssignments ?? []).filter(Boolean)),
+  )
+  const colors = new Map([[ownGear, ownColor]])
+  const taken = new Set([ownColor])
+  for (const assignment of assignments) {
+    const identity = providerIdentity(assignment, uid)
+    const { color = '' } = assignment
+    if (colors.has(identity) || taken.has(color) || !otherColors.includes(color)) continue
+    colors.set(identity, color)
+    taken.add(color)
+  }
+  for (const assignment of assignments) {
+    const identity = providerIdentity(assignment, uid)
+    if (!colors.has(identity)) colors.set(identity, nextColor(colors))
+  }
+  return colors
+}
+
+/** What a provider gets that is about to supply something. */
+export const colorForProvider = (
+  colors: ProjectProviderColors,
+  provider: Provider,
+  uid: string | null | undefined,
+): string => colors.get(providerIdentity(provider, uid)) ?? nextColor(colors)
