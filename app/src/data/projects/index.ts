@@ -165,6 +165,12 @@ export {
   leavesOut,
   type ScheduledProject,
 } from './schedule/calendarExclusions'
+export {
+  type FoundPeriod,
+  findSchedulePeriodForDate,
+  spansDay,
+  withPlaceOnDay,
+} from './schedule/findSchedulePeriod'
 export { findShootDay } from './schedule/findShootDay'
 export { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
 export { isTooLong, listShootingDays, numberShootingDays } from './schedule/shootingDays'

@@ -1,0 +1,13 @@
+export { type Coordinates, coordinatesText, parseCoordinates } from './coordinates'
+export { mapsLink } from './mapsLink'
+export {
+  findStop,
+  groupMasterLocations,
+  type LocationGroups,
+  resolveShootLocation,
+  resolveStopLocation,
+  type StopLocation,
+  withMaster,
+} from './shootLocations'
+export { computeSunTimes, type SunTimes, sunTimeText } from './sunTimes'
+export { timeZoneAt } from './timeZoneAt'

@@ -1,0 +1,78 @@
+import type { ShootLocation } from '@/data/records/project-sections/productionHub'
+import type { Project, SchedulePeriod } from '@/types'
+import { type Coordinates, parseCoordinates } from './coordinates'
+
+/** Where to go. */
+export interface StopLocation {
+  name: string
+  address: string
+  coordinates: Coordinates | null
+  /** Whose clocks its times mean; empty: those of the device. */
+  timezone: string
+}
+
+/** A set stands where its master does, as long as it has no address of its own. */
+export function withMaster(location: ShootLocation, locations: readonly ShootLocation[]): ShootLocation {
+  const master = location.parentId && locations.find(({ id }) => id === location.parentId)
+  if (!master || master === location) return location
+  const own = Object.entries(location).filter(([, value]) => value !== '' && value !== undefined)
+  const { sketch, isPrimary, parentId, ...shared } = master
+  return { ...shared, ...Object.fromEntries(own) } as ShootLocation
+}
+
+/** Null for an id that is not in the list. */
+export function resolveShootLocation(
+  id: string | null | undefined,
+  locations: readonly ShootLocation[] | undefined,
+): StopLocation | null {
+  const found = id && locations?.find((location) => location.id === id)
+  if (!found) return null
+  const { name = '', address = '', coordinates, timezone = '' } = withMaster(found, locations ?? [])
+  return { name, address, coordinates: parseCoordinates(coordinates), timezone }
+}
+
+type PlacedProject = Pick<Project, 'productionHub' | 'location'>
+
+/** The place of a period; without one of its own, the project's main place. */
+export function findStop(project: PlacedProject, period?: SchedulePeriod | null): ShootLocation | undefined {
+  const locations = project.productionHub?.shootLocations ?? []
+  return (
+    (period?.locationId && locations.find(({ id }) => id === period.locationId)) ||
+    (locations.find(({ isPrimary }) => isPrimary) ?? locations[0])
+  )
+}
+
+/** Where a period is shot: the place itself, else what the project says about its location. */
+export function resolveStopLocation(
+  project: PlacedProject,
+  period?: SchedulePeriod | null,
+): StopLocation | null {
+  const stop = findStop(project, period)
+  const text = project.location?.trim()
+  return (
+    resolveShootLocation(stop?.id, project.productionHub?.shootLocations) ??
+    (text ? { name: text, address: text, coordinates: null, timezone: '' } : null)
+  )
+}
+
+export interface LocationGroups {
+  groups: { master: ShootLocation; sets: ShootLocation[] }[]
+  standalones: ShootLocation[]
+}
+
+/** Sets below the place that they belong to; a set of a set stands alone, so that none is lost. */
+export function groupMasterLocations(locations: readonly ShootLocation[]): LocationGroups {
+  const known = locations.filter(({ id }) => id)
+  const ids = new Set(known.map(({ id }) => id))
+  const isSet = ({ parentId }: ShootLocation) => Boolean(parentId && ids.has(parentId))
+  const groups: LocationGroups['groups'] = []
+  const standalones: ShootLocation[] = []
+  const placed = new Set<ShootLocation>()
+  for (const location of known.filter((entry) => !isSet(entry))) {
+    const sets = known.filter(({ parentId }) => parentId === location.id)
+    if (sets.length) groups.push({ master: location, sets })
+    else standalones.push(location)
+    for (const entry of [location, ...sets]) placed.add(entry)
+  }
+  return { groups, standalones: [...standalones, ...known.filter((entry) => !placed.has(entry))] }
+}
