@@ -4,6 +4,7 @@ import { updateProject, useProject } from '@/core/projects'
 import { type ProjectColor, projectColors } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { TextArea, TextField } from '@/shared/components'
+import { HotelsEditor, LocationsEditor } from '@/shared/components/places'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -78,6 +79,13 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
             set({ shootSchedule }, t('project.shootSchedule.edited', 'Change schedule'))
           }
         />
+      </section>
+      <section className="ui-card">
+        <h2>{t('places.title', 'Places')}</h2>
+        <div className="grid grid-cols-1 gap-4">
+          <LocationsEditor projectId={projectId} />
+          <HotelsEditor projectId={projectId} />
+        </div>
       </section>
       <section className="ui-card">
         <h2>{t('project.crew.title', 'Crew')}</h2>

@@ -1,0 +1,86 @@
+import { ChevronDown, Plus } from 'lucide-react'
+import { type ReactNode, useId, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Badge } from '../Badge'
+import { Button } from '../Button'
+import { DeleteButton } from '../DeleteButton'
+import './places.css'
+
+interface Place {
+  id: string
+  name?: string
+  address?: string
+  isPrimary?: boolean
+}
+
+interface PlaceListProps<T extends Place> {
+  places: readonly T[]
+  addLabel: string
+  onAdd: () => string
+  onRemove: (id: string) => void
+  /** The fields of the open place. */
+  children: (place: T, isNew: boolean) => ReactNode
+}
+
+/** Places one below the other; one at a time shows its fields. */
+export function PlaceList<T extends Place>({
+  places,
+  addLabel,
+  onAdd,
+  onRemove,
+  children,
+}: PlaceListProps<T>) {
+  const { t } = useTranslation()
+  const idBase = useId()
+  const [openId, setOpenId] = useState<string | null>(null)
+  const [newId, setNewId] = useState<string | null>(null)
+  return (
+    <div className="places">
+      {places.length > 0 && (
+        <ul>
+          {places.map((place) => {
+            const isOpen = place.id === openId
+            const name = place.name || t('places.unnamed', 'Unnamed place')
+            return (
+              <li key={place.id} className={isOpen ? 'is-open' : undefined}>
+                <div className="place-row">
+                  <button
+                    type="button"
+                    className="ui-fold"
+                    aria-expanded={isOpen}
+                    aria-controls={`${idBase}-${place.id}`}
+                    onClick={() => setOpenId(isOpen ? null : place.id)}
+                  >
+                    <ChevronDown />
+                    <span className="words">
+                      <b className="clip">{name}</b>
+                      <span className="muted clip">{place.address}</span>
+                    </span>
+                  </button>
+                  {place.isPrimary && places.length > 1 && <Badge>{t('places.main', 'Main')}</Badge>}
+                  <DeleteButton
+                    label={t('places.remove', 'Remove {name}', { name })}
+                    onDelete={() => onRemove(place.id)}
+                  />
+                </div>
+                <div id={`${idBase}-${place.id}`} className="place-fields" hidden={!isOpen}>
+                  {isOpen && children(place, place.id === newId)}
+                </div>
+              </li>
+            )
+          })}
+        </ul>
+      )}
+      <Button
+        icon={Plus}
+        onClick={() => {
+          const id = onAdd()
+          setNewId(id)
+          setOpenId(id)
+        }}
+      >
+        {addLabel}
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,3 @@
+export { HotelsEditor } from './HotelsEditor'
+export { LocationsEditor } from './LocationsEditor'
+export { usePlaces } from './usePlaces'

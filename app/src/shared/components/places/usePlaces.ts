@@ -1,0 +1,65 @@
+import { updateProject, useProject } from '@/core/projects'
+import type {
+  ProductionHotel,
+  ProductionHub,
+  ShootLocation,
+} from '@/data/records/project-sections/productionHub'
+import { useTranslation } from '@/i18n'
+import { undoLast } from '@/shared/hooks/projects/undoLast'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+
+type PlaceList = 'shootLocations' | 'hotels'
+interface PlaceOf {
+  shootLocations: ShootLocation
+  hotels: ProductionHotel
+}
+
+const none: never[] = []
+
+/** The places of a project, and what can be done with them. */
+export function usePlaces<List extends PlaceList>(projectId: string, list: List) {
+  type Place = PlaceOf[List]
+  const { t } = useTranslation()
+  const places: readonly Place[] =
+    (useProject(projectId)?.productionHub?.[list] as Place[] | undefined) ?? none
+
+  const write = (change: (places: Place[]) => Place[], actionDescription: string, historyKey?: string) =>
+    updateProject(
+      projectId,
+      (project) => {
+        const hub: ProductionHub = { ...project.productionHub }
+        return { ...project, productionHub: { ...hub, [list]: change((hub[list] ?? []) as Place[]) } }
+      },
+      { actionDescription, ...(historyKey && { historyKey: `places:${historyKey}` }) },
+    )
+
+  return {
+    places,
+    /** Answers the id of the new place. */
+    add: (): string => {
+      const id = generateId()
+      write((all) => [...all, { id } as Place], t('places.added', 'Add place'))
+      return id
+    },
+    edit: (id: string, fields: Partial<Place>) =>
+      write(
+        (all) =>
+          all.map((place): Place => {
+            if (place.id === id) return { ...place, ...fields }
+            // There is one main place.
+            return fields.isPrimary && place.isPrimary ? { ...place, isPrimary: false } : place
+          }),
+        t('places.edited', 'Edit place'),
+        `${id}:${Object.keys(fields).join()}`,
+      ),
+    remove: (id: string) => {
+      const name = places.find((place) => place.id === id)?.name
+      write((all) => all.filter((place) => place.id !== id), t('places.removedStep', 'Remove place'))
+      showToast({
+        message: t('places.removed', '{name} removed', { name: name || t('places.place', 'Place') }),
+        action: undoLast(t, projectId),
+      })
+    },
+  }
+}
