@@ -33,6 +33,8 @@ function withConsent(server: SyncServer, uid: string): SyncServer {
     applyBatch: async (...batch) => ask().then(() => server.applyBatch(...batch)),
     fetchRows: async (...range) => ask().then(() => server.fetchRows(...range)),
     fetchHashes: async (...range) => ask().then(() => server.fetchHashes(...range)),
+    keepVersions: async (...rows) => ask().then(() => server.keepVersions(...rows)),
+    fetchVersions: async (...ids) => ask().then(() => server.fetchVersions(...ids)),
   }
 }
 

@@ -220,7 +220,7 @@ it('moves what one camera needs from the requirements to the first package, and 
   })
 })
 
-it('renumbers drifted versions together with their stored snapshots', () => {
+it('puts snapshots that stood apart back into their history before it renumbers versions that drifted', () => {
   const entry = (version: number, createdAt: string) => ({ id: `v${version}`, version, createdAt })
   const state = migratePayload(
     stateWith({
@@ -247,11 +247,7 @@ it('renumbers drifted versions together with their stored snapshots', () => {
       { id: 'v2', version: 2, snapshot: { name: 'second' } },
     ],
   })
-  expect(state.projectVersions).toMatchObject([
-    { id: 'p1::v1', snapshot: { name: 'first' } },
-    { id: 'p1::v2', snapshot: { name: 'second' } },
-    { id: 'p2::v4' },
-  ])
+  expect(state.projectVersions).toMatchObject([{ id: 'p2::v4' }])
 })
 
 it('merges devices entered twice and points everything to the one that stays', () => {

@@ -1,7 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { list, mapRecords, withFields, withRowIds } from './normalizers/shape'
-import { renumberStoredVersions } from './normalizers/versionHistoryNormalizer'
+import { normalizeStoredVersions } from './normalizers/versionHistoryNormalizer'
 import type { RecordKind } from './recordKind'
 import { recordKinds, stateLists } from './records'
 
@@ -55,4 +55,4 @@ const readRecords = (state: AppState): Partial<AppState> =>
 
 /** Brings every collection into the shape that the application counts on; what is in shape stays the same object. */
 export const normalizePayload = (state: AppState): AppState =>
-  renumberStoredVersions(withFields(state, readRecords(state)))
+  normalizeStoredVersions(withFields(state, readRecords(state)))

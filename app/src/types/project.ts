@@ -149,8 +149,9 @@ export interface ProjectVersion {
   id: string
   version: number
   createdAt: string
-  /** Travels as a row of its own when the project is synced. */
   snapshot?: ProjectSnapshot
+  /** In the cloud, and where the snapshot could not be fetched: the row that holds it. */
+  snapshotRow?: string
 }
 
 export interface Baseline {

@@ -27,8 +27,4 @@ export {
   normalizeProjectRequirements,
 } from './projectNormalizer'
 export { listShootDays, normalizeSchedulePeriod, normalizeShootSchedule } from './scheduleNormalizer'
-export {
-  type ProjectVersionRow,
-  projectVersionRowId,
-  renumberVersionHistory,
-} from './versionHistoryNormalizer'
+export { renumberVersionHistory } from './versionHistoryNormalizer'

@@ -3,13 +3,8 @@ import type { AppState, EntityRecord, Project, ProjectSnapshot, ProjectVersion }
 import { collectLensNames, scrubSnapshot } from './gearListNormalizer'
 import { list, mapList, numberOrNull, text } from './shape'
 
-interface Renumbering {
-  project: Project
-  /** Old number of each version to its new one. */
-  newNumbers: ReadonlyMap<number, number>
-}
-
-function renumber(project: Project): Renumbering | null {
+/** Null when nothing drifted. */
+function renumber(project: Project): Project | null {
   const history = list<ProjectVersion>(project.versionHistory).filter(isRecord) as ProjectVersion[]
   const current = Number.isFinite(Number(project.version ?? 1)) ? Number(project.version ?? 1) : 1
   const highest = Math.max(0, ...history.map(({ version }) => numberOrNull(version) ?? 0))
@@ -35,56 +30,48 @@ function renumber(project: Project): Renumbering | null {
   }
   const exported = numberOrNull(project.lastExportedVersion)
   if (exported !== null && exported > next) renumbered.lastExportedVersion = next
-  return { project: renumbered, newNumbers }
+  return renumbered
 }
 
 /** Numbers the versions 1 to n again, oldest first, where they drifted from the project's own version. */
 export const renumberVersionHistory = <T extends Project>(project: T): T =>
-  isRecord(project) ? ((renumber(project)?.project as T | undefined) ?? project) : project
+  isRecord(project) ? ((renumber(project) as T | null) ?? project) : project
 
-/** A stored version: the snapshot that its project's history names by number. */
-export interface ProjectVersionRow extends EntityRecord {
+/** A snapshot that its project's history names by the number of the version. */
+interface ProjectVersionRow extends EntityRecord {
   projectId: string
   version: number
   snapshot?: ProjectSnapshot
 }
 
-export const projectVersionRowId = (projectId: string, version: number): string => `${projectId}::v${version}`
-
 const rowsOf = (state: AppState) => list<ProjectVersionRow>(state.projectVersions)
 
-function attachSnapshots(project: Project, rows: readonly ProjectVersionRow[]): Project {
-  if (!rows.length || !Array.isArray(project.versionHistory)) return project
-  const snapshots = new Map(rows.map(({ version, snapshot }) => [version, snapshot]))
-  const versionHistory = mapList(project.versionHistory, (entry) => {
-    const snapshot = isRecord(entry) && !entry.snapshot ? snapshots.get(entry.version) : undefined
-    return snapshot ? { ...entry, snapshot } : entry
-  })
-  return versionHistory === project.versionHistory ? project : { ...project, versionHistory }
-}
-
 /**
- * Renumbers every project whose versions drifted, and its stored versions with it: these are found by number,
- * so a history renumbered alone would show other days' gear lists.
+ * Older states kept snapshots beside their projects, found by the number of the version. They go back into the history
+ * before numbers that drifted are put right: else a version would show another day's gear list.
  */
-export function renumberStoredVersions(state: AppState): AppState {
-  let projectVersions = rowsOf(state)
-  const projects = mapList(state.projects, (project) => {
-    if (!renumber(project)) return project
-    const isOwn = (row: ProjectVersionRow) => isRecord(row) && row.projectId === project.id
-    const renumbering = renumber(attachSnapshots(project, projectVersions.filter(isOwn)))
-    if (!renumbering) return project
-    projectVersions = mapList(projectVersions, (row) => {
-      const version = isOwn(row) ? renumbering.newNumbers.get(row.version) : undefined
-      return version === undefined || version === row.version
-        ? row
-        : { ...row, version, id: projectVersionRowId(project.id, version) }
+export function normalizeStoredVersions(state: AppState): AppState {
+  const rows = rowsOf(state)
+  const attached = new Set<ProjectVersionRow>()
+  const attach = (project: Project): Project => {
+    if (!rows.length || !Array.isArray(project.versionHistory)) return project
+    const versionHistory = mapList(project.versionHistory, (entry) => {
+      const row = rows.find((one) => one.projectId === project.id && one.version === entry.version)
+      if (!row?.snapshot) return entry
+      attached.add(row)
+      return entry.snapshot ? entry : { ...entry, snapshot: row.snapshot }
     })
-    return renumbering.project
-  })
-  return projects === state.projects
-    ? state
-    : { ...state, projects, ...(projectVersions !== state.projectVersions && { projectVersions }) }
+    return versionHistory === project.versionHistory ? project : { ...project, versionHistory }
+  }
+  const projects = mapList(state.projects, (project) => renumberVersionHistory(attach(project)))
+  const isChanged = attached.size || projects !== state.projects
+  return isChanged
+    ? {
+        ...state,
+        projects,
+        ...(attached.size && { projectVersions: rows.filter((row) => !attached.has(row)) }),
+      }
+    : state
 }
 
 export function scrubLensNamesFromProjectVersions(state: AppState): AppState {

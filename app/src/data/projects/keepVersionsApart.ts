@@ -5,6 +5,8 @@ type Sides = [mine: Project, theirs: Project]
 
 const timeOf = (createdAt: unknown): number => Date.parse(String(createdAt)) || 0
 
+const contentOf = ({ snapshot, snapshotRow }: ProjectVersion) => snapshot ?? snapshotRow
+
 /** What was exported last is what changes are shown against: two of them can't be one. */
 function withOneBaseline([mine, theirs]: Sides): Sides {
   if (isEqual(mine.baseline, theirs.baseline)) return [mine, theirs]
@@ -31,7 +33,7 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
   const history = mine.versionHistory?.map((entry) => {
     const taken = others.find(({ version }) => version === entry.version)
     if (!taken || isSame(entry)(taken) || old.some(isSame(entry))) return entry
-    const isThere = others.some(({ snapshot }) => isEqual(snapshot, entry.snapshot))
+    const isThere = others.some((other) => isEqual(contentOf(other), contentOf(entry)))
     if (!isThere) {
       last += 1
       lastTime += 1000

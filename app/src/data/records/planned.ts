@@ -35,7 +35,9 @@ export const timesheetProjects = list('timesheetProjects')
 
 export const planned = [
   ...['scenes', 'shots', 'characters', 'episodes', 'scripts', 'floorPlans'].map(list),
-  ...['projectVersions', 'projectDocuments', 'sharedDocuments'].map(list),
+  ...['projectDocuments', 'sharedDocuments'].map(list),
+  // Versions stand in their projects; older states kept them here.
+  recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   ...['crewAvailabilityNotes', 'timeEntries', 'timeEntryVersions'].map(list),
   ...['gearUsageEvents', 'rentalTransactions'].map(list),
   ...['customAgreements', 'damageReports'].map(sensitiveList),

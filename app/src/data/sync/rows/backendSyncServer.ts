@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import type { OpAnswer, RowHash, SyncRow, SyncServer } from '../syncServer'
+import type { OpAnswer, RowHash, SyncRow, SyncServer, VersionRow } from '../syncServer'
 
 const shortestWaitMs = 60_000
 const slowestCharactersPerMs = 20
@@ -7,6 +7,16 @@ const slowestCharactersPerMs = 20
 /** A request that hangs would hold up all that comes after it. */
 const patience = (characters = 0) =>
   AbortSignal.timeout(Math.max(shortestWaitMs, Math.ceil(characters / slowestCharactersPerMs)))
+
+/** The saved versions of projects travel apart from all other rows. */
+const versionType = 'projectVersions'
+/** Each holds a whole gear list. */
+const versionsAtOnce = 10
+
+const inGroups = <T>(list: readonly T[]): T[][] =>
+  Array.from({ length: Math.ceil(list.length / versionsAtOnce) }, (_, index) =>
+    list.slice(index * versionsAtOnce, (index + 1) * versionsAtOnce),
+  )
 
 /** Speaks to the procedure and the table of the backend, for the records of one person. */
 export function createBackendSyncServer(
@@ -18,6 +28,7 @@ export function createBackendSyncServer(
       .from('sync_entities')
       .select(columns)
       .eq('uid', uid)
+      .neq('type', versionType)
       .gt('rev', after)
       .order('rev')
       .limit(limit)
@@ -35,6 +46,37 @@ export function createBackendSyncServer(
     async fetchRows(after, limit) {
       const columns = 'type, entity_id, data, hash, deleted, rev, updated_at, schema_version'
       return (await select(columns, after, limit)).data as unknown as SyncRow[]
+    },
+    async keepVersions(versions) {
+      for (const group of inGroups(versions)) {
+        const rows = group.map((data) => ({
+          uid,
+          type: versionType,
+          entity_id: data.id,
+          project_id: data.projectId,
+          data,
+        }))
+        await client
+          .from('sync_entities')
+          .upsert(rows, { onConflict: 'uid,type,entity_id', ignoreDuplicates: true })
+          .abortSignal(patience(JSON.stringify(rows).length))
+          .throwOnError()
+      }
+    },
+    async fetchVersions(ids) {
+      const versions: VersionRow[] = []
+      for (const group of inGroups(ids)) {
+        const { data } = await client
+          .from('sync_entities')
+          .select('data')
+          .eq('uid', uid)
+          .eq('type', versionType)
+          .in('entity_id', group)
+          .abortSignal(patience())
+          .throwOnError()
+        versions.push(...(data as { data: VersionRow }[]).map((row) => row.data))
+      }
+      return versions
     },
     fetchHashes: async (after, limit) =>
       (await select('type, entity_id, rev, hash, deleted', after, limit)).data as unknown as RowHash[],
