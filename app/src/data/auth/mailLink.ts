@@ -5,6 +5,7 @@ import { forgetAskedMail, readAskedMails } from './askedMails'
 import { needClient } from './authService'
 import { rememberMe } from './authStorage'
 import { endOnServer } from './signOutHere'
+import { readStoredSession } from './storedSession'
 
 export type MailLinkType = 'signup' | 'recovery' | 'email_change'
 
@@ -58,8 +59,10 @@ export async function adoptSession({ refresh_token }: Session): Promise<void> {
 }
 
 export async function acceptMailLink({ session, email }: OpenedLink): Promise<void> {
+  const replaced = await readStoredSession()
   rememberMe.set(true)
   await adoptSession(session)
+  if (replaced) await endOnServer(replaced).catch(() => {}) // Nothing here uses it any more.
   await forgetAskedMail(email)
 }
 
