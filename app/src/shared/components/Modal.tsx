@@ -27,7 +27,7 @@ export interface ModalProps {
   children: ReactNode
 }
 
-const fields = ':is(input, select, textarea, button, a[href], [tabindex="0"]):not(:disabled)'
+const fields = ':is(input:not([readonly]), select, textarea, button, a[href], [tabindex="0"]):not(:disabled)'
 
 /** The layer under every dialog and drawer: keeps focus inside, locks the page, gives focus back. */
 export function Modal({
