@@ -6,6 +6,7 @@ import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import { globalModals } from './collected'
+import './AppModals.css'
 
 const containers = globalModals.map(({ name, load }) => ({
   name,

@@ -1,4 +1,5 @@
 import { createPortal } from 'react-dom'
+import './BootSplash.css'
 
 /** The picture that the page shows before the application runs, for waits right after it. */
 export function BootSplash() {

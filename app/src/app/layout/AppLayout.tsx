@@ -7,6 +7,7 @@ import { BottomBar } from './BottomBar'
 import { MoreSheet } from './MoreSheet'
 import { Sidebar } from './Sidebar'
 import { TopLine } from './TopLine'
+import './AppLayout.css'
 
 export const mainId = 'main'
 

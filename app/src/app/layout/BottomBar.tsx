@@ -17,6 +17,7 @@ import { useKeyboardVisible } from '@/shared/hooks/ui/useKeyboardVisible'
 import { isPageBuilt } from './navigation'
 import { useOpenProject } from './useOpenProject'
 import { useSearchOffer } from './useSearchOffer'
+import './BottomBar.css'
 
 interface Place {
   key: string

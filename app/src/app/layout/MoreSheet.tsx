@@ -22,6 +22,7 @@ import { projectPlaces } from './BottomBar'
 import { footEntries, navigationGroups } from './navigation'
 import { useOpenProject } from './useOpenProject'
 import { useSearchOffer } from './useSearchOffer'
+import './MoreSheet.css'
 
 const tabIcons: Readonly<Record<string, LucideIcon>> = {
   general: SlidersHorizontal,

@@ -12,7 +12,7 @@ export function PublicLayout() {
           Kelvora
         </Link>
       </header>
-      <main id={mainId} tabIndex={-1} className="flex flex-1 flex-col focus:shadow-none">
+      <main id={mainId} tabIndex={-1} className="flex flex-1 flex-col focus:[box-shadow:none]">
         <Outlet />
       </main>
     </div>

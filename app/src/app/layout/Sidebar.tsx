@@ -9,6 +9,7 @@ import { Brand } from './Brand'
 import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
 import { AttentionPills, useSyncMark } from './SyncStatus'
 import { useSearchOffer } from './useSearchOffer'
+import './Sidebar.css'
 
 interface SidebarProps {
   /** A narrow column of icons. */

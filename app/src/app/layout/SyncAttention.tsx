@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { useDeadletterCount } from '@/shared/hooks/sync/useDeadletterCount'
 import { useOpenQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { eventBus } from '@/shared/services/eventBus'
+import './SyncAttention.css'
 
 /** What waits for a person beside the sync status: values changed on two devices, and changes that were refused. */
 export default function SyncAttention() {

@@ -11,6 +11,7 @@ import { parentOf } from '../routes/routeTable'
 import { AttentionPills, useSyncMark } from './SyncStatus'
 import { useOpenProject } from './useOpenProject'
 import { usePageTitle } from './usePageTitle'
+import './TopLine.css'
 
 /** What phones and tablets show above the page: where one is, the way up, and whether everything is saved. */
 export function TopLine() {

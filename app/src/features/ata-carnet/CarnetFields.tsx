@@ -3,6 +3,7 @@ import { TextArea, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { CountryList } from './CountryList'
 import type { CarnetPacking } from './useCarnetPacking'
+import './CarnetFields.css'
 
 /** The carnet's own data. Number and dates come from the chamber. */
 export function CarnetFields({ packing: { carnet, setCarnet } }: { packing: CarnetPacking }) {

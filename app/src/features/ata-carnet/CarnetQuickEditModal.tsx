@@ -16,6 +16,7 @@ import type { GearItem } from '@/types'
 import { countryOptions } from './countries'
 import { PhotoField } from './PhotoField'
 import type { CarnetPacking, PackingRow } from './useCarnetPacking'
+import './CarnetQuickEditModal.css'
 
 interface CarnetQuickEditModalProps {
   packing: CarnetPacking

@@ -5,6 +5,7 @@ import { Checkbox } from '@/shared/components'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import type { PackingRow } from './useCarnetPacking'
+import './CarnetRowLine.css'
 
 export const gapText = (t: Translate, gap: CarnetGap): string =>
   ({

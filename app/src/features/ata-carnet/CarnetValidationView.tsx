@@ -6,6 +6,7 @@ import { formatWeight } from '@/shared/utils/formatWeight'
 import { gapText } from './CarnetRowLine'
 import { CarnetStatusBadge } from './CarnetStatusBadge'
 import type { CarnetPacking } from './useCarnetPacking'
+import './CarnetValidationView.css'
 
 const gaps: readonly CarnetGap[] = ['value', 'weight', 'origin', 'identity']
 

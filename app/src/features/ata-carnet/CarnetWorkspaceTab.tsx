@@ -13,7 +13,6 @@ import { CaseManager } from './CaseManager'
 import { ExportProgressOverlay } from './ExportProgressOverlay'
 import { useCarnetExport } from './useCarnetExport'
 import { useCarnetPacking } from './useCarnetPacking'
-import './carnet.css'
 
 /** What crosses the border, in which case, and the papers for it. */
 export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, SearchField } from '@/shared/components'
 import type { CarnetPacking } from './useCarnetPacking'
+import './CaseManager.css'
 
 interface CaseManagerProps {
   packing: CarnetPacking

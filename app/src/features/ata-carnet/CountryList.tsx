@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Combobox, IconButton } from '@/shared/components'
 import { countryOptions } from './countries'
+import './CountryList.css'
 
 interface CountryListProps {
   label: string

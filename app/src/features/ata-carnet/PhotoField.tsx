@@ -6,6 +6,7 @@ import { Button, IconButton } from '@/shared/components'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
+import './PhotoField.css'
 
 interface PhotoFieldProps {
   /** The stored photo, or "". */

@@ -11,6 +11,7 @@ import { HardwareDefaultsFields } from './HardwareDefaultsFields'
 import { PresetMenu } from './presets/PresetMenu'
 import { RuleBoard } from './rules/RuleBoard'
 import { useRuleManager } from './rules/useRuleManager'
+import './SettingsAutoGear.css'
 
 /** The user's rules for all projects, the devices that they add, and the order of the categories. */
 export default function SettingsAutoGear() {

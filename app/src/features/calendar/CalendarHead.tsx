@@ -9,6 +9,7 @@ import { useDayFormats } from './dayFormats'
 import { sameDayOf, weekOf } from './days'
 import { FilterFields } from './FilterFields'
 import type { CalendarFilter } from './useCalendarEntries'
+import './CalendarHead.css'
 
 export type CalendarView = 'month' | 'week' | 'list' | 'timeline'
 

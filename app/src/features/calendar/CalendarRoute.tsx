@@ -27,7 +27,7 @@ import { type GridProps, MonthView } from './month/MonthView'
 import { ProjectsTimeline } from './timeline/ProjectsTimeline'
 import { useCalendarEntries, useCalendarFilter } from './useCalendarEntries'
 import { WeekView } from './week/WeekView'
-import './calendar.css'
+import './CalendarRoute.css'
 
 export default function CalendarRoute() {
   const { t } = useTranslation()

@@ -4,6 +4,7 @@ import { Button, Checkbox } from '@/shared/components'
 import type { Project } from '@/types'
 import { inColor } from './inColor'
 import { type CalendarFilter, type EntryKind, entryKinds } from './useCalendarEntries'
+import './FilterFields.css'
 
 interface FilterFieldsProps {
   filter: CalendarFilter

@@ -5,6 +5,7 @@ import { checkPackageCompatibility } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage } from '@/types'
+import './CameraPackageCompatibilityWarnings.css'
 
 const icons = { error: OctagonAlert, warning: TriangleAlert, info: Info }
 

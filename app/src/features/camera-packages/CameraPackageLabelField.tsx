@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
+import './CameraPackageLabelField.css'
 
 interface CameraPackageLabelFieldProps {
   value: string

@@ -4,7 +4,7 @@ import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useTablistKeyboardNav } from '@/shared/hooks/ui/useTablistKeyboardNav'
 import { CameraPackageTabButton, type CameraTabButtonProps } from './CameraPackageTabButton'
 import type { ProjectCamera } from './projectCameras'
-import './cameraPackages.css'
+import './CameraTabs.css'
 
 interface CameraTabsProps {
   cameras: readonly ProjectCamera[]

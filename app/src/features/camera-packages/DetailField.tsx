@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Popover } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import './DetailField.css'
 
 interface DetailFieldProps {
   label: string

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { DeleteButton, Stepper } from '@/shared/components'
 import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceSelectField'
 import { DetailField } from './DetailField'
+import './DeviceListField.css'
 
 interface DeviceListFieldProps {
   label: string

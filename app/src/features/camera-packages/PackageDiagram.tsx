@@ -10,6 +10,7 @@ import { formatDate } from '@/shared/utils/dates'
 import type { CameraPackage } from '@/types'
 import type { ProjectCamera } from './projectCameras'
 import { useDiagramExport } from './useDiagramExport'
+import './PackageDiagram.css'
 
 interface PackageDiagramProps {
   camera: ProjectCamera

@@ -22,6 +22,7 @@ import { SpecialSetupsEditor } from './special-setups/SpecialSetupsEditor'
 import { TemporaryCameraPackageDates } from './TemporaryCameraPackageDates'
 import type { PackageActions } from './usePackageActions'
 import { usePackagePower } from './usePackagePower'
+import './PackageEditor.css'
 
 interface PackageEditorProps {
   projectId: string

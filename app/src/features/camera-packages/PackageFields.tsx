@@ -18,7 +18,7 @@ import { DeviceListField } from './DeviceListField'
 import { FieldRow } from './FieldRow'
 import { FilterList } from './requirements/MatteboxFilterSection'
 import { StorageMediaList } from './requirements/StorageMediaSection'
-import './requirements/requirements.css'
+import './PackageFields.css'
 
 interface PackageFieldsProps {
   cameraPackage: CameraPackage

@@ -5,9 +5,9 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { answerQuestions } from './answerQuestions'
-import './conflict.css'
 import { QuestionRow } from './QuestionRow'
 import { nameOf } from './questionWords'
+import './ConflictDialog.css'
 
 interface ConflictDialogProps {
   /** Of one record; the others follow. */

@@ -7,6 +7,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { nameOf } from './questionWords'
+import './DeadletterDialog.css'
 
 /** The backend's own words first: they say most. */
 export function reasonText(t: Translate, { errorMessage, reason, status }: Partial<DeadLetter>): string {

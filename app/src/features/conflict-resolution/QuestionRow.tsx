@@ -4,6 +4,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { describeValue, titleOf } from './questionWords'
 import { wordDiff } from './wordDiff'
+import './QuestionRow.css'
 
 interface QuestionRowProps {
   asked: RecordQuestions

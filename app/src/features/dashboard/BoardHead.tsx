@@ -10,6 +10,7 @@ import type { BoardView } from './boardContext'
 import { ViewMenu } from './onDemand'
 import { useBoardViews, viewAddresses } from './useBoardViews'
 import type { useProjectBoard } from './useProjectBoard'
+import './BoardHead.css'
 
 /** Below this many the eye is quicker than a search; phones have no room to spare. */
 const searchFrom = 8

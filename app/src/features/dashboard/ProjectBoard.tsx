@@ -20,7 +20,7 @@ import { viewAddresses } from './useBoardViews'
 import { useProjectBoard } from './useProjectBoard'
 import { useProjectDrag } from './useProjectDrag'
 import { useScrollMemory } from './useScrollMemory'
-import './dashboard.css'
+import './ProjectBoard.css'
 
 const DeviceBackups = lazyWithRetry(() => import('@/shared/components/DeviceBackups'), {
   componentName: 'DeviceBackups',

@@ -8,6 +8,7 @@ import { ProjectCard } from './cards/ProjectCard'
 import { TrashCard } from './cards/TrashCard'
 import { findCard, useCardKeys } from './cards/useCardKeys'
 import type { useProjectBoard } from './useProjectBoard'
+import './ProjectList.css'
 
 type ProjectListProps = Pick<
   ReturnType<typeof useProjectBoard>,

@@ -1,4 +1,3 @@
-import './library.css'
 import { memo, Suspense, useCallback, useDeferredValue, useMemo, useState } from 'react'
 import { setStockOverride } from '@/core/devices'
 import { categoryLabel } from '@/data/devices'
@@ -24,6 +23,7 @@ import { useDeviceLibrary } from './hooks/useDeviceLibrary'
 import { useFacets } from './hooks/useFacets'
 import { wholeLibrary } from './logic/filterDevices'
 import { copyOfDevice, newDevice } from './logic/ownDevices'
+import './DeviceLibraryRoute.css'
 
 // Forms that most visits do without.
 const LibraryDialogs = lazyWithRetry(() => import('./components/LibraryDialogs'), {

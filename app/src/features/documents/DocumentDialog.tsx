@@ -8,6 +8,7 @@ import { formatFileSize } from '@/shared/utils/fileSize'
 import { downloadDocument } from './openDocument'
 import { PlaceFields } from './PlaceFields'
 import type { ProjectDocuments } from './useProjectDocuments'
+import './DocumentDialog.css'
 
 interface DocumentDialogProps {
   projectId: string

@@ -6,6 +6,7 @@ import { IconButton } from '@/shared/components'
 import { formatDate } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { typeName } from './PlaceFields'
+import './DocumentRow.css'
 
 function iconOf({ kind, file_type = '' }: ProjectDocument) {
   if (kind === 'link') return Link

@@ -19,7 +19,6 @@ import { DocumentDialog } from './DocumentDialog'
 import { DocumentRow } from './DocumentRow'
 import { downloadDocument, openDocument } from './openDocument'
 import { useProjectDocuments } from './useProjectDocuments'
-import './documents.css'
 
 type NamedFolder = DocumentFolder | 'new' | null
 

@@ -2,6 +2,7 @@ import { getDocumentTypes } from '@/data/documents'
 import type { DocumentFolder } from '@/data/records/project-sections/documents'
 import { type Translate, useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
+import './PlaceFields.css'
 
 /** The name of a type in the language of the screen. */
 export function typeName(t: Translate, type: string): string {

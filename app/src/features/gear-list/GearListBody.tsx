@@ -19,6 +19,7 @@ import { useRowEvents } from './rows/useRowEvents'
 import { useDragAndDrop } from './useDragAndDrop'
 import { findCategory, useGearGroups } from './useGearGroups'
 import { useJumps } from './useJumps'
+import './GearListBody.css'
 
 const isPlain = (line: GearLine) => line.kind === 'item' && line.isPlain
 const renderRow = (line: GearLine) => <GearLineView line={line} />

@@ -15,7 +15,7 @@ import { RowFacts } from './rows/RowFacts'
 import { SummaryPanel } from './summary/SummaryPanel'
 import { useCompatibilityCheck } from './summary/useCompatibilityCheck'
 import { useSummaryPanel } from './summary/useSummaryPanel'
-import './gearList.css'
+import './GearListTab.css'
 
 /** Apart from the tab, so that an edit renders this alone. */
 function CompatibilityCheck() {

@@ -15,6 +15,7 @@ import { sectionName } from './gearWords'
 import { ReorderModeToggle } from './ReorderModeToggle'
 import { CategorySearchToolbar } from './search/CategorySearchToolbar'
 import { useSummaryPanel } from './summary/useSummaryPanel'
+import './GearListTools.css'
 
 /** How many rows each department has. */
 function useRowCounts(): Record<string, number> {

@@ -1,6 +1,7 @@
 import { ArrowUpDown } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import './ReorderModeToggle.css'
 
 interface ReorderModeToggleProps {
   active: boolean

@@ -1,4 +1,3 @@
-import './settings.css'
 import { Suspense, useEffect, useMemo, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { useTranslation } from '@/i18n'
@@ -9,6 +8,7 @@ import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { SettingsList, SettingsNav } from './components/SettingsNav'
+import './SettingsRoute.css'
 
 /** The section that the address names, by itself or by one of its cards. */
 function findSection(sections: readonly SettingsSection[], name: string | null, part: string) {

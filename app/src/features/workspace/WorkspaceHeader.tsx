@@ -12,6 +12,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { eventBus } from '@/shared/services/eventBus'
 import { useProjectChanges } from './useProjectChanges'
 import { WorkspaceMenu } from './WorkspaceMenu'
+import './WorkspaceHeader.css'
 
 /** The project's slate: what it is, where the shoot stands, and what can be done with all of it. */
 export function WorkspaceHeader({ projectId }: { projectId: string }) {

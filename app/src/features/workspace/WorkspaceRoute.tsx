@@ -18,7 +18,7 @@ import { useOwnedAssignmentStamp } from './useOwnedAssignmentStamp'
 import { WorkspaceHeader } from './WorkspaceHeader'
 import { WorkspaceMenu } from './WorkspaceMenu'
 import { WorkspaceTabs } from './WorkspaceTabs'
-import './workspace.css'
+import './WorkspaceRoute.css'
 
 type TabComponent = PreloadableComponent<ComponentType<ProjectTabProps>>
 const loaded = new Map<string, TabComponent>()

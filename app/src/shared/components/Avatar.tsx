@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
 import { classNames } from '@/shared/utils/classNames'
+import './Avatar.css'
 
 interface AvatarProps {
   /** A picture in the local image store, in the cloud, or anywhere else. */

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Badge.css'
 
 export type Tone = 'success' | 'warning' | 'error' | 'info' | 'brand'
 

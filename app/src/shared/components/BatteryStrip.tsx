@@ -1,4 +1,5 @@
 import { useTranslation } from '@/i18n'
+import './BatteryStrip.css'
 
 interface BatteryStripProps {
   /** How long one battery lasts. */

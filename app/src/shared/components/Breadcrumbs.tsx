@@ -1,6 +1,7 @@
 import { ChevronRight } from 'lucide-react'
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
+import './Breadcrumbs.css'
 
 export interface Crumb {
   label: string

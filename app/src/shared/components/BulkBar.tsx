@@ -3,6 +3,7 @@ import { type FocusEvent, type ReactNode, useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { useEscapeToClose } from '@/shared/hooks/ui/useEscapeToClose'
 import { IconButton } from './Button'
+import './BulkBar.css'
 
 interface BulkBarProps {
   /** How many rows are selected; without any the bar is gone. */

@@ -3,6 +3,7 @@ import type { ComponentProps, ComponentType, MouseEvent, ReactElement, ReactNode
 import { Link } from 'react-router'
 import { classNames } from '@/shared/utils/classNames'
 import { Tooltip } from './Tooltip'
+import './Button.css'
 
 /** A Lucide icon, or any component that draws one. */
 export type IconComponent = ComponentType<{ className?: string }>

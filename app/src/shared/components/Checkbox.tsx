@@ -1,6 +1,7 @@
 import { Check, Minus } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Checkbox.css'
 
 interface CheckboxProps
   extends Omit<ComponentProps<'input'>, 'type' | 'checked' | 'onChange' | 'children' | 'className'> {

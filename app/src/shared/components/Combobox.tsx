@@ -6,6 +6,8 @@ import { classNames } from '@/shared/utils/classNames'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import { Field, type FieldProps } from './Field'
 import type { Option } from './Select'
+import './Menu.css'
+import './Combobox.css'
 
 interface ComboboxProps<Value extends string | number> extends FieldProps {
   value: Value | null

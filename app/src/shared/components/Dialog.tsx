@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
 import { IconButton } from './Button'
 import { Modal, type ModalProps } from './Modal'
+import './Dialog.css'
 
 export interface DialogProps extends Omit<ModalProps, 'label'> {
   /** Says the action, such as "Export gear list". */

@@ -4,6 +4,7 @@ import { classNames } from '@/shared/utils/classNames'
 
 import { Badge } from './Badge'
 import { type DietaryProfile, dietaryLabel } from './dietaryLabel'
+import './Badge.css'
 
 interface DietaryBadgesProps {
   profile: DietaryProfile | null | undefined

@@ -1,4 +1,5 @@
 import { classNames } from '@/shared/utils/classNames'
+import './DiffBadge.css'
 
 /** How much more or less there is than before. */
 export function DiffBadge({ diff }: { diff: number }) {

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Button, type IconComponent } from './Button'
+import './EmptyState.css'
 
 const drawings: Record<string, ReactNode> = {
   generic: (

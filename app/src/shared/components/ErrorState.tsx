@@ -1,6 +1,7 @@
 import { OctagonAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Button } from './Button'
+import './EmptyState.css'
 
 interface Action {
   label: string

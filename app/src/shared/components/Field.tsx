@@ -1,6 +1,7 @@
 import { CircleAlert } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Field.css'
 
 export interface FieldProps {
   label?: ReactNode

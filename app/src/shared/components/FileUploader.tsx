@@ -5,6 +5,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { acceptsFile } from '@/shared/utils/io/acceptsFile'
 import { Button } from './Button'
 import { InlineErrorMessage } from './InlineErrorMessage'
+import './FileUploader.css'
 
 interface FileUploaderProps {
   /** As in a file input: ".pdf,image/*". */

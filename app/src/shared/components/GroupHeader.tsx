@@ -1,6 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import type { KeyboardEvent, ReactNode } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './GroupHeader.css'
 
 interface GroupHeaderProps {
   name: ReactNode

@@ -22,6 +22,7 @@ import {
 } from 'react'
 import { keepTextUnmarked } from '@/shared/hooks/ui/useRangeSelection'
 import { classNames } from '@/shared/utils/classNames'
+import './GroupedList.css'
 
 export interface RowGroup<Row> {
   id: string

@@ -1,4 +1,5 @@
 import { CircleAlert } from 'lucide-react'
+import './InlineErrorMessage.css'
 
 interface InlineErrorMessageProps {
   /** A text, an error, or anything with a `message`. */

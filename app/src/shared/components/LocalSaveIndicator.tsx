@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import { useSaveStatus } from '@/core/state'
 import type { Translate } from '@/i18n'
 import { getLocalSaveTime } from '@/shared/services/localSaveTime'
+import './LocalSaveIndicator.css'
 
 const refreshAfter = 30_000
 const minute = 60_000

@@ -7,6 +7,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
 import { classNames } from '@/shared/utils/classNames'
 import type { IconComponent } from './Button'
+import './Menu.css'
 
 export interface MenuEntry {
   label: string

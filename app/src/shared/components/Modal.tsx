@@ -3,6 +3,7 @@ import { type CSSProperties, type ReactNode, type RefObject, useRef } from 'reac
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
 import { classNames } from '@/shared/utils/classNames'
+import './Modal.css'
 
 export interface ModalProps {
   isOpen: boolean

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { classNames } from '@/shared/utils/classNames'
 import { Breadcrumbs, type Crumb } from './Breadcrumbs'
+import './PageHeader.css'
 
 interface PageHeaderProps {
   title: ReactNode

@@ -1,6 +1,8 @@
 import { Popover as Base } from '@base-ui/react/popover'
 import type { ReactElement, ReactNode } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Menu.css'
+import './Popover.css'
 
 interface PopoverProps {
   /** The button that opens it. */

@@ -2,6 +2,7 @@ import { OctagonAlert, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { classNames } from '@/shared/utils/classNames'
 import { StatusMark } from './Status'
+import './PowerTile.css'
 
 interface PowerTileProps {
   caption: ReactNode

@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Provider.css'
 
 interface ProviderProps {
   name: string

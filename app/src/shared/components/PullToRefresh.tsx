@@ -4,6 +4,7 @@ import { useCurrentUid } from '@/data/auth'
 import type { Translate } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
+import './PullToRefresh.css'
 
 interface PullToRefreshProps {
   t: Translate

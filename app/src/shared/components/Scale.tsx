@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
+import './Scale.css'
 
 interface ScaleProps {
   value: number

@@ -1,3 +1,5 @@
+import './ScheduleStrip.css'
+
 export type ScheduleDay = 'shoot' | 'short' | 'off'
 
 interface ScheduleStripProps {

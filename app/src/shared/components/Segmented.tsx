@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useRef } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Segmented.css'
 
 export interface Segment<Value extends string> {
   value: Value

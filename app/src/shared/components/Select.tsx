@@ -3,6 +3,8 @@ import { Check, ChevronDown } from 'lucide-react'
 import { type ReactNode, useMemo } from 'react'
 import { classNames } from '@/shared/utils/classNames'
 import { Field, type FieldProps } from './Field'
+import './Menu.css'
+import './Select.css'
 
 export interface Option<Value extends string | number = string> {
   value: Value

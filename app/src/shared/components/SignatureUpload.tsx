@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { canShowImage, downscaleSignatureImage, maxSignatureFileBytes } from '@/shared/utils/signatureImage'
 import { Button } from './Button'
 import { InlineErrorMessage } from './InlineErrorMessage'
+import './SignatureUpload.css'
 
 interface SignatureUploadProps {
   label: string

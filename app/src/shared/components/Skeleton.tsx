@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Skeleton.css'
 
 interface SkeletonProps {
   width?: number | string

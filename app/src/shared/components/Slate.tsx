@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Slate.css'
 
 /** Three to five facts side by side, as on a clapperboard; stands at the head of every record. */
 export function Slate({ className, children }: { className?: string; children: ReactNode }) {

@@ -3,6 +3,7 @@ import { createContext, type ReactNode, useContext, useMemo } from 'react'
 import { useTranslation } from '@/i18n'
 import { useSortableList } from '@/shared/hooks/ui/useSortableList'
 import { classNames } from '@/shared/utils/classNames'
+import './SortableItem.css'
 
 // Heavy: import this file by its own path, from a part of a screen that loads lazily.
 

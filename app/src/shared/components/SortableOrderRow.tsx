@@ -1,6 +1,7 @@
 import { GripVertical } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { SortableItem } from './SortableItem'
+import './SortableOrderRow.css'
 
 // Heavy, as `SortableItem` is: import it by its own path.
 

@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
+import './Spinner.css'
 
 const sizes = { xs: 1, sm: 1.25, md: 2, lg: 2.5, xl: 4 } as const
 

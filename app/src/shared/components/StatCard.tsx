@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './StatCard.css'
 
 const variants = ['info', 'success', 'warning', 'danger', 'neutral'] as const
 

@@ -1,6 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Status.css'
 
 /**
  * How far something has come: ring (not begun), half (under way), full (settled), struck (called off),

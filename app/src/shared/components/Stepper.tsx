@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { Field, type FieldProps } from './Field'
+import './Stepper.css'
 
 interface StepperProps extends FieldProps {
   value: number

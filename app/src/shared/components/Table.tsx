@@ -1,6 +1,7 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import type { KeyboardEvent, MouseEvent, ReactNode } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './Table.css'
 
 export interface Column<Row> {
   id: string

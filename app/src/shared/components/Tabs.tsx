@@ -14,6 +14,7 @@ import { useTablistKeyboardNav } from '@/shared/hooks/ui/useTablistKeyboardNav'
 import { classNames } from '@/shared/utils/classNames'
 import { fittingTabs } from './fittingTabs'
 import { Menu } from './Menu'
+import './Tabs.css'
 
 export interface TabItem {
   id: string

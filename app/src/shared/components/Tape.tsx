@@ -1,6 +1,7 @@
 import { letterOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
+import './Tape.css'
 
 /** The class that sets the colour of a camera; after the eighth camera the colours begin again. */
 export const cameraClass = (index: number): string => `cam-${'abcdefgh'[index % 8] ?? 'a'}`

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import type { IconComponent } from './Button'
 import { Field, type FieldProps } from './Field'
+import './TextField.css'
 
 type Own<Element extends 'input' | 'textarea'> = Omit<
   ComponentProps<Element>,
@@ -94,7 +95,7 @@ export function TextField({
           />
           {suffix && <span className="muted">{suffix}</span>}
           {lockedBy && (
-            <span className="ui-avatar is-small" aria-hidden="true">
+            <span className="ui-avatar" aria-hidden="true">
               {initials(lockedBy)}
             </span>
           )}

@@ -1,5 +1,6 @@
 import { type MouseEvent, type ReactNode, useId } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import './ToggleSwitch.css'
 
 interface ToggleSwitchProps {
   id?: string

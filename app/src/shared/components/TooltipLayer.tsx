@@ -1,6 +1,7 @@
 import { Tooltip as Base } from '@base-ui/react/tooltip'
 import { useEffect, useState } from 'react'
 import { type TooltipText, tooltipOf } from './Tooltip'
+import './TooltipLayer.css'
 
 const showAfter = 500
 /** Long enough to move the pointer onto the text. */

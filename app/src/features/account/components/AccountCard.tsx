@@ -1,6 +1,7 @@
 import { type ReactNode, useId } from 'react'
 import type { IconComponent } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
+import './AccountCard.css'
 
 interface AccountCardProps {
   /** For links to the card. */

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import './AccountDialog.css'
 
 interface AccountDialogProps {
   title: string

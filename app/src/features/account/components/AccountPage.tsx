@@ -1,10 +1,10 @@
-import '../account.css'
 import { HardDrive } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { SeoHead } from '@/shared/components/SeoHead'
 import { LensRing } from './LensRing'
+import './AccountPage.css'
 
 interface AccountPageProps {
   title: string

@@ -5,6 +5,7 @@ import { Button, Modal, Notice } from '@/shared/components'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { eventBus } from '@/shared/services/eventBus'
 import { useAccountAction } from '../hooks/useAccountAction'
+import './MfaChallengeDialog.css'
 
 const stay = () => {}
 

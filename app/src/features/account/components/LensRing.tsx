@@ -1,3 +1,5 @@
+import './LensRing.css'
+
 const turn = (radius: number, degrees: number) => {
   const angle = (degrees * Math.PI) / 180
   return `${(-radius * Math.cos(angle)).toFixed(1)} ${(-radius * Math.sin(angle)).toFixed(1)}`

@@ -9,6 +9,7 @@ import { Button, Modal, Notice, TextField } from '@/shared/components'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { showToast } from '@/shared/services/showToast'
 import { useAccountAction } from '../hooks/useAccountAction'
+import './MfaChallengeDialog.css'
 
 export type ChallengeMode = 'passkey' | 'totp' | 'recovery'
 

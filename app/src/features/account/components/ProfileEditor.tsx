@@ -5,6 +5,7 @@ import { TextArea } from '@/shared/components/TextField'
 import { useAuthContext, usePreferences } from '@/shared/contexts/appContexts'
 import { reportError } from '@/shared/services/logger'
 import { AccountDialog } from './AccountDialog'
+import './ProfileEditor.css'
 
 const fieldNames = [
   'displayName',

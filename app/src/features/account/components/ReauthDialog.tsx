@@ -2,6 +2,7 @@ import { useAuthState } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { SignInForm } from './SignInForm'
+import './MfaChallengeDialog.css'
 
 interface ReauthDialogProps {
   onClose: () => void

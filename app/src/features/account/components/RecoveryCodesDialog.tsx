@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
+import './RecoveryCodesDialog.css'
 
 /** The only time that the codes are shown. */
 export function RecoveryCodesDialog({ codes, onClose }: { codes: readonly string[]; onClose: () => void }) {

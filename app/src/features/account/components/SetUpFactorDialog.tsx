@@ -9,6 +9,7 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useAccountAction } from '../hooks/useAccountAction'
 import { AccountDialog } from './AccountDialog'
 import { ProofDialog } from './ProofDialog'
+import './SetUpFactorDialog.css'
 
 interface SetUpFactorDialogProps {
   kind: 'totp' | 'webauthn'

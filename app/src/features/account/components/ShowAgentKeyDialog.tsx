@@ -3,6 +3,7 @@ import { writeText } from '@/data/native'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
+import './RecoveryCodesDialog.css'
 
 /** The only time that the key is shown. */
 export function ShowAgentKeyDialog({ plaintext, onClose }: { plaintext: string; onClose: () => void }) {

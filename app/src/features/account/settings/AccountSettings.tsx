@@ -1,4 +1,3 @@
-import '../account.css'
 import { LogIn } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, EmptyState, Notice } from '@/shared/components'

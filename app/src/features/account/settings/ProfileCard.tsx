@@ -6,6 +6,7 @@ import { Avatar, Button, IconButton } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { reportError } from '@/shared/services/logger'
 import { ProfileEditor } from '../components/ProfileEditor'
+import './ProfileCard.css'
 
 const ImageCropper = lazy(async () => ({
   default: (await import('@/shared/components/ImageCropper')).ImageCropper,

@@ -15,7 +15,7 @@ import { countEarlier, type ProposedRow } from './proposedRows'
 import { KeptGear, SurplusGear } from './SurplusGear'
 import { useApplyGear } from './useApplyGear'
 import { useProposal } from './useProposal'
-import '../autoGear.css'
+import './GenerateGearDialog.css'
 
 interface GenerateGearDialogProps {
   projectId: string

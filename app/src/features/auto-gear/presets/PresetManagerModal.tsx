@@ -7,6 +7,7 @@ import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { saveRuleFile } from '../rules/saveRuleFile'
 import { usePresets } from './usePresets'
+import './PresetManagerModal.css'
 
 interface PresetManagerModalProps {
   onLoad: (preset: AutoGearPreset) => void

@@ -13,6 +13,7 @@ import { IconButton, ToggleSwitch } from '@/shared/components'
 import { SortableItem } from '@/shared/components/SortableItem'
 import { classNames } from '@/shared/utils/classNames'
 import { isSameOutcome, type RuleOutcome, sumGear } from '../ruleOutcomes'
+import './AutoGearRuleCard.css'
 
 interface AutoGearRuleCardProps {
   rule: AutoGearRule

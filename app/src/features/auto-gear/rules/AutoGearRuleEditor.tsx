@@ -23,6 +23,7 @@ import { LogicBlockFields } from './LogicBlockFields'
 import { RuleItemFields } from './RuleItemFields'
 import { RulePreview } from './RulePreview'
 import { TriggerFields } from './TriggerFields'
+import './AutoGearRuleEditor.css'
 
 interface AutoGearRuleEditorProps {
   rule: AutoGearRule

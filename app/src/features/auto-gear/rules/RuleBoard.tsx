@@ -20,7 +20,7 @@ import { RuleSearchBox } from './RuleSearchBox'
 import { saveRuleFile } from './saveRuleFile'
 import type { RuleManager } from './useRuleManager'
 import { useRuleSearch } from './useRuleSearch'
-import '../autoGear.css'
+import './RuleBoard.css'
 
 const AutoGearRuleEditor = lazyWithRetry(() => import('./AutoGearRuleEditor'), {
   componentName: 'AutoGearRuleEditor',

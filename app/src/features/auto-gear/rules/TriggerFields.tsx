@@ -17,6 +17,7 @@ import { IconButton, NumberInput, Select } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { triggerChoices } from './triggerChoices'
 import { ValuesField } from './ValuesField'
+import './TriggerFields.css'
 
 interface TriggerFieldsProps {
   trigger: AutoGearTrigger

@@ -4,6 +4,7 @@ import { choiceText } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { TypeaheadInput } from '@/shared/components'
 import { rankMatches } from '@/shared/utils/searchUtils'
+import './ValuesField.css'
 
 interface ValuesFieldProps {
   label: string

@@ -7,6 +7,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { timeText } from '@/shared/utils/wallTime'
 import { type DayFormats, useDayFormats } from '../dayFormats'
 import { inColor } from '../inColor'
+import './AgendaView.css'
 
 /** As far as one sees at once; "Show more" adds as many. */
 const daysAtOnce = 42

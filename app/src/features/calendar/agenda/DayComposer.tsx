@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import './DayComposer.css'
 
 interface DayComposerProps {
   /** Such as "today" or "20 February". */

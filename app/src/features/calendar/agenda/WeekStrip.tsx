@@ -5,6 +5,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { useDayFormats } from '../dayFormats'
 import { weekOf } from '../days'
 import { inColor } from '../inColor'
+import './WeekStrip.css'
 
 /** Weeks that can be swiped to on either side. */
 const reach = 12

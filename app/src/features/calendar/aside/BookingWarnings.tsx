@@ -5,6 +5,7 @@ import { Button } from '@/shared/components'
 import type { Project } from '@/types'
 import { useDayFormats } from '../dayFormats'
 import type { useDoubleBookings } from './useDoubleBookings'
+import './BookingWarnings.css'
 
 type BookingWarningsProps = Pick<
   ReturnType<typeof useDoubleBookings>,

@@ -7,6 +7,7 @@ import { groupBy } from '@/shared/utils/groupBy'
 import { toDay } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { inColor } from '../inColor'
+import './CalendarAside.css'
 
 interface CalendarAsideProps {
   entries: readonly CalendarEntry[]

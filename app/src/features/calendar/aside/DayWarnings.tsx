@@ -3,6 +3,7 @@ import type { DoubleBooking } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import type { Project } from '@/types'
 import { useProjectNames } from './BookingWarnings'
+import '../agenda/AgendaView.css'
 
 interface DayWarningsProps {
   day: number

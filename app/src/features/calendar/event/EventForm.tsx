@@ -9,6 +9,7 @@ import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { inColor } from '../inColor'
 import { type EventDraft, withName } from './eventDraft'
+import './EventForm.css'
 
 const noProject = 'none'
 

@@ -4,6 +4,7 @@ import { Dialog } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { EventForm, type EventFormProps } from './EventForm'
 import { draftId } from './eventDraft'
+import './EventPanel.css'
 
 /** The bar in the calendar that the draft stands for. */
 const findBar = ({ draft }: EventFormProps) =>

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { timeText } from '@/shared/utils/wallTime'
 import { draftId } from '../event/eventDraft'
+import './Bars.css'
 
 const gearIcons: Readonly<Record<string, LucideIcon>> = {
   maintenance: Wrench,

@@ -6,6 +6,7 @@ import { type DayFormats, useDayFormats } from '../dayFormats'
 import { isWeekend, monthFrom, weeksOfMonth } from '../days'
 import { Bars } from './Bars'
 import { useDayDrag } from './useDayDrag'
+import './MonthView.css'
 
 /** More would push the rest of the month off the screen; the list has them all. */
 const maxLanes = 6

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { Combobox, ToggleSwitch } from '@/shared/components'
 import { ColorField } from '@/shared/components/projects/ColorField'
 import type { Project } from '@/types'
+import './CalendarSettings.css'
 
 /** How the project stands in calendars, and on which days nobody works. */
 export function CalendarSettings({ project }: { project: Project }) {

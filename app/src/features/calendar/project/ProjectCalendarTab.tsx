@@ -13,7 +13,9 @@ import { moveEntry, removeEvent, saveEvent } from '../event/saveEvent'
 import { Timeline } from '../timeline/Timeline'
 import { CalendarSettings } from './CalendarSettings'
 import { useProjectCalendar } from './useProjectCalendar'
-import '../calendar.css'
+import '../CalendarHead.css'
+import '../CalendarRoute.css'
+import './ProjectCalendarTab.css'
 
 /** The schedule of one project as a timeline, and which days it leaves out. */
 export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {

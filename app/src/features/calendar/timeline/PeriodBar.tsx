@@ -5,6 +5,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { formatDate } from '@/shared/utils/dates'
 import { toDay } from '@/shared/utils/wallTime'
 import { canMove } from '../event/saveEvent'
+import './PeriodBar.css'
 
 interface PeriodBarProps {
   entry: CalendarEntry

@@ -3,6 +3,7 @@ import type { CalendarEntry } from '@/data/calendar'
 import { useDayFormats } from '../dayFormats'
 import { isWeekend, weekOf } from '../days'
 import { PeriodBar } from './PeriodBar'
+import './Timeline.css'
 
 export interface TimelineRow {
   id: string

@@ -11,6 +11,8 @@ import type { GridProps } from '../month/MonthView'
 import { useDayDrag } from '../month/useDayDrag'
 import { hasTime, layoutHours } from './layoutHours'
 import { type HourDrag, type HourPoint, useHourDrag } from './useHourDrag'
+import '../month/MonthView.css'
+import './WeekView.css'
 
 interface WeekViewProps extends GridProps {
   onCreateAt: (from: HourPoint, to: HourPoint) => void

@@ -9,6 +9,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Badge, type Column, Table, Tape } from '@/shared/components'
 import type { ProjectCamera } from '../projectCameras'
+import './AllCamerasPower.css'
 
 export interface PoweredCamera extends ProjectCamera {
   summary: PowerSummary

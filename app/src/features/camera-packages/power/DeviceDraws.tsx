@@ -1,5 +1,6 @@
 import { formatWatts, type PowerSummary } from '@/data/devices'
 import { useTranslation } from '@/i18n'
+import './DeviceDraws.css'
 
 /** Where the power goes: each device with its share of the whole draw. */
 export function DeviceDraws({ summary: { devices, totalWatts } }: { summary: PowerSummary }) {

@@ -18,6 +18,8 @@ import { AllCamerasPower } from './AllCamerasPower'
 import { DeviceDraws } from './DeviceDraws'
 import { UserFeedbackPanel } from './UserFeedbackPanel'
 import { useCopySummary } from './useCopySummary'
+import '../PackageEditor.css'
+import '../PackageFields.css'
 
 /** What each camera draws, on which battery, and what all of them need for the day. */
 export default function PowerSummaryTab({ projectId }: ProjectTabProps) {

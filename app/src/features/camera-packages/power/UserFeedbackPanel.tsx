@@ -6,6 +6,7 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import type { CameraPackage } from '@/types'
+import './UserFeedbackPanel.css'
 
 const numberOf = (text: string) => (text.trim() ? Number(text.replace(',', '.')) : Number.NaN)
 

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import type { DatePeriod, LensRequirements } from '@/types'
 import { CameraToggles, type ProjectCamera } from './controls/CameraToggles'
 import { type ChangeLenses, LensRow } from './LensRow'
+import './LensList.css'
 
 interface LensListProps {
   lenses: LensRequirements

@@ -12,6 +12,7 @@ import { FormSection } from './controls/FormSection'
 import { LensList } from './LensList'
 import { LensManufacturerSelect } from './LensManufacturerSelect'
 import type { ChangeLenses } from './LensRow'
+import './LensesSection.css'
 
 interface LensesSectionProps {
   lenses: LensRequirements

@@ -11,6 +11,7 @@ import { ChoiceSelect } from './controls/ChoiceSelect'
 import { FormSection } from './controls/FormSection'
 import { NumberField } from './controls/NumberField'
 import type { PackageSectionProps } from './packageSection'
+import './MonitoringSection.css'
 
 type Surface = 'viewfinder' | 'onboard' | 'builtInMonitor'
 

@@ -13,7 +13,7 @@ import { FormSections } from './controls/FormSection'
 import { ProductionForm } from './ProductionForm'
 import { RequirementsResult } from './RequirementsResult'
 import { useProjectRequirements } from './useProjectRequirements'
-import './requirements.css'
+import './ProjectRequirementsTab.css'
 
 const production = 'production'
 

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { Tapes } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import type { Category, GearItem } from '@/types'
+import './RequirementsResult.css'
 
 /** The categories that follow the requirements; the other generated ones follow the camera package. */
 const fromRequirements = new Set(['Lenses', 'Mattebox + Filter', 'Camera Accessories', 'Media', 'Carts'])

@@ -5,6 +5,7 @@ import { Segmented } from '@/shared/components'
 import { ChoiceGroup } from './controls/ChoiceGroup'
 import { FormSection } from './controls/FormSection'
 import type { PackageSectionProps } from './packageSection'
+import './RiggingSection.css'
 
 /** Where and how the camera works. */
 export const RiggingSection = memo(function RiggingSection({ cameraPackage, set }: PackageSectionProps) {

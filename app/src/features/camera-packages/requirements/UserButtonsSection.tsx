@@ -5,6 +5,7 @@ import type { UserButtons } from '@/types'
 import { ChoiceSelect } from './controls/ChoiceSelect'
 import { FormSection } from './controls/FormSection'
 import type { PackageSectionProps } from './packageSection'
+import './MonitoringSection.css'
 
 /** Without the empty places at the end; those between keep the numbers of the buttons behind them. */
 const trimmed = (buttons: readonly string[]) =>

@@ -9,6 +9,8 @@ import type { Project, SpecialSetup } from '@/types'
 import type { ProjectCamera } from '../projectCameras'
 import type { PackageActions } from '../usePackageActions'
 import { listSetupRows, specialSetupEdits } from './specialSetupEdits'
+import '../DeviceListField.css'
+import './SpecialSetupsEditor.css'
 
 interface SpecialSetupsEditorProps {
   projectId: string

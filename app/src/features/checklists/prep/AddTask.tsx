@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton, TextField } from '@/shared/components'
+import './AddTask.css'
 
 interface AddTaskProps {
   group: string

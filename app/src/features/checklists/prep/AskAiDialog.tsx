@@ -11,6 +11,7 @@ import { writeText } from '@/data/native'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextArea } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
+import './AskAiDialog.css'
 
 interface AskAiDialogProps {
   projectId: string

@@ -6,6 +6,7 @@ import { IconButton, Tooltip } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate, toIsoDay } from '@/shared/utils/dates'
 import { dayNumber } from '@/shared/utils/wallTime'
+import './ChecklistDueDateEditor.css'
 
 function dueText(t: Translate, day: string, today = toIsoDay()): string {
   const distance = dayNumber(day) - dayNumber(today)

@@ -6,6 +6,7 @@ import { Scale } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import { MissingWeightsDialog } from './MissingWeightsDialog'
+import './LoadEstimate.css'
 
 /** Whether the gear fits into the project's vehicles. */
 export function LoadEstimate({ projectId }: { projectId: string }) {

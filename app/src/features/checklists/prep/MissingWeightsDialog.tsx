@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog, NumberInput } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import type { Project } from '@/types'
+import './MissingWeightsDialog.css'
 
 /** Every row that nobody has weighed, with a field beside it. */
 export function MissingWeightsDialog({ projectId, onClose }: { projectId: string; onClose: () => void }) {

@@ -31,7 +31,7 @@ import { TaskDialog } from './TaskDialog'
 import { TemplatesDialog } from './TemplatesDialog'
 import { useChecklistSuggestions } from './useChecklistSuggestions'
 import { usePrepChecklist } from './usePrepChecklist'
-import '../checklists.css'
+import './PrepChecklist.css'
 
 /** What is tested, set and packed before the first day, and whether it fits into the van. */
 export default function PrepChecklist({ projectId }: ProjectTabProps) {

@@ -2,6 +2,7 @@ import { GripVertical } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { SortableItem } from '@/shared/components/SortableItem'
+import './SortableChecklistItem.css'
 
 interface SortableChecklistItemProps {
   id: string

@@ -3,6 +3,7 @@ import type { ProposedLine } from '@/data/checklists'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox } from '@/shared/components'
 import type { ChecklistSuggestions } from './useChecklistSuggestions'
+import './SuggestionsPanel.css'
 
 interface SuggestionsPanelProps {
   proposals: ChecklistSuggestions

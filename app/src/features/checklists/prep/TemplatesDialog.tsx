@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Dialog, IconButton, PromptModal } from '@/shared/components'
 import { freeName } from '@/shared/utils/freeName'
 import type { useChecklistTemplates } from '../useChecklistTemplates'
+import './TemplatesDialog.css'
 
 interface TemplatesDialogProps {
   library: ReturnType<typeof useChecklistTemplates>

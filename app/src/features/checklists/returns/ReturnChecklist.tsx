@@ -14,7 +14,7 @@ import { useChecklistExport } from '../useChecklistExport'
 import { conditionName, ReturnRowLine } from './ReturnRowLine'
 import { ReturnSummary } from './ReturnSummary'
 import { useReturnLists } from './useReturnLists'
-import '../checklists.css'
+import '../prep/PrepChecklist.css'
 
 const noProject = { categories: [] }
 

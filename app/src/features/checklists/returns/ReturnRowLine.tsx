@@ -6,6 +6,7 @@ import type { Translate } from '@/i18n'
 import { useTranslation } from '@/i18n'
 import { Tapes } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
+import './ReturnRowLine.css'
 
 export const conditionName = (t: Translate, condition: ReturnCondition): string =>
   ({

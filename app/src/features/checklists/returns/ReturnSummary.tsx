@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { ProgressBar } from '@/shared/components'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { conditionName } from './ReturnRowLine'
+import './ReturnSummary.css'
 
 interface ReturnSummaryProps {
   projectId: string

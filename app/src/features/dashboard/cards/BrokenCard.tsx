@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
 import type { Project } from '@/types'
+import './ProjectCard.css'
 
 /** Stands in for a card that cannot be drawn, so that all others can. */
 export function BrokenCard({ project: { id, name } }: { project: Project }) {

@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { Skeleton } from '@/shared/components/Skeleton'
+import '../ProjectList.css'
 
 const cards = [1, 2, 3, 4]
 

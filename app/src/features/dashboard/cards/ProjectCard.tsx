@@ -14,6 +14,7 @@ import type { Project } from '@/types'
 import type { Board } from '../boardContext'
 import { ProjectMenu } from '../onDemand'
 import { SelectMark } from './SelectMark'
+import './ProjectCard.css'
 
 export interface ProjectCardProps {
   project: Project

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Checkbox } from '@/shared/components/Checkbox'
 import type { Project } from '@/types'
 import type { Board } from '../boardContext'
+import './SelectMark.css'
 
 interface SelectMarkProps {
   project: Project

@@ -8,6 +8,7 @@ import { classNames } from '@/shared/utils/classNames'
 import type { Board } from '../boardContext'
 import type { ProjectCardProps } from './ProjectCard'
 import { SelectMark } from './SelectMark'
+import './ProjectCard.css'
 
 /** A deleted project: it can come back, or go for good. */
 export const TrashCard = memo(function TrashCard({

@@ -8,6 +8,7 @@ import { noFolder } from '../handleProjectDragEnd'
 import { FolderMenu } from '../onDemand'
 import { useBoardViews, viewAddresses } from '../useBoardViews'
 import type { useProjectBoard } from '../useProjectBoard'
+import './FolderRow.css'
 
 /** With fewer projects nobody needs folders; a card's menu still offers them. */
 const foldersFrom = 12

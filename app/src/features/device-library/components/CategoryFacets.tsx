@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import type { Facet } from '../hooks/useFacets'
 import { type DeviceView, wholeLibrary } from '../logic/filterDevices'
+import './CategoryFacets.css'
 
 interface CategoryFacetsProps {
   facets: readonly Facet[]

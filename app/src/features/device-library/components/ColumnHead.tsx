@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { columnsOf } from '../logic/deviceFacts'
 import { shortLabel } from './shortLabel'
+import './DeviceRow.css'
 
 /** Heads a category, and names its columns: other devices, other figures. */
 export function ColumnHead({ category, count }: { category: GearCategory; count: number }) {

@@ -19,6 +19,7 @@ import {
 } from '../logic/deviceFacts'
 import { projectGearItems } from '../logic/projectGearItems'
 import { shortLabel } from './shortLabel'
+import './DeviceDetail.css'
 
 export interface DeviceActions {
   addToProject: (devices: readonly LibraryItem[]) => void
@@ -130,7 +131,7 @@ export function DeviceDetail({
         {connections.length > 0 && (
           <section>
             <h3>{t('library.connections.title', 'Connections')}</h3>
-            <ul className="facts">
+            <ul className="device-facts">
               {connections.map(({ direction, type, detail }, index) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: two sockets may be alike
                 <li key={index}>
@@ -145,7 +146,7 @@ export function DeviceDetail({
         {attributes.length > 0 && (
           <section>
             <h3>{t('library.specification', 'Specification')}</h3>
-            <dl className="facts">
+            <dl className="device-facts">
               {attributes.map((attribute) => (
                 <div key={attribute.name}>
                   <dt className="secondary">{attributeLabel(t, attribute)}</dt>
@@ -241,7 +242,7 @@ function UsedIn({ deviceId }: { deviceId: string }) {
   return (
     <section>
       <h3>{t('library.usedIn', 'On the gear list of')}</h3>
-      <ul className="facts">
+      <ul className="device-facts">
         {projects.map(({ id, name }) => (
           <li key={id}>
             <Link className="grow clip" to={`/project/${id}?tab=gear-list`}>

@@ -10,6 +10,7 @@ import { subcategoryOf, topCategoryOf } from '../logic/filterDevices'
 import { AddAttribute } from './AddAttribute'
 import { AttributeField } from './AttributeField'
 import { TemplateSelector } from './TemplateSelector'
+import './DeviceEditor.css'
 
 interface DeviceEditorProps {
   device: LibraryItem

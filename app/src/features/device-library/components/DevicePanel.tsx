@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Modal, Skeleton } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { DeviceDetail, type DeviceDetailProps } from './DeviceDetail'
+import './DevicePanel.css'
 
 interface DevicePanelProps extends Omit<DeviceDetailProps, 'device'> {
   /** Undefined when the address names none that the library has. */

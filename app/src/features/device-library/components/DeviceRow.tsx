@@ -7,6 +7,7 @@ import type { LibraryItem } from '@/types'
 import { useFactText } from '../hooks/useFactText'
 import { columnsOf } from '../logic/deviceFacts'
 import { useLibraryList } from './libraryContext'
+import './DeviceRow.css'
 
 /** One device in the list: its name, what decides between it and its neighbours, and how many are owned. */
 export function DeviceRow({ device }: { device: LibraryItem }) {

@@ -5,6 +5,7 @@ import { IconButton, SearchField } from '@/shared/components'
 import { focusFirstRow } from '@/shared/utils/focusable'
 import { useRecentSearches } from '../hooks/useRecentSearches'
 import { LibraryQueryContext } from './libraryContext'
+import './LibrarySearch.css'
 
 interface LibrarySearchProps {
   /** The category that is searched. */

@@ -1,4 +1,4 @@
-import './projectDropArea.css'
+import './ProjectDropArea.css'
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'

@@ -12,6 +12,7 @@ import { useTranslation } from '@/i18n'
 import { type Column, Table } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage } from '@/types'
+import './BatteryComparison.css'
 
 interface BatteryComparisonProps {
   cameraPackage: Partial<CameraPackage>

@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
-import './powerCalculator.css'
+import './BatteryGauge.css'
 
 const radius = 33
 const length = 2 * radius * Math.PI

@@ -13,6 +13,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Combobox, TextField } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { PowerCalculator } from './usePowerCalculatorState'
+import './DevicePickers.css'
 
 interface DeviceOption {
   value: string

@@ -4,6 +4,7 @@ import { DeleteButton, Stepper } from '@/shared/components'
 import { useFavoriteDevices } from '@/shared/components/DeviceSelectField'
 import { FavoriteStar } from '@/shared/components/FavoriteStar'
 import type { PowerCalculator } from './usePowerCalculatorState'
+import './DeviceRows.css'
 
 /** What hangs on the battery, with the draw of each. */
 export function DeviceRows({

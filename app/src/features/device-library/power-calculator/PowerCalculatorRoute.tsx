@@ -14,7 +14,7 @@ import { DeviceRows } from './DeviceRows'
 import { useCodecs } from './useCodecs'
 import { usePowerCalculatorState } from './usePowerCalculatorState'
 import { useSavePowerPdf } from './useSavePowerPdf'
-import './powerCalculator.css'
+import './PowerCalculatorRoute.css'
 
 const dayMinutes = 600
 

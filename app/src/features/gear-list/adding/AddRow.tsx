@@ -7,6 +7,7 @@ import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { useGearList, useGearListView } from '../gearListView'
 import { type ShownSuggestion, useShownSuggestions } from './SuggestionLabel'
 import { useAddRow } from './useAddRow'
+import './AddRow.css'
 
 /** Stands at the end of a group and stays open, so that one item follows the other. */
 export function AddRow({ categoryId, categoryName }: { categoryId: string; categoryName: string }) {

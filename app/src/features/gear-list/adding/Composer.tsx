@@ -12,6 +12,7 @@ import { ScanToAddButton } from './ScanToAddButton'
 import { useShownSuggestions } from './SuggestionLabel'
 import { useAddRow } from './useAddRow'
 import { useFirstCategory } from './useFirstCategory'
+import './Composer.css'
 
 /** A new row stands at the end of its category; in a long one that may be far below. */
 function useNewRowInView(composer: RefObject<HTMLElement | null>, categoryId: string | undefined) {

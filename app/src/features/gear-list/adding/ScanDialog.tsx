@@ -13,6 +13,7 @@ import type { GearItem } from '@/types'
 import { useGearList } from '../gearListView'
 import { findScannedGear } from './scannedGear'
 import { useCodeReader } from './useCodeReader'
+import './ScanDialog.css'
 
 interface ScanDialogProps {
   categoryId: string

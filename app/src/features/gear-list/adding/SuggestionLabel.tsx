@@ -5,6 +5,7 @@ import type { GearSuggestion } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Provider, type Suggestion } from '@/shared/components'
 import { matchPieces, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import './SuggestionLabel.css'
 
 /** The name with the typed words marked where they stand in it, or begin one of its words. */
 function MarkedName({ name, query }: { name: string; query: string }) {
@@ -34,7 +35,7 @@ const show = (suggestion: GearSuggestion, query: string, t: Translate): ShownSug
   id: suggestion.id,
   name: suggestion.name,
   suggestion,
-  icon: <Star className={suggestion.isFavorite ? 'is-favorite' : undefined} />,
+  icon: <Star className={suggestion.isFavorite ? 'favorite-suggestion' : undefined} />,
   label: <MarkedName name={suggestion.name} query={query} />,
   detail: (
     <span className="line">

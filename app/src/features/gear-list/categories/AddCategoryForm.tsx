@@ -3,6 +3,7 @@ import type { FormEvent } from 'react'
 import type { GearSection } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { Button, TextField } from '@/shared/components'
+import './AddCategoryForm.css'
 
 interface AddCategoryFormProps {
   t: Translate

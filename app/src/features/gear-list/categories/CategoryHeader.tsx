@@ -13,6 +13,7 @@ import { itemIdsOf } from '../rows/useRowEvents'
 import { findCategory } from '../useGearGroups'
 import { describePeriod, periodOf } from './bookingPeriod'
 import { useCategoryMenu } from './useCategoryMenu'
+import './CategoryHeader.css'
 
 /** Heads a category, or a dated card of the temporary gear. Each result of a search may bring one: it is light. */
 export const CategoryHeader = memo(function CategoryHeader({ group }: { group: GearGroup }) {

@@ -7,6 +7,8 @@ import { PeriodInWords } from '@/shared/components/PeriodInWords'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { endOfSameLength, isValidPeriod } from './bookingPeriod'
+import '../item/EditItemModal.css'
+import './PeriodDialog.css'
 
 interface PeriodDialogProps {
   title: string

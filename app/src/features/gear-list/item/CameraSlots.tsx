@@ -1,6 +1,7 @@
 import type { AssignableCamera } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Stepper, Tape } from '@/shared/components'
+import './CameraSlots.css'
 
 interface CameraSlotsProps {
   /** The label of each unit's camera; empty where it has none. */

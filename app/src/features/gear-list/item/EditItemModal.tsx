@@ -23,6 +23,7 @@ import { BulkEditSummary } from './BulkEditSummary'
 import { CameraSlots } from './CameraSlots'
 import { EditItemProvidersList } from './EditItemProvidersList'
 import { formatFieldValue } from './formatFieldValue'
+import './EditItemModal.css'
 
 interface EditItemModalProps {
   itemIds: readonly string[]

@@ -5,6 +5,7 @@ import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import type { GearItem, ProviderAssignment } from '@/types'
 import { ProviderQuantityStepper } from '../providers/ProviderDropdownPanels'
 import { useProviderLook } from '../providers/providerLook'
+import './EditItemProvidersList.css'
 
 interface EditItemProvidersListProps {
   item: GearItem

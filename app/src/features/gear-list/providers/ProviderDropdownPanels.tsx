@@ -3,6 +3,7 @@ import { type ReactNode, type RefObject, useMemo } from 'react'
 import type { Translate } from '@/i18n'
 import { NumberInput } from '@/shared/components'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
+import './ProviderDropdownPanels.css'
 
 interface ProviderPanelHeaderProps {
   onBack: () => void

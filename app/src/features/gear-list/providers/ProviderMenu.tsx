@@ -24,6 +24,7 @@ import { AssignedProviders } from './AssignedProviders'
 import { chooseProvider, giveToProvider } from './chooseProvider'
 import { SearchableProviderPanel } from './ProviderDropdownPanels'
 import { useProviderLook } from './providerLook'
+import './ProviderMenu.css'
 
 interface ProviderMenuProps {
   itemIds: readonly string[]

@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n'
+import './ComponentSubList.css'
 
 export interface GearComponent {
   id: string

@@ -9,6 +9,7 @@ import { GearRow } from './GearRow'
 import { GearSetLine } from './GearSetLine'
 import { RemovedItemRow } from './RemovedItemRow'
 import { useExportedItem } from './rowChange'
+import './GearLineView.css'
 
 /** Whatever stands on one line of the list. */
 export function GearLineView({ line }: { line: GearLine }) {

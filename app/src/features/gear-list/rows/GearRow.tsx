@@ -16,6 +16,7 @@ import { ComponentSubList } from './ComponentSubList'
 import { RowFields } from './RowFields'
 import { type RowChange, useRowChange } from './rowChange'
 import { TimeTrackingGearRow } from './TimeTrackingGearRow'
+import './GearRow.css'
 
 interface GearRowProps {
   itemId: string

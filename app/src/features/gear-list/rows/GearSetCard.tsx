@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { ComponentSubList } from './ComponentSubList'
 import { GearSetHeader, type GearSetHeaderProps } from './GearSetHeader'
+import './GearSetCard.css'
 
 interface GearSetCardProps extends GearSetHeaderProps {
   badge?: ReactNode

@@ -2,6 +2,7 @@ import { ChevronDown, RefreshCw, Ungroup } from 'lucide-react'
 import type { Translate } from '@/i18n'
 import { Badge, IconButton } from '@/shared/components'
 import type { GearItem } from '@/types'
+import './GearSetHeader.css'
 
 export interface GearSetGroup {
   setName: string

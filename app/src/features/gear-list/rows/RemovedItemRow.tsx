@@ -3,6 +3,7 @@ import { detailsOf } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
+import './RemovedItemRow.css'
 
 /** An item of the last export that is gone now. */
 export function RemovedItemRow({ item, t }: { item: GearItem; t: Translate }) {

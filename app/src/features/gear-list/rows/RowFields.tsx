@@ -5,6 +5,7 @@ import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
 import { type EditedField, useGearList } from '../gearListView'
 import { focusRow, neighbourOf } from './rowFocus'
+import './RowFields.css'
 
 interface RowFieldsProps {
   item: GearItem

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import type { GearItem } from '@/types'
 import { GearSetHeader, type GearSetHeaderProps } from './GearSetHeader'
+import './GearSetCard.css'
 
 interface SetItemGroupProps extends GearSetHeaderProps {
   /** Draws one row, a list item. */

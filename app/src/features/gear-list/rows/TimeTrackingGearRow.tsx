@@ -4,6 +4,7 @@ import type { Translate } from '@/i18n'
 import { Badge, IconButton } from '@/shared/components'
 import { formatDate } from '@/shared/utils/dates'
 import type { GearItem } from '@/types'
+import './TimeTrackingGearRow.css'
 
 interface TimeTrackingGearRowProps {
   item: GearItem

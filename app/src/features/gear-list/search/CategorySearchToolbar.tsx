@@ -8,6 +8,7 @@ import { focusFirstRow } from '@/shared/utils/focusable'
 import { useGearList, useGearListView } from '../gearListView'
 import { type PinnedSearch, useCategorySearchHistory } from './useCategorySearchHistory'
 import { prepareGearSearch } from './useGearMatches'
+import './CategorySearchToolbar.css'
 
 const preference = 'pinnedGearSearches'
 const noPins: PinnedSearch[] = []

@@ -30,6 +30,7 @@ import { useBatteriesOnList } from '@/shared/hooks/projects/useBatteriesOnList'
 import type { CameraPackage, ProjectSettings } from '@/types'
 import { useGearList } from '../gearListView'
 import { CompatibilityWarnings } from './CompatibilityWarnings'
+import './SummaryPanel.css'
 
 const noSettings: ProjectSettings = {}
 

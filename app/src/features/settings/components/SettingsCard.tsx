@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from 'react'
+import './SettingsCard.css'
 
 interface SettingsCardProps {
   /** For links to the card. */

@@ -4,6 +4,7 @@ import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import type { SettingsSection } from '@/shared/contexts/registries'
 import { useActiveSectionId } from '../hooks/useActiveSectionId'
+import './SettingsNav.css'
 
 const noIds: readonly string[] = []
 const idsOfParts = new WeakMap<SettingsSection, readonly string[]>()

@@ -4,6 +4,7 @@ import { type CameraColor, cameraColor, cameraTapes } from '@/shared/utils/camer
 import { SettingsCard } from '../components/SettingsCard'
 import { chooseTape } from '../logic/cameraColorChoice'
 import type { PreferenceProps } from './SettingsPreferences'
+import './CameraColorsCard.css'
 
 export function CameraColorsCard({ t, preferences, onPreferenceChange }: PreferenceProps) {
   const { cameraColors } = preferences

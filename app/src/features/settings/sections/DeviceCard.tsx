@@ -13,6 +13,7 @@ import { appVersion } from '@/shared/services/config'
 import { isNativePlatform } from '@/shared/services/native'
 import { SettingsActionRow } from '../components/SettingsActionRow'
 import { SettingsCard, SettingsRow } from '../components/SettingsCard'
+import './DeviceCard.css'
 
 /** What holds for this device alone. */
 export function DeviceCard() {

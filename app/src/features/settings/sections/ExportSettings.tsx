@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, TextField, ToggleSwitch } from '@/shared/components'
 import { defaultFilenameFormat, formatExportFilename } from '@/shared/utils/formatExportFilename'
 import { SettingsCard } from '../components/SettingsCard'
+import './ExportSettings.css'
 
 export default function ExportSettings() {
   const { t } = useTranslation()

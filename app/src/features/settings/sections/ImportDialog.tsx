@@ -7,6 +7,7 @@ import { useKeepsBackups } from '@/shared/hooks/storage/useKeepsBackups'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { useLongTask } from '../hooks/useLongTask'
 import { summariseImport } from '../logic/summariseImport'
+import './ImportDialog.css'
 
 interface ImportDialogProps {
   file: File

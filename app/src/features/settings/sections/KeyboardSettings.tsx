@@ -19,6 +19,7 @@ import {
 } from '@/shared/utils/shortcuts'
 import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 import { gearListKeys } from './gearListKeys'
+import './KeyboardSettings.css'
 
 const names: Record<ShortcutAction, string> = {
   'new-project': 'New project',

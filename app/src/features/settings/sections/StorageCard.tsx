@@ -16,6 +16,7 @@ import { formatFileSize } from '@/shared/utils/fileSize'
 import { SettingsActionRow } from '../components/SettingsActionRow'
 import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 import { useLongTask } from '../hooks/useLongTask'
+import './StorageCard.css'
 
 export function StorageCard({ onCleared }: { onCleared: () => void }) {
   const { t } = useTranslation()

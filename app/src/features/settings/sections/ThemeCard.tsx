@@ -1,6 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { type ThemeChoice, type ThemeName, useUiContext } from '@/shared/contexts/appContexts'
 import { SettingsCard } from '../components/SettingsCard'
+import './ThemeCard.css'
 
 const choices: { value: ThemeChoice; title: string; looks: ThemeName[] }[] = [
   { value: 'light', title: 'Light', looks: ['light'] },

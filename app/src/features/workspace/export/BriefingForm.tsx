@@ -8,6 +8,7 @@ import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
 import { useBriefing } from './useBriefing'
+import './PdfPreview.css'
 
 interface BriefingFormProps {
   project: Project

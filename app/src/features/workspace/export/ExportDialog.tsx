@@ -32,7 +32,7 @@ import { SupplierChoice } from './SupplierChoice'
 import { useExportSources } from './useExportSources'
 import { useGearListExport } from './useGearListExport'
 import { usePdfPreview } from './usePdfPreview'
-import './export.css'
+import './ExportDialog.css'
 
 interface ExportDialogProps {
   projectId: string

@@ -2,6 +2,7 @@ import { useTranslation } from '@/i18n'
 import { InlineErrorMessage, PdfPages } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
 import type { PdfPreview as Preview } from './usePdfPreview'
+import './PdfPreview.css'
 
 /** The pages as they will be printed. */
 export function PdfPreview({ preview }: { preview: Preview }) {

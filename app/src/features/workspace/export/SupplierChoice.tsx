@@ -2,6 +2,7 @@ import { providerColors } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Provider } from '@/shared/components'
 import { noProvider, type Supplier } from './gearListPart'
+import './SupplierChoice.css'
 
 interface SupplierChoiceProps {
   suppliers: readonly Supplier[]

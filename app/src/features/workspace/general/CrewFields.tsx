@@ -7,6 +7,7 @@ import { rankMatches } from '@/shared/utils/searchUtils'
 import type { CrewMember } from '@/types'
 import { useCrewDraft } from './useCrewDraft'
 import { type KnownPerson, useKnownPeople } from './useKnownPeople'
+import './CrewFields.css'
 
 interface CrewFieldsProps {
   projectId: string

@@ -12,7 +12,7 @@ import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
 import type { Project } from '@/types'
 import { CrewFields } from './CrewFields'
 import { ShootScheduleFields } from './ShootScheduleFields'
-import './general.css'
+import './GeneralTab.css'
 
 /** Fields of older projects can hold anything. */
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')

@@ -8,6 +8,7 @@ import { DayField } from '@/shared/components/DayField'
 import { PeriodInWords } from '@/shared/components/PeriodInWords'
 import { classNames } from '@/shared/utils/classNames'
 import type { SchedulePeriod, ShootSchedule } from '@/types'
+import './ShootScheduleFields.css'
 
 type ListKey = 'prepPeriods' | 'shootingPeriods' | 'returnDays'
 

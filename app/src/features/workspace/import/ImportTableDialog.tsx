@@ -2,6 +2,7 @@ import type { ImportedGearItem } from '@/data/import'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, FileUploader, Notice, Select } from '@/shared/components'
 import { nobody, ownGear, useTableImport } from './useTableImport'
+import './ImportTableDialog.css'
 
 const shownAtOnce = 100
 

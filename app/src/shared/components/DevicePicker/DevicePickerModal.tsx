@@ -1,4 +1,4 @@
-import './devicePicker.css'
+import './DevicePickerModal.css'
 import { type KeyboardEvent, useId, useRef, useState } from 'react'
 import { useAppState } from '@/core/state'
 import { GEAR_DEPARTMENTS } from '@/data/devices'

@@ -1,7 +1,7 @@
 import { Star } from 'lucide-react'
 import type { Translate } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
-import './favoriteStar.css'
+import './FavoriteStar.css'
 
 interface FavoriteStarProps {
   /** The chosen device; without one the star is faint and does nothing. */

@@ -1,4 +1,4 @@
-import './imageCropper.css'
+import './ImageCropper.css'
 import { useEffect, useState } from 'react'
 import Cropper, { type Area } from 'react-easy-crop'
 import { useTranslation } from '@/i18n'

@@ -6,6 +6,7 @@ import { Field, type FieldProps } from '../Field'
 import { Popover } from '../Popover'
 import { TimeWheels } from './TimeWheels'
 import { type TimeInputOptions, useTimeInput } from './useTimeInput'
+import './TimeInput.css'
 
 interface TimeInputProps extends FieldProps, TimeInputOptions {
   placeholder?: string

@@ -2,7 +2,7 @@ import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 're
 import { useTranslation } from '@/i18n'
 import { Button } from '../Button'
 import { firstTime, formatTime, parseTime, twoDigits } from './timeInputUtils'
-import './timeWheels.css'
+import './TimeWheels.css'
 
 interface TimeWheelsProps {
   value: string

@@ -3,6 +3,7 @@ import { isValidElement, type ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import type { ToastInput, ToastType } from '@/shared/services/showToast'
 import { Button, IconButton } from '../Button'
+import './Toast.css'
 
 const looks: Record<ToastType, { icon: typeof Info; color: string }> = {
   success: { icon: CircleCheck, color: 'text-success' },

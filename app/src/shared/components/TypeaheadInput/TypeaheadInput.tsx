@@ -14,6 +14,7 @@ import { createPortal } from 'react-dom'
 import { useTranslation } from '@/i18n'
 import { useAnchoredPanelPosition } from '@/shared/hooks/ui/useAnchoredPanelPosition'
 import { classNames } from '@/shared/utils/classNames'
+import './TypeaheadInput.css'
 
 export interface Suggestion {
   id: string

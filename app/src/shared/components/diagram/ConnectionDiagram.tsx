@@ -23,7 +23,7 @@ import {
 import { useTranslation } from '@/i18n'
 import type { CameraPackage, DeviceCatalog } from '@/types'
 import { IconButton } from '../Button'
-import './diagram.css'
+import './ConnectionDiagram.css'
 import { useDiagramView } from './useDiagramView'
 
 interface ConnectionDiagramProps {

@@ -1,6 +1,6 @@
 import { type ConnectorKind, connectorStyles, diagramLegend } from '@/data/pdf/briefing/diagram'
 import type { Translate } from '@/i18n'
-import './diagram.css'
+import './ConnectionDiagram.css'
 
 /** The swatch shows the rhythm of its line too, which tells the kinds apart without colours. */
 function swatch(kind: ConnectorKind): string {

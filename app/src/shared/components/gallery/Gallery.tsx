@@ -106,15 +106,9 @@ const groups = ['Camera', 'Lenses', 'Monitoring'].map((name) => ({
 }))
 const selected = new Set(['Camera 2'])
 const renderRow = (row: { id: string; name: string }) => (
-  <div className="gear-row">
-    <span />
-    <span className="qty">
-      2<i>×</i>
-    </span>
+  <div className="line p-3">
     <Tapes cameras={[0, 1]} />
-    <span className="main">
-      <span className="name">{row.name}</span>
-    </span>
+    {row.name}
   </div>
 )
 

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Badge } from '../Badge'
 import { Button } from '../Button'
 import { DeleteButton } from '../DeleteButton'
-import './places.css'
+import './PlaceList.css'
 
 interface Place {
   id: string

@@ -4,7 +4,7 @@ import type { Translate } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { PowerTile } from '../PowerTile'
 import { Scale } from '../Scale'
-import './power.css'
+import './PowerCompatibility.css'
 
 interface PowerCompatibilityProps extends Partial<PowerStatuses> {
   t: Translate

@@ -6,7 +6,7 @@ import { BatteryStrip } from '../BatteryStrip'
 import { Skeleton } from '../Skeleton'
 import { PowerCompatibility } from './PowerCompatibility'
 import { RuntimeValue } from './RuntimeValue'
-import './power.css'
+import './PowerResult.css'
 
 interface PowerResultProps {
   summary: PowerSummary

@@ -1,7 +1,7 @@
 import { type CSSProperties, useId } from 'react'
 import { type ProjectColor, projectColors, projectColorValue } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import './colorField.css'
+import './ColorField.css'
 
 interface ColorFieldProps {
   value: ProjectColor

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import './tabPage.css'
+import './TabPage.css'
 
 interface TabPageProps {
   title: ReactNode

@@ -2,6 +2,7 @@ import { ChevronDown } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Popover, Tape, Tapes } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import './CameraToggles.css'
 
 export interface ProjectCamera {
   id: string

@@ -2,6 +2,7 @@ import { Check } from 'lucide-react'
 import { choiceText } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
+import './ChoiceGroup.css'
 
 export type Choice = string | { value: string; label: string }
 

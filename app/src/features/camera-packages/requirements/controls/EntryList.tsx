@@ -2,6 +2,8 @@ import { Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Button, DeleteButton } from '@/shared/components'
 import { generateId } from '@/shared/utils/generateId'
+import './FormSection.css'
+import './EntryList.css'
 
 interface Entry {
   id?: string

@@ -1,6 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import { createContext, type ReactNode, useContext, useId, useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import './FormSection.css'
 
 interface OpenSections {
   titles: ReadonlySet<string>
