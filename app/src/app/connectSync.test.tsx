@@ -1,6 +1,7 @@
 import { afterAll, expect, it, vi } from 'vitest'
 import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { contacts } from '@/data/records/contacts'
+import { getAppSetting, putAppSetting } from '@/data/storage'
 import { SYNC_STATUS, syncEngine } from '@/data/sync'
 import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
 import { readPendingUpload } from '@/data/sync/side-effects/readPendingUpload'
@@ -50,6 +51,15 @@ it('keeps the records of the page and those of another device in step, and says 
   await laptop.synchronize()
   tellNews()
   await expect.poll(() => getRecord(contacts, 'ida')?.notes).toBe('from the laptop')
+
+  // Nobody has opened a screen with folders yet.
+  const folders = [{ id: 'f1', name: 'Werbung', color: '#123456', createdAt: '' }]
+  await laptop.editSetting('projectFolders', () => folders)
+  await laptop.synchronize()
+  tellNews()
+  await expect.poll(() => getAppSetting('projectFolders')).toEqual(folders)
+  await putAppSetting('projectFolders', [])
+  await expect.poll(() => server.rows.get('projectFolders::global')?.data).toEqual({ folders: [] })
 
   const fetchRows = vi.spyOn(server, 'fetchRows').mockRejectedValue(new TypeError('Failed to fetch'))
   updateRecord(contacts, 'ida', { company: 'Nordlicht' })

@@ -1,5 +1,6 @@
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
 import { commonVersions, deletedHere, safetyCopies, syncQuestions } from '@/data/records/syncMarks'
+import { settingRecords, withSettingRecords } from '@/data/storage/settingRecords'
 import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
@@ -9,26 +10,33 @@ import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 /** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
 export function connectSync(account: SyncAccount): SyncSession {
   // Every tab shows them.
-  loadRecords(syncQuestions).catch((error: unknown) =>
+  Promise.all([loadRecords(syncQuestions), settingRecords.load()]).catch((error: unknown) =>
     reportError({ message: 'The questions could not be read', error, source: 'connectSync' }),
   )
   const stops = [watchUnitedRecords(), deliverSideEffects(account)]
   const session = startSync({
     ...account,
-    state: { ...receivedRecords, saved: storageService.settle },
+    state: withSettingRecords({ ...receivedRecords, saved: storageService.settle }, settingRecords),
     async prepare() {
       await storageService.catchUp()
       await rereadLongLists()
+      await settingRecords.load()
       await loadRecords(commonVersions)
       await loadRecords(deletedHere)
       await loadRecords(syncQuestions)
       await loadRecords(safetyCopies)
       pruneSafetyCopies()
     },
-    onSavedElsewhere: (listener) =>
-      storageService.subscribe((event) => {
+    onSavedElsewhere(listener) {
+      const stopFollowing = settingRecords.follow((key) => listener([{ kind: 'value', key, value: key }]))
+      const stopHearing = storageService.subscribe((event) => {
         if (event.type === 'received') listener(event.changes)
-      }),
+      })
+      return () => {
+        stopFollowing()
+        stopHearing()
+      }
+    },
   })
   return {
     stop() {

@@ -1,12 +1,11 @@
 import { createStore, type StoreApi } from 'zustand/vanilla'
 import type { SeparateRecord } from '@/data/recordKind'
-import { SYNC_EVENTS, syncEngine } from '@/data/sync'
+import { syncEngine } from '@/data/sync'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { reportWarn } from '@/shared/services/logger'
 import { openBroadcastChannel } from '@/shared/services/openBroadcastChannel'
 import { appStorage, getSetting } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
-import { ownValue } from '@/shared/utils/plain'
 import { getAppSetting, putAppSetting } from './appSettingsDb'
 
 export interface UserSettingState<T> {
@@ -40,7 +39,12 @@ export interface UserSetting<T> {
 /** A full disk may have room again by then. */
 const retryAfterMs = 30_000
 
-const receivers = new Map<string, (stored: unknown) => void>()
+interface Screen {
+  read: () => unknown
+  show: (stored: unknown) => void
+}
+
+const screens = new Map<string, Screen>()
 
 let channel: BroadcastChannel | null = null
 function openChannel(): BroadcastChannel | null {
@@ -51,13 +55,23 @@ function openChannel(): BroadcastChannel | null {
 /** Lets the other tabs read a setting again. Each is stored as a whole, so a tab that missed it would undo it. */
 export const announceSetting = (id: string): void => openChannel()?.postMessage(id)
 
+/** Calls back with the id of each setting that another tab has written. */
+export function subscribeToOtherTabs(listener: (id: string) => void): () => void {
+  const hear = ({ data }: MessageEvent<string>) => listener(data)
+  openChannel()?.addEventListener('message', hear)
+  return () => channel?.removeEventListener('message', hear)
+}
+
 const keepers = new Set<() => Promise<void>>()
 
 /** Stores what this page knows of every setting again. */
 export const storeSettingsAgain = (): Promise<unknown> => Promise.all([...keepers].map((keep) => keep()))
 
 /** Shows a value that was stored by other means than the setting itself. */
-export const showStoredSetting = (id: string, stored: unknown): void => receivers.get(id)?.(stored)
+export const showStoredSetting = (id: string, stored: unknown): void => screens.get(id)?.show(stored)
+
+/** What a person sees and may not be stored yet; undefined while that is the standard. */
+export const readShownSetting = (id: string): unknown => screens.get(id)?.read()
 
 /** A value that exists once per user, kept in memory for screens. */
 export function createUserSetting<T>(options: UserSettingOptions<T>): UserSetting<T> {
@@ -118,12 +132,6 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
         if (document.visibilityState === 'visible') void hydrate()
       })
       openChannel()?.addEventListener('message', ({ data }) => data === id && void hydrate())
-      syncEngine.subscribe(SYNC_EVENTS.REMOTE_UPDATE, ({ detail }) => {
-        if (detail?.type !== id) return
-        const value = read(ownValue(detail.data, field)) ?? initial
-        store.setState({ value, isLoaded: true })
-        void save(value)
-      })
     }
     return loading
   }
@@ -140,10 +148,13 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
   keepers.add(async () => {
     if (store.getState().isLoaded && get() !== initial) await save(get())
   })
-  receivers.set(id, (stored) => {
-    writes += 1
-    isSaved = true
-    store.setState({ value: read(stored) ?? initial, isLoaded: true })
+  screens.set(id, {
+    read: () => (store.getState().isLoaded && get() !== initial ? get() : undefined),
+    show(stored) {
+      writes += 1
+      isSaved = true
+      store.setState({ value: read(stored) ?? initial, isLoaded: true })
+    },
   })
 
   return { store, get, write, update, hydrate, ensureLoaded }

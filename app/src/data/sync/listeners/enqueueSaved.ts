@@ -1,5 +1,5 @@
 import type { StateChange } from '@/data/persistence'
-import { recordKinds } from '@/data/records'
+import { syncedKinds } from '../syncedKinds'
 
 interface Queue {
   enqueueChange(type: string, id: string, data: unknown, isDelete?: boolean): Promise<void>
@@ -8,8 +8,8 @@ interface Queue {
 /** What other tabs have saved is sent from here too: only one tab of a browser syncs. */
 export function enqueueSaved(queue: Queue, saved: readonly StateChange[]): void {
   for (const change of saved) {
-    const kind = recordKinds.get(change.key)
-    if (!kind?.syncsAs || change.kind === 'order') continue
+    const kind = syncedKinds().find(({ key }) => key === change.key)
+    if (!kind || change.kind === 'order') continue
     const id = change.kind === 'record' ? change.id : kind.shape
     // What can't be queued is found by the comparison at the next start.
     queue.enqueueChange(kind.syncsAs, id, change.value, !change.value).catch(() => {})

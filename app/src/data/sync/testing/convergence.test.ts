@@ -27,6 +27,10 @@ it.each([1, 2, 3, ...freshSeeds])('keeps every saved version of a project: seed 
   expect(await playWith(seed, { hasVersions: true })).toEqual([])
 })
 
+it.each([1, 2, 3, ...freshSeeds])('takes values from other stores along: seed %i', async (seed) => {
+  expect(await playWith(seed, { hasFolders: true, hasTabs: true })).toEqual([])
+})
+
 it.each([1, 2, 977473, ...freshSeeds])('takes a restored backup for an edit: seed %i', async (seed) => {
   expect(await playWith(seed, { hasBackups: true, hasTabs: true })).toEqual([])
 })

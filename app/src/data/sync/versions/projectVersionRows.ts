@@ -9,8 +9,6 @@ interface SplitProject {
   versionRows: readonly VersionRow[]
 }
 
-/** The key of projects in the state. */
-const projectKey = 'projects'
 const known = new WeakMap<object, Promise<SplitProject>>()
 
 const historyOf = (project: unknown): readonly ProjectVersion[] =>
@@ -45,13 +43,6 @@ async function splitAnew(project: Project): Promise<SplitProject> {
   }
   return { slimProject: freeze({ ...project, versionHistory }), versionRows }
 }
-
-/** What of a record travels as the record itself. */
-export const withoutVersions = async (
-  { key }: { key: string },
-  record: object | undefined,
-): Promise<object | undefined> =>
-  record && key === projectKey ? (await splitProjectVersions(record)).slimProject : record
 
 /** The rows that the history of a project names. */
 export const namedVersionRows = (project: unknown): string[] =>

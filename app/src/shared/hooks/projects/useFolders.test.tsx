@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { getAppSetting, putAppSetting } from '@/data/storage'
-import { SYNC_EVENTS, syncEngine } from '@/data/sync'
+import { settingRecords } from '@/data/storage/settingRecords'
 import { setSetting } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
 import { useFolders } from './useFolders'
@@ -23,11 +23,11 @@ it('takes over the folders of older versions, keeps changes and follows other de
   await waitFor(() => expect(localStorage.getItem('kvr:projectFolders')).toBeNull())
 
   act(() => {
-    const detail = { type: 'projectFolders', id: 'global', data: { folders: [older] } }
-    syncEngine.eventTarget.dispatchEvent(new CustomEvent(SYNC_EVENTS.REMOTE_UPDATE, { detail }))
+    settingRecords.commit([{ key: 'projectFolders', id: 'global', after: { folders: [older] } }])
   })
   expect(result.current.folders).toEqual([older])
 
+  await settingRecords.write()
   await waitFor(async () => expect(await getAppSetting('projectFolders')).toEqual([older]))
   await putAppSetting('projectFolders', [older, second])
   const otherTab = new BroadcastChannel(storageNames.settingsChannel)

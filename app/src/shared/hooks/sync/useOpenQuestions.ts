@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { receivedRecords, useRecords } from '@/core/records'
 import { useAppState } from '@/core/state'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
+import { settingRecords, withSettingRecords } from '@/data/storage/settingRecords'
 import { entityKey, findKind } from '@/data/sync'
 import { foldQuestions, type OpenQuestion, toOpenQuestion } from '@/data/sync/conflicts/openQuestions'
 
@@ -14,12 +15,14 @@ export interface RecordQuestions {
   questions: OpenQuestion[]
 }
 
+const records = withSettingRecords({ ...receivedRecords, saved: async () => {} }, settingRecords)
+
 function groupByRecord(stored: readonly SyncQuestion[]): RecordQuestions[] {
   const groups = new Map<string, RecordQuestions>()
   for (const question of stored) {
     const { type, entityId } = question
     const kind = findKind(type)?.key
-    const record = kind && receivedRecords.read(kind, entityId)
+    const record = kind && records.read(kind, entityId)
     const open = record && toOpenQuestion(record, question)
     if (!kind || !open) continue
     const group = groups.get(entityKey(type, entityId)) ?? { kind, entityId, record, questions: [] }
