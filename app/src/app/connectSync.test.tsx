@@ -7,6 +7,7 @@ import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
 import { readPendingUpload } from '@/data/sync/side-effects/readPendingUpload'
 import type { SyncSession } from '@/data/sync/startSync'
 import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
+import { plainVault } from '@/data/sync/testing/SharedVault'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
 import { eventBus } from '@/shared/services/eventBus'
 import { loadAppState } from './boot/loadAppState'
@@ -33,6 +34,7 @@ it('keeps the records of the page and those of another device in step, and says 
     deviceId: 'page',
     server,
     mayLeaveDevice: () => true,
+    vault: plainVault,
     watch(onNews) {
       tellNews = onNews
       return () => {}
@@ -102,6 +104,7 @@ it('lets nothing of one account into another, and says whose data it is', async 
     deviceId: 'page',
     server,
     mayLeaveDevice: () => true,
+    vault: plainVault,
     watch: () => () => {},
     signOut,
     upload: async () => '',

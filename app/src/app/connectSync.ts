@@ -1,5 +1,11 @@
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
-import { commonVersions, deletedHere, safetyCopies, syncQuestions } from '@/data/records/syncMarks'
+import {
+  commonVersions,
+  deletedHere,
+  safetyCopies,
+  sealedRows,
+  syncQuestions,
+} from '@/data/records/syncMarks'
 import { settingRecords, withSettingRecords } from '@/data/storage/settingRecords'
 import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
 import { reportError } from '@/shared/services/logger'
@@ -23,6 +29,7 @@ export function connectSync(account: SyncAccount): SyncSession {
       await settingRecords.load()
       await loadRecords(commonVersions)
       await loadRecords(deletedHere)
+      await loadRecords(sealedRows)
       await loadRecords(syncQuestions)
       await loadRecords(safetyCopies)
       pruneSafetyCopies()

@@ -1,6 +1,14 @@
 import { consentMirror, getAuthState, readCloudSyncConsent, signOutHere, subscribeToAuth } from '@/data/auth'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
 import { loadBackendClient } from '@/data/backendClient'
+import {
+  clearSeedCache,
+  createVault,
+  encryptionStore,
+  forgetKeys,
+  refreshKeys,
+  statusOf,
+} from '@/data/encryption'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
 import { watchRows } from '@/data/sync/listeners/watchRows'
 import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
@@ -48,13 +56,16 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   const mayAgree = () => ['granted', 'unknown'].includes(consentMirror.get().status)
   let session: SyncSession | null = null
 
+  const readKeys = () => void refreshKeys(uid).catch(() => {}) // sync asks again with its next turn
+
   const start = () => {
     session ??= connectSync({
       uid,
       deviceId,
       name: getAuthState().user?.email ?? '',
       server: withConsent(createBackendSyncServer(client, uid), uid),
-      watch: (onNews) => watchRows(client, { uid, deviceId }, onNews),
+      vault: createVault(uid),
+      watch: (onNews) => watchRows(client, { uid, deviceId }, onNews, readKeys),
       mayLeaveDevice: mayAgree,
       upload: (file, payload) => {
         if (!hasAgreed()) throw new TypeError('Failed to fetch the consent')
@@ -88,6 +99,11 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   const stops = [
     consentStore.subscribe(follow),
     subscribeToAuth(follow),
+    encryptionStore.subscribe((state, before) => {
+      if (statusOf(state) !== statusOf(before)) eventBus.publish('sync:requested')
+    }),
+    forgetKeys,
+    clearSeedCache,
     syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, () => {
       if (syncEngineState.lastSyncError?.kind === 'consent') void readCloudSyncConsent(uid, { force: true })
     }),

@@ -13,7 +13,7 @@ import { syncDb } from './syncDb'
 import { installSyncEngine, updatePublicStatus } from './syncEngine'
 import { syncEngineState } from './syncEngineState'
 import { createSyncNotes } from './syncNotes'
-import type { SyncActivity, SyncState } from './syncPorts'
+import type { SyncActivity, SyncState, SyncVault } from './syncPorts'
 import type { SyncServer } from './syncServer'
 
 /** Whose records sync, and with what. */
@@ -23,6 +23,7 @@ export interface SyncAccount {
   name: string
   deviceId: string
   server: SyncServer
+  vault: SyncVault
   /** Calls back when others may have written. */
   watch: (onNews: () => void) => () => void
   mayLeaveDevice: () => boolean
@@ -44,10 +45,11 @@ export interface SyncSession {
 
 const baselineDatabase = openBaselineDatabase()
 
-function show({ isBusy, waiting, failure }: SyncActivity) {
+function show({ isBusy, waiting, locked, failure }: SyncActivity) {
   Object.assign(syncEngineState, {
     isProcessingOutbox: isBusy,
     pendingCount: waiting,
+    lockedCount: locked,
     lastSyncError: failure,
   })
   updatePublicStatus()
@@ -55,11 +57,12 @@ function show({ isBusy, waiting, failure }: SyncActivity) {
 
 /** Syncs the records of one person until it is stopped: in the tab that leads, while the others only save. */
 export function startSync(options: SyncOptions): SyncSession {
-  const { uid, name, deviceId, server, state, mayLeaveDevice } = options
+  const { uid, name, deviceId, server, vault, state, mayLeaveDevice } = options
   const engine = createSyncEngine({
     deviceId,
     state,
     server,
+    vault,
     outbox: createOutbox(syncDb),
     baselines: createBaselineStorage(baselineDatabase, Date.now),
     notes: createSyncNotes(syncDb),
@@ -134,7 +137,7 @@ export function startSync(options: SyncOptions): SyncSession {
       stopAsking()
       await leader.stop()
       syncEngineState.currentUserUid = null
-      show({ isBusy: false, waiting: 0, failure: null })
+      show({ isBusy: false, waiting: 0, locked: 0, failure: null })
     },
   }
 }

@@ -34,6 +34,8 @@ export const syncEngineState = {
   isProcessingOutbox: false,
   /** Records that the server may lack. */
   pendingCount: 0,
+  /** Records that wait for the encryption password, here or in the cloud. */
+  lockedCount: 0,
   /** Why nothing travels at the moment. */
   lastSyncError: null as SyncFailure | null,
   pendingDirty: new Map<string, Map<string, DirtyEntity>>(),

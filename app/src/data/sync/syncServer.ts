@@ -32,6 +32,8 @@ export interface SyncRow {
   rev: number
   updated_at: string
   schema_version: number | null
+  /** Only here, once it is open: what its data was encrypted with. */
+  form?: string | undefined
 }
 
 /** What a row holds, without its data. */

@@ -36,6 +36,7 @@ export const storageNames = {
   sessionChannel: 'rigsheet-session-changes',
   syncLock: 'rigsheet-sync',
   effectsLock: 'rigsheet-side-effects',
+  encryptionChannel: 'rigsheet-encryption',
 } as const
 
 type CloseDatabase = () => void | Promise<void>

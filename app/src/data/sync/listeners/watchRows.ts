@@ -8,6 +8,8 @@ export function watchRows(
   client: Pick<SupabaseClient, 'channel' | 'removeChannel'>,
   { uid, deviceId }: { uid: string; deviceId: string },
   onNews: () => void,
+  /** The person has set a password for encryption, changed it or given it up. */
+  onKeysChanged: () => void = () => {},
 ): () => void {
   const channel = client
     .channel(`sync:${uid}:${crypto.randomUUID()}`) // An older one of the same name may still be closing.
@@ -17,6 +19,11 @@ export function watchRows(
       ({ new: row }) => {
         if ((row as { updated_by_device_id?: string }).updated_by_device_id !== deviceId) onNews()
       },
+    )
+    .on(
+      'postgres_changes',
+      { event: '*', schema: 'public', table: 'encryption_keys', filter: `user_id=eq.${uid}` },
+      onKeysChanged,
     )
     .subscribe((status) => {
       if (status === 'SUBSCRIBED') onNews()

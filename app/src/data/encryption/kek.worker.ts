@@ -1,0 +1,4 @@
+import { expose } from 'comlink'
+import { deriveKekBytes } from './deriveKekBytes'
+
+expose(deriveKekBytes)

@@ -1,0 +1,14 @@
+import { randomBytes } from './ciphertext'
+
+/** As many as five bits tell apart, and none that is easily mistaken for another. */
+const letters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
+const length = 30
+
+/** Such as "K7QMR-2XRTA-…". */
+export const createRecoveryKey = (): string =>
+  Array.from(randomBytes(length), (byte) => letters[byte % letters.length])
+    .join('')
+    .replace(/(.{5})(?=.)/g, '$1-')
+
+/** As people type it: in small letters, without the dashes. */
+export const normalizeRecoveryKey = (typed: string): string => typed.toUpperCase().replace(/[^A-Z0-9]/g, '')
