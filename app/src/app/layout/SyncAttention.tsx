@@ -1,15 +1,20 @@
-import { CircleHelp, CloudAlert, type LucideIcon } from 'lucide-react'
+import { CircleHelp, CloudAlert, Lock, type LucideIcon } from 'lucide-react'
+import { useSyncExternalStore } from 'react'
+import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
 import { useTranslation } from '@/i18n'
 import { useDeadletterCount } from '@/shared/hooks/sync/useDeadletterCount'
 import { useOpenQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { eventBus } from '@/shared/services/eventBus'
 import './SyncAttention.css'
 
-/** What waits for a person beside the sync status: values changed on two devices, and changes that were refused. */
+const subscribe = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)
+
+/** What waits for a person beside the sync status: values changed on two devices, changes that were refused, and locked records. */
 export default function SyncAttention() {
   const { t } = useTranslation()
   const questions = useOpenQuestions().reduce((sum, { questions: ofRecord }) => sum + ofRecord.length, 0)
   const refused = useDeadletterCount()
+  const locked = useSyncExternalStore(subscribe, () => syncEngineState.lockedCount)
   return (
     <>
       {questions > 0 && (
@@ -34,6 +39,18 @@ export default function SyncAttention() {
               : t('deadletter.badge.labelPlural', '{count} changes need attention', { count: refused })
           }
           onClick={() => eventBus.publish('sync:deadletter-open')}
+        />
+      )}
+      {locked > 0 && (
+        <Pill
+          icon={Lock}
+          count={locked}
+          label={
+            locked === 1
+              ? t('sync.pill.lockedOne', 'One record waits for your encryption password')
+              : t('sync.pill.locked', '{count} records wait for your encryption password', { count: locked })
+          }
+          onClick={() => eventBus.publish('encryption:unlock')}
         />
       )}
     </>

@@ -17,6 +17,7 @@ const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; t
 export function useSyncMark() {
   const { t } = useTranslation()
   const status = useSyncExternalStore(subscribe, syncEngine.getStatus)
+  const hasLocked = useSyncExternalStore(subscribe, () => syncEngineState.lockedCount > 0)
   const { failure, isPending, refused } = useSaveStatus()
   const isUnsaved = failure !== null || refused.length > 0
   const say = (of: SyncStatus, key: string = marks[of].key, text = marks[of].text) => ({
@@ -29,6 +30,8 @@ export function useSyncMark() {
   })
   if (isUnsaved) return say(SYNC_STATUS.ERROR, 'notSaved', 'Not saved')
   if (isPending) return { ...say(SYNC_STATUS.SYNCED, 'saving', 'Saving…'), icon: Cloud, tone: 'text-quiet' }
+  if (hasLocked && status === SYNC_STATUS.SYNCED)
+    return { ...say(status, 'partly', 'Partly synced'), icon: CloudAlert, tone: 'text-warning' }
   const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
   return isLocal ? say(status, 'local', 'Saved') : say(status)
 }

@@ -13,4 +13,5 @@ export {
 export { decryptEntityList, decryptState, encryptState, sensitiveKeys } from './entityEncryption'
 export { encryptEntity } from './entityKey'
 export { clearSeedCache } from './serverSeed'
+export { useEncryption } from './useEncryption'
 export { WrongSecretError } from './wrappedKeys'

@@ -36,8 +36,5 @@ export async function getServerSeed(uid: string): Promise<string> {
 
 export const seedFor = async (uid: string): Promise<string> => seeds.get(uid) ?? getServerSeed(uid)
 
-/** Whether records can be encrypted for this person without asking the server. */
-export const hasSeed = (uid: string): boolean => seeds.has(uid)
-
 /** For the sign-out: the next person at this page must not read with these. */
 export const clearSeedCache = (): void => seeds.clear()

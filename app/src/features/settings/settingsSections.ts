@@ -1,4 +1,4 @@
-import { FileDown, HardDrive, Keyboard, Palette, SlidersHorizontal } from 'lucide-react'
+import { Cloud, FileDown, HardDrive, Keyboard, Palette, SlidersHorizontal } from 'lucide-react'
 import type { SettingsSection } from '@/shared/contexts/registries'
 
 const part = (id: string, titleKey: string, title: string) => ({ id, titleKey, title })
@@ -44,6 +44,15 @@ export const settingsSections: SettingsSection[] = [
     title: 'Keyboard',
     icon: Keyboard,
     load: () => import('./sections/KeyboardSettings'),
+  },
+  {
+    id: 'cloud',
+    group: 'account',
+    order: 25,
+    titleKey: 'settings.sections.cloud',
+    title: 'Cloud',
+    icon: Cloud,
+    load: () => import('./sections/CloudSettings'),
   },
   {
     id: 'backup',

@@ -21,6 +21,7 @@ export interface AppEvents {
   'sync:deadletter-changed': undefined
   'sync:deadletter-open': undefined
   'sync:questions-open': undefined
+  'encryption:unlock': undefined
   /** Somebody signed in where the records belong to another account. */
   'sync:foreign-data': { name: string; unsent: number; signOut: () => void }
   'gobd:invoices-resurrected': { invoices: EntityRecord[] }

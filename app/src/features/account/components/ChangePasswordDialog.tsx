@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { changePassword } from '@/data/auth/changePassword'
 import { useTranslation } from '@/i18n'
+import { PasswordField } from '@/shared/components/PasswordField'
 import { showToast } from '@/shared/services/showToast'
-import { PasswordField } from './PasswordField'
 import { ProofDialog } from './ProofDialog'
 
 export function ChangePasswordDialog({ onClose }: { onClose: () => void }) {

@@ -3,7 +3,7 @@ import { readStoredSession } from '@/data/auth'
 import { isAuthenticator, isPasskey } from '@/data/auth/secondFactor'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
-import { PasswordField } from './PasswordField'
+import { PasswordField } from '@/shared/components/PasswordField'
 
 interface ProofFieldsProps {
   password: string

@@ -3,9 +3,9 @@ import { signIn } from '@/data/auth/authService'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice, TextField } from '@/shared/components'
+import { PasswordField } from '@/shared/components/PasswordField'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { useAccountAction } from '../hooks/useAccountAction'
-import { PasswordField } from './PasswordField'
 
 interface SignInFormProps {
   /** Of the account that has to be entered again. */

@@ -5,7 +5,7 @@ import { Button, type ButtonVariant, type IconComponent } from '@/shared/compone
 import { SettingsRow } from './SettingsCard'
 
 interface SettingsActionRowProps {
-  title: string
+  title: ReactNode
   description?: ReactNode
   isLoading?: boolean
   onClick: () => void

@@ -1,7 +1,7 @@
 import { Eye, EyeOff } from 'lucide-react'
 import { type ComponentProps, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { TextField } from '@/shared/components/TextField'
+import { TextField } from './TextField'
 
 type PasswordFieldProps = Omit<ComponentProps<typeof TextField>, 'type' | 'suffix' | 'autoComplete'> & {
   /** For password managers: whether it is the account's password or a new one. */

@@ -1,0 +1,104 @@
+import { type ReactNode, useState } from 'react'
+import { DataKeyInUseError, WrongSecretError } from '@/data/encryption'
+import { type Translate, useTranslation } from '@/i18n'
+import { Button, Dialog, Notice } from '@/shared/components'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { reportWarn } from '@/shared/services/logger'
+
+const shortest = 8
+
+export const passwordProblem = (t: Translate, password: string): string | null =>
+  password.length < shortest ? t('encryption.tooShort', 'Take a password with 8 characters or more.') : null
+
+function explain(t: Translate, error: unknown, wrong: string): string {
+  if (error instanceof WrongSecretError) return wrong
+  if (error instanceof DataKeyInUseError)
+    return t('encryption.inUse', 'Another device has just set a password. Unlock with that one.')
+  return t('encryption.failed', 'The server did not answer. Nothing was changed. Try again.')
+}
+
+interface SecretDialogProps {
+  title: string
+  description?: ReactNode
+  action: string
+  isDestructive?: boolean
+  /** Said when the password or recovery key is another one. */
+  wrong?: string
+  children?: ReactNode
+  /** At the left of the buttons. */
+  summary?: ReactNode
+  /** What is missing or wrong; the form is not sent then. */
+  check: () => string | null
+  work: () => Promise<unknown>
+  onClose: () => void
+}
+
+/** A form with passwords. What it does takes a moment, on purpose: each guess would cost as much. */
+export function SecretDialog({
+  title,
+  description,
+  action,
+  isDestructive,
+  wrong = '',
+  children,
+  summary,
+  check,
+  work,
+  onClose,
+}: SecretDialogProps) {
+  const { t } = useTranslation()
+  const isOnline = useOnlineStatus()
+  const [isBusy, setIsBusy] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+
+  async function submit() {
+    const problem = check()
+    setError(problem)
+    if (problem || isBusy) return
+    setIsBusy(true)
+    try {
+      await work()
+      onClose()
+    } catch (failure) {
+      if (!(failure instanceof WrongSecretError))
+        reportWarn({ message: 'The encryption was not changed', error: failure, source: 'SecretDialog' })
+      setError(explain(t, failure, wrong))
+      setIsBusy(false)
+    }
+  }
+
+  return (
+    <Dialog
+      isOpen
+      onClose={() => !isBusy && onClose()}
+      onSubmit={() => void submit()}
+      keepOpenOutside
+      width={480}
+      title={title}
+      description={description}
+      summary={summary}
+      actions={
+        <>
+          <Button onClick={onClose} disabled={isBusy}>
+            {t('ui.cancel', 'Cancel')}
+          </Button>
+          <Button
+            type="submit"
+            variant={isDestructive ? 'danger' : 'primary'}
+            busy={isBusy}
+            disabledReason={
+              isOnline ? undefined : t('encryption.offline', 'You are offline: this needs a network')
+            }
+          >
+            {action}
+          </Button>
+        </>
+      }
+    >
+      <div className="secret-fields">
+        {error && <Notice tone="error">{error}</Notice>}
+        {children}
+      </div>
+    </Dialog>
+  )
+}

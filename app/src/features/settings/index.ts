@@ -1,0 +1,1 @@
+export { UnlockDialog } from './encryption/UnlockDialog'
