@@ -68,3 +68,35 @@ test('two devices work a day offline, and both then show the edits of both', asy
   await expect(status(stranger)).toContainText('Synced')
   await expect(stranger.getByText('Kaltes Ufer')).toHaveCount(0)
 })
+
+test('with a password of their own, a person unlocks their contacts on each device', async ({
+  browser,
+  baseURL,
+}) => {
+  const account = await createAccount(new URL(baseURL ?? '').origin)
+  const phone = await openDevice(browser, baseURL, account)
+  await seedState(phone, { ...sampleState(1), contacts: [{ id: 'ida', name: 'Ida' }] })
+  await phone.goto('/settings?section=cloud')
+  await expect(status(phone)).toContainText('Synced')
+  await phone.getByRole('button', { name: 'Set password' }).click()
+  const dialog = phone.getByRole('dialog')
+  await dialog.getByRole('textbox', { name: 'Encryption password' }).fill('film und foto')
+  await dialog.getByRole('textbox', { name: 'Once more' }).fill('film und foto')
+  await dialog.getByRole('button', { name: 'Set password' }).click()
+  const recoveryKey = await phone.locator('.recovery-key').innerText()
+  await dialog.getByRole('textbox', { name: /last 5/ }).fill(recoveryKey.slice(-5))
+  await dialog.getByRole('button', { name: 'Confirm' }).click()
+  await expect(phone.getByText('Unlocked', { exact: true })).toBeVisible()
+  await expect(status(phone)).toContainText('Synced')
+
+  const laptop = await openDevice(browser, baseURL, account)
+  await laptop.goto('/')
+  await expect(laptop.getByText('Kaltes Ufer').first()).toBeVisible()
+  const waiting = laptop.getByRole('button', { name: /wait for your encryption password/ })
+  await expect(status(laptop)).toContainText('Partly synced')
+  await waiting.click()
+  await laptop.getByRole('dialog').getByRole('textbox').fill('film und foto')
+  await laptop.getByRole('dialog').getByRole('button', { name: 'Unlock' }).click()
+  await expect(waiting).toHaveCount(0)
+  await expect(status(laptop)).toContainText(/^Synced/)
+})

@@ -1,7 +1,7 @@
 import type { KdfParams } from './encryptionKeysClient'
 
-/** Half a second on a laptop: each guess at a password costs as much. */
-export const defaultKdfParams: KdfParams = { p: 1, t: 3, m: 65_536 }
+/** A third of a second on a laptop: each guess at a password costs as much. */
+export const defaultKdfParams: KdfParams = { p: 1, t: 2, m: 32_768 }
 const hashLength = 32
 
 /** The bytes of the key that a password, or a recovery key, stands for. */

@@ -1,3 +1,4 @@
+import './RecoveryKeyDialog.css'
 import { Copy, Download } from 'lucide-react'
 import { useState } from 'react'
 import { writeText } from '@/data/native'
@@ -56,7 +57,7 @@ export function RecoveryKeyDialog({ recoveryKey, onClose }: { recoveryKey: strin
         </>
       }
     >
-      <div className="secret-fields">
+      <div className="recovery-key-fields">
         <output className="recovery-key">{recoveryKey}</output>
         <TextField
           label={t('encryption.ending', 'The last 5 characters, from where you saved it')}

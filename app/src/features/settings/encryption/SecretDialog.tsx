@@ -1,3 +1,4 @@
+import './SecretDialog.css'
 import { type ReactNode, useState } from 'react'
 import { DataKeyInUseError, WrongSecretError } from '@/data/encryption'
 import { type Translate, useTranslation } from '@/i18n'

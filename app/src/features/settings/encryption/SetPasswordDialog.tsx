@@ -19,22 +19,10 @@ export function SetPasswordDialog({ onRecoveryKey, onClose }: SetPasswordDialogP
   return (
     <SecretDialog
       title={t('encryption.setTitle', 'Set an encryption password')}
-      description={
-        <>
-          <span>
-            {t(
-              'encryption.setText',
-              'Contacts, invoices and other sensitive records then leave this device only as you can read them, on each of your devices.',
-            )}
-          </span>
-          <span>
-            {t(
-              'encryption.setWaits',
-              'You enter the password whenever you open Kelvora anew. Until then changes of these records wait on the device; all else syncs.',
-            )}
-          </span>
-        </>
-      }
+      description={t(
+        'encryption.setText',
+        'Contacts, invoices and other sensitive records then leave this device only as you can read them, on each of your devices.',
+      )}
       action={t('encryption.set', 'Set password')}
       check={() =>
         passwordProblem(t, password) ??
@@ -43,6 +31,12 @@ export function SetPasswordDialog({ onRecoveryKey, onClose }: SetPasswordDialogP
       work={async () => onRecoveryKey((await setupEncryption(uid, password)).recoveryKey)}
       onClose={onClose}
     >
+      <p className="secondary">
+        {t(
+          'encryption.setWaits',
+          'You enter the password whenever you open Kelvora anew. Until then changes of these records wait on the device; all else syncs.',
+        )}
+      </p>
       <PasswordField
         kind="new"
         autoFocus

@@ -5,7 +5,6 @@ import { useTranslation } from '@/i18n'
 import { Button, TextField } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
 import { passwordProblem, SecretDialog } from './SecretDialog'
-import './encryption.css'
 
 /** Opens what waits for the encryption password, with that or with the recovery key. */
 export function UnlockDialog({ onClose }: { onClose: () => void }) {

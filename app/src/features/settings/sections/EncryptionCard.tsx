@@ -12,7 +12,6 @@ import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 import { ConfirmedByPassword } from '../encryption/ConfirmedByPassword'
 import { RecoveryKeyDialog } from '../encryption/RecoveryKeyDialog'
 import { ChangeEncryptionPasswordDialog, SetPasswordDialog } from '../encryption/SetPasswordDialog'
-import '../encryption/encryption.css'
 
 type Open = 'set' | 'change' | 'newKey' | 'off' | null
 
