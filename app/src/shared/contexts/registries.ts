@@ -21,6 +21,8 @@ export interface SettingsSection {
   icon?: LucideIcon
   /** The cards of a long section, in their order: the address "/settings#<id>" opens one. */
   parts?: readonly SettingsPart[]
+  /** They are there only for people who are signed in. */
+  partsNeedAccount?: boolean
   load: () => Promise<{ default: ComponentType }>
 }
 

@@ -112,6 +112,7 @@ export function MfaChallengeDialog() {
         {mode === 'totp' && (
           <TextField
             key="totp"
+            autoFocus={chosen !== null}
             className="challenge-code"
             label={t('mfa.challenge.codeHint', 'Your authenticator app shows six digits for Kelvora.')}
             inputMode="numeric"
@@ -124,6 +125,7 @@ export function MfaChallengeDialog() {
         {mode === 'recovery' && (
           <TextField
             key="recovery"
+            autoFocus
             label={t(
               'mfa.challenge.recoveryHint',
               'One of the ten codes that you saved. It removes all second factors.',

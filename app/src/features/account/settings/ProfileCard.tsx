@@ -4,6 +4,7 @@ import { uploadProfilePicture } from '@/data/user/uploadProfilePicture'
 import { useTranslation } from '@/i18n'
 import { Avatar, Button, IconButton } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { reportError } from '@/shared/services/logger'
 import { ProfileEditor } from '../components/ProfileEditor'
 import './ProfileCard.css'
@@ -15,8 +16,10 @@ const ImageCropper = lazy(async () => ({
 export function ProfileCard() {
   const { t } = useTranslation()
   const { user, userProfile } = useAuthContext().auth
+  const isPhone = useMediaQuery('(max-width: 767px)')
   const [isEditing, setIsEditing] = useState(false)
   if (!user) return null
+  const edit = t('account.profile.edit', 'Edit profile')
   const profile = userProfile
   const place = [profile?.postalCode, profile?.city].filter(Boolean).join(' ')
   const street = [profile?.street, profile?.houseNumber].filter(Boolean).join(' ')
@@ -28,9 +31,13 @@ export function ProfileCard() {
         <p>{[profile?.role, profile?.phoneNumber].filter(Boolean).join(' · ')}</p>
         <p>{[street, place].filter(Boolean).join(', ')}</p>
       </div>
-      <Button icon={Pencil} onClick={() => setIsEditing(true)}>
-        {t('account.profile.edit', 'Edit profile')}
-      </Button>
+      {isPhone ? (
+        <IconButton icon={Pencil} label={edit} onClick={() => setIsEditing(true)} />
+      ) : (
+        <Button icon={Pencil} onClick={() => setIsEditing(true)}>
+          {edit}
+        </Button>
+      )}
       {isEditing && <ProfileEditor onClose={() => setIsEditing(false)} />}
     </section>
   )

@@ -2,6 +2,7 @@ import { ChevronRight, Settings } from 'lucide-react'
 import { useSyncExternalStore } from 'react'
 import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
+import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { SettingsSection } from '@/shared/contexts/registries'
 import { useActiveSectionId } from '../hooks/useActiveSectionId'
 import './SettingsNav.css'
@@ -43,19 +44,25 @@ interface SettingsNavProps {
 /** The sections, with the cards of the open one below it. */
 export function SettingsNav({ sections, active, isShown }: SettingsNavProps) {
   const { t } = useTranslation()
-  const activePart = usePartInView(isShown ? partIds(active) : noIds)
+  const isSignedIn = useAuthContext().auth.status === 'signedIn'
+  const hasParts = (section: SettingsSection) =>
+    section === active && (isSignedIn || !section.partsNeedAccount)
+  const activePart = usePartInView(isShown && hasParts(active) ? partIds(active) : noIds)
   return (
     <nav aria-label={t('settings.nav', 'Settings sections')}>
       {sections.map((section) => {
         const { id, titleKey, title, icon: Icon = Settings, parts = [] } = section
-        const isActive = section === active
         return (
           <div key={id}>
-            <Link to={`?section=${id}`} className="nav-item" aria-current={isActive ? 'page' : undefined}>
+            <Link
+              to={`?section=${id}`}
+              className="nav-item"
+              aria-current={section === active ? 'page' : undefined}
+            >
               <Icon />
               <span className="clip">{t(titleKey, title)}</span>
             </Link>
-            {isActive && parts.length > 0 && (
+            {hasParts(section) && parts.length > 0 && (
               <ul>
                 {parts.map((part) => (
                   <li key={part.id}>
