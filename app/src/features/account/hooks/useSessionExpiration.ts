@@ -15,20 +15,28 @@ interface SessionExpirationOptions {
 /** Ends a session that was only meant for the moment when nobody has touched the page for an hour. */
 export function useSessionExpiration({ isActive, onExtended, onExpired }: SessionExpirationOptions) {
   const lastInput = useRef(Date.now())
+  const hasEnded = useRef(false)
   const [endsAt, setEndsAt] = useState<number | null>(null)
   const [now, setNow] = useState(Date.now)
   const showWarning = isActive && endsAt !== null
 
   const check = useEffectEvent(() => {
+    // Without a network nobody could sign in again: that time does not count.
+    if (navigator.onLine === false) lastInput.current = Date.now()
     const end = lastInput.current + lastsMs
-    if (navigator.onLine === false) return
-    if (Date.now() >= end) onExpired()
-    else setEndsAt(Date.now() >= end - warningMs ? end : null)
+    setNow(Date.now())
+    if (Date.now() < end) setEndsAt(Date.now() >= end - warningMs ? end : null)
+    else if (!hasEnded.current) {
+      hasEnded.current = true
+      onExpired()
+    }
   })
   useEffect(() => {
     if (!isActive) return
     const note = () => {
-      lastInput.current = Date.now()
+      // A laptop may wake up long after the end: whoever opens it is not let in by their first touch.
+      if (Date.now() < lastInput.current + lastsMs) lastInput.current = Date.now()
+      else check()
     }
     // Once the warning stands, only an answer to it counts.
     if (!showWarning) for (const name of inputs) window.addEventListener(name, note, { passive: true })
@@ -40,9 +48,12 @@ export function useSessionExpiration({ isActive, onExtended, onExpired }: Sessio
   }, [isActive, showWarning])
   useEffect(() => {
     if (!showWarning) return
-    const timer = setInterval(() => setNow(Date.now()), 1000)
+    const timer = setInterval(() => {
+      setNow(Date.now())
+      if (Date.now() >= endsAt) check()
+    }, 1000)
     return () => clearInterval(timer)
-  }, [showWarning])
+  }, [showWarning, endsAt])
 
   const dismissWarning = useCallback(() => {
     lastInput.current = Date.now()
