@@ -1,17 +1,17 @@
 import { lazy, Suspense } from 'react'
 import { useStore } from 'zustand'
 import { signOutRequest } from '@/data/auth'
+import { useSignOut } from '../hooks/auth/useSignOut'
 
 const SignOutDialog = lazy(async () => ({ default: (await import('@/features/account')).SignOutDialog }))
 
-const removeData = async () => (await import('../removeDeviceData')).removeDeviceData()
-
 export default function SignOutModalContainer() {
   const { isOpen } = useStore(signOutRequest)
+  const { handleSignOut } = useSignOut()
   return (
     isOpen && (
       <Suspense fallback={null}>
-        <SignOutDialog onClose={() => signOutRequest.setState({ isOpen: false })} onRemoveData={removeData} />
+        <SignOutDialog onClose={() => signOutRequest.setState({ isOpen: false })} onSignOut={handleSignOut} />
       </Suspense>
     )
   )

@@ -1,11 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { BackendClient } from '@/data/backendClient'
 import * as backend from '@/data/backendClient'
-import { readAskedMails } from './askedMails'
+import { findAskedMail } from './askedMails'
 import { mapAuthErrorMessage, mapChangeEmailError } from './authMessages'
-import { requestPasswordReset, signIn } from './authService'
+import { authService } from './authService'
 import { hashRecoveryCode } from './recoveryCodes'
-import { getSessions } from './sessions'
 
 const answers: Record<string, unknown> = {}
 const calls: unknown[][] = []
@@ -42,7 +41,7 @@ const messageOf = (work: Promise<unknown>) =>
     () => 'signed in',
     (error: Error) => error.message,
   )
-const enter = () => messageOf(signIn(' Ada@Example.org ', 'secret'))
+const enter = () => messageOf(authService.signIn(' Ada@Example.org ', 'secret'))
 
 it('lets nobody guess on for long, and starts to count anew after the right password', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: 1_000_000_000 })
@@ -78,13 +77,14 @@ it('passes on how long the server wants to wait, and does not count that as a wr
 
 it('leads back from a mail only to this application, and remembers that it asked', async () => {
   const optionsFor = async (redirectTo: string) => {
-    await requestPasswordReset('Ada@example.org', { redirectTo, from: '/templates' })
+    await authService.requestPasswordReset('Ada@example.org', { redirectTo, from: '/templates' })
     return calls.at(-1)?.slice(2)
   }
   expect(await optionsFor('https://kelvora.test/a')).toEqual([{ redirectTo: 'https://kelvora.test/a' }])
   expect(await optionsFor('https://evil.test/a')).toEqual([])
   expect(await optionsFor('//kelvora.test')).toEqual([])
-  expect(await readAskedMails()).toMatchObject([{ email: 'ada@example.org', from: '/templates' }])
+  expect(await findAskedMail('ada@example.org')).toMatchObject({ from: '/templates' })
+  expect(await findAskedMail('bob@example.org')).toBeUndefined()
 })
 
 it('says in plain words what went wrong', () => {
@@ -107,5 +107,5 @@ it('hashes recovery codes as the server does, each for its owner', async () => {
 })
 
 it('asks for the sessions only with one of its own', async () => {
-  await expect(getSessions()).rejects.toMatchObject({ code: 'session_not_found', status: 401 })
+  await expect(authService.getSessions()).rejects.toMatchObject({ code: 'session_not_found', status: 401 })
 })

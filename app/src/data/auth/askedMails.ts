@@ -1,29 +1,43 @@
 import { authStorage } from './authStorage'
+import { hashSecretToHex } from './hashText'
 
 const key = 'kelvora-asked-mails'
 const lastsMs = 24 * 3600_000
 
-export interface AskedMail {
-  email: string
+interface AskedMail {
+  /** Not the address itself: the next person at this device need not read it. */
+  addressHash: string
   at: number
   /** Where the person was when they asked, to go on there. */
   from: string
 }
 
-/** The mails with a link that this device has asked for, the newest first. */
-export async function readAskedMails(): Promise<AskedMail[]> {
+async function readAskedMails(): Promise<AskedMail[]> {
   const text = await authStorage.getItem(key)
   const mails = text ? (JSON.parse(text) as AskedMail[]) : []
   return mails.filter(({ at }) => at > Date.now() - lastsMs)
 }
 
+/** Whether this device has asked for a mail with a link, and still waits for it. */
+export const expectsMail = async (): Promise<boolean> => (await readAskedMails()).length > 0
+
+export async function findAskedMail(email: string): Promise<AskedMail | undefined> {
+  const addressHash = await hashSecretToHex(email)
+  return (await readAskedMails()).find((mail) => mail.addressHash === addressHash)
+}
+
 /** A link signs in without a question only where somebody asked for it: others could send one to their own account. */
 export async function noteAskedMail(email: string, from = '/'): Promise<void> {
-  const others = (await readAskedMails()).filter((mail) => mail.email !== email)
-  await authStorage.setItem(key, JSON.stringify([{ email, at: Date.now(), from }, ...others].slice(0, 10)))
+  const addressHash = await hashSecretToHex(email)
+  const others = (await readAskedMails()).filter((mail) => mail.addressHash !== addressHash)
+  await authStorage.setItem(
+    key,
+    JSON.stringify([{ addressHash, at: Date.now(), from }, ...others].slice(0, 10)),
+  )
 }
 
 export async function forgetAskedMail(email: string): Promise<void> {
-  const others = (await readAskedMails()).filter((mail) => mail.email !== email)
+  const addressHash = await hashSecretToHex(email)
+  const others = (await readAskedMails()).filter((mail) => mail.addressHash !== addressHash)
   await authStorage.setItem(key, JSON.stringify(others))
 }

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { actingUid, authSettled, getAuthState, getFreshSession, isMine, signOutHere, startAuth } from '.'
+import { authService } from './authService'
 import { authStorage, createAuthStorage, rememberMe, sessionKey } from './authStorage'
 import { durableStorage, ephemeralStorage } from './storageAdapters'
 
@@ -35,6 +36,8 @@ it('names who is signed in from the device alone, also offline with a token that
 it('asks for a second factor where there is one, and knows an ended session from a sign-out', async () => {
   vi.stubGlobal('fetch', vi.fn().mockRejectedValue(new TypeError('offline')))
   vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const heard: unknown[] = []
+  const stop = authService.subscribeToAuthState((user, event) => heard.push([event, user?.uid]))
   const statusOf = async (session: object) => {
     await store(session)
     await authSettled()
@@ -52,6 +55,14 @@ it('asks for a second factor where there is one, and knows an ended session from
   expect(actingUid()).toBe('u1')
   expect(await durableStorage.getItem('kelvora-ended-session')).not.toContain('token')
 
+  expect(heard).toEqual([
+    ['INITIAL_SESSION', 'u1'],
+    ['USER_UPDATED', 'u1'],
+    ['TOKEN_REFRESHED', 'u1'],
+    ['TOKEN_REFRESHED', 'u1'],
+    ['SIGNED_OUT', undefined],
+  ])
+  stop()
   await signOutHere()
   expect(getAuthState()).toMatchObject({ status: 'signedOut', user: null })
   expect([actingUid(), isMine('u1')]).toEqual(['local', true]) // what they kept here stays theirs

@@ -47,6 +47,8 @@ const codes: Record<string, (t: Translate) => string> = {
     t('account.errors.wrongCode', 'This code is wrong or was used. Wait for the next one.'),
   recovery_code_wrong: (t) =>
     t('account.errors.wrongRecoveryCode', 'This recovery code is wrong or was used.'),
+  insecure_page: (t) =>
+    t('account.errors.insecure', 'Accounts need a secure page. Open Kelvora by an address with https.'),
   session_not_found: (t) => t('account.errors.sessionEnded', 'Your session has ended. Sign in again.'),
   insufficient_aal: (t) => t('account.errors.needsFactor', 'Confirm this with your second factor.'),
 }

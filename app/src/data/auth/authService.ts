@@ -8,11 +8,17 @@ import {
   refuseForNow,
   resetAttempts,
 } from './attemptLimiter'
+import { subscribeToAuthState } from './authState'
 import { rememberMe } from './authStorage'
 import type { SignUpConsents } from './consents'
+import { getSessions } from './sessions'
+import { signOutHere } from './signOutHere'
+import { readStoredSession } from './storedSession'
 
 /** Without a backend, or with none that was ever reached, nobody can sign in. */
 export async function needClient(): Promise<BackendClient> {
+  if (!globalThis.crypto?.subtle)
+    throw Object.assign(new Error('Accounts need a secure context (HTTPS)'), { code: 'insecure_page' })
   const client = await loadBackendClient()
   if (!client) throw new TypeError('Network error: the server cannot be reached')
   return client
@@ -47,7 +53,7 @@ async function demandServerAllows(client: BackendClient, email: string) {
   throw refuseForNow(`Too many login attempts for this account. Please wait ${wait}.`)
 }
 
-export async function signIn(
+async function signIn(
   address: string,
   password: string,
   captchaToken?: string,
@@ -81,7 +87,7 @@ interface SignUp {
 }
 
 /** The account begins with the link in the mail. For a known address its owner gets a mail that says so. */
-export async function signUp({ email: address, password, locale, consents, captchaToken, from }: SignUp) {
+async function signUp({ email: address, password, locale, consents, captchaToken, from }: SignUp) {
   const email = normalizeEmail(address)
   await limited('signUp', async () => {
     const client = await needClient()
@@ -96,7 +102,7 @@ export async function signUp({ email: address, password, locale, consents, captc
 }
 
 /** The redirect counts only where it leads to this application. */
-export async function requestPasswordReset(
+async function requestPasswordReset(
   address: string,
   {
     redirectTo,
@@ -118,7 +124,7 @@ export async function requestPasswordReset(
 }
 
 /** Writes what the account itself shows of a person. Null when there was nothing to write. */
-export async function updateAccountProfile(
+async function updateProfile(
   user: { uid: string } | null,
   changes: { displayName?: string | null; photoURL?: string | null },
 ): Promise<{ user: User } | null> {
@@ -130,4 +136,17 @@ export async function updateAccountProfile(
   const answer = await (await needClient()).auth.updateUser({ data })
   if (answer.error) throw answer.error
   return answer.data
+}
+
+/** Who is signed in, and how that changes. */
+export const authService = {
+  signIn,
+  signUp,
+  requestPasswordReset,
+  updateProfile,
+  getSessions,
+  subscribeToAuthState,
+  /** Answers like the client's own, but from the device: without a network that one takes half a minute. */
+  getSession: async () => ({ data: { session: await readStoredSession() }, error: null }),
+  signOutUser: signOutHere,
 }

@@ -54,14 +54,33 @@ async function describe(session: Session | null): Promise<AuthState> {
   return ended ? { status: 'expired', user: toAppUser(ended), isKnown: true } : signedOut
 }
 
+export type AuthEvent = 'INITIAL_SESSION' | 'SIGNED_IN' | 'SIGNED_OUT' | 'TOKEN_REFRESHED' | 'USER_UPDATED'
+type AuthListener = (user: AppUser | null, event: AuthEvent, session: Session | null) => void
+
+const listeners = new Set<AuthListener>()
+let current: Session | null = null
+
+function nameChange(before: Session | null, after: Session | null): AuthEvent | null {
+  if (before?.user.id !== after?.user.id) return after ? 'SIGNED_IN' : 'SIGNED_OUT'
+  if (before?.access_token !== after?.access_token) return 'TOKEN_REFRESHED'
+  return JSON.stringify(before?.user) === JSON.stringify(after?.user) ? null : 'USER_UPDATED'
+}
+
+const tell = (listener: AuthListener, event: AuthEvent) =>
+  listener(current && toAppUser(current.user), event, current)
+
 let reading: Promise<void> = Promise.resolve()
 
 /** One after the other, so that an older answer never comes last. */
 function readAgain(): Promise<void> {
   reading = reading.then(async () => {
-    const state = await describe(await readStoredSession())
+    const session = await readStoredSession()
+    const state = await describe(session)
+    const event = nameChange(current, session)
+    current = session
     if (state.status === 'signedIn') setSetting(lastUserKey, state.user?.uid)
     if (JSON.stringify(state) !== JSON.stringify(store.getState())) store.setState(state, true)
+    if (event) for (const listener of listeners) tell(listener, event)
   })
   return reading
 }
@@ -81,6 +100,20 @@ export function startAuth(): Promise<void> {
 export const authSettled = async () => {
   await startAuth()
   await reading
+}
+
+/** Hears first who is signed in now, then of every change, in any tab. Answers how to stop. */
+export function subscribeToAuthState(listener: AuthListener): () => void {
+  let isActive = true
+  void startAuth().then(() => {
+    if (!isActive) return
+    listeners.add(listener)
+    tell(listener, 'INITIAL_SESSION')
+  })
+  return () => {
+    isActive = false
+    listeners.delete(listener)
+  }
 }
 
 export const getAuthState = (): AuthState => store.getState()

@@ -1,7 +1,24 @@
+const toBytes = (text: string) => new TextEncoder().encode(text)
+const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
+
 /** SHA-256 in hexadecimal. */
 export async function hashText(text: string): Promise<string> {
-  if (!globalThis.crypto?.subtle)
-    throw new Error('Accounts need a secure page, opened by https or on localhost.')
-  const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))
-  return [...new Uint8Array(hash)].map((byte) => byte.toString(16).padStart(2, '0')).join('')
+  return toHex(new Uint8Array(await crypto.subtle.digest('SHA-256', toBytes(text))))
+}
+
+const iterations = 100_000
+
+/** Slow on purpose: nobody gets back to a short secret by trying all of them. Null where the browser can't do it. */
+export async function deriveHash(secret: string, salt: string): Promise<Uint8Array | null> {
+  const { subtle } = globalThis.crypto ?? {}
+  if (!subtle?.importKey || !subtle.deriveBits) return null
+  const key = await subtle.importKey('raw', toBytes(secret), 'PBKDF2', false, ['deriveBits'])
+  const how = { name: 'PBKDF2', hash: 'SHA-256', salt: toBytes(salt), iterations }
+  return new Uint8Array(await subtle.deriveBits(how, key, 256))
+}
+
+/** For what this device has to know again without keeping it. */
+export async function hashSecretToHex(text: string): Promise<string> {
+  const hash = await deriveHash(text, 'kelvora-secret')
+  return hash ? toHex(hash) : hashText(text)
 }

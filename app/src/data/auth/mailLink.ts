@@ -1,7 +1,7 @@
 import type { Session } from '@supabase/supabase-js'
 import { createSeparateClient } from '@/data/backendClient'
 import { keyValueStore } from '@/shared/services/keyValueStore'
-import { forgetAskedMail, readAskedMails } from './askedMails'
+import { findAskedMail, forgetAskedMail } from './askedMails'
 import { needClient } from './authService'
 import { rememberMe } from './authStorage'
 import { endOnServer } from './signOutHere'
@@ -28,9 +28,6 @@ export function takeMailLink(): MailLink | null {
   return token_hash && isKnown ? { token_hash, type } : null
 }
 
-/** Whether this device waits for such a mail; only then is a link used without a press. */
-export const expectsMail = async (): Promise<boolean> => (await readAskedMails()).length > 0
-
 export interface OpenedLink {
   session: Session
   email: string
@@ -48,7 +45,7 @@ export async function openMailLink(link: MailLink): Promise<OpenedLink> {
   if (error) throw error
   if (!data.session) throw new Error('The link opened no session')
   const email = data.session.user.email ?? ''
-  const asked = (await readAskedMails()).find((mail) => mail.email === email)
+  const asked = await findAskedMail(email)
   return { session: data.session, email, isExpected: Boolean(asked), from: asked?.from ?? '/' }
 }
 

@@ -1,12 +1,11 @@
 import { needClient } from './authService'
+import { deriveHash } from './hashText'
 
 const saltPrefix = 'kelvora-recovery-code:'
-const iterations = 100_000
 const count = 10
 /** Without those that are easily mistaken for one another. */
 const letters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
 
-const toBytes = (text: string) => new TextEncoder().encode(text)
 const normalize = (code: string) => code.toUpperCase().replace(/[^A-Z0-9]/g, '')
 
 /** What the server keeps of a code. To use one, the code itself is sent: a leaked list must open nothing. */
@@ -14,15 +13,9 @@ export async function hashRecoveryCode(code: string, userId: string): Promise<st
   const normalized = normalize(code ?? '')
   if (!normalized) throw new Error('Recovery code is required')
   if (!userId) throw new Error('User id is required for recovery-code hashing')
-  if (!globalThis.crypto?.subtle?.importKey || !crypto.subtle.deriveBits)
-    throw new Error('PBKDF2 is unavailable: recovery codes require a secure context (HTTPS).')
-  const key = await crypto.subtle.importKey('raw', toBytes(normalized), 'PBKDF2', false, ['deriveBits'])
-  const bits = await crypto.subtle.deriveBits(
-    { name: 'PBKDF2', hash: 'SHA-256', salt: toBytes(saltPrefix + userId), iterations },
-    key,
-    256,
-  )
-  return btoa(String.fromCharCode(...new Uint8Array(bits)))
+  const hash = await deriveHash(normalized, saltPrefix + userId)
+  if (!hash) throw new Error('PBKDF2 is unavailable: recovery codes require a secure context (HTTPS).')
+  return btoa(String.fromCharCode(...hash))
 }
 
 /** Such as "K7QM-2XRT-9FHB". */

@@ -1,4 +1,5 @@
 import { loadBackendClient, loadBackendConfig } from '@/data/backendClient'
+import { generateId } from '@/shared/utils/generateId'
 
 const bucket = 'profile-pictures'
 
@@ -7,7 +8,7 @@ export async function uploadProfilePicture(uid: string, picture: Blob): Promise<
   const [client, backend] = await Promise.all([loadBackendClient(), loadBackendConfig()])
   if (!client || !backend) throw new TypeError('Network error: the server cannot be reached')
   const files = client.storage.from(bucket)
-  const name = `${crypto.randomUUID()}.${picture.type === 'image/webp' ? 'webp' : 'jpg'}`
+  const name = `${generateId()}.${picture.type === 'image/webp' ? 'webp' : 'jpg'}`
   const { error } = await files.upload(`${uid}/${name}`, picture, { contentType: picture.type })
   if (error) throw error
   // Each has a name of its own, since browsers keep pictures. The older ones are of no more use.

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { expectsMail } from '@/data/auth/askedMails'
 import {
   acceptMailLink,
   declineMailLink,
-  expectsMail,
   type OpenedLink,
   openMailLink,
   takeMailLink,

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import { Link } from 'react-router'
-import { requestPasswordReset } from '@/data/auth/authService'
+import { authService } from '@/data/auth/authService'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { useTranslation } from '@/i18n'
 import { Button, Notice, TextField } from '@/shared/components'
@@ -22,7 +22,7 @@ export default function ForgotPasswordRoute() {
     event.preventDefault()
     if (!/\S+@\S+/.test(email)) return setError(t('account.emailMissing', 'Enter your e-mail address.'))
     const isDone = await run(async () =>
-      requestPasswordReset(email, { captchaToken: await getCaptchaToken(), from }),
+      authService.requestPasswordReset(email, { captchaToken: await getCaptchaToken(), from }),
     )
     if (isDone) setIsSent(true)
   }

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import { Link } from 'react-router'
-import { signUp } from '@/data/auth/authService'
+import { authService } from '@/data/auth/authService'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { type ConsentType, describeConsent } from '@/data/auth/consents'
 import { useTranslation } from '@/i18n'
@@ -36,7 +36,14 @@ export default function SignUpRoute() {
       const consents = await Promise.all(
         given.map((type) => describeConsent(type, texts[type].words, locale)),
       )
-      await signUp({ email, password, locale, consents, captchaToken: await getCaptchaToken(), from })
+      await authService.signUp({
+        email,
+        password,
+        locale,
+        consents,
+        captchaToken: await getCaptchaToken(),
+        from,
+      })
     })
     if (isDone) setIsSent(true)
   }

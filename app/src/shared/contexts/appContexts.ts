@@ -79,7 +79,8 @@ export interface AuthSlice {
     /** What others see of the person; null until it is read. */
     userProfile: OwnProfile | null
     actions: {
-      signOut: (options?: { clearData?: boolean }) => Promise<void>
+      /** Answers false when the person cancelled the backup that comes before their data is cleared. */
+      signOut: (options?: { clearData?: boolean }) => Promise<boolean>
       updateProfile: (changes: ProfileChanges) => Promise<void>
       /** The code is that of an authenticator, for people who have one. */
       changeEmail: (password: string, newEmail: string, mfaCode?: string) => Promise<void>

@@ -1,6 +1,6 @@
 import { setPreferences } from '@/core/state'
 import { getAuthState, signOutHere } from '@/data/auth'
-import { updateAccountProfile } from '@/data/auth/authService'
+import { authService } from '@/data/auth/authService'
 import { syncEngine } from '@/data/sync'
 import { clearProfile, keepProfile } from '@/data/user/profileStore'
 import { userProfileService } from '@/data/user/userProfileService'
@@ -11,14 +11,15 @@ export { changeEmail, deleteAccount } from '@/data/auth/accountChanges'
 const longestFlushMs = 5000
 
 /** What still waits for the cloud gets a moment to go. */
-export async function signOut({ clearData = false }: { clearData?: boolean } = {}): Promise<void> {
+export async function signOut({ clearData = false }: { clearData?: boolean } = {}): Promise<boolean> {
   if (navigator.onLine !== false) {
     const limit = new Promise((resolve) => setTimeout(resolve, longestFlushMs))
     await Promise.race([Promise.resolve(syncEngine.flushNow()).catch(() => {}), limit])
   }
-  if (clearData) return void (await (await import('../../removeDeviceData')).removeDeviceData())
+  if (clearData) return (await import('../../removeDeviceData')).removeDeviceData()
   await signOutHere()
   clearProfile()
+  return true
 }
 
 /** The name and picture stand in the account too, from where other devices have them at once. */
@@ -29,7 +30,7 @@ export async function updateProfile({ licenses, ...changes }: ProfileChanges): P
   keepProfile(profile)
   if (licenses) setPreferences({ licenses })
   const { displayName, photoURL } = changes
-  await updateAccountProfile(user, {
+  await authService.updateProfile(user, {
     ...(displayName !== undefined && { displayName }),
     ...(photoURL !== undefined && { photoURL }),
   })

@@ -1,14 +1,15 @@
 import { useCallback } from 'react'
-import { signOutHere } from '@/data/auth'
 import { rememberMe } from '@/data/auth/authStorage'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
+import { useAuthContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
 import { useSessionExpiration } from '../hooks/useSessionExpiration'
 
 /** For people who are signed in without having asked to stay so. */
 export function SessionExpirationWarning() {
   const { t } = useTranslation()
+  const { actions } = useAuthContext().auth
   const onExtended = useCallback(
     () =>
       void showToast({
@@ -22,7 +23,7 @@ export function SessionExpirationWarning() {
     isActive: !rememberMe.get(),
     onExtended,
     async onExpired() {
-      await signOutHere()
+      await actions.signOut({ clearData: false })
       showToast({
         type: 'info',
         message: t(

@@ -1,5 +1,5 @@
 import { type FormEvent, type ReactNode, useState } from 'react'
-import { signIn } from '@/data/auth/authService'
+import { authService } from '@/data/auth/authService'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice, TextField } from '@/shared/components'
@@ -27,7 +27,9 @@ export function SignInForm({ email: knownEmail, forgotten, onSignedIn }: SignInF
     event.preventDefault()
     if (!email.includes('@') || !password)
       return setError(t('account.signIn.incomplete', 'Enter your e-mail address and your password.'))
-    const isDone = await run(async () => signIn(email, password, await getCaptchaToken(), isRemembered))
+    const isDone = await run(async () =>
+      authService.signIn(email, password, await getCaptchaToken(), isRemembered),
+    )
     if (isDone) onSignedIn()
   }
 

@@ -1,32 +1,37 @@
 import { useState } from 'react'
-import { signOutHere } from '@/data/auth'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, Segmented } from '@/shared/components'
+import { Button, Dialog, Notice, Segmented } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 
 interface SignOutDialogProps {
   onClose: () => void
-  /** Removes everything from this device; answers false when the person cancelled the backup before it. */
-  onRemoveData: () => Promise<boolean>
+  /** Answers false when the person cancelled the backup that comes before their data is cleared. */
+  onSignOut: (clearData: boolean) => Promise<boolean>
 }
 
-export function SignOutDialog({ onClose, onRemoveData }: SignOutDialogProps) {
+export function SignOutDialog({ onClose, onSignOut }: SignOutDialogProps) {
   const { t } = useTranslation()
   const [choice, setChoice] = useState<'keep' | 'remove'>('keep')
   const [isBusy, setIsBusy] = useState(false)
+  const [hasFailed, setHasFailed] = useState(false)
 
   const signOut = async () => {
     setIsBusy(true)
-    if (choice === 'remove') {
-      if (!(await onRemoveData())) setIsBusy(false)
-      return // Otherwise the page loads anew.
+    setHasFailed(false)
+    try {
+      const isDone = await onSignOut(choice === 'remove')
+      if (isDone && choice === 'remove') return // The page loads anew.
+      setIsBusy(false)
+      if (!isDone) return
+      showToast({
+        type: 'success',
+        message: t('account.signOut.done', 'Signed out. Your data is still on this device.'),
+      })
+      onClose()
+    } catch {
+      setIsBusy(false)
+      setHasFailed(true)
     }
-    await signOutHere()
-    showToast({
-      type: 'success',
-      message: t('account.signOut.done', 'Signed out. Your data is still on this device.'),
-    })
-    onClose()
   }
   return (
     <Dialog
@@ -48,6 +53,11 @@ export function SignOutDialog({ onClose, onRemoveData }: SignOutDialogProps) {
         </>
       }
     >
+      {hasFailed && (
+        <Notice tone="error">
+          {t('account.signOut.failed', 'That did not work, and nothing was removed. Try again.')}
+        </Notice>
+      )}
       <Segmented
         label={t('account.signOut.data', 'Data on this device')}
         value={choice}

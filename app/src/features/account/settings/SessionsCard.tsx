@@ -1,7 +1,8 @@
 import { Laptop, LogOut, Smartphone } from 'lucide-react'
 import { useMutation, useQuery } from '@/core/query'
 import { mapAuthErrorMessage } from '@/data/auth/authMessages'
-import { getSessions, revokeOtherSessions, revokeSession } from '@/data/auth/sessions'
+import { authService } from '@/data/auth/authService'
+import { revokeOtherSessions, revokeSession } from '@/data/auth/sessions'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
@@ -13,7 +14,7 @@ const key = ['auth-sessions']
 /** Where the account is open, and how to end that. */
 export function SessionsCard() {
   const { t } = useTranslation()
-  const { data: sessions, isError, error } = useQuery({ queryKey: key, queryFn: getSessions })
+  const { data: sessions, isError, error } = useQuery({ queryKey: key, queryFn: authService.getSessions })
   const onError = (failure: unknown) =>
     void showToast({ type: 'error', message: mapAuthErrorMessage(failure, t) })
   const end = useMutation({ mutationFn: revokeSession, invalidateQueries: [key], onError })
