@@ -248,6 +248,7 @@ test('a passkey opens the account, an assistant gets a key, and deleting closes 
   // Signed out and in again, the password alone is not enough.
   await page.getByRole('button', { name: 'Sign out' }).click()
   await dialog.getByRole('button', { name: 'Sign out' }).click()
+  await expect(page.getByText('Everything works without an account')).toBeVisible()
   await signIn(page, email)
   await dialog.getByRole('button', { name: 'Continue' }).click()
   await expect(dialog).toHaveCount(0)

@@ -1,7 +1,7 @@
 import { setPreferences } from '@/core/state'
 import { getAuthState, signOutHere } from '@/data/auth'
 import { authService } from '@/data/auth/authService'
-import { syncEngine } from '@/data/sync'
+import { syncEngine, syncEngineState } from '@/data/sync'
 import { clearProfile, keepProfile } from '@/data/user/profileStore'
 import { userProfileService } from '@/data/user/userProfileService'
 import type { ProfileChanges } from '@/shared/contexts/appContexts'
@@ -12,7 +12,7 @@ const longestFlushMs = 5000
 
 /** What still waits for the cloud gets a moment to go. */
 export async function signOut({ clearData = false }: { clearData?: boolean } = {}): Promise<boolean> {
-  if (navigator.onLine !== false) {
+  if (syncEngineState.pendingCount > 0 && navigator.onLine !== false) {
     const limit = new Promise((resolve) => setTimeout(resolve, longestFlushMs))
     await Promise.race([Promise.resolve(syncEngine.flushNow()).catch(() => {}), limit])
   }
