@@ -68,11 +68,16 @@ function content(context: PrintContext): Content[] {
   const legend = buildDiffLegend(options.diff?.summary, options.baselineVersion, translate)
   const last = tables.pop()
   if (last) tables.push(legend.length ? addLegend(last, legend, list) : last)
-  const topHeight = 150 + 17 * cameras.length
+  const title = titleBlock(context)
+  const specs = cameraTable(context, cameras)
+  const suppliers = providerLegend(providers, context)
+  // Roughly, as for the tables. The head has two parts, then follow facts and notes.
+  const topHeight =
+    59 + 45 * (title.length - 2) + (specs.length && 22 + 15 * cameras.length) + 18 * suppliers.length
   return [
-    ...titleBlock(context),
-    ...cameraTable(context, cameras),
-    ...providerLegend(providers, context),
+    ...title,
+    ...specs,
+    ...suppliers,
     ...(tables.length ? [] : [{ text: pdfRuns(t('project.print.empty')), color: theme.muted }]),
     ...keepCategoriesTogether(tables, topHeight),
     ...shotList(context),

@@ -80,6 +80,12 @@ describe('the gear list on paper', () => {
     }
   })
 
+  it('moves rows together before one lamp alone fills a page', async () => {
+    const rows = Array.from({ length: 44 }, (_, index) => item(`Clamp ${index}`))
+    const grip = [category('Grip', rows.slice(20)), category('Rig', rows.slice(0, 20))]
+    expect(await textOf(listOf(...grip, category('Lights', [item('Lamp')])))).toHaveLength(1)
+  })
+
   it('keeps long words on the page, and begins names at one line in all categories', async () => {
     const word = 'Kamerastabilisierungssystemaufhängung'.repeat(3)
     const house = { id: 'p', type: 'rental', _sourceLabel: 'Verleih und Service für Film und Fernsehen' }

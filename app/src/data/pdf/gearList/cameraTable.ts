@@ -69,7 +69,7 @@ const withUnit = (frameRate: string) => (/\d$/.test(frameRate) ? `${frameRate} f
 const specWidths = { resolution: 68, aspectRatio: 66, codec: 76, frameRate: 68 }
 const cellSpace = 4
 
-/** Columns grow for their longest text as long as the models keep to their lines. */
+/** Columns grow for their longest text as long as the models keep to their lines; one without any takes no room. */
 function columnWidths(
   cameras: PrintedCamera[],
   labelOf: (camera: CameraPackage) => string,
@@ -80,10 +80,14 @@ function columnWidths(
   const label = Math.min(Math.max(58, 12 + widthOf(labelOf)), 118)
   const usual = Object.entries(specWidths) as [keyof typeof specWidths, number][]
   const model = widthOf(({ camera }) => asText(camera))
+  const lengths = usual.map(([key, width]) => {
+    const isEmpty = cameras.every(({ camera }) => !recordingSpecs(camera, project)[key])
+    return { width: isEmpty ? 0 : width, wanted: widthOf((camera) => recordingSpecs(camera, project)[key]) }
+  })
   let spare =
-    contentWidth.portrait - usual.reduce((sum, [, width]) => sum + width, label + model + 6 * cellSpace)
-  const specs = usual.map(([key, width]) => {
-    const more = Math.max(0, widthOf((camera) => recordingSpecs(camera, project)[key]) - width)
+    contentWidth.portrait - lengths.reduce((sum, { width }) => sum + width, label + model + 6 * cellSpace)
+  const specs = lengths.map(({ width, wanted }) => {
+    const more = width && Math.max(0, wanted - width)
     if (more > spare) return width
     spare -= more
     return width + more
@@ -124,31 +128,31 @@ export function cameraTable(
       ...[resolution, aspectRatio, codec, withUnit(frameRate)].map((text) => cell(pdfRuns(text, {}, 12))),
     ]
   })
+  const widths = columnWidths(shown, labelOf, project)
+  const padding = (column: number) => (widths[column] === 0 ? 0 : cellSpace / 2)
+  const headers = [
+    t('project.print.labels.camera'),
+    t('project.print.specs.model'),
+    t('project.print.specs.resolution'),
+    t('project.print.specs.aspectRatio'),
+    t('project.print.specs.codec'),
+    t('project.print.specs.frameRate'),
+  ]
   return [
     {
       margin: [0, 0, 0, 6],
       table: {
         headerRows: 1,
         dontBreakRows: true,
-        widths: columnWidths(shown, labelOf, project),
-        body: [
-          [
-            header(t('project.print.labels.camera')),
-            header(t('project.print.specs.model')),
-            header(t('project.print.specs.resolution')),
-            header(t('project.print.specs.aspectRatio')),
-            header(t('project.print.specs.codec')),
-            header(t('project.print.specs.frameRate')),
-          ],
-          ...rows,
-        ],
+        widths,
+        body: [headers.map((text, column) => header(widths[column] === 0 ? '' : text)), ...rows],
       },
       layout: {
         hLineWidth: (line) => (line < 2 ? 0.5 : 0),
         vLineWidth: () => 0,
         hLineColor: () => theme.faintLine,
-        paddingLeft: () => cellSpace / 2,
-        paddingRight: () => cellSpace / 2,
+        paddingLeft: padding,
+        paddingRight: padding,
         paddingTop: () => 0.8,
         paddingBottom: () => 0.8,
       },

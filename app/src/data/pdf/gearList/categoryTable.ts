@@ -1,4 +1,4 @@
-import type { Content, ContentTable, TableCell } from 'pdfmake/interfaces'
+import type { Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
 import { normalizeText } from '@/data/projects'
 import type { Category, GearItem } from '@/types'
 import { arrangeRows, itemDetails } from '../gearRowTransforms'
@@ -73,6 +73,16 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
     },
   }
   return { table, rowCount: body.length, height }
+}
+
+/** The same with less space between its rows. */
+export function withTightRows({ table, rowCount, height }: PrintedTable): PrintedTable {
+  const layout = {
+    ...(table.layout as CustomTableLayout),
+    paddingTop: (row: number) => (row === 1 ? 5 : 1.2),
+    paddingBottom: () => 1.2,
+  }
+  return { table: { ...table, layout }, rowCount, height: height - 3.8 - 1.6 * rowCount }
 }
 
 const legendHeight = 50
@@ -168,12 +178,13 @@ const quantityWidth = (digits: number) => digitWidth * digits + 6
 /** From the left edge of the page's content, with the spaces between the columns. */
 const nameStart = (digits: number) => quantityWidth(digits) + 32
 
-const headerHeight = 36
-const lineLength = 68
+const headerHeight = 27.5
+const lineLength = 80
 
 /** An estimate, to decide what stays together on a page. */
 function heightOf(item: GearItem, { options }: ListContext): number {
   const length = (item.name?.length ?? 0) + itemDetails(item).length + 12
   const lines = Math.max(Math.ceil(length / lineLength), assignmentsOf(item).length, 1)
-  return 4 + 10.5 * lines + 10 * componentsOf(item, options.ownedGear).length
+  const badges = item.cameraAssignment || item.cameraAssignments?.length ? 1 : 0
+  return 4 + 10.1 * lines + badges + 10 * componentsOf(item, options.ownedGear).length
 }

@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { normalizeText, providerColors, resolveProviderDisplayName } from '@/data/projects'
+import { isOwnGear, normalizeText, providerColors, resolveProviderDisplayName } from '@/data/projects'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
 import { pdfRuns } from '../pdfText'
 import { docProviderColor, pdfProviderKey } from '../providerCells'
@@ -32,7 +32,7 @@ export function printedProviders(
         const key = pdfProviderKey(assignment)
         if (providers.has(key)) return
         const name = resolveProviderDisplayName(assignment, names)
-        const wanted = docProviderColor(assignment, position)
+        const wanted = isOwnGear(assignment.type) ? providerColors[0] : docProviderColor(assignment, position)
         // All rental houses share one colour; any other two providers would be mistaken for each other.
         const owner = assignment.type === 'rental' ? 'rental' : key
         const isFree = (color: string) => (takenBy.get(color) ?? owner) === owner

@@ -41,7 +41,7 @@ export function useWholeAttributeText() {
 }
 
 export function useFactText() {
-  const attributeText = useAttributeText()
+  const attributeText = useWholeAttributeText()
   return useCallback(
     (device: LibraryItem, row: CatalogDevice | undefined, name: string) =>
       attributeText(factOf(device, row, name)),

@@ -68,7 +68,7 @@ interface ExportFormProps {
 }
 
 /** What the person chose last time, on this device. */
-const usualColumns = { providers: true, status: true, changes: true }
+const usualColumns = { providers: true, status: false, changes: true }
 
 function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const { t, tPlural, locale } = useTranslation()
