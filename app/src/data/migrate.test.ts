@@ -273,7 +273,7 @@ it('merges devices entered twice and points everything to the one that stays', (
           ],
         }),
       ],
-      rentalTransactions: [{ id: 't', items: [{ subItems: [{ device_library_item_id: 'd2' }] }] }],
+      rentalTransactions: [{ id: 't', items: [{ id: 'l', subItems: [{ device_library_item_id: 'd2' }] }] }],
     }),
   )
   expect(state.deviceLibrary).toMatchObject({

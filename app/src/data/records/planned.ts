@@ -1,6 +1,6 @@
 import type { EntityRecord } from '@/types'
 import { recordList, separateRecord } from '../recordKind'
-import { guardCashBookEntries, guardFinalizedInvoices } from '../storage-service/finalizedInvoiceGuard'
+import { guardCashBookEntries } from '../storage-service/finalizedInvoiceGuard'
 
 // Kinds that are only a name so far. They are loaded, saved, backed up, guarded and synced like all others. Whoever
 // builds one takes it out of here and gives it a file of its own.
@@ -9,7 +9,7 @@ const list = (key: string) => recordList<EntityRecord>(key)
 const sensitiveList = (key: string) => recordList<EntityRecord>(key, { isSensitive: true })
 
 /** Encrypted wherever they leave the device, unlike the rest of the books: the backend itself reads that. */
-const sensitiveBooks = ['customerQuotes', 'orderConfirmations', 'deliveryNotes', 'billingDrafts', 'expenses']
+const sensitiveBooks = ['customerQuotes', 'orderConfirmations', 'deliveryNotes', 'billingDrafts']
 
 const books = [
   'products',
@@ -30,27 +30,15 @@ const books = [
   'journalEntries',
 ]
 
-/** Named for the contexts that show it. */
-export const timesheetProjects = list('timesheetProjects')
-
 export const planned = [
   ...['scenes', 'shots', 'characters', 'episodes', 'scripts', 'floorPlans'].map(list),
   ...['projectDocuments', 'sharedDocuments'].map(list),
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
-  ...['crewAvailabilityNotes', 'timeEntries', 'timeEntryVersions'].map(list),
-  ...['gearUsageEvents', 'rentalTransactions'].map(list),
+  ...['crewAvailabilityNotes', 'timeEntryVersions', 'gearUsageEvents'].map(list),
   ...['customAgreements', 'damageReports'].map(sensitiveList),
   ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),
   ...sensitiveBooks.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true, isSensitive: true })),
-  recordList<EntityRecord>('invoices', {
-    keepsDeleted: true,
-    isSensitive: true,
-    guard: {
-      concerns: 'removals',
-      restore: (records, read, reason) => guardFinalizedInvoices(records, reason, read),
-    },
-  }),
   recordList<EntityRecord>('cashBookEntries', {
     keepsDeleted: true,
     guard: {

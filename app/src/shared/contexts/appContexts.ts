@@ -13,6 +13,7 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Preferences } from '@/data/records/preferences'
 import type { ProjectTemplate } from '@/data/records/templates'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { FullExportOptions, ImportPreview } from '@/data/storageService'
 import type { UserProfile } from '@/data/user/userProfile'
@@ -132,7 +133,7 @@ export interface CommerceSlice {
 }
 
 export interface TimeTrackingSlice {
-  timesheetProjects: readonly EntityRecord[]
+  timesheetProjects: readonly TimesheetProject[]
   actions: OpenRecord
 }
 

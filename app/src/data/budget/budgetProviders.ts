@@ -1,0 +1,44 @@
+import {
+  colorForKey,
+  type ProviderNameContext,
+  providerColorSeed,
+  resolveProviderDisplayName,
+} from '@/data/projects'
+import type { Category, Project } from '@/types'
+import { budgetProviderKey } from './projectBudget'
+
+/** Somebody who supplies gear, with the key of what that costs. */
+export interface BudgetProvider {
+  budgetKey: string
+  name: string
+  /** "#rrggbb" */
+  color: string
+  /** Supplies only gear that is there for some days. */
+  isTemporary: boolean
+}
+
+/** Everybody whose gear the project uses, in the order of their first item. */
+export function budgetProvidersOf(
+  project: Project,
+  names: Omit<ProviderNameContext, 'project'>,
+): BudgetProvider[] {
+  const providers = new Map<string, BudgetProvider>()
+  const collect = (categories: readonly Category[], isTemporary: boolean) => {
+    for (const { items } of categories)
+      for (const { providerAssignments = [], status } of items)
+        for (const assignment of status === 'canceled' ? [] : providerAssignments) {
+          const budgetKey = budgetProviderKey(assignment)
+          if (providers.has(budgetKey)) continue
+          const name = resolveProviderDisplayName(assignment, { ...names, project })
+          providers.set(budgetKey, {
+            budgetKey,
+            name,
+            color: colorForKey(providerColorSeed(assignment)),
+            isTemporary,
+          })
+        }
+  }
+  collect(project.categories, false)
+  collect(project.temporaryGear, true)
+  return [...providers.values()]
+}

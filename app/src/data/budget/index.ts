@@ -1,0 +1,35 @@
+export { amountOf, isGiven, sumOf } from './amounts'
+export {
+  computeCateringPlan,
+  computeCrewAutoSource,
+  computeSubRentalAutoSource,
+  computeTempCrewAutoSource,
+  computeVehicleAutoSource,
+  countTempCrewDays,
+  type SubItem,
+} from './budgetAutoSources'
+export { budgetCsv, exportBudgetCsv } from './budgetCsvExport'
+export { type BudgetProvider, budgetProvidersOf } from './budgetProviders'
+export {
+  amountAt,
+  type BudgetLine,
+  type BudgetSection,
+  type BudgetSectionId,
+  buildBudgetSections,
+  computeBudgetVsActuals,
+  lineLabels,
+} from './budgetSections'
+export { computeBudgetPlanTotal } from './computeBudgetPlan'
+export {
+  buildInsuranceBudgetRows,
+  computeInsuranceCost,
+  prorateOwnedGearPolicies,
+} from './insuranceSources'
+export {
+  budgetProviderKey,
+  computeBudgetSectionTotal,
+  computeProviderBudgets,
+  countBudgetShootDays,
+  getProjectBudget,
+} from './projectBudget'
+export { loggedKm, rollupTravelExpenses, splitEntryOvertime } from './timeSources'

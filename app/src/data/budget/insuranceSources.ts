@@ -1,0 +1,120 @@
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { LineInsurance } from '@/data/records/project-sections/budget'
+import type { Translate } from '@/i18n'
+import { toIsoDay } from '@/shared/utils/dates'
+import { roundMoney } from '@/shared/utils/money'
+import type { Category } from '@/types'
+import { amountOf, sumOf } from './amounts'
+import type { CrewItem } from './budgetAutoSources'
+
+const atLeastZero = (value: unknown) => Math.max(0, amountOf(value))
+
+export function computeInsuranceCost(row: LineInsurance, rentalTotal: number): number {
+  if (row.insuranceMode === 'flat') return atLeastZero(row.insuranceCost)
+  const bases: Readonly<Record<string, number>> = {
+    purchase: atLeastZero(row.purchaseCost),
+    custom: atLeastZero(row.insuredValue),
+  }
+  const base = bases[row.insuranceBase ?? ''] ?? rentalTotal
+  return (base * atLeastZero(row.insurancePercent)) / 100
+}
+
+export interface ProratedPolicy {
+  key: string
+  provider: string
+  policyNumber: string
+  annualPremium: number
+  amount: number
+  /** How many items of the project it covers. */
+  itemCount: number
+}
+
+export interface PolicyProration {
+  total: number
+  policies: ProratedPolicy[]
+}
+
+const daysOfYear = 365
+
+function ownedIdsIn(categories: readonly Category[]): Set<string> {
+  const assignments = categories.flatMap(({ items }) =>
+    items.flatMap(({ providerAssignments }) => providerAssignments ?? []),
+  )
+  return new Set(assignments.flatMap(({ ownedGearItemId }) => ownedGearItemId || []))
+}
+
+/** The share of the year's premiums that falls on the shoot. A policy for several items counts once. */
+export function prorateOwnedGearPolicies({
+  ownedGear = [],
+  categories = [],
+  shootDays = 0,
+  now = new Date(),
+}: {
+  ownedGear?: readonly OwnedGearItem[]
+  categories?: readonly Category[]
+  shootDays?: number
+  now?: Date
+} = {}): PolicyProration {
+  const policies = new Map<string, ProratedPolicy>()
+  const used = shootDays > 0 ? ownedIdsIn(categories) : new Set()
+  const today = toIsoDay(now)
+  for (const item of ownedGear) {
+    if (!used.has(item.id)) continue
+    for (const policy of item.insurance_policies ?? []) {
+      const annualPremium = amountOf(policy.annual_premium)
+      // Its last day counts; a date that nobody can read ends nothing.
+      const lastDay = toIsoDay(policy.expiry_date)
+      if (annualPremium <= 0 || (lastDay && lastDay < today)) continue
+      const [provider, policyNumber] = [policy.provider.trim(), policy.policy_number.trim()]
+      const key = policyNumber ? `${provider}|${policyNumber}`.toLowerCase() : `id:${policy.id}`
+      const known = policies.get(key)
+      const highest = Math.max(annualPremium, known?.annualPremium ?? 0)
+      policies.set(key, {
+        key,
+        provider: known?.provider ?? provider,
+        policyNumber: known?.policyNumber ?? policyNumber,
+        annualPremium: highest,
+        amount: roundMoney((highest * shootDays) / daysOfYear),
+        itemCount: (known?.itemCount ?? 0) + 1,
+      })
+    }
+  }
+  const found = [...policies.values()]
+  return { total: roundMoney(sumOf(found.map(({ amount }) => amount))), policies: found }
+}
+
+export type InsuranceByProvider = Partial<Record<'owned' | 'rental' | 'subrental', { amount: number }>>
+
+export function buildInsuranceBudgetRows({
+  policyProration,
+  rentalDays = 0,
+  insuranceByProvider,
+  t,
+}: {
+  policyProration?: PolicyProration
+  rentalDays?: number
+  insuranceByProvider?: InsuranceByProvider
+  t: Translate
+}): CrewItem[] {
+  const policies = (policyProration?.policies ?? []).map(({ provider, policyNumber, amount }) => {
+    const policy =
+      [provider, policyNumber].filter(Boolean).join(' ') || t('billing.insurance.policyFallback', 'Policy')
+    const label = t('billing.insurance.policyProrated', '{policy} · pro-rated over {days} shoot day(s)', {
+      policy,
+      days: rentalDays,
+    })
+    return { label, value: amount, color: '' }
+  })
+  const byProvider = [
+    [t('billing.insurance.owned', 'Owned Gear Insurance'), insuranceByProvider?.owned],
+    [t('billing.insurance.rental', 'Rental Insurance'), insuranceByProvider?.rental],
+    [t('billing.insurance.subrental', 'Subrental Insurance'), insuranceByProvider?.subrental],
+  ] as const
+  return [
+    ...policies,
+    ...byProvider.flatMap(([label, provider]) => {
+      const value = amountOf(provider?.amount)
+      return value > 0 ? [{ label, value, color: '' }] : []
+    }),
+  ]
+}

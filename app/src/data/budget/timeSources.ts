@@ -1,0 +1,80 @@
+import type { Expense } from '@/data/records/expenses'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { roundMoney } from '@/shared/utils/money'
+import { amountOf, isGiven, sumOf } from './amounts'
+
+/** The entries of the timesheets that somebody linked to the project. */
+function entriesOf(
+  projectId: string,
+  timesheetProjects: readonly TimesheetProject[],
+  timeEntries: readonly TimeEntry[],
+) {
+  const linked = new Set(
+    timesheetProjects
+      .filter((sheet) => !sheet.deleted && sheet.linkedProjectId === projectId)
+      .map(({ id }) => id),
+  )
+  return timeEntries.filter((entry) => !entry.deleted && linked.has(entry.timesheetProjectId))
+}
+
+/** What a trip adds to the per diems of the timesheets, which pay its meals already. */
+const withoutPerDiem = ({ travel }: Expense, amount: number): number =>
+  travel?.computedBreakdown ? amountOf(travel.computedBreakdown.uebernachtungspauschale) : amount
+
+export function rollupTravelExpenses({
+  projectId,
+  expenses = [],
+  timesheetProjects = [],
+  timeEntries = [],
+}: {
+  projectId?: string
+  expenses?: readonly Expense[]
+  timesheetProjects?: readonly TimesheetProject[]
+  timeEntries?: readonly TimeEntry[]
+} = {}): { travel: number; expenses: number; perDiemTotal: number } {
+  if (!projectId) return { travel: 0, expenses: 0, perDiemTotal: 0 }
+  const entries = entriesOf(projectId, timesheetProjects, timeEntries)
+  const perDiems = sumOf(entries.map(({ perDiem }) => Math.max(0, amountOf(perDiem))))
+  let travel = perDiems
+  let others = 0
+  for (const expense of expenses) {
+    if (expense.deleted || expense.linkedProjectId !== projectId) continue
+    const amount = amountOf(expense.amountEur) || amountOf(expense.amountOriginal)
+    if (amount <= 0) continue
+    if (expense.kind !== 'travel') others += amount
+    else travel += perDiems ? withoutPerDiem(expense, amount) : amount
+  }
+  return {
+    travel: roundMoney(travel),
+    expenses: roundMoney(others),
+    perDiemTotal: roundMoney(perDiems),
+  }
+}
+
+/** The distance that was driven for the project. */
+export const loggedKm = (
+  projectId: string,
+  timesheetProjects: readonly TimesheetProject[],
+  timeEntries: readonly TimeEntry[],
+): number => sumOf(entriesOf(projectId, timesheetProjects, timeEntries).map(({ mileageKm }) => mileageKm))
+
+const typedFields = ['workHours', 'work_hours', 'overtime1', 'overtime2', 'overtime3'] as const
+
+/** The hours of a day as submitted timesheets show them: plain, first, second and all further overtime. */
+export function splitEntryOvertime(entry: Partial<TimeEntry>) {
+  if (typedFields.some((field) => isGiven(entry[field])))
+    return {
+      workHours: amountOf(isGiven(entry.workHours) ? entry.workHours : entry.work_hours),
+      overtime1: amountOf(entry.overtime1),
+      overtime2: amountOf(entry.overtime2),
+      overtime3: amountOf(entry.overtime3),
+    }
+  const { dailyOT, weeklyOT } = entry.surcharges ?? {}
+  const hours = [...(dailyOT ?? []), ...(weeklyOT ?? [])].map((row) => amountOf(row?.hours))
+  const [overtime1, overtime2, overtime3] = [hours.slice(0, 1), hours.slice(1, 2), hours.slice(2)].map(
+    (part) => roundMoney(sumOf(part)),
+  ) as [number, number, number]
+  const workHours = roundMoney(Math.max(0, amountOf(entry.netHours) - overtime1 - overtime2 - overtime3))
+  return { workHours, overtime1, overtime2, overtime3 }
+}

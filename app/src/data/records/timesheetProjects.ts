@@ -1,0 +1,109 @@
+import { withFields, withShapes } from '../normalizers/shape'
+import { recordList } from '../recordKind'
+
+/** A band of overtime; only the last one may be open at its end. */
+export interface OvertimeTier {
+  afterHours: number
+  upToHours: number | null
+  /** In percent of the hourly price. */
+  surchargePercent: number
+}
+
+/** What a travel day pays up to so many hours; null means any number. */
+export interface TravelDayRule {
+  maxHours: number | null
+  /** In percent of the day rate. */
+  dayRatePercent: number
+}
+
+/** The rules of an engagement that follows no agreement. */
+export interface CustomAgreementConfig {
+  standardDailyHours?: number
+  standardWeeklyHours?: number
+  maxDailyHours?: number
+  overtimeTiersDaily?: OvertimeTier[]
+  /** Further hours count towards a second day; null means that there is no such limit. */
+  secondDayAfterHours?: number | null
+  nightSurchargePercent?: number
+  saturdaySurchargePercent?: number
+  sundaySurchargePercent?: number
+  sixthDaySurchargePercent?: number
+  holidaySurchargePercent?: number
+}
+
+/** Switches and figures of one engagement. A missing switch of a surcharge is on. */
+export interface TimesheetConditions {
+  autoSurcharges?: boolean
+  overtimeSurcharge?: boolean
+  nightSurcharge?: boolean
+  saturdaySurcharge?: boolean
+  sundaySurcharge?: boolean
+  holidaySurcharge?: boolean
+  flatRate?: boolean
+  hourlyRateOverride?: number | '' | null
+  breakDeduction?: { enabled?: boolean; minutes?: number; afterHours?: number; segmentRule?: 'all' | 'first' }
+  roundOvertimeUp?: boolean
+  /** "DE-BY" */
+  holidayState?: string | null
+  nightWindow?: { start: string; end: string }
+  travelDayRules?: TravelDayRule[]
+  standardDailyHours?: number
+  offDayRatePercent?: number
+  /** For a kilometre. */
+  mileageRate?: number
+  vacationEntitlement?: number
+  turnaroundPenaltyCost?: number | null
+}
+
+/** One engagement of the person who keeps this timesheet, with its pay and rules. */
+export interface TimesheetProject {
+  id: string
+  name?: string
+  shortName?: string
+  userId?: string
+  linkedProjectId?: string | null
+  country?: string
+  /** "__none__", as when it is missing, means the rules of `customAgreementConfig`. */
+  agreementId?: string
+  customAgreementConfig?: CustomAgreementConfig
+  rate?: { amount?: number; type?: 'daily' | 'weekly' | 'hourly'; currency?: string }
+  conditions?: TimesheetConditions
+  crewMemberName?: string
+  productionCompany?: string
+  department?: string
+  role?: string
+  /** "YYYY-MM-DD" */
+  startDate?: string | null
+  endDate?: string | null
+  allianceMembership?: string | null
+  deleted?: boolean
+  created_at?: string
+  updated_at?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    timesheetProjects: TimesheetProject[]
+  }
+}
+
+const fields = { name: 'text', shortName: 'text', crewMemberName: 'text', role: 'text' } as const
+
+/** Brings the conditions to their current shape. */
+export function normalizeAgreementConditions<T extends TimesheetProject>(project: T): T {
+  const { conditions } = project
+  if (typeof conditions !== 'object' || conditions === null) return project
+  const { breakDeduction, roundOvertimeUp = false } = conditions
+  const segmentRule = breakDeduction?.segmentRule === 'first' ? 'first' : 'all'
+  const next = withFields(conditions, {
+    roundOvertimeUp,
+    ...(breakDeduction && { breakDeduction: withFields(breakDeduction, { segmentRule }) }),
+  })
+  return next === conditions ? project : { ...project, conditions: next }
+}
+
+export const timesheetProjects = recordList<TimesheetProject>('timesheetProjects', {
+  editedAt: 'updated_at',
+  refersTo: { linkedProjectId: 'projects', agreementId: 'customAgreements', userId: null },
+  read: (stored) => normalizeAgreementConditions(withShapes(stored, fields)),
+})

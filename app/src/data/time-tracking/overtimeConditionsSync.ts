@@ -1,0 +1,217 @@
+import type {
+  CustomAgreementConfig,
+  OvertimeTier,
+  TimesheetConditions,
+  TimesheetProject,
+} from '@/data/records/timesheetProjects'
+import { isRecord } from '@/shared/utils/plain'
+import { defaultSurcharges, type RateRules, readFigure, readRateRules, standardTiers } from './rateRules'
+
+/** What timesheets and contracts say of overtime. */
+export interface ShortConditions {
+  baseHours: number
+  /** Surcharges of the first, the second and all further hours of overtime, in percent. */
+  hour11: number
+  hour12: number
+  hour13: number
+  /** The hours after which a second day begins. */
+  cap: number | null
+}
+
+export interface OvertimeConditions extends ShortConditions {
+  weeklyHours: number
+  maxDailyHours: number
+  night: number
+  saturday: number
+  sunday: number
+  sixthDay: number
+  holiday: number
+  offDayRate: number
+  mileage: number
+  vacation: number
+}
+
+/** The rules of an agreement that the sync reads. */
+export interface AgreementRules {
+  standardDailyHours?: number
+  overtimeTiers?: { daily?: readonly OvertimeTier[] }
+  secondDayAfterHours?: number | null
+}
+
+export function readBudgetConditions(rateRules: unknown): OvertimeConditions {
+  const rules = readRateRules(rateRules)
+  const surcharge = (index: 0 | 1 | 2) =>
+    rules.overtimeTiers[index]?.surchargePercent ?? defaultSurcharges[index]
+  return {
+    baseHours: rules.standardDailyHours,
+    hour11: surcharge(0),
+    hour12: surcharge(1),
+    hour13: surcharge(2),
+    cap: rules.secondDayAfterHours,
+    weeklyHours: rules.standardWeeklyHours,
+    maxDailyHours: rules.maxDailyHours,
+    night: rules.nightSurchargePercent,
+    saturday: rules.saturdaySurchargePercent,
+    sunday: rules.sundaySurchargePercent,
+    sixthDay: rules.sixthDaySurchargePercent,
+    holiday: rules.holidaySurchargePercent,
+    offDayRate: rules.offDayRatePercent,
+    mileage: rules.mileageRate,
+    vacation: rules.vacationEntitlement,
+  }
+}
+
+/** Empty where the timesheet has no bands of overtime: there is nothing to compare or to take. */
+export function readTimesheetConditions(
+  timesheetProject: TimesheetProject | null | undefined,
+  agreement?: AgreementRules | null,
+): ShortConditions | null {
+  const own = timesheetProject?.customAgreementConfig
+  const daily = agreement?.overtimeTiers?.daily
+  const tiers = (Array.isArray(daily) ? daily : own?.overtimeTiersDaily) as unknown
+  if (!Array.isArray(tiers) || !tiers.length) return null
+  const sorted = (tiers as OvertimeTier[]).toSorted(
+    (a, b) => (readFigure(a.afterHours) ?? 0) - (readFigure(b.afterHours) ?? 0),
+  )
+  // A last band that is open stands for all hours after it.
+  const surcharge = (index: 0 | 1 | 2) =>
+    readFigure((sorted[index] ?? sorted.at(-1))?.surchargePercent) ?? defaultSurcharges[index]
+  return {
+    baseHours:
+      readFigure(agreement?.standardDailyHours) ||
+      readFigure(timesheetProject?.conditions?.standardDailyHours) ||
+      10,
+    hour11: surcharge(0),
+    hour12: surcharge(1),
+    hour13: surcharge(2),
+    cap: readFigure(agreement?.secondDayAfterHours) ?? readFigure(own?.secondDayAfterHours),
+  }
+}
+
+export function readContractConditions(contract: unknown): ShortConditions | null {
+  const form = isRecord(contract) && isRecord(contract.formData) ? contract.formData : {}
+  if (!isRecord(form.compensation)) return null
+  const { standardDailyHours, overtimeSurcharges, secondDayAfterHours } = form.compensation
+  const surcharges = isRecord(overtimeSurcharges) ? overtimeSurcharges : {}
+  return {
+    baseHours: readFigure(standardDailyHours) || 10,
+    hour11: readFigure(surcharges.hour11) ?? 25,
+    hour12: readFigure(surcharges.hour12) ?? 50,
+    hour13: readFigure(surcharges.hour13Plus) ?? readFigure(surcharges.hour13) ?? 100,
+    cap: readFigure(secondDayAfterHours),
+  }
+}
+
+export type PushPatch =
+  | { skipped: true; reason: 'agreement'; agreementId: string }
+  | {
+      skipped: false
+      patch: { conditions: TimesheetConditions; customAgreementConfig: CustomAgreementConfig }
+    }
+
+/** Whether others have agreed on its rules: then nobody changes them from here. */
+export const isGoverned = ({ agreementId }: Pick<TimesheetProject, 'agreementId'>): boolean =>
+  !!agreementId && agreementId !== '__none__'
+
+/** What gives a timesheet the budget's rules of overtime; its other conditions stay. */
+export function buildOvertimePushPatch(rateRules: unknown, project: TimesheetProject): PushPatch {
+  if (isGoverned(project))
+    return { skipped: true, reason: 'agreement', agreementId: project.agreementId ?? '' }
+  const { baseHours, hour11, hour12, hour13, cap } = readBudgetConditions(rateRules)
+  return {
+    skipped: false,
+    patch: {
+      conditions: { ...project.conditions, standardDailyHours: baseHours, overtimeSurcharge: true },
+      customAgreementConfig: {
+        ...project.customAgreementConfig,
+        standardDailyHours: baseHours,
+        overtimeTiersDaily: standardTiers(baseHours, [hour11, hour12, hour13]),
+        secondDayAfterHours: cap,
+      },
+    },
+  }
+}
+
+/** The same with all other conditions of the budget. */
+export function buildConditionsPushPatch(rateRules: unknown, project: TimesheetProject): PushPatch {
+  const short = buildOvertimePushPatch(rateRules, project)
+  if (short.skipped) return short
+  const conditions = readBudgetConditions(rateRules)
+  return {
+    skipped: false,
+    patch: {
+      conditions: {
+        ...short.patch.conditions,
+        offDayRatePercent: conditions.offDayRate,
+        mileageRate: conditions.mileage,
+        vacationEntitlement: conditions.vacation,
+      },
+      customAgreementConfig: {
+        ...short.patch.customAgreementConfig,
+        standardWeeklyHours: conditions.weeklyHours,
+        maxDailyHours: conditions.maxDailyHours,
+        nightSurchargePercent: conditions.night,
+        saturdaySurchargePercent: conditions.saturday,
+        sixthDaySurchargePercent: conditions.sixthDay,
+        sundaySurchargePercent: conditions.sunday,
+        holidaySurchargePercent: conditions.holiday,
+      },
+    },
+  }
+}
+
+/** The budget's rules with these conditions. What a timesheet or a contract doesn't know stays. */
+export function applyConditionsToRateRules(
+  rateRules: unknown,
+  conditions: Partial<OvertimeConditions>,
+): RateRules {
+  const all = { ...readBudgetConditions(rateRules), ...conditions }
+  return {
+    ...readRateRules(rateRules),
+    standardDailyHours: all.baseHours,
+    standardWeeklyHours: all.weeklyHours,
+    maxDailyHours: all.maxDailyHours,
+    overtimeTiers: standardTiers(all.baseHours, [all.hour11, all.hour12, all.hour13]),
+    secondDayAfterHours: all.cap,
+    nightSurchargePercent: all.night,
+    saturdaySurchargePercent: all.saturday,
+    sundaySurchargePercent: all.sunday,
+    sixthDaySurchargePercent: all.sixthDay,
+    holidaySurchargePercent: all.holiday,
+    offDayRatePercent: all.offDayRate,
+    mileageRate: all.mileage,
+    vacationEntitlement: all.vacation,
+  }
+}
+
+/**
+ * The budget's rules with those of a timesheet. An agreement gives its own bands: three hours counted from a day of
+ * eight would say something else than it does.
+ */
+export function takeTimesheetConditions(
+  rateRules: unknown,
+  timesheetProject: TimesheetProject,
+  agreement?: AgreementRules | null,
+): RateRules | null {
+  const conditions = readTimesheetConditions(timesheetProject, agreement)
+  if (!conditions) return null
+  const daily = agreement?.overtimeTiers?.daily
+  const rules = applyConditionsToRateRules(rateRules, conditions)
+  return daily?.length ? { ...rules, overtimeTiers: daily } : rules
+}
+
+export type ConditionsState = 'inSync' | 'divergent' | 'agreementLocked'
+
+const shortFields = ['baseHours', 'hour11', 'hour12', 'hour13', 'cap'] as const
+
+/** What a timesheet and the budget say differently; one without bands of overtime differs in all. */
+export function compareConditions(
+  rateRules: unknown,
+  timesheetProject: TimesheetProject,
+): { state: ConditionsState; differences: (typeof shortFields)[number][] } {
+  const mine = readBudgetConditions(rateRules)
+  const theirs = readTimesheetConditions(timesheetProject)
+  const differences = shortFields.filter((field) => mine[field] !== theirs?.[field])
+  const state = isGoverned(timesheetProject) ? 'agreementLocked' : differences.length ? 'divergent' : 'inSync'
+  return { state, differences }
+}
