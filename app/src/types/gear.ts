@@ -14,6 +14,8 @@ export interface ProviderAssignment {
   deviceLibraryItemId?: string
   ownerUid?: string
   _sourceLabel?: string
+  /** What a rental house asks for it, for one day of the rental period. */
+  customRate?: number
   _priceHidden?: boolean
   _sharedFromUserId?: string
   _sharedFromName?: string

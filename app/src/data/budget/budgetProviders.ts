@@ -1,7 +1,7 @@
 import {
-  colorForKey,
+  colorForProvider,
   type ProviderNameContext,
-  providerColorSeed,
+  projectProviderColors,
   resolveProviderDisplayName,
 } from '@/data/projects'
 import type { Category, Project } from '@/types'
@@ -23,6 +23,7 @@ export function budgetProvidersOf(
   names: Omit<ProviderNameContext, 'project'>,
 ): BudgetProvider[] {
   const providers = new Map<string, BudgetProvider>()
+  const colors = projectProviderColors(project, names.currentUserUid)
   const collect = (categories: readonly Category[], isTemporary: boolean) => {
     for (const { items } of categories)
       for (const { providerAssignments = [], status } of items)
@@ -33,7 +34,7 @@ export function budgetProvidersOf(
           providers.set(budgetKey, {
             budgetKey,
             name,
-            color: colorForKey(providerColorSeed(assignment)),
+            color: colorForProvider(colors, assignment, names.currentUserUid),
             isTemporary,
           })
         }

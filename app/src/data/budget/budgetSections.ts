@@ -6,7 +6,7 @@ import type { Project } from '@/types'
 import { amountOf, sumOf } from './amounts'
 import type { BudgetProvider } from './budgetProviders'
 import { computeBudgetPlanTotal, countsInPlan, overtimeProvision } from './computeBudgetPlan'
-import { departmentKeys, setDesignKeys } from './projectBudget'
+import { departmentKeys } from './projectBudget'
 
 export const sectionIds = [
   'equipment',

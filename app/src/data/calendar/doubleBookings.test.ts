@@ -52,3 +52,20 @@ it.each([
   const one = project('a', '2026-02-20', '2026-02-23', { ...gear(1), ...weekend })
   expect(shared(one, project('b', '2026-02-21', '2026-02-22', second))).toEqual(expected)
 })
+
+it.each([
+  ['one too many', {}, [['KOMODO', 2]]],
+  ['for an own project, which counts it already', { linked_project_id: 'a' }, []],
+  ['canceled', { status: 'cancelled' as const }, []],
+])('finds own gear that is rented out on days when it is needed: %s', (_, fields, expected) => {
+  const subRental = {
+    id: 'r',
+    start_date: '2026-02-19',
+    end_date: '2026-02-22',
+    items: [{ id: 'l', gear_id: 'camera', quantity: 2 }],
+    ...fields,
+  }
+  const shoot = project('a', '2026-02-16', '2026-02-20', gear(1))
+  const bookings = findDoubleBookings([shoot], [{ id: 'camera', label: 'KOMODO', quantity: 2 }], [subRental])
+  expect(bookings.map(({ name, days }) => [name, days.length])).toEqual(expected)
+})

@@ -1,17 +1,20 @@
 import { isLiveProject } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { groupBy } from '@/shared/utils/groupBy'
 import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Category, GearItem, Project } from '@/types'
 import { gearName } from './calendarEvents'
+import { entryOfSubRental } from './entries'
 import { shownPeriods, spanOf } from './periods'
 
-/** One person, or more units of an own item than there are, in two projects on the same days. */
+/** One person, or more units of an own item than there are, in two projects or sub-rentals on the same days. */
 export interface DoubleBooking {
   /** The same as long as the same projects share the same first day. */
   key: string
   kind: 'person' | 'gear'
   name: string
+  /** Of a sub-rental its own id stands there. */
   projectIds: readonly string[]
   /** The shared days, since 1970. */
   days: readonly number[]
@@ -142,10 +145,24 @@ function findIn(
   })
 }
 
+/** What goes out to others. */
+const rentedOut = (rentals: readonly RentalTransaction[]) =>
+  rentals.flatMap((rental) => {
+    const entry = entryOfSubRental(rental)
+    if (!entry) return []
+    const days = range(entry.first, entry.last)
+    const single = rental.owned_gear_id || rental.ownedGearItemId
+    const lines = single ? [{ gear_id: single, quantity: 1 }] : (rental.items ?? [])
+    return lines.flatMap(({ gear_id, quantity = 1 }) =>
+      gear_id ? [{ id: gear_id, name: '', units: quantity, days, projectId: rental.id }] : [],
+    )
+  })
+
 /** Who and what is booked twice, the earliest first. People count by their contact. */
 export function findDoubleBookings(
   projects: readonly Project[],
   ownedGear: readonly OwnedGearItem[],
+  subRentals: readonly RentalTransaction[] = [],
 ): DoubleBooking[] {
   const live = projects.filter(isLiveProject)
   const all = (kind: keyof Demands) =>
@@ -155,7 +172,7 @@ export function findDoubleBookings(
   const items = new Map(ownedGear.map((item) => [item.id, item]))
   return [
     ...findIn('person', all('people'), () => ({ units: 1 })),
-    ...findIn('gear', all('gear'), (id) => {
+    ...findIn('gear', [...all('gear'), ...rentedOut(subRentals)], (id) => {
       const item = items.get(id)
       return item && { name: gearName(item), units: item.quantity_total ?? item.quantity ?? 1 }
     }),

@@ -1,10 +1,11 @@
 import { isLiveProject, projectColorValue, summaryOf } from '@/data/projects'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
 import { dayNumber, wallTimeOf } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { type GearName, gearName } from './calendarEvents'
-import { isGearEventType, type ScheduleType, typeColors } from './eventTypes'
+import { isGearEventType, type ScheduleType, typeColors, typeLabel } from './eventTypes'
 import { shownPeriods } from './periods'
 
 interface EntryFacts {
@@ -150,6 +151,25 @@ export function entryOfGear(event: OwnedGearTimelineEvent, item: GearName | unde
     color: typeColors[type],
     first,
     last: Math.max(first, dayNumber(event.end_date?.slice(0, 10)) || first),
+  }
+}
+
+/** Own gear at somebody else's; for an own project its schedule says so already. */
+export function entryOfSubRental(rental: RentalTransaction): GearEntry | null {
+  const first = dayNumber((rental.start_date || rental.startDate)?.slice(0, 10))
+  if (rental.deleted || rental.status === 'cancelled' || rental.linked_project_id || Number.isNaN(first))
+    return null
+  const type = 'subrental'
+  return {
+    source: 'gear',
+    type,
+    id: `subrental/${rental.id}`,
+    recordId: rental.id,
+    projectId: '',
+    name: rental.name || rental.renter_name || typeLabel(type),
+    color: typeColors[type],
+    first,
+    last: Math.max(first, dayNumber((rental.end_date || rental.endDate)?.slice(0, 10)) || first),
   }
 }
 

@@ -21,7 +21,7 @@ export const isGearEventType = (type: string): type is GearEventType =>
   (gearEventTypes as readonly string[]).includes(type)
 
 /** "R G B", or a token that holds it: what a bar has where no project's colour applies. */
-export const typeColors: Readonly<Record<ScheduleType | GearEventType, string>> = {
+export const typeColors: Readonly<Record<ScheduleType | GearEventType | 'subrental', string>> = {
   prep: 'var(--v2-provider-4)',
   shooting: 'var(--v2-provider-2)',
   return: 'var(--v2-provider-5)',
@@ -32,6 +32,7 @@ export const typeColors: Readonly<Record<ScheduleType | GearEventType, string>> 
   purchase: 'var(--v2-border-strong)',
   repair: 'var(--v2-border-strong)',
   project_use: 'var(--v2-border-strong)',
+  subrental: 'var(--v2-border-strong)',
 }
 
 /** The word for a kind of event; other kinds name themselves. */
@@ -47,6 +48,7 @@ export function typeLabel(type: string): string {
     purchase: () => translate('calendar.types.purchase', 'Purchase'),
     repair: () => translate('calendar.types.repair', 'Repair'),
     project_use: () => translate('calendar.types.projectUse', 'In use'),
+    subrental: () => translate('calendar.types.subrental', 'Sub-rental'),
   }
   return Object.hasOwn(labels, type) ? (labels[type]?.() ?? type) : type
 }

@@ -36,7 +36,7 @@ export const planned = [
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   ...['crewAvailabilityNotes', 'timeEntryVersions', 'gearUsageEvents'].map(list),
-  ...['customAgreements', 'damageReports'].map(sensitiveList),
+  ...['damageReports'].map(sensitiveList),
   ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),
   ...sensitiveBooks.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true, isSensitive: true })),
   recordList<EntityRecord>('cashBookEntries', {

@@ -1,5 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
-import type { DoubleBooking } from '@/data/calendar'
+import { useRecords } from '@/core/records'
+import { type DoubleBooking, entryOfSubRental } from '@/data/calendar'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import type { Project } from '@/types'
@@ -20,13 +22,15 @@ const shownAtOnce = 5
 /** "Kaltes Ufer and Grünspan" */
 export function useProjectNames(projects: readonly Project[]) {
   const { t, locale } = useTranslation()
+  const rentals = useRecords(rentalTransactions)
   const list = new Intl.ListFormat(locale, { type: 'conjunction' })
-  return ({ projectIds }: DoubleBooking) =>
-    list.format(
-      projects
-        .filter(({ id }) => projectIds.includes(id))
-        .map(({ name }) => name || t('project.untitled', 'Untitled project')),
-    )
+  return ({ projectIds }: DoubleBooking) => {
+    const isMeant = ({ id }: { id: string }) => projectIds.includes(id)
+    return list.format([
+      ...projects.filter(isMeant).map(({ name }) => name || t('project.untitled', 'Untitled project')),
+      ...rentals.filter(isMeant).map((rental) => entryOfSubRental(rental)?.name ?? ''),
+    ])
+  }
 }
 
 /** Who and what is booked twice, in words. */

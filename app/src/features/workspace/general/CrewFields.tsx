@@ -1,10 +1,11 @@
-import { UserPlus } from 'lucide-react'
+import { SlidersHorizontal, UserPlus } from 'lucide-react'
 import { type KeyboardEvent, memo, useEffect, useId, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, DeleteButton, TextField, TypeaheadInput } from '@/shared/components'
+import { Badge, Button, DeleteButton, IconButton, TextField, TypeaheadInput } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import type { CrewMember } from '@/types'
+import { CrewDialog } from './CrewDialog'
 import { useCrewDraft } from './useCrewDraft'
 import { type KnownPerson, useKnownPeople } from './useKnownPeople'
 import './CrewFields.css'
@@ -19,6 +20,8 @@ interface CrewFieldsProps {
 export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
   const { t } = useTranslation()
   const { crew, add, edit, remove } = useCrewDraft(projectId)
+  const temporary = useCrewDraft(projectId, 'temporaryCrew')
+  const [openId, setOpenId] = useState<string | null>(null)
   const people = useKnownPeople(projectId)
   const roles = [...new Set(people.map(({ role }) => role).filter(Boolean))].sort()
   const rolesId = useId()
@@ -59,6 +62,20 @@ export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
           isHighlighted={member.id === highlightedId}
           onEdit={edit}
           onRemove={remove}
+          onOpen={setOpenId}
+        />
+      ))}
+      {temporary.crew.map((member) => (
+        <CrewRow
+          key={member.id}
+          member={member}
+          people={people}
+          rolesId={rolesId}
+          isTemporary
+          isHighlighted={member.id === highlightedId}
+          onEdit={temporary.edit}
+          onRemove={temporary.remove}
+          onOpen={setOpenId}
         />
       ))}
       <datalist id={rolesId}>
@@ -69,6 +86,7 @@ export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
       <Button icon={UserPlus} onClick={addRow}>
         {t('project.crew.add', 'Add person')}
       </Button>
+      <CrewDialog projectId={projectId} memberId={openId} onClose={() => setOpenId(null)} />
     </div>
   )
 }
@@ -79,6 +97,9 @@ interface CrewRowProps {
   /** The list of usual roles. */
   rolesId: string
   isHighlighted: boolean
+  /** Booked for some days only. */
+  isTemporary?: boolean
+  onOpen: (id: string) => void
   onEdit: (id: string, fields: Partial<CrewMember>) => void
   onRemove: (id: string) => void
 }
@@ -88,6 +109,8 @@ const CrewRow = memo(function CrewRow({
   people,
   rolesId,
   isHighlighted,
+  isTemporary = false,
+  onOpen,
   onEdit,
   onRemove,
 }: CrewRowProps) {
@@ -145,6 +168,17 @@ const CrewRow = memo(function CrewRow({
         onChange={(next) => onChange({ email: next })}
         autoComplete="off"
       />
+      <span className="more">
+        {isTemporary && <Badge tone="warning">{t('project.crew.temporary', 'TEMP')}</Badge>}
+        <IconButton
+          icon={SlidersHorizontal}
+          label={t('project.crew.details', 'Days and rate: {name}', {
+            name: name || t('project.crew.person', 'this person'),
+          })}
+          disabled={!name && !role && !phone && !email}
+          onClick={() => onOpen(member.id)}
+        />
+      </span>
       <DeleteButton
         label={t('project.crew.remove', 'Remove {name}', {
           name: name || t('project.crew.person', 'this person'),

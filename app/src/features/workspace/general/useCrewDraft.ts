@@ -12,9 +12,9 @@ const nobody: CrewMember[] = []
  * The crew as it stands in the fields: with the blanks that somebody is typing, and with rows that are still
  * empty. The project gets the tidy list with every change.
  */
-export function useCrewDraft(projectId: string) {
+export function useCrewDraft(projectId: string, list: 'crew' | 'temporaryCrew' = 'crew') {
   const { t } = useTranslation()
-  const stored = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.crew) ?? nobody
+  const stored = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.[list]) ?? nobody
   const [draft, setDraft] = useState({ stored, crew: stored })
   // Undo, another tab or another device changed it.
   const crew = draft.stored === stored ? draft.crew : stored
@@ -27,13 +27,13 @@ export function useCrewDraft(projectId: string) {
 
   // The same functions all the time: typing renders one row of a crew of 200.
   const actions = useMemo(() => {
-    const storedCrew = () => findProject(projectId)?.crew ?? nobody
+    const storedCrew = () => findProject(projectId)?.[list] ?? nobody
     const write = (next: CrewMember[], actionDescription: string, historyKey?: string) => {
       const tidy = normalizeCrewDraft(next).map((member) => ({
         ...next.find(({ id }) => id === member.id), // day rates and whatever else is known
         ...member,
       }))
-      updateProject(projectId, (project) => ({ ...project, crew: tidy }), {
+      updateProject(projectId, (project) => ({ ...project, [list]: tidy }), {
         actionDescription,
         ...(historyKey && { historyKey }),
       })
@@ -59,6 +59,6 @@ export function useCrewDraft(projectId: string) {
         else setDraft({ stored: storedCrew(), crew: rest })
       },
     }
-  }, [projectId, t])
+  }, [projectId, list, t])
   return { crew, ...actions }
 }

@@ -1,0 +1,271 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { Project } from '@/types'
+import {
+  buildAnalyticsCsv,
+  buildGearProjectIndex,
+  computeGearUtilization,
+  computeOwnGearROI,
+  computeRentalSpendOverview,
+  countGearProjects,
+  countProjectRentalDays,
+  getGearProjects,
+  getNetRevenue,
+  getRentalSpendByPeriod,
+  getSubRentalSummary,
+  getTopRentalHouses,
+  listUpcomingRentals,
+  rateProviderReliability,
+} from '.'
+
+const periods = (...days: [start: string, end: string][]) => ({
+  shootSchedule: {
+    prepPeriods: [],
+    shootingPeriods: days.map(([start, end]) => ({ start, end })),
+    returnDays: [],
+  },
+})
+const rental = (rental_start_date: string, rental_end_date: string) => ({
+  rental_start_date,
+  rental_end_date,
+})
+
+/** A project whose gear comes from these houses, or from these own items. */
+function projectWith(
+  id: string,
+  fields: Partial<Project>,
+  supplies: [house: string, rate: number][] = [],
+): Project {
+  const items = supplies.map(([house, customRate], index) => ({
+    id: `${index}`,
+    name: '',
+    quantity: 3,
+    providerAssignments: [
+      house.startsWith('own:')
+        ? { id: 'a', type: 'owned_user', ownedGearItemId: house.slice(4) }
+        : { id: 'a', type: 'rental', _sourceLabel: house, customRate },
+    ],
+  }))
+  return { id, name: id, categories: [{ id: 'c', name: '', items }], temporaryGear: [], ...fields }
+}
+
+describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('rentals in %s', (zone) => {
+  const original = process.env.TZ
+  afterEach(() => {
+    if (original === undefined) delete process.env.TZ
+    else process.env.TZ = original
+  })
+
+  it.each([
+    [rental('2026-05-01', '2026-05-03'), 3],
+    [rental('2026-10-24', '2026-10-26'), 3],
+    [rental('2026-09-26', '2026-09-28'), 3],
+    [
+      { ...rental('2026-05-03', '2026-05-01'), ...periods(['2026-05-10', '2026-05-11'], ['2026-05-20', '']) },
+      11,
+    ],
+    [{}, 0],
+  ])('last as many days as %o says', (fields, days) => {
+    process.env.TZ = zone
+    expect(countProjectRentalDays(fields as Project)).toBe(days)
+  })
+
+  it('begin tomorrow at the earliest, whatever the hour', () => {
+    process.env.TZ = zone
+    const projects = ['2026-03-28', '2026-03-29', '2026-04-27', '2026-04-28'].map((day) =>
+      projectWith(day, rental(day, day), [['Kranich', 10]]),
+    )
+    for (const hour of [0, 23]) {
+      const upcoming = listUpcomingRentals(projects, 30, new Date(2026, 2, 28, hour, 30))
+      expect(upcoming.map(({ id, daysUntil }) => [id, daysUntil])).toEqual([
+        ['2026-03-29', 1],
+        ['2026-04-27', 30],
+      ])
+    }
+  })
+})
+
+const productions = [
+  projectWith('film', rental('2026-04-01', '2026-04-04'), [
+    ['Kranich', 100],
+    ['Kranich', 50],
+    ['', 5.55],
+  ]),
+  projectWith('advert', periods(['2026-05-05', '2026-05-06']), [['Halde', 700.1]]),
+  projectWith('old', { ...rental('2026-04-01', '2026-04-01'), archived: true }, [['Kranich', 9999]]),
+  projectWith('idea', {}),
+]
+
+it('sums what projects spend on rented gear', () => {
+  expect(computeRentalSpendOverview(productions)).toEqual({
+    totalSpend: expect.closeTo(1322.3, 8),
+    rentalCount: 2,
+    averageSpend: expect.closeTo(661.15, 8),
+    averageDuration: 3,
+    totalDays: 6,
+  })
+  const between = (startDate?: string, endDate?: string) =>
+    computeRentalSpendOverview(productions, { startDate, endDate }).rentalCount
+  expect([between('2026-04-02'), between(undefined, '2026-04-01'), between('2026-06-01')]).toEqual([1, 1, 0])
+  expect(getTopRentalHouses(productions)).toEqual([
+    { name: 'Halde', spend: 700.1, count: 1 },
+    { name: 'Kranich', spend: 600, count: 2 },
+  ])
+  expect(getTopRentalHouses(productions, 1)).toHaveLength(1)
+  expect(getRentalSpendByPeriod(productions, '2026-03-31', '2026-05-05')).toEqual([
+    { month: '2026-03', spend: 0, count: 0 },
+    { month: '2026-04', spend: expect.closeTo(622.2, 8), count: 1 },
+    { month: '2026-05', spend: 700.1, count: 1 },
+  ])
+})
+
+const subRentals: RentalTransaction[] = [
+  { id: '1', status: 'active', start_date: '2026-04-10', end_date: '2026-04-20', total_amount: 500 },
+  { id: '2', status: 'cancelled', total_amount: 999, final_total: 999 },
+  { id: '3', status: 'active', linked_project_id: 'film', end_date: '2026-04-20', total_amount: 999 },
+  {
+    id: '4',
+    status: 'completed',
+    revenue: 80,
+    created_at: '2026-02-01',
+    final_total: 1000,
+    amount_paid: 1200,
+  },
+  { id: '5', status: 'invoiced', final_total: 119, amount_paid: 19 },
+]
+
+it('counts sub-rentals to others as income, and an active one through its last day', () => {
+  const at = (day: number) => getSubRentalSummary(subRentals, new Date(2026, 3, day, 18))
+  expect(at(20)).toEqual({
+    totalIncome: 500,
+    activeRentals: 1,
+    outstandingPayments: 100,
+    totalTransactions: 4,
+  })
+  expect(at(21).activeRentals).toBe(0)
+  expect(getNetRevenue(productions.slice(0, 1), subRentals)).toEqual({
+    totalSpend: 622.2,
+    totalIncome: 580,
+    netRevenue: -42.2,
+    byMonth: [
+      { month: '2026-02', spend: 0, income: 80, net: 80 },
+      { month: '2026-04', spend: 622.2, income: 500, net: -122.2 },
+    ],
+  })
+})
+
+it('rates rental houses by their punctuality', () => {
+  const orders = [0, undefined, -1, 2].map((deliveryLateDays) => ({
+    rentalHouseId: 'k',
+    totalCost: 10,
+    deliveryLateDays,
+  }))
+  expect(
+    rateProviderReliability(
+      [...orders, { providerId: 'h', amount: 5 }, { amount: 1 }],
+      [{ id: 'k', name: 'Kranich' }],
+    ),
+  ).toEqual([
+    { id: 'h', name: 'h', orders: 1, reliability: 100, avgSpend: 5, rating: 5 },
+    { id: 'k', name: 'Kranich', orders: 4, reliability: 75, avgSpend: 10, rating: 3.8 },
+  ])
+})
+
+it('writes the figures for a spreadsheet, also when there are none', () => {
+  const lines = buildAnalyticsCsv({ topHouses: [{ name: 'Kranich, Berlin', spend: 1.5, count: 2 }] }).split(
+    '\n',
+  )
+  expect(lines).toContain('House,Spend,Count')
+  expect(lines).toContain('"Kranich, Berlin",1.5,2')
+  expect(buildAnalyticsCsv({}).split('\n')).toHaveLength(12)
+})
+
+it('knows which live projects use an owned item', () => {
+  const use = (id: string, fields: Partial<Project> = {}) =>
+    projectWith(id, fields, [
+      ['own:g', 0],
+      ['own:g', 0],
+    ])
+  const index = buildGearProjectIndex([
+    use('a'),
+    use('b', { name: '' }),
+    use('c', { archived: true }),
+    use('d', { trashed: true }),
+  ])
+  expect(getGearProjects('g', index)).toEqual({ projectIds: ['a', 'b'], projectNames: ['a', 'Untitled'] })
+  expect([countGearProjects('g', index), countGearProjects('x', index)]).toEqual([2, 0])
+})
+
+describe('own gear', () => {
+  const now = new Date(2026, 4, 11, 12)
+  const event = (event_type: string, start_date: string, end_date?: string) => ({
+    id: start_date,
+    owned_gear_id: 'g',
+    event_type,
+    start_date,
+    end_date,
+    revenue: 10.05,
+  })
+
+  it('is in use on days of rentals, projects and maintenance, each once', () => {
+    const sources = {
+      timelineEvents: [
+        event('rental_out', '2026-04-29', '2026-05-02'),
+        event('maintenance', '2026-05-02', '2026-05-03'),
+        event('purchase', '2026-05-05', '2026-05-09'),
+      ],
+      projects: [projectWith('p', periods(['2026-05-03', '']), [['own:g', 0]])],
+      rentalTransactions: [
+        { id: 'linked', linked_project_id: 'p', owned_gear_id: 'g', start_date: '2026-05-06' },
+        { id: 'off', status: 'cancelled' as const, owned_gear_id: 'g', start_date: '2026-05-06' },
+      ],
+    }
+    expect(computeGearUtilization('g', sources, { purchaseDate: '2026-05-01' }, now)).toEqual({
+      usedDays: 3,
+      totalDays: 11,
+      utilizationRate: 27.27,
+      totalRevenue: 20.1,
+      totalCost: 0,
+      periodCount: 3,
+      sourceBreakdown: { timeline: 6, subrental: 0, project: 1 },
+    })
+    expect(computeGearUtilization('other', sources, {}, now)).toMatchObject({
+      totalDays: 0,
+      utilizationRate: 0,
+    })
+  })
+
+  it('earns its share of a sub-rental, and says when it has paid for itself', () => {
+    const gear = (id: string, purchase_price: number, quantity = 1) =>
+      ({ id, name: id, purchase_price, quantity, purchase_date: '2026-05-02' }) as OwnedGearItem
+    const rentalTransactions: RentalTransaction[] = [
+      {
+        id: 'r',
+        start_date: '2026-05-02',
+        end_date: '2026-05-03',
+        total_amount: 1000,
+        items: [
+          { id: '1', gear_id: 'camera', price: 300, quantity: 1 },
+          { id: '2', gear_id: 'lens', price: 50, quantity: 2 },
+          { id: '3', name: 'Assistant', price: 100 },
+        ],
+      },
+    ]
+    const items = [gear('lens', 500, 2), gear('camera', 600), gear('', 0)]
+    const { portfolio, classification } = computeOwnGearROI(items, { rentalTransactions }, now)
+    expect(portfolio.items).toMatchObject([
+      { name: 'camera', totalRevenue: 600, totalCost: 600, roi: 0, hasBrokenEven: true, totalDaysRented: 2 },
+      { name: 'lens', totalRevenue: 200, totalCost: 1000, roi: -80, breakEvenDays: 40 },
+      { name: 'Unknown', roi: 0, breakEvenDays: Number.POSITIVE_INFINITY },
+    ])
+    expect(portfolio.totals).toEqual({
+      totalInvested: 1600,
+      totalRevenue: 800,
+      overallROI: -50,
+      avgUtilization: 13.33,
+    })
+    expect(Object.values(classification).map(({ length }) => length)).toEqual([1, 1, 1])
+    expect(computeOwnGearROI([], {}).portfolio.totals.overallROI).toBe(0)
+  })
+})

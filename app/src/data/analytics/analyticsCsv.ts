@@ -1,0 +1,39 @@
+import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
+import type {
+  computeRentalSpendOverview,
+  getSubRentalSummary,
+  HouseSpend,
+  UpcomingRental,
+} from './rentalAnalytics'
+
+export interface AnalyticsFigures {
+  overview?: Partial<ReturnType<typeof computeRentalSpendOverview>>
+  topHouses?: readonly HouseSpend[]
+  upcoming?: readonly Pick<UpcomingRental, 'name' | 'startDate' | 'spend'>[]
+  subRental?: Partial<ReturnType<typeof getSubRentalSummary>>
+}
+
+export function buildAnalyticsCsv({
+  overview = {},
+  topHouses = [],
+  upcoming = [],
+  subRental = {},
+}: AnalyticsFigures): string {
+  const rows: (string | number)[][] = [
+    ['Metric', 'Value'],
+    ['Total Spend', overview.totalSpend ?? 0],
+    ['Rental Count', overview.rentalCount ?? 0],
+    ['Average Spend', overview.averageSpend ?? 0],
+    ['Active Rentals', subRental.activeRentals ?? 0],
+    ['Outstanding Payments', subRental.outstandingPayments ?? 0],
+    [],
+    ['Top Rental Houses'],
+    ['House', 'Spend', 'Count'],
+    ...topHouses.map(({ name, spend, count }) => [name, spend, count]),
+    [],
+    ['Upcoming Rentals (30 days)'],
+    ['Project', 'Start Date', 'Spend'],
+    ...upcoming.map(({ name, startDate, spend }) => [name, startDate, spend]),
+  ]
+  return rows.map((row) => row.map((cell) => csvEscapeCell(cell)).join(',')).join('\n')
+}

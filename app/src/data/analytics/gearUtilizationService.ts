@@ -1,0 +1,239 @@
+import { amountOf, isGiven, sumOf } from '@/data/budget'
+import { isLiveProject } from '@/data/projects'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
+import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
+import { toIsoDay } from '@/shared/utils/dates'
+import { roundMoney } from '@/shared/utils/money'
+import { dayNumber } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+import { ownedItemsIn } from './gearProjectIndex'
+
+const usingEvents = ['rental_out', 'project_use', 'maintenance'] as const
+type UseType = (typeof usingEvents)[number]
+type UseSource = 'timeline' | 'subrental' | 'project'
+
+/** Days ("YYYY-MM-DD") on which an owned item was in use, both included. */
+export interface UsagePeriod {
+  start: string
+  end: string
+  source: UseSource
+  type: UseType
+  revenue: number
+  cost: number
+}
+
+export interface UsageSources {
+  timelineEvents?: readonly OwnedGearTimelineEvent[]
+  rentalTransactions?: readonly RentalTransaction[]
+  projects?: readonly Project[]
+}
+
+const dayOf = (value: string | null | undefined) => (value ?? '').slice(0, 10)
+
+const gearOf = (line: RentalTransactionItem) => line.gear_id || line.ownedGearId || line.owned_gear_id || ''
+
+/** What each owned item of a sub-rental earns: the part of the total that its lines make up. */
+function sharesOf(rental: RentalTransaction): Map<string, number> {
+  const total = amountOf(isGiven(rental.total_amount) ? rental.total_amount : rental.revenue)
+  const single = rental.owned_gear_id || rental.ownedGearItemId
+  if (single) return new Map([[single, total]])
+  const lines = (rental.items ?? []).map((line) => {
+    const units = isGiven(line.quantity) ? Math.max(0, amountOf(line.quantity)) : 1
+    const discount = Math.min(100, Math.max(0, amountOf(line.discount)))
+    return {
+      gearId: gearOf(line),
+      units,
+      price: Math.max(0, amountOf(line.price)) * units * (1 - discount / 100),
+    }
+  })
+  // Without prices all units count alike.
+  const weight = lines.some(({ price }) => price > 0) ? 'price' : 'units'
+  const whole = sumOf(lines.map((line) => line[weight]))
+  const shares = new Map<string, number>()
+  for (const line of lines)
+    if (line.gearId)
+      shares.set(line.gearId, (shares.get(line.gearId) ?? 0) + (whole ? (total * line[weight]) / whole : 0))
+  return shares
+}
+
+/** The periods of all owned items, by their ids. */
+function indexUsage(
+  { timelineEvents = [], rentalTransactions = [], projects = [] }: UsageSources,
+  now: Date,
+): ReadonlyMap<string, UsagePeriod[]> {
+  const today = toIsoDay(now)
+  const index = new Map<string, UsagePeriod[]>()
+  const add = (gearId: string, period: UsagePeriod) => {
+    if (Number.isNaN(dayNumber(period.start)) || Number.isNaN(dayNumber(period.end))) return
+    const periods = index.get(gearId)
+    if (periods) periods.push(period)
+    else index.set(gearId, [period])
+  }
+  for (const event of timelineEvents) {
+    const type = usingEvents.find((known) => known === event.event_type)
+    if (!type || !event.owned_gear_id || !event.start_date) continue
+    add(event.owned_gear_id, {
+      start: dayOf(event.start_date),
+      end: dayOf(event.end_date) || today,
+      source: 'timeline',
+      type,
+      revenue: amountOf(event.revenue),
+      cost: amountOf(event.cost),
+    })
+  }
+  for (const rental of rentalTransactions) {
+    const start = dayOf(rental.start_date || rental.startDate)
+    if (!start || rental.linked_project_id || rental.deleted || rental.status === 'cancelled') continue
+    const end = dayOf(rental.end_date || rental.endDate) || today
+    for (const [gearId, revenue] of sharesOf(rental))
+      add(gearId, { start, end, source: 'subrental', type: 'rental_out', revenue, cost: 0 })
+  }
+  for (const project of projects.filter(isLiveProject)) {
+    const periods = (project.shootSchedule?.shootingPeriods ?? []).filter(({ start }) => start)
+    if (!periods.length) continue
+    for (const gearId of ownedItemsIn(project))
+      for (const { start, end } of periods)
+        add(gearId, { start, end: end || start, source: 'project', type: 'project_use', revenue: 0, cost: 0 })
+  }
+  return index
+}
+
+export const collectUsagePeriods = (gearId: string, sources: UsageSources, now = new Date()): UsagePeriod[] =>
+  indexUsage(sources, now).get(gearId) ?? []
+
+export interface GearUtilization {
+  usedDays: number
+  totalDays: number
+  /** In percent. */
+  utilizationRate: number
+  totalRevenue: number
+  totalCost: number
+  periodCount: number
+  sourceBreakdown: Record<UseSource, number>
+}
+
+interface Span {
+  first: number
+  last: number
+}
+
+const spanOf = ({ start, end }: UsagePeriod): Span => ({ first: dayNumber(start), last: dayNumber(end) })
+
+/** How many days several spans cover; a day of two spans counts once. */
+export function countDays(spans: readonly Span[]): number {
+  let count = 0
+  let covered = Number.NEGATIVE_INFINITY
+  for (const { first, last } of spans.toSorted((a, b) => a.first - b.first)) {
+    count += Math.max(0, last - Math.max(first, covered + 1) + 1)
+    covered = Math.max(covered, last)
+  }
+  return count
+}
+
+interface Window {
+  /** "YYYY-MM-DD" */
+  startDate?: string
+  endDate?: string
+  purchaseDate?: string
+}
+
+const unused: GearUtilization = {
+  usedDays: 0,
+  totalDays: 0,
+  utilizationRate: 0,
+  totalRevenue: 0,
+  totalCost: 0,
+  periodCount: 0,
+  sourceBreakdown: { timeline: 0, subrental: 0, project: 0 },
+}
+
+export function utilizationOf(
+  periods: readonly UsagePeriod[],
+  { startDate, endDate, purchaseDate }: Window,
+  now: Date,
+): GearUtilization {
+  if (!periods.length) return unused
+  const spans = periods.map(spanOf)
+  const today = dayNumber(toIsoDay(now))
+  const hasRange = Boolean(startDate && endDate)
+  const bought = dayNumber(dayOf(purchaseDate))
+  const first = hasRange
+    ? dayNumber(dayOf(startDate))
+    : Number.isNaN(bought)
+      ? Math.min(...spans.map((span) => span.first))
+      : bought
+  const last = hasRange ? dayNumber(dayOf(endDate)) : today
+  const totalDays = Math.max(1, last - first + 1)
+  const inWindow = spans
+    .map((span) => ({ first: Math.max(span.first, first), last: Math.min(span.last, last) }))
+    .filter((span) => span.last >= span.first)
+  const usedDays = Math.min(totalDays, countDays(inWindow))
+  const sourceBreakdown = { timeline: 0, subrental: 0, project: 0 }
+  periods.forEach(({ source }, index) => {
+    const span = spans[index] as Span
+    sourceBreakdown[source] += Math.max(1, span.last - span.first + 1)
+  })
+  return {
+    usedDays,
+    totalDays,
+    utilizationRate: Math.min(100, roundMoney((usedDays / totalDays) * 100)),
+    totalRevenue: roundMoney(sumOf(periods.map(({ revenue }) => revenue))),
+    totalCost: roundMoney(sumOf(periods.map(({ cost }) => cost))),
+    periodCount: periods.length,
+    sourceBreakdown,
+  }
+}
+
+export const computeGearUtilization = (
+  gearId: string,
+  sources: UsageSources,
+  window: Window = {},
+  now = new Date(),
+): GearUtilization => utilizationOf(collectUsagePeriods(gearId, sources, now), window, now)
+
+type NamedGear = OwnedGearItem & { brand?: string; purchaseDate?: string }
+
+const nameOf = ({ label, name, brand, manufacturer, model }: NamedGear): string =>
+  label || name || [brand || manufacturer, model].filter(Boolean).join(' ').trim() || 'Unknown'
+
+export interface FleetItem extends GearUtilization {
+  id: string
+  name: string
+  item: OwnedGearItem
+  periods: readonly UsagePeriod[]
+}
+
+/** How much all owned gear is in use, the busiest first. */
+export function computeFleetUtilization(
+  ownedGear: readonly OwnedGearItem[],
+  sources: UsageSources,
+  now = new Date(),
+) {
+  const index = indexUsage(sources, now)
+  const items = ownedGear
+    .map((item): FleetItem => {
+      const periods = index.get(item.id) ?? []
+      const purchaseDate = item.purchase_date || (item as NamedGear).purchaseDate
+      return {
+        id: item.id,
+        name: nameOf(item),
+        item,
+        periods,
+        ...utilizationOf(periods, { purchaseDate }, now),
+      }
+    })
+    .sort((a, b) => b.utilizationRate - a.utilizationRate)
+  const activeItems = items.filter(({ usedDays }) => usedDays > 0).length
+  const rates = sumOf(items.map(({ utilizationRate }) => utilizationRate))
+  return {
+    items,
+    fleet: {
+      avgUtilization: items.length ? roundMoney(rates / items.length) : 0,
+      totalRevenue: roundMoney(sumOf(items.map(({ totalRevenue }) => totalRevenue))),
+      totalCost: roundMoney(sumOf(items.map(({ totalCost }) => totalCost))),
+      activeItems,
+      idleItems: items.length - activeItems,
+    },
+  }
+}

@@ -1,0 +1,19 @@
+export { type AnalyticsFigures, buildAnalyticsCsv } from './analyticsCsv'
+export { buildGearProjectIndex, countGearProjects, getGearProjects } from './gearProjectIndex'
+export {
+  collectUsagePeriods,
+  computeFleetUtilization,
+  computeGearUtilization,
+} from './gearUtilizationService'
+export { computeOwnGearROI, type RoiItem } from './ownGearROI'
+export { chargedDays, countProjectRentalDays, rentalSpendOf } from './projectRental'
+export {
+  computeRentalSpendOverview,
+  getNetRevenue,
+  getRentalSpendByPeriod,
+  getSubRentalSummary,
+  getTopRentalHouses,
+  listUpcomingRentals,
+  monthsBetween,
+  rateProviderReliability,
+} from './rentalAnalytics'

@@ -1,0 +1,85 @@
+import { amountOf, sumOf } from '@/data/budget'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { roundMoney } from '@/shared/utils/money'
+import { dayNumber } from '@/shared/utils/wallTime'
+import {
+  computeFleetUtilization,
+  countDays,
+  type FleetItem,
+  type UsageSources,
+} from './gearUtilizationService'
+
+/** What an owned item cost, and what it has earned since. */
+export interface RoiItem {
+  id: string
+  name: string
+  totalCost: number
+  totalRevenue: number
+  utilizationPercent: number
+  totalDaysRented: number
+  /** In percent of what it cost. */
+  roi: number
+  hasBrokenEven: boolean
+  /** Days until it has paid for itself if it goes on like this; infinite if it never does. */
+  breakEvenDays: number
+}
+
+const returnOn = (revenue: number, invested: number): number =>
+  invested > 0 ? roundMoney(((revenue - invested) / invested) * 100) : 0
+
+function roiOf({ id, name, item, periods, totalRevenue, totalDays, utilizationRate }: FleetItem): RoiItem {
+  const totalCost = roundMoney(
+    amountOf(item.purchase_price) * amountOf(item.quantity_total ?? item.quantity ?? 1),
+  )
+  const hasBrokenEven = totalCost > 0 && totalRevenue >= totalCost
+  const rented = periods.filter(({ type }) => type === 'rental_out')
+  return {
+    id,
+    name,
+    totalCost,
+    totalRevenue,
+    utilizationPercent: utilizationRate,
+    totalDaysRented: countDays(
+      rented.map(({ start, end }) => ({ first: dayNumber(start), last: dayNumber(end) })),
+    ),
+    roi: returnOn(totalRevenue, totalCost),
+    hasBrokenEven,
+    breakEvenDays: hasBrokenEven
+      ? 0
+      : totalCost > 0 && totalRevenue > 0
+        ? Math.ceil(((totalCost - totalRevenue) * totalDays) / totalRevenue)
+        : Number.POSITIVE_INFINITY,
+  }
+}
+
+/** Which items have paid for themselves, which are on their way, and which earn nothing. */
+const classify = (items: readonly RoiItem[]) => ({
+  paidOff: items.filter(({ hasBrokenEven }) => hasBrokenEven),
+  earning: items.filter(({ hasBrokenEven, totalRevenue }) => !hasBrokenEven && totalRevenue > 0),
+  idle: items.filter(({ hasBrokenEven, totalRevenue }) => !hasBrokenEven && totalRevenue <= 0),
+})
+
+export function computeOwnGearROI(
+  ownedGear: readonly OwnedGearItem[],
+  sources: UsageSources,
+  now = new Date(),
+) {
+  const items = computeFleetUtilization(ownedGear, sources, now)
+    .items.map(roiOf)
+    .sort((a, b) => b.totalRevenue - a.totalRevenue)
+  const totalInvested = roundMoney(sumOf(items.map(({ totalCost }) => totalCost)))
+  const totalRevenue = roundMoney(sumOf(items.map((item) => item.totalRevenue)))
+  const utilization = sumOf(items.map(({ utilizationPercent }) => utilizationPercent))
+  return {
+    portfolio: {
+      items,
+      totals: {
+        totalInvested,
+        totalRevenue,
+        overallROI: returnOn(totalRevenue, totalInvested),
+        avgUtilization: items.length ? roundMoney(utilization / items.length) : 0,
+      },
+    },
+    classification: classify(items),
+  }
+}

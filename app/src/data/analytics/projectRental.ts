@@ -1,0 +1,51 @@
+import { sumOf } from '@/data/budget'
+import { isLiveProject, summaryOf } from '@/data/projects'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import type { Project, ProviderAssignment } from '@/types'
+
+type Dated = Pick<Project, 'rental_start_date' | 'rental_end_date' | 'shootSchedule'>
+
+/** Both days included; 0 without two dates in their order. */
+function periodLength({ rental_start_date, rental_end_date }: Dated): number {
+  const length = dayNumber(rental_end_date) - dayNumber(rental_start_date) + 1
+  return Math.max(0, length || 0)
+}
+
+/** The days of the rental period, else those from the first shooting day to the last. */
+export function countProjectRentalDays(project: Dated): number {
+  const periods = project.shootSchedule?.shootingPeriods ?? []
+  const days = periods.flatMap(({ start, end }) => [dayNumber(start), dayNumber(end || start)])
+  const known = days.filter((day) => !Number.isNaN(day))
+  return periodLength(project) || (known.length ? Math.max(...known) - Math.min(...known) + 1 : 0)
+}
+
+/** How many days a rental house is paid for: one, until the project has a rental period. */
+export const chargedDays = (project: Dated): number => Math.max(1, periodLength(project))
+
+export const rentalsIn = (project: Project): ProviderAssignment[] =>
+  project.categories.flatMap(({ items }) =>
+    items.flatMap(({ providerAssignments = [] }) =>
+      providerAssignments.filter(({ type }) => type === 'rental'),
+    ),
+  )
+
+const spends = new WeakMap<Project, number>()
+
+/** What the project's rented gear costs at the agreed rates. */
+export function rentalSpendOf(project: Project): number {
+  let spend = spends.get(project)
+  if (spend === undefined) {
+    spend = sumOf(rentalsIn(project).map(({ customRate }) => customRate)) * chargedDays(project)
+    spends.set(project, spend)
+  }
+  return spend
+}
+
+/** The day to which the project's costs belong; empty while nothing is planned. */
+export function referenceDate(project: Project): string {
+  if (project.rental_start_date) return project.rental_start_date
+  const { firstDay } = summaryOf(project)
+  return firstDay ? toDay(firstDay) : ''
+}
+
+export const countedProjects = (projects: readonly Project[]): Project[] => projects.filter(isLiveProject)

@@ -1,0 +1,213 @@
+import { amountOf, isGiven, sumOf } from '@/data/budget'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { toIsoDay } from '@/shared/utils/dates'
+import { groupBy } from '@/shared/utils/groupBy'
+import { roundMoney } from '@/shared/utils/money'
+import { dayNumber } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+import {
+  chargedDays,
+  countedProjects,
+  countProjectRentalDays,
+  referenceDate,
+  rentalSpendOf,
+  rentalsIn,
+} from './projectRental'
+
+export interface DateRange {
+  /** "YYYY-MM-DD", both included. */
+  startDate?: string
+  endDate?: string
+}
+
+export function computeRentalSpendOverview(
+  projects: readonly Project[],
+  { startDate, endDate }: DateRange = {},
+) {
+  const rented = countedProjects(projects).filter((project) => {
+    const day = startDate || endDate ? referenceDate(project) : ''
+    if ((startDate && !(day >= startDate)) || (endDate && !(day && day <= endDate))) return false
+    return rentalSpendOf(project) > 0
+  })
+  const totalSpend = sumOf(rented.map(rentalSpendOf))
+  const totalDays = sumOf(rented.map(countProjectRentalDays))
+  const rentalCount = rented.length
+  return {
+    totalSpend,
+    rentalCount,
+    averageSpend: rentalCount ? totalSpend / rentalCount : 0,
+    averageDuration: rentalCount ? totalDays / rentalCount : 0,
+    totalDays,
+  }
+}
+
+export interface HouseSpend {
+  name: string
+  spend: number
+  /** How many rows of gear lists it supplies. */
+  count: number
+}
+
+export function getTopRentalHouses(projects: readonly Project[], limit = 5): HouseSpend[] {
+  const houses = new Map<string, HouseSpend>()
+  for (const project of countedProjects(projects)) {
+    const days = chargedDays(project)
+    for (const { _sourceLabel: name, customRate } of rentalsIn(project)) {
+      if (!name) continue
+      const house = houses.get(name) ?? { name, spend: 0, count: 0 }
+      house.spend += amountOf(customRate) * days
+      house.count += 1
+      houses.set(name, house)
+    }
+  }
+  return [...houses.values()].sort((a, b) => b.spend - a.spend).slice(0, limit)
+}
+
+export interface UpcomingRental {
+  id: string
+  name: string
+  startDate: string
+  endDate: string
+  spend: number
+  daysUntil: number
+}
+
+/** What begins from tomorrow on. */
+export function listUpcomingRentals(
+  projects: readonly Project[],
+  days = 30,
+  now = new Date(),
+): UpcomingRental[] {
+  const today = dayNumber(toIsoDay(now))
+  return countedProjects(projects)
+    .map((project) => ({
+      id: project.id,
+      name: project.name,
+      startDate: project.rental_start_date ?? '',
+      endDate: project.rental_end_date ?? '',
+      spend: rentalSpendOf(project),
+      daysUntil: dayNumber(project.rental_start_date) - today,
+    }))
+    .filter(({ daysUntil }) => daysUntil > 0 && daysUntil <= days)
+    .sort((a, b) => a.daysUntil - b.daysUntil)
+}
+
+/** Sub-rentals to others; those for the user's own projects are neither income nor rentals. */
+const standAlone = (transactions: readonly RentalTransaction[]) =>
+  transactions.filter(({ linked_project_id, deleted }) => !linked_project_id && !deleted)
+
+export function getSubRentalSummary(transactions: readonly RentalTransaction[], now = new Date()) {
+  const all = standAlone(transactions)
+  const booked = all.filter(({ status }) => status !== 'cancelled')
+  const today = toIsoDay(now)
+  const isRunning = ({ status, end_date }: RentalTransaction) =>
+    status === 'active' && !!end_date && end_date.slice(0, 10) >= today
+  return {
+    totalIncome: sumOf(booked.map(({ total_amount }) => total_amount)),
+    activeRentals: all.filter(isRunning).length,
+    outstandingPayments: sumOf(
+      booked.map(({ final_total, amount_paid }) =>
+        Math.max(0, amountOf(final_total) - amountOf(amount_paid)),
+      ),
+    ),
+    totalTransactions: all.length,
+  }
+}
+
+/** The months ("YYYY-MM") from one day to another. */
+export function monthsBetween(start: string, end: string): string[] {
+  const indexOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1
+  const first = indexOf(start)
+  const length = Math.max(0, indexOf(end) - first + 1) || 0
+  return Array.from({ length }, (_, index) => {
+    const month = first + index
+    return `${Math.floor(month / 12)}-${String((month % 12) + 1).padStart(2, '0')}`
+  })
+}
+
+export function getRentalSpendByPeriod(projects: readonly Project[], start: string, end: string) {
+  const dated = countedProjects(projects).filter((project) => {
+    const day = referenceDate(project)
+    return day && day >= start && day <= end
+  })
+  const byMonth = groupBy(dated, (project) => referenceDate(project).slice(0, 7))
+  return monthsBetween(start, end).map((month) => {
+    const inMonth = byMonth.get(month) ?? []
+    return { month, spend: sumOf(inMonth.map(rentalSpendOf)), count: inMonth.length }
+  })
+}
+
+export function getNetRevenue(
+  projects: readonly Project[] = [],
+  rentalTransactions: readonly RentalTransaction[] = [],
+) {
+  const spent = countedProjects(projects).map((project) => ({
+    day: referenceDate(project),
+    spend: rentalSpendOf(project),
+    income: 0,
+  }))
+  const earned = standAlone(rentalTransactions)
+    .filter(({ status }) => status !== 'cancelled')
+    .map((rental) => ({
+      day: rental.start_date || rental.startDate || rental.created_at || '',
+      spend: 0,
+      income: amountOf(isGiven(rental.total_amount) ? rental.total_amount : rental.revenue),
+    }))
+  const all = [...spent, ...earned].filter(({ spend, income }) => spend > 0 || income > 0)
+  const totalsOf = (entries: typeof all) => {
+    const spend = sumOf(entries.map((entry) => entry.spend))
+    const income = sumOf(entries.map((entry) => entry.income))
+    return { spend: roundMoney(spend), income: roundMoney(income), net: roundMoney(income - spend) }
+  }
+  const months = groupBy(
+    all.filter(({ day }) => day),
+    ({ day }) => day.slice(0, 7),
+  )
+  const { spend, income, net } = totalsOf(all)
+  return {
+    totalSpend: spend,
+    totalIncome: income,
+    netRevenue: net,
+    byMonth: [...months]
+      .map(([month, entries]) => ({ month, ...totalsOf(entries) }))
+      .sort((a, b) => a.month.localeCompare(b.month)),
+  }
+}
+
+/** A delivery by a rental house. */
+export interface RentalOrder {
+  rentalHouseId?: string
+  providerId?: string
+  totalCost?: number
+  amount?: number
+  /** 0 or less is on time. */
+  deliveryLateDays?: number
+}
+
+export function rateProviderReliability(
+  orders: readonly RentalOrder[],
+  providers: readonly { id: string; name?: string }[],
+) {
+  if (!Array.isArray(orders) || !Array.isArray(providers)) return []
+  const names = new Map(providers.map(({ id, name }) => [id, name]))
+  const byHouse = groupBy(
+    orders as RentalOrder[],
+    ({ rentalHouseId, providerId }) => rentalHouseId || providerId || '',
+  )
+  byHouse.delete('')
+  return [...byHouse]
+    .map(([id, own]) => {
+      const onTime = own.filter(({ deliveryLateDays }) => amountOf(deliveryLateDays) <= 0).length
+      const cost = sumOf(own.map(({ totalCost, amount }) => (isGiven(totalCost) ? totalCost : amount)))
+      const reliability = Math.round((onTime / own.length) * 100)
+      return {
+        id,
+        name: names.get(id) || id,
+        orders: own.length,
+        reliability,
+        avgSpend: Math.round(cost / own.length),
+        rating: Math.min(5, roundMoney(reliability / 20, 1)),
+      }
+    })
+    .sort((a, b) => b.rating - a.rating || b.reliability - a.reliability)
+}

@@ -1,0 +1,110 @@
+import { FileDown, FileSpreadsheet } from 'lucide-react'
+import { useState } from 'react'
+import { exportBudgetCsv } from '@/data/budget'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, Segmented } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { showToast } from '@/shared/services/showToast'
+import { BudgetLeft, DashboardFigure, Overspent } from './BudgetSummary'
+import { LineDetails } from './lines/LineDetails'
+import { Plan } from './lines/Plan'
+import { RentalPeriod } from './RentalPeriod'
+import { RateRules } from './rules/RateRules'
+import { Reconcile } from './rules/Reconcile'
+import { TemplatesMenu } from './TemplatesMenu'
+import { useBudget } from './useBudget'
+import { useReportExport } from './useReportExport'
+
+type View = 'budget' | 'reconcile' | 'rules'
+
+/** What the project is planned to cost, what it has cost so far, and where each figure comes from. */
+export default function BudgetSection({ projectId }: ProjectTabProps) {
+  const { t } = useTranslation()
+  const [view, setView] = useState<View>('budget')
+  const budget = useBudget(projectId)
+  const { project, timesheets } = budget
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const [openKey, setOpenKey] = useState<string | null>(null)
+  const close = () => setOpenKey(null)
+  const report = useReportExport(budget)
+  const exportCsv = async () => {
+    const result = await exportBudgetCsv({
+      sections: budget.sections,
+      projectName: project.name || undefined,
+    })
+    if (result === 'failed')
+      showToast({
+        type: 'error',
+        message: t('billing.csvFailed', 'The CSV file was not saved. Try again.'),
+      })
+  }
+  return (
+    <TabPage
+      title={t('project.budget.title', 'Budget')}
+      views={
+        <>
+          <Segmented
+            label={t('billing.view.label', 'Show')}
+            value={view}
+            onChange={setView}
+            segments={[
+              { value: 'budget', label: t('billing.view.budget', 'Plan') },
+              ...(timesheets.length
+                ? [{ value: 'reconcile' as const, label: t('billing.view.reconcile', 'Reconcile') }]
+                : []),
+              { value: 'rules', label: t('billing.view.rules', 'Rate rules') },
+            ]}
+          />
+          <RentalPeriod project={project} />
+        </>
+      }
+      actions={
+        <>
+          <TemplatesMenu project={project} />
+          <Button icon={FileSpreadsheet} onClick={() => void exportCsv()}>
+            CSV
+          </Button>
+          <Button icon={FileDown} busy={report.isExporting} onClick={() => void report.exportPdf()}>
+            {t('billing.report', 'Report PDF')}
+          </Button>
+        </>
+      }
+      aside={
+        view === 'budget' && (
+          <>
+            <BudgetLeft budget={budget} />
+            {openKey && !isPhone && (
+              <div className="ui-card">
+                <LineDetails key={openKey} budget={budget} lineKey={openKey} onRemoved={close} />
+              </div>
+            )}
+            <Overspent budget={budget} openKey={openKey} onOpen={setOpenKey} />
+            <DashboardFigure budget={budget} />
+          </>
+        )
+      }
+    >
+      {view === 'budget' && <Plan budget={budget} openKey={openKey} isPhone={isPhone} onOpen={setOpenKey} />}
+      <Dialog
+        isOpen={isPhone && openKey !== null}
+        onClose={close}
+        title={budget.sections.flatMap(({ items }) => items).find(({ key }) => key === openKey)?.label ?? ''}
+        actions={
+          <Button variant="primary" onClick={close}>
+            {t('common.done', 'Done')}
+          </Button>
+        }
+      >
+        {openKey && (
+          <div className="budget-sheet">
+            <LineDetails key={openKey} budget={budget} lineKey={openKey} isPhone onRemoved={close} />
+          </div>
+        )}
+      </Dialog>
+      {view === 'reconcile' && <Reconcile project={project} timesheets={timesheets} />}
+      {view === 'rules' && <RateRules project={project} />}
+    </TabPage>
+  )
+}

@@ -1,0 +1,88 @@
+import { CalendarRange } from 'lucide-react'
+import { useState } from 'react'
+import { updateProject } from '@/core/projects'
+import { countProjectRentalDays } from '@/data/analytics'
+import { periodsOf } from '@/data/calendar'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { formatDateSpan } from '@/shared/utils/dates'
+import type { Project } from '@/types'
+import { FieldPair } from './FieldPair'
+
+/** From the first prep to the last return, or as much of that as is planned. */
+function proposedPeriod(project: Project): { start: string; end: string } | null {
+  const days = (['prep', 'shooting', 'return'] as const)
+    .flatMap((type) => periodsOf(project, type))
+    .flatMap(({ start, end }) => [start, end])
+    .filter(Boolean)
+    .sort()
+  const [start, end] = [days[0], days.at(-1)]
+  return start && end ? { start, end } : null
+}
+
+/** When rented gear is paid for. */
+export function RentalPeriod({ project }: { project: Project }) {
+  const { t, tPlural } = useTranslation()
+  const [isOpen, setIsOpen] = useState(false)
+  const { rental_start_date: start = '', rental_end_date: end = '' } = project
+  const proposed = proposedPeriod(project)
+  const set = (fields: Pick<Partial<Project>, 'rental_start_date' | 'rental_end_date'>) =>
+    updateProject(project.id, (current) => ({ ...current, ...fields }), {
+      actionDescription: t('billing.period.set', 'Change rental period'),
+      historyKey: `rental:${Object.keys(fields).join()}`,
+    })
+  const isReversed = Boolean(start && end && end < start)
+  return (
+    <>
+      <Button variant="quiet" icon={CalendarRange} onClick={() => setIsOpen(true)}>
+        {start && end
+          ? t('billing.period.shown', 'Rental period {dates}', { dates: formatDateSpan(start, end) })
+          : t('billing.period.add', 'Set rental period')}
+      </Button>
+      <Dialog
+        isOpen={isOpen}
+        onClose={() => setIsOpen(false)}
+        title={t('billing.period.title', 'Rental period')}
+        description={t(
+          'billing.period.text',
+          'The days for which rental houses are paid, first and last included.',
+        )}
+        summary={
+          start && end && !isReversed
+            ? tPlural('billing.from.days', countProjectRentalDays(project), {
+                one: '{count} day',
+                other: '{count} days',
+              })
+            : ''
+        }
+        actions={
+          <Button variant="primary" onClick={() => setIsOpen(false)}>
+            {t('common.done', 'Done')}
+          </Button>
+        }
+      >
+        <FieldPair>
+          <DayField
+            label={t('billing.period.first', 'First day')}
+            value={start}
+            onChange={(day) => set({ rental_start_date: day })}
+          />
+          <DayField
+            label={t('billing.period.last', 'Last day')}
+            value={end}
+            error={isReversed && t('billing.period.reversed', 'The last day is before the first.')}
+            onChange={(day) => set({ rental_end_date: day })}
+          />
+        </FieldPair>
+        {proposed && (proposed.start !== start || proposed.end !== end) && (
+          <Button onClick={() => set({ rental_start_date: proposed.start, rental_end_date: proposed.end })}>
+            {t('billing.period.propose', 'Prep to return: {dates}', {
+              dates: formatDateSpan(proposed.start, proposed.end),
+            })}
+          </Button>
+        )}
+      </Dialog>
+    </>
+  )
+}

@@ -1,0 +1,119 @@
+import { updateProject } from '@/core/projects'
+import type { BillingSettings, LineInsurance, ProjectBudget } from '@/data/records/project-sections/budget'
+import { translate } from '@/i18n'
+import { generateId } from '@/shared/utils/generateId'
+import type { Project } from '@/types'
+
+const edit = (projectId: string, field: string, change: (project: Project) => Project) =>
+  updateProject(projectId, change, {
+    actionDescription: translate('billing.undo.edit', 'Change budget'),
+    historyKey: `budget:${field}`,
+  })
+
+export const setBudget = (projectId: string, fields: Partial<ProjectBudget>) =>
+  edit(projectId, Object.keys(fields).join(), (project) => ({
+    ...project,
+    budget: { ...project.budget, ...fields },
+  }))
+
+export const setBillingSettings = (projectId: string, fields: Partial<BillingSettings>) =>
+  edit(projectId, Object.keys(fields).join(), (project) => ({
+    ...project,
+    billingSettings: { ...project.billingSettings, ...fields },
+  }))
+
+type Amounts = Readonly<Record<string, unknown>>
+
+/** Surcharges stand in a record of their own. */
+function withAmount(amounts: Amounts | undefined, key: string, amount: number | null): Amounts {
+  const [list, name] = key.split('.')
+  if (!name || !list) return { ...amounts, [key]: amount ?? 0 }
+  return { ...amounts, [list]: { ...(amounts?.[list] as Amounts | undefined), [name]: amount ?? 0 } }
+}
+
+export const setPlanned = (projectId: string, key: string, amount: number | null) =>
+  edit(projectId, `plan:${key}`, (project) => ({
+    ...project,
+    budget: withAmount(project.budget, key, amount),
+  }))
+
+export const setActual = (projectId: string, key: string, amount: number | null) =>
+  edit(projectId, `actual:${key}`, (project) => ({
+    ...project,
+    billingActuals: withAmount(project.billingActuals, key, amount),
+  }))
+
+export const setLineInsurance = (projectId: string, key: string, fields: LineInsurance) =>
+  edit(projectId, `insurance:${key}`, (project) => {
+    const { lineInsurance = {} } = project.billingSettings ?? {}
+    return {
+      ...project,
+      billingSettings: {
+        ...project.billingSettings,
+        lineInsurance: { ...lineInsurance, [key]: { ...lineInsurance[key], ...fields } },
+      },
+    }
+  })
+
+/** Answers the key of the new line. */
+export function addOwnLine(projectId: string, section: string): string {
+  const id = generateId()
+  edit(projectId, `line:${id}`, ({ budget, ...project }) => ({
+    ...project,
+    budget: {
+      ...budget,
+      customLines: [...(budget?.customLines ?? []), { id, label: '', section }],
+      [`custom_${id}`]: 0,
+    },
+  }))
+  return `custom_${id}`
+}
+
+export const renameOwnLine = (projectId: string, key: string, label: string) =>
+  edit(projectId, `name:${key}`, ({ budget, ...project }) => ({
+    ...project,
+    budget: {
+      ...budget,
+      customLines: (budget?.customLines ?? []).map((line) =>
+        `custom_${line.id}` === key ? { ...line, label } : line,
+      ),
+    },
+  }))
+
+function without(amounts: Amounts | undefined, key: string): Amounts {
+  const [list, name] = key.split('.')
+  if (name && list) return { ...amounts, [list]: without(amounts?.[list] as Amounts | undefined, name) }
+  const { [key]: _, ...rest } = amounts ?? {}
+  return rest
+}
+
+/** Takes the line out of the plan, with what was spent on it. */
+export const removeLine = (projectId: string, key: string) =>
+  edit(projectId, `remove:${key}`, (project) => {
+    const customLines = project.budget?.customLines?.filter(({ id }) => `custom_${id}` !== key)
+    return {
+      ...project,
+      budget: { ...without(project.budget, key), ...(customLines && { customLines }) },
+      billingActuals: without(project.billingActuals, key),
+    }
+  })
+
+/** What a house asks for one row of the gear list, for one day. */
+export const setDayRate = (projectId: string, assignmentId: string, rate: number | null) =>
+  edit(projectId, `rate:${assignmentId}`, (project) => {
+    const inList = (categories: Project['categories']): Project['categories'] =>
+      categories.map((category) => {
+        const isHere = category.items.some((item) =>
+          item.providerAssignments?.some(({ id }) => id === assignmentId),
+        )
+        if (!isHere) return category
+        const items = category.items.map((item) => ({
+          ...item,
+          providerAssignments: item.providerAssignments?.map((assignment) =>
+            assignment.id === assignmentId ? { ...assignment, customRate: rate ?? undefined } : assignment,
+          ),
+        }))
+        return { ...category, items }
+      })
+    return { ...project, categories: inList(project.categories) }
+  })

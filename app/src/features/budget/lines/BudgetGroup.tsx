@@ -1,0 +1,112 @@
+import { ChevronDown, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { amountAt, amountOf, type BudgetSection, lineLabels, sumOf } from '@/data/budget'
+import { type Translate, useTranslation } from '@/i18n'
+import { IconButton, Menu } from '@/shared/components'
+import type { Project } from '@/types'
+import { addOwnLine, setPlanned } from '../budgetEdits'
+import type { Budget } from '../useBudget'
+import { BudgetRow } from './BudgetRow'
+
+interface BudgetGroupProps {
+  budget: Budget
+  section: BudgetSection
+  openKey: string | null
+  isPhone: boolean
+  onOpen: (key: string) => void
+}
+
+/** "3% of all lines"; an amount speaks for itself. */
+function reserveText(t: Translate, { budget = {} }: Project, key: string): string {
+  const isShare = key === 'profitMargin' || budget.contingencyMode === 'percent'
+  const percent = amountOf(budget[key])
+  return isShare && percent ? t('billing.from.share', '{percent}% of all lines', { percent }) : ''
+}
+
+export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: BudgetGroupProps) {
+  const { t } = useTranslation()
+  const [isFolded, setIsFolded] = useState(false)
+  const { project, suggestions, format } = budget
+  const { id, title, items } = section
+  const planned = sumOf(items.map((line) => line.budget))
+  const actual = sumOf(items.map((line) => line.actual))
+  const isReserve = id === 'reserves'
+  const labels = isReserve ? {} : lineLabels(t)[id]
+  const shown = new Set(items.map(({ key }) => key))
+  const hidden = Object.entries(labels).filter(
+    ([key]) => !shown.has(key) && key !== 'rental' && amountAt(project.budget ?? {}, key) === undefined,
+  )
+  const canAdd = id === 'equipment' || id === 'personnel' || id === 'logistics'
+  const add = (key: string) => {
+    setPlanned(project.id, key, 0)
+    onOpen(key)
+  }
+  return (
+    <section className="budget-group" aria-label={title}>
+      <div className="budget-row head">
+        <span className="name">
+          <button
+            type="button"
+            className="ui-fold"
+            aria-expanded={!isFolded}
+            onClick={() => setIsFolded(!isFolded)}
+          >
+            <ChevronDown />
+            <b>{title}</b>
+          </button>
+          {canAdd && (
+            <Menu
+              align="start"
+              trigger={
+                <IconButton
+                  icon={Plus}
+                  label={t('billing.addTo', 'Add line to {section}', { section: title })}
+                />
+              }
+              items={[
+                ...hidden.map(([key, label]) => ({ label, onSelect: () => add(key) })),
+                hidden.length > 0 && 'line',
+                {
+                  label: t('billing.line.own', 'Own line'),
+                  icon: Plus,
+                  onSelect: () => onOpen(addOwnLine(project.id, id)),
+                },
+              ]}
+            />
+          )}
+        </span>
+        <span className="from" />
+        <b className="sum">{format(planned)}</b>
+        <b className="sum spent">{isReserve ? '' : format(actual)}</b>
+        <span />
+        <b className="sum left">{isReserve ? '' : format(planned - actual)}</b>
+      </div>
+      {!isFolded && (
+        <ul>
+          {items.map(({ key, label, budget: amount, actual: spent, color, isComputed }) => {
+            const plan = suggestions.get(key)?.plan
+            const isTaken = plan?.total === amount
+            return (
+              <BudgetRow
+                key={key}
+                projectId={project.id}
+                lineKey={key}
+                label={label}
+                planned={amount}
+                actual={spent}
+                color={color}
+                isComputed={isComputed}
+                isReserve={isReserve}
+                from={isReserve ? reserveText(t, project, key) : isTaken ? plan.from : undefined}
+                proposed={plan && !amount && !isComputed ? plan.total : undefined}
+                isOpen={key === openKey}
+                isPhone={isPhone}
+                onOpen={onOpen}
+              />
+            )
+          })}
+        </ul>
+      )}
+    </section>
+  )
+}

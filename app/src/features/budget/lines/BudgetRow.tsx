@@ -1,0 +1,132 @@
+import { ChevronRight, Link2 } from 'lucide-react'
+import { type CSSProperties, memo } from 'react'
+import { useTranslation } from '@/i18n'
+import { AmountField } from '@/shared/components/AmountField'
+import { classNames } from '@/shared/utils/classNames'
+import { roundMoney } from '@/shared/utils/money'
+import { formatAmount } from '@/shared/utils/readAmount'
+import { setActual, setPlanned } from '../budgetEdits'
+import './BudgetRow.css'
+
+interface BudgetRowProps {
+  projectId: string
+  lineKey: string
+  label: string
+  planned: number
+  actual: number
+  color?: string
+  isComputed?: boolean
+  /** Nobody spends it as such, as with a reserve. */
+  isReserve?: boolean
+  /** Where the planned amount comes from, if it is the proposed one. */
+  from?: string
+  /** An amount that waits to be taken over. */
+  proposed?: number
+  isOpen: boolean
+  isPhone: boolean
+  onOpen: (key: string) => void
+}
+
+/** One line of the plan. Its parts are plain values, so that typing draws only the row that changes. */
+export const BudgetRow = memo(function BudgetRow({
+  projectId,
+  lineKey,
+  label,
+  planned,
+  actual,
+  color,
+  isComputed,
+  isReserve = false,
+  from,
+  proposed,
+  isOpen,
+  isPhone,
+  onOpen,
+}: BudgetRowProps) {
+  const { t, locale } = useTranslation()
+  const format = (amount: number) => formatAmount(amount, locale)
+  const left = roundMoney(planned - actual)
+  const isOver = left < 0 && planned > 0
+  const source = from ?? (planned ? t('billing.typed', 'Typed') : '')
+  const name = (
+    <>
+      {color && <i className="dot" style={{ background: color } as CSSProperties} />}
+      <span className="clip">{label}</span>
+    </>
+  )
+  if (isPhone)
+    return (
+      <li>
+        <button type="button" className="budget-line" onClick={() => onOpen(lineKey)}>
+          <span className="what">
+            <b>{name}</b>
+            <small className="muted clip">{source}</small>
+          </span>
+          {planned || actual ? (
+            <span className="sums">
+              <b className={isOver ? 'err' : undefined}>{format(isReserve ? planned : actual)}</b>
+              {!isReserve && (
+                <small className="muted">{t('billing.of', 'of {amount}', { amount: format(planned) })}</small>
+              )}
+            </span>
+          ) : (
+            <span className="muted">–</span>
+          )}
+          <ChevronRight />
+        </button>
+      </li>
+    )
+  const openHere = () => onOpen(lineKey)
+  return (
+    <li className="budget-row" aria-current={isOpen || undefined}>
+      <button type="button" className="name" onClick={openHere}>
+        {name}
+      </button>
+      <span className="from muted" title={source}>
+        {proposed === undefined ? (
+          <>
+            {from && <Link2 aria-hidden="true" />}
+            <span className="clip">{source}</span>
+          </>
+        ) : (
+          <button
+            type="button"
+            className="ui-button quiet small"
+            onClick={() => setPlanned(projectId, lineKey, proposed)}
+          >
+            {t('billing.use', 'Use {amount}', { amount: format(proposed) })}
+          </button>
+        )}
+      </span>
+      {isComputed ? (
+        <span className="sum">{planned ? format(planned) : '–'}</span>
+      ) : (
+        <AmountField
+          aria-label={t('billing.plannedFor', 'Planned: {line}', { line: label })}
+          value={planned || null}
+          placeholder="–"
+          onFocus={openHere}
+          onChange={(amount) => setPlanned(projectId, lineKey, amount)}
+        />
+      )}
+      {isReserve ? (
+        <span />
+      ) : (
+        <AmountField
+          className={isOver ? 'actual is-over' : 'actual'}
+          aria-label={t('billing.spentFor', 'Spent: {line}', { line: label })}
+          value={actual || null}
+          placeholder="–"
+          onFocus={openHere}
+          onChange={(amount) => setActual(projectId, lineKey, amount)}
+        />
+      )}
+      <span className={classNames('bar', isOver && 'is-over')} aria-hidden="true">
+        {planned > 0 && !isReserve && <i style={{ width: `${Math.min(100, (actual / planned) * 100)}%` }} />}
+      </span>
+      <span className={classNames('sum left', isOver && 'err')}>
+        {(planned || actual) && !isReserve ? format(left) : ''}
+      </span>
+    </li>
+  )
+})

@@ -1,0 +1,47 @@
+import { computeCateringPlan } from '@/data/budget'
+import { listShootingDays } from '@/data/projects'
+import type { CateringCalc } from '@/data/records/project-sections/budget'
+import { useTranslation } from '@/i18n'
+import { AmountField } from '@/shared/components/AmountField'
+import { setBudget } from '../budgetEdits'
+import type { Budget } from '../useBudget'
+import './CateringFields.css'
+
+/** People × days × rate; an empty field follows the project. */
+export function CateringFields({ budget: { project } }: { budget: Budget }) {
+  const { t } = useTranslation()
+  const { crew, temporaryCrew, budget = {} } = project
+  const { cateringCalc = {} } = budget
+  const plan = computeCateringPlan({
+    cateringCalc,
+    crew,
+    temporaryCrew,
+    rentalDays: listShootingDays(project).length,
+  })
+  const set = (fields: CateringCalc) =>
+    setBudget(project.id, { cateringCalc: { ...cateringCalc, ...fields } })
+  return (
+    <div className="budget-calc">
+      <AmountField
+        label={t('billing.catering.people', 'People')}
+        value={cateringCalc.people}
+        placeholder={String(plan.autoPeople)}
+        onChange={(people) => set({ people })}
+      />
+      <i>×</i>
+      <AmountField
+        label={t('billing.catering.days', 'Days')}
+        value={cateringCalc.days}
+        placeholder={String(plan.autoDays)}
+        onChange={(days) => set({ days })}
+      />
+      <i>×</i>
+      <AmountField
+        label={t('billing.catering.rate', 'Rate')}
+        value={cateringCalc.rate}
+        placeholder="0"
+        onChange={(rate) => set({ rate: rate ?? 0 })}
+      />
+    </div>
+  )
+}

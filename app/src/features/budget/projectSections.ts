@@ -1,0 +1,5 @@
+import type { ProjectTabSection } from '@/shared/contexts/registries'
+
+export const projectTabSections: ProjectTabSection[] = [
+  { id: 'budget', tab: 'budget', order: 10, load: () => import('./BudgetSection') },
+]

@@ -1,0 +1,111 @@
+import { CircleCheck, Lock, TriangleAlert } from 'lucide-react'
+import { updateRecord, useRecords } from '@/core/records'
+import { customAgreements } from '@/data/records/customAgreements'
+import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import {
+  buildConditionsPushPatch,
+  compareConditions,
+  readBudgetConditions,
+  readTimesheetConditions,
+  takeTimesheetConditions,
+} from '@/data/time-tracking'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import type { Project } from '@/types'
+import { setBillingSettings } from '../budgetEdits'
+import './Reconcile.css'
+
+interface ReconcileProps {
+  project: Project
+  timesheets: readonly TimesheetProject[]
+}
+
+/** Whether the timesheets of this project count overtime as its budget does. */
+export function Reconcile({ project, timesheets }: ReconcileProps) {
+  return (
+    <ul className="ui-card reconcile">
+      {timesheets.map((timesheet) => (
+        <Timesheet key={timesheet.id} project={project} timesheet={timesheet} />
+      ))}
+    </ul>
+  )
+}
+
+function Timesheet({ project, timesheet }: { project: Project; timesheet: TimesheetProject }) {
+  const { t } = useTranslation()
+  const rateRules = project.billingSettings?.rateRules
+  const agreement = useRecords(customAgreements).find(({ id }) => id === timesheet.agreementId)
+  const { state, differences } = compareConditions(rateRules, timesheet)
+  const mine = readBudgetConditions(rateRules)
+  const theirs = readTimesheetConditions(timesheet, agreement)
+  const name = timesheet.name || t('billing.reconcile.unnamed', 'Timesheet')
+  const labels = {
+    baseHours: t('billing.rateRules.day', 'Standard day'),
+    hour11: t('billing.reconcile.first', 'First hour of overtime'),
+    hour12: t('billing.reconcile.second', 'Second hour'),
+    hour13: t('billing.reconcile.further', 'Further hours'),
+    cap: t('billing.reconcile.cap', 'Second day after'),
+  }
+  const hours = t('billing.rateRules.hours', 'h')
+  const show = (field: keyof typeof labels, value: number | null | undefined) =>
+    typeof value === 'number' ? `${value} ${field.startsWith('hour') ? '%' : hours}` : '–'
+
+  const takeTheirs = () => {
+    const rules = takeTimesheetConditions(rateRules, timesheet, agreement)
+    if (rules) setBillingSettings(project.id, { rateRules: rules })
+  }
+  const pushMine = () => {
+    const answer = buildConditionsPushPatch(rateRules, timesheet)
+    if (!answer.skipped) updateRecord(timesheetProjects, timesheet.id, answer.patch)
+  }
+  return (
+    <li>
+      <p className="line">
+        {state === 'inSync' && <CircleCheck className="muted" aria-hidden="true" />}
+        {state === 'divergent' && <TriangleAlert className="warn" aria-hidden="true" />}
+        {state === 'agreementLocked' && <Lock className="muted" aria-hidden="true" />}
+        <b className="grow">{name}</b>
+        <span className="muted">
+          {state === 'inSync' && t('billing.reconcile.inSync', 'The same rules as the budget')}
+          {state === 'divergent' && t('billing.reconcile.divergent', 'Other rules than the budget')}
+          {state === 'agreementLocked' &&
+            t('billing.reconcile.locked', 'Governed by {agreement}', {
+              agreement: agreement?.name || timesheet.agreementId || '',
+            })}
+        </span>
+      </p>
+      {state === 'divergent' && (
+        <table className="ui-table">
+          <thead>
+            <tr>
+              <th scope="col">{t('billing.reconcile.rule', 'Rule')}</th>
+              <th scope="col" className="number">
+                {t('project.budget.title', 'Budget')}
+              </th>
+              <th scope="col" className="number">
+                {t('billing.reconcile.unnamed', 'Timesheet')}
+              </th>
+            </tr>
+          </thead>
+          <tbody>
+            {differences.map((field) => (
+              <tr key={field}>
+                <td>{labels[field]}</td>
+                <td className="number">{show(field, mine[field])}</td>
+                <td className="number">{show(field, theirs?.[field])}</td>
+              </tr>
+            ))}
+          </tbody>
+        </table>
+      )}
+      {(state === 'divergent' || (state === 'agreementLocked' && theirs)) && (
+        <p className="line buttons">
+          {theirs && <Button onClick={takeTheirs}>{t('billing.reconcile.pull', 'Use time tracking')}</Button>}
+          {state === 'divergent' && (
+            <Button onClick={pushMine}>{t('billing.reconcile.push', 'Use budget')}</Button>
+          )}
+        </p>
+      )}
+    </li>
+  )
+}

@@ -1,0 +1,205 @@
+import { chargedDays } from '@/data/analytics'
+import {
+  amountOf,
+  type BudgetProvider,
+  budgetProviderKey,
+  buildInsuranceBudgetRows,
+  computeCateringPlan,
+  computeCrewAutoSource,
+  computeInsuranceCost,
+  computeSubRentalAutoSource,
+  computeTempCrewAutoSource,
+  computeVehicleAutoSource,
+  loggedKm,
+  prorateOwnedGearPolicies,
+  rollupTravelExpenses,
+  type SubItem,
+  sumOf,
+} from '@/data/budget'
+import { periodsOf } from '@/data/calendar'
+import { listShootingDays, projectVehicles } from '@/data/projects'
+import type { Expense } from '@/data/records/expenses'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import type { Translate, TranslatePlural } from '@/i18n'
+import { roundMoney } from '@/shared/utils/money'
+import { dayNumber } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+
+/** An amount that follows from what the project holds already, and where it comes from. */
+export interface Suggestion {
+  total: number
+  from: string
+  items: readonly SubItem[]
+}
+
+export interface LineSuggestions {
+  plan?: Suggestion
+  actual?: Suggestion
+}
+
+export interface BudgetRecords {
+  rentalTransactions: readonly RentalTransaction[]
+  ownedGear: readonly OwnedGearItem[]
+  expenses: readonly Expense[]
+  timesheetProjects: readonly TimesheetProject[]
+  timeEntries: readonly TimeEntry[]
+}
+
+export interface RentedRow {
+  assignmentId: string
+  name: string
+  quantity: number
+  rate: number | undefined
+}
+
+/** What one house supplies, with its rates. */
+export const rentedRowsOf = (project: Project, budgetKey: string): RentedRow[] =>
+  project.categories.flatMap(({ items }) =>
+    items.flatMap(({ name, quantity, providerAssignments = [] }) =>
+      providerAssignments
+        .filter((assignment) => assignment.type === 'rental' && budgetProviderKey(assignment) === budgetKey)
+        .map((assignment) => ({
+          assignmentId: assignment.id,
+          name,
+          quantity: assignment.quantity ?? quantity,
+          rate: assignment.customRate,
+        })),
+    ),
+  )
+
+function countPrepDays(project: Project): number {
+  const days = new Set<number>()
+  for (const { start, end } of periodsOf(project, 'prep')) {
+    const last = dayNumber(end || start)
+    for (let day = dayNumber(start); day <= last && days.size < 366; day++) days.add(day)
+  }
+  return days.size
+}
+
+/** By the key of the line; lines without a source have none. */
+export function suggestAmounts(
+  { t, tPlural, format }: { t: Translate; tPlural: TranslatePlural; format: (amount: number) => string },
+  project: Project,
+  providers: readonly BudgetProvider[],
+  records: BudgetRecords,
+): ReadonlyMap<string, LineSuggestions> {
+  const { id: projectId, crew = [], temporaryCrew = [], budget = {}, billingSettings = {} } = project
+  const rentalDays = listShootingDays(project).length
+  const daysText = (count: number) =>
+    tPlural('billing.from.days', count, { one: '{count} day', other: '{count} days' })
+  const suggestions = new Map<string, LineSuggestions>()
+  const suggest = (key: string, kind: keyof LineSuggestions, suggestion: Suggestion) => {
+    if (suggestion.total > 0) suggestions.set(key, { ...suggestions.get(key), [kind]: suggestion })
+  }
+
+  const own = computeCrewAutoSource({ crew, rentalDays })
+  const temporary = computeTempCrewAutoSource({ temporaryCrew, rentalDays })
+  const paid = own.items.filter(({ isOwnLabour }) => !isOwnLabour)
+  suggest('crew', 'plan', {
+    total: roundMoney(own.externalTotal + temporary.total),
+    from: tPlural('billing.from.rates', paid.length + temporary.items.length, {
+      one: '{count} day rate',
+      other: '{count} day rates',
+    }),
+    items: [...paid, ...temporary.items],
+  })
+  const prepDays = countPrepDays(project)
+  const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })
+  suggest('prep', 'plan', {
+    total: prep.externalTotal,
+    from: t('billing.from.prep', 'Day rates × {days}', { days: daysText(prepDays) }),
+    items: prep.items.filter(({ isOwnLabour }) => !isOwnLabour),
+  })
+
+  const catering = computeCateringPlan({
+    cateringCalc: budget.cateringCalc,
+    crew,
+    temporaryCrew,
+    rentalDays,
+  })
+  suggest('catering', 'plan', {
+    total: catering.total,
+    from: `${tPlural('billing.from.people', catering.people, { one: '{count} person', other: '{count} people' })} × ${daysText(catering.days)} × ${format(catering.rate)}`,
+    items: [],
+  })
+
+  const vehicles = computeVehicleAutoSource({
+    cars: projectVehicles(project.projectRequirements),
+    rentalDays,
+    transportCalc: budget.transportCalc,
+    actualKm: loggedKm(projectId, records.timesheetProjects, records.timeEntries),
+  })
+  suggest('transport', 'plan', {
+    total: vehicles.total,
+    from: vehicles.subItems.map(({ label }) => label).join(', '),
+    items: vehicles.subItems,
+  })
+  if (vehicles.km?.actualKm)
+    suggest('transport', 'actual', {
+      total: vehicles.km.chargedCost,
+      from: t('billing.from.km', '{km} km driven', { km: vehicles.km.actualKm }),
+      items: [],
+    })
+
+  const subRentals = computeSubRentalAutoSource({
+    rentalTransactions: records.rentalTransactions,
+    projectId,
+  })
+  for (const kind of ['plan', 'actual'] as const)
+    suggest('subrental', kind, {
+      total: subRentals.total,
+      from: tPlural('billing.from.documents', subRentals.subItems.length, {
+        one: '{count} document',
+        other: '{count} documents',
+      }),
+      items: subRentals.subItems,
+    })
+
+  let rentalInsurance = 0
+  for (const { budgetKey } of providers) {
+    if (!budgetKey.startsWith('rental_')) continue
+    const days = chargedDays(project)
+    const priced = rentedRowsOf(project, budgetKey).filter(({ rate }) => amountOf(rate) > 0)
+    const items = priced.map(({ name, rate }) => ({ label: name, value: roundMoney(amountOf(rate) * days) }))
+    const rates = tPlural('billing.from.rates', priced.length, {
+      one: '{count} day rate',
+      other: '{count} day rates',
+    })
+    suggest(budgetKey, 'plan', {
+      total: roundMoney(sumOf(items.map(({ value }) => value))),
+      from: `${rates} × ${daysText(days)}`,
+      items,
+    })
+    const insurance = billingSettings.lineInsurance?.[budgetKey]
+    if (insurance) rentalInsurance += computeInsuranceCost(insurance, amountOf(budget[budgetKey]))
+  }
+
+  const policies = buildInsuranceBudgetRows({
+    policyProration: prorateOwnedGearPolicies({
+      ownedGear: records.ownedGear,
+      categories: project.categories,
+      shootDays: rentalDays,
+    }),
+    rentalDays,
+    insuranceByProvider: { rental: { amount: roundMoney(rentalInsurance) } },
+    t,
+  })
+  suggest('insurance', 'plan', {
+    total: roundMoney(sumOf(policies.map(({ value }) => value))),
+    from: policies.map(({ label }) => label).join(', '),
+    items: policies,
+  })
+
+  const spent = rollupTravelExpenses({ projectId, ...records })
+  const booked = t('billing.from.expenses', 'Linked expenses')
+  suggest('travel', 'actual', {
+    total: spent.travel,
+    from: spent.perDiemTotal ? t('billing.from.perDiems', 'Linked expenses and per diems') : booked,
+    items: [],
+  })
+  suggest('expenses', 'actual', { total: spent.expenses, from: booked, items: [] })
+  return suggestions
+}

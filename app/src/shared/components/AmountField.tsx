@@ -1,0 +1,37 @@
+import { type ComponentProps, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { TextField } from '@/shared/components'
+import { formatAmount, readAmount } from '@/shared/utils/readAmount'
+
+interface AmountFieldProps
+  extends Omit<ComponentProps<typeof TextField>, 'value' | 'onChange' | 'type' | 'inputMode'> {
+  /** Null and undefined show an empty field. */
+  value: number | null | undefined
+  /** Gets null once the field is empty. */
+  onChange: (value: number | null) => void
+}
+
+/** Money, as people write it in their language; it keeps what somebody types until focus leaves. */
+export function AmountField({ value, onChange, onBlur, ...rest }: AmountFieldProps) {
+  const { locale } = useTranslation()
+  const [typed, setTyped] = useState<string | null>(null)
+  const shown = typeof value === 'number' ? formatAmount(value, locale) : ''
+  return (
+    <TextField
+      autoComplete="off"
+      {...rest}
+      inputMode="decimal"
+      value={typed ?? shown}
+      onChange={(text) => {
+        setTyped(text)
+        const amount = readAmount(text, locale)
+        if (amount !== undefined) onChange(amount)
+        else if (!text.trim()) onChange(null)
+      }}
+      onBlur={(event) => {
+        setTyped(null)
+        onBlur?.(event)
+      }}
+    />
+  )
+}

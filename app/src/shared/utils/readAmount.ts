@@ -1,0 +1,29 @@
+import { roundMoney } from './money'
+import { numberFormat } from './numberFormat'
+
+/**
+ * An amount as people type it: "1,234.50", "1.234,50", "1 234,5", "€ 12". A single mark before three digits parts
+ * thousands where the language does it so, as in "12,080". Undefined for what is no number.
+ */
+export function readAmount(text: string, locale: string): number | undefined {
+  const bare = text.replace(/[\s'’]|[^\d.,+\-−]/g, '').replace('−', '-')
+  const marks = bare.match(/[.,]/g) ?? []
+  const last = marks.at(-1) ?? ''
+  const isMixed = new Set(marks).size > 1
+  const groupMark = locale.startsWith('de') ? '.' : ','
+  const isGrouping =
+    !isMixed && (marks.length > 1 || (last === groupMark && /^[+-]?[1-9]\d{0,2}[.,]\d{3}$/.test(bare)))
+  const decimals = last && !isGrouping ? bare.lastIndexOf(last) : bare.length
+  const whole = bare.slice(0, decimals).replace(/[.,]/g, '')
+  const number = Number(`${whole || '0'}.${bare.slice(decimals + 1) || '0'}`)
+  return /\d/.test(bare) && Number.isFinite(number) ? roundMoney(number) : undefined
+}
+
+/** "12,080", "12,080.50" or "−300": cents only where there are some. */
+export function formatAmount(amount: number, locale: string): string {
+  const value = roundMoney(amount)
+  const minimumFractionDigits = Number.isInteger(value) ? 0 : 2
+  return numberFormat(locale, { minimumFractionDigits, maximumFractionDigits: 2 })
+    .format(value)
+    .replace('-', '−')
+}
