@@ -87,7 +87,10 @@ for (const { file, css } of sheets) {
 }
 // Shared styles are always there; those of a feature come with their component.
 for (const [file, names] of classesOf) {
-  const isThere = (sheet) => importsOf(file).has(sheet) || importsOf(sheet.replace(/css$/, 'tsx')).has(file)
+  const isThere = (sheet) => {
+    const component = sheet.replace(/css$/, 'tsx')
+    return importsOf(file).has(sheet) || (files.includes(component) && importsOf(component).has(file))
+  }
   for (const name of featureOf(file) ? names : []) {
     const sheets = [...(homes.get(name) ?? [])]
     if (sheets.length && sheets.every(featureOf) && !sheets.some(isThere))
