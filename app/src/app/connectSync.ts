@@ -7,9 +7,13 @@ import {
   syncQuestions,
 } from '@/data/records/syncMarks'
 import { settingRecords, withSettingRecords } from '@/data/storage/settingRecords'
+import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
+import { createCloudBackups } from '@/data/sync/cloud-backups'
 import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
+import { cleanUpBackups } from './cleanUpBackups'
+import { deletePurgedGear } from './deletePurgedGear'
 import { deliverSideEffects } from './deliverSideEffects'
 import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 
@@ -19,7 +23,14 @@ export function connectSync(account: SyncAccount): SyncSession {
   Promise.all([loadRecords(syncQuestions), settingRecords.load()]).catch((error: unknown) =>
     reportError({ message: 'The questions could not be read', error, source: 'connectSync' }),
   )
-  const stops = [watchUnitedRecords(), deliverSideEffects(account)]
+  const { uid, vault } = account
+  storageService.setUserId(uid, createCloudBackups(vault))
+  const stops = [
+    watchUnitedRecords(),
+    deliverSideEffects(account),
+    cleanUpBackups(uid),
+    () => storageService.setUserId(null),
+  ]
   const session = startSync({
     ...account,
     state: withSettingRecords({ ...receivedRecords, saved: storageService.settle }, settingRecords),
@@ -33,6 +44,10 @@ export function connectSync(account: SyncAccount): SyncSession {
       await loadRecords(syncQuestions)
       await loadRecords(safetyCopies)
       pruneSafetyCopies()
+      deletePurgedGear()
+    },
+    onConflict({ type, entityId: id, mine: local, theirs: remote, common: base }) {
+      void createConflictSafetyBackups(vault, uid, { type, id, local, remote, base }) // reports its failures
     },
     onSavedElsewhere(listener) {
       const stopFollowing = settingRecords.follow((key) => listener([{ kind: 'value', key, value: key }]))

@@ -116,7 +116,7 @@ export interface StorageService {
   /** Wipes the device and loads the page anew. */
   factoryReset(): Promise<{ state: AppState; warnings: StorageWarning[] }>
   /** Whoever is signed in; null when nobody is. */
-  setUserId(userId: string | null): void
+  setUserId(userId: string | null, cloudBackups?: CloudBackups): void
   subscribe(listener: (event: StorageEvent) => void): () => void
   getStatus(): SaveStatus
   /** Writes what waits and stops; settles once that is done. */
@@ -131,7 +131,8 @@ const returnListsOf = async (projects: readonly { id: string }[] = []) =>
 
 /** The one facade through which the application loads and saves its state. */
 export function createStorageService(ports: StoragePorts = {}): StorageService {
-  const { crypto, cloudBackups } = ports
+  const { crypto } = ports
+  let { cloudBackups } = ports
   const listeners = new Set<(event: StorageEvent) => void>()
   const fileQueue = createWriteQueue()
   let userId: string | null = null
@@ -377,8 +378,9 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     listAutoBackups: listDeviceBackups,
     restoreFromBackup,
     factoryReset,
-    setUserId(next) {
+    setUserId(next, cloud = cloudBackups) {
       userId = next
+      cloudBackups = cloud
     },
     subscribe(listener) {
       listeners.add(listener)

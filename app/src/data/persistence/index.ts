@@ -5,6 +5,7 @@ export {
   unwrapStorageEnvelope,
   wrapInEnvelope,
 } from './envelope'
+export { compressJson, decompressText } from './gzip'
 export {
   EmptiedDatabaseError,
   type LeavingEdit,

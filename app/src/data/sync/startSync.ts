@@ -3,6 +3,7 @@ import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
 import { openBroadcastChannel } from '@/shared/services/openBroadcastChannel'
 import { storageNames } from '@/shared/services/storageNames'
+import { noteActivity, noteConflict, withTelemetry } from './cloud-backups/syncTelemetry'
 import { createBaselineStorage, openBaselineDatabase } from './conflicts/baselineStorage'
 import { createSyncEngine } from './createSyncEngine'
 import { enqueueSaved } from './listeners/enqueueSaved'
@@ -13,7 +14,7 @@ import { syncDb } from './syncDb'
 import { installSyncEngine, updatePublicStatus } from './syncEngine'
 import { syncEngineState } from './syncEngineState'
 import { createSyncNotes } from './syncNotes'
-import type { SyncActivity, SyncState, SyncVault } from './syncPorts'
+import type { SyncActivity, SyncConflict, SyncState, SyncVault } from './syncPorts'
 import type { SyncServer } from './syncServer'
 
 /** Whose records sync, and with what. */
@@ -36,6 +37,7 @@ interface SyncOptions extends SyncAccount {
   state: SyncState
   /** Brings everything that other tabs have saved into this page, and loads the marks of sync. */
   prepare: () => Promise<void>
+  onConflict: (conflict: SyncConflict) => void
   onSavedElsewhere: (listener: (saved: readonly StateChange[]) => void) => () => void
 }
 
@@ -61,7 +63,7 @@ export function startSync(options: SyncOptions): SyncSession {
   const engine = createSyncEngine({
     deviceId,
     state,
-    server,
+    server: withTelemetry(server),
     vault,
     outbox: createOutbox(syncDb),
     baselines: createBaselineStorage(baselineDatabase, Date.now),
@@ -74,8 +76,13 @@ export function startSync(options: SyncOptions): SyncSession {
       },
     },
     mayLeaveDevice,
+    onConflict(conflict) {
+      noteConflict()
+      options.onConflict(conflict)
+    },
     report(activity) {
       show(activity)
+      noteActivity(activity)
       leader.tell(activity)
     },
   })

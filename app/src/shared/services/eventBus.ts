@@ -16,7 +16,7 @@ export interface AppEvents {
   'sync:side-effects-queued': undefined
   'sync:side-effect-set-aside': { kind: string; reason: string; payload: unknown }
   'sync:requested': undefined
-  'sync:conflict-backup-created': { type: string; id: string }
+  'sync:conflict-backup-created': { type: string; id: string; timestamp: string; hasBase: boolean }
   'sync:deadletter-added': { id?: string }
   'sync:deadletter-changed': undefined
   'sync:deadletter-open': undefined

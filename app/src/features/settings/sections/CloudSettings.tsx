@@ -2,6 +2,7 @@ import { LogIn } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, EmptyState } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { CloudBackupsCard } from './CloudBackupsCard'
 import { EncryptionCard } from './EncryptionCard'
 
 const back = `?from=${encodeURIComponent('/settings?section=cloud')}`
@@ -9,7 +10,13 @@ const back = `?from=${encodeURIComponent('/settings?section=cloud')}`
 export default function CloudSettings() {
   const { t } = useTranslation()
   const { status } = useAuthContext().auth
-  if (status === 'signedIn') return <EncryptionCard />
+  if (status === 'signedIn')
+    return (
+      <>
+        <EncryptionCard />
+        <CloudBackupsCard />
+      </>
+    )
   return (
     <EmptyState
       illustration="generic"

@@ -1,0 +1,27 @@
+import { getRecords } from '@/core/records'
+import { consentMirror } from '@/data/auth'
+import { projects } from '@/data/records/projects'
+import {
+  cleanupCloudAutoBackups,
+  cleanupCloudConflictBackups,
+  cleanupLocalConflictBackups,
+} from '@/data/storage-service/conflictBackupCleanup'
+import { SYNC_EVENTS, SYNC_STATUS, syncEngine } from '@/data/sync'
+import { getSetting, setSetting } from '@/shared/services/settings'
+
+const cleanedKey = 'cloudBackups.cleanedAt'
+const dayMs = 24 * 60 * 60 * 1000
+
+/** Deletes what has grown too old, once a day. Answers how to stop. */
+export function cleanUpBackups(uid: string): () => void {
+  return syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, ({ detail }) => {
+    // Before that a project may be missing here that lives elsewhere, and its backups would go.
+    if (detail !== SYNC_STATUS.SYNCED || consentMirror.get().status !== 'granted') return
+    if (Math.abs(Date.now() - getSetting(cleanedKey, 0)) < dayMs) return
+    setSetting(cleanedKey, Date.now())
+    const live = new Set(getRecords(projects).map(({ id }) => id))
+    void cleanupLocalConflictBackups()
+      .then(() => cleanupCloudConflictBackups(uid))
+      .then(() => cleanupCloudAutoBackups(uid, 24, live)) // each reports its own failure
+  })
+}

@@ -1,0 +1,144 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { SharedVault } from '../testing/SharedVault'
+
+interface StoredFile {
+  body: Blob
+  created_at: string
+}
+
+/** The bucket of one person, as the client library shows it. */
+const files = new Map<string, StoredFile>()
+const bucket = {
+  async upload(path: string, body: Blob) {
+    files.set(path, { body, created_at: new Date().toISOString() })
+    return { error: null }
+  },
+  async list(folder: string, { limit, offset }: { limit: number; offset: number }) {
+    const found = [...files].map(([path, { created_at }]) => ({
+      name: path.slice(folder.length + 1),
+      created_at,
+    }))
+    const newest = found.sort((one, other) => other.created_at.localeCompare(one.created_at))
+    return { data: newest.slice(offset, offset + limit), error: null }
+  },
+  async remove(paths: string[]) {
+    for (const path of paths) files.delete(path)
+    return { error: null }
+  },
+  download: async (path: string) => ({ data: files.get(path)?.body, error: null }),
+}
+
+async function load() {
+  const { consentMirror } = await import('@/data/auth')
+  vi.spyOn(consentMirror, 'get').mockReturnValue({ status: 'granted' } as never)
+  return {
+    ...(await import('./index')),
+    ...(await import('@/data/storage-service/conflictBackupCleanup')),
+    ...(await import('@/data/storage-service/conflictSafetyBackups')),
+  }
+}
+
+beforeAll(() => {
+  vi.resetModules()
+  vi.doMock('@/data/backendClient', () => ({
+    loadBackendClient: async () => ({ storage: { from: () => bucket } }),
+  }))
+})
+beforeEach(() => files.clear())
+afterAll(() => {
+  vi.doUnmock('@/data/backendClient')
+  vi.resetModules()
+})
+
+const contact = { id: 'abc-123', name: 'Ida Grün' }
+
+it('keeps both versions of a conflict in the cloud, and none that others could read', async () => {
+  const { createConflictSafetyBackups, parseConflictBackupName, syncBackupStorage } = await load()
+  const { vault } = new SharedVault().open(() => {})
+  await vault.refresh()
+  const versions = { local: contact, remote: { ...contact, name: 'Ida Blau' }, base: undefined }
+  await createConflictSafetyBackups(vault, 'me', { type: 'contacts', id: contact.id, ...versions })
+  const names = (await syncBackupStorage.listBackups('me')).map(({ name }) => name).sort()
+  expect(names.map(parseConflictBackupName)).toMatchObject(
+    ['local', 'remote'].map((source) => ({ type: 'contacts', entityId: contact.id, source })),
+  )
+  const stored = await syncBackupStorage.downloadCloudBackup('me', names[0] ?? '')
+  expect(stored).toMatchObject({ type: 'contacts', id: contact.id, source: 'local' })
+  expect(await vault.open(stored.data)).toMatchObject({ value: contact })
+  expect(String(stored.data)).toMatch(/^entity/)
+  expect(parseConflictBackupName('backup_conflict_contacts_a_b_local_2026.json').type).toBe('unknown')
+})
+
+it('keeps a copy of a project with its contacts encrypted, or waits while they are locked', async () => {
+  const { createCloudBackups, syncBackupStorage } = await load()
+  const account = new SharedVault()
+  const page = account.open(() => {})
+  const backup = { projects: [{ id: 'p', name: 'Nordlicht' }], contacts: [contact] } as never
+  expect(await createCloudBackups(page.vault).uploadProject('me', 'p', backup)).toBe(true)
+  const [{ name = '' } = {}] = await syncBackupStorage.listBackups('me')
+  const stored = await syncBackupStorage.downloadCloudBackup('me', name)
+  expect(stored).toMatchObject({ type: 'project-auto', projects: [{ name: 'Nordlicht' }] })
+  expect(JSON.stringify(stored.contacts)).toContain('entity|')
+  page.setPassword()
+  const other = account.open(() => {})
+  expect(await createCloudBackups(other.vault).uploadProject('me', 'p', backup)).toBe(false)
+})
+
+it('deletes what has grown too old, but never the newest backup of a project that lives', async () => {
+  const { cleanupCloudAutoBackups, cleanupCloudConflictBackups } = await load()
+  const add = (name: string, days: number) =>
+    files.set(`me/${name}`, {
+      body: new Blob(),
+      created_at: new Date(Date.now() - days * 864e5).toISOString(),
+    })
+  const fill = () => {
+    add('project-auto-a-1.json.gz', 3)
+    add('project-auto-a-2.json.gz', 2)
+    add('project-auto-gone-1.json', 2)
+    add('project-auto-gone-2.json', 0.5)
+    add('backup_conflict_contacts_x_local_t.json', 91)
+    add('backup_conflict_contacts_x_local_u.json', 89)
+  }
+  fill()
+  expect(await cleanupCloudAutoBackups('me')).toBe(2)
+  fill()
+  expect(await cleanupCloudAutoBackups('me', 24, new Set(['a']))).toBe(2)
+  expect(await cleanupCloudConflictBackups('me')).toBe(1)
+  expect([...files.keys()].sort()).toEqual([
+    'me/backup_conflict_contacts_x_local_u.json',
+    'me/project-auto-a-2.json.gz',
+    'me/project-auto-gone-2.json',
+  ])
+})
+
+it.each([
+  ['[]', 'Downloaded backup is not a valid object'],
+  ['{"data": 1}', 'Downloaded backup missing required field: type'],
+  ['{', 'Downloaded backup is not valid JSON'],
+])('refuses a file that is no backup: %s', async (text, message) => {
+  const { syncBackupStorage } = await load()
+  files.set('me/file.json', { body: new Blob([text]), created_at: '' })
+  await expect(syncBackupStorage.downloadCloudBackup('me', 'file.json')).rejects.toThrow(message)
+})
+
+it('compresses only what is long, and brings it back', async () => {
+  const { compressPayload, decompressPayload } = await load()
+  const short = 'x'.repeat(10_237) // and two quotation marks
+  expect(await compressPayload(short)).toEqual({ compressed: false, data: short, originalSize: 10_239 })
+  const packed = await compressPayload(`${short}x`)
+  expect(packed).toMatchObject({ compressed: true, originalSize: 10_240 })
+  expect(await decompressPayload(packed)).toBe(`${short}x`)
+})
+
+it('says in one form why a function of the backend refused', async () => {
+  const { normalizeEdgeFunctionError } = await load()
+  expect(await normalizeEdgeFunctionError(new Error('gone'))).toMatchObject({
+    status: 500,
+    error: { message: 'gone' },
+  })
+  const context = Response.json({ error: 'No seed', code: 7 }, { status: 403 })
+  expect(await normalizeEdgeFunctionError(Object.assign(new Error('x'), { context }))).toEqual({
+    status: 403,
+    error: { message: 'No seed', code: '7', status: 403 },
+  })
+})

@@ -1,0 +1,15 @@
+import type { CloudBackups } from '@/data/storage-service/cloudBackups'
+import type { SyncVault } from '../syncPorts'
+import { sealLists } from './sealBackup'
+import { syncBackupStorage } from './syncBackupStorage'
+
+/** Keeps copies of single projects in the cloud. Those with locked records wait for the next turn. */
+export const createCloudBackups = (vault: SyncVault): CloudBackups => ({
+  async uploadProject(uid, projectId, backup) {
+    if (vault.getForm() === undefined) await vault.refresh()
+    if (!vault.getForm()) return false
+    const content = { type: 'project-auto', ...(await sealLists(vault, backup)) }
+    await syncBackupStorage.uploadBackup(uid, `project-auto-${projectId}-${Date.now()}`, content)
+    return true
+  },
+})
