@@ -31,7 +31,7 @@ function htmlOf(content: unknown): string {
   // As a picture it runs no scripts, whatever it holds.
   if (typeof node.svg === 'string')
     return `<img src="data:image/svg+xml,${encodeURIComponent(node.svg)}" alt="">`
-  return htmlOf(node.stack ?? '')
+  return htmlOf(node.stack ?? node.section ?? '')
 }
 
 const each = (list: unknown, html: (part: unknown) => string) =>

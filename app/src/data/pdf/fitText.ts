@@ -3,7 +3,7 @@ import { needsRuns, pdfRuns } from './pdfText'
 
 type Node = Record<string, unknown>
 
-const lists = ['stack', 'columns', 'ul', 'ol'] as const
+const lists = ['stack', 'columns', 'ul', 'ol', 'section'] as const
 
 /**
  * Gives every text of a definition fonts that have all its signs, in place. One sign without a font prints an

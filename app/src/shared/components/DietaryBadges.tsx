@@ -1,9 +1,9 @@
 import { TriangleAlert } from 'lucide-react'
+import { dietaryLabel } from '@/data/dietary'
 import type { Translate } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
-
+import type { DietaryProfile } from '@/shared/utils/dietaryProfile'
 import { Badge } from './Badge'
-import { type DietaryProfile, dietaryLabel } from './dietaryLabel'
 import './Badge.css'
 
 interface DietaryBadgesProps {

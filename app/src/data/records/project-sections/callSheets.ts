@@ -1,19 +1,187 @@
 import { isRecord } from '@/shared/utils/plain'
-import { list, mapList, recordsAsList, rowsOf, withFields } from '../../normalizers/shape'
+import { list, mapList, recordsAsList, rowsOf, withFields, withRowIds } from '../../normalizers/shape'
 import { projectSection } from '../../recordSection'
+import type { ProductionHotel, ShootLocation } from './productionHub'
 
-/** What a call sheet said when it was written. */
-export interface CallSheetSnapshot {
-  crew: unknown[]
-  locations: unknown[]
-  hotels: unknown[]
-  vehicles: unknown[]
-  gearList: unknown[]
+/** Somebody who works on the day of a sheet. */
+export interface CallSheetCrewRow {
+  id: string
+  name: string
+  role: string
+  phone: string
+  email: string
+  status: 'confirmed' | 'tentative'
+  callTime: string
+  wrapTime: string
+  isTemporary: boolean
+  /** Absent in older sheets: then it follows from the role. */
+  department?: string
 }
 
+export interface CallSheetTechSpecs {
+  camera: string
+  lenses: string[]
+  sensorMode: string
+  codec: string
+  resolution: string
+  framerate: string
+}
+
+export interface CallSheetVehicle {
+  id: string
+  type: string
+  plate: string
+  driver: string
+}
+
+export interface CallSheetGear {
+  id: string
+  categoryId: string
+  quantity: number
+  isRental: boolean
+}
+
+export interface CallSheetCastRow {
+  id: string
+  name: string
+  actor: string
+}
+
+/** What the project said when the sheet was written. */
+export interface CallSheetSnapshot {
+  /** ISO 8601 */
+  snapshotAt?: string
+  weather?: string
+  sunrise?: string
+  sunset?: string
+  techSpecs?: CallSheetTechSpecs
+  crew: CallSheetCrewRow[]
+  locations: ShootLocation[]
+  hotels: ProductionHotel[]
+  vehicles: CallSheetVehicle[]
+  gearList: CallSheetGear[]
+  /** Absent in sheets from before there was a cast. */
+  cast?: CallSheetCastRow[]
+}
+
+/** What somebody wrote about a person, beside what the project says. */
+export interface PersonalCall {
+  callTime?: string
+  wrapTime?: string
+  note?: string
+}
+
+export interface SheetOverrides {
+  techSpecs?: Partial<CallSheetTechSpecs>
+  /** By the id of the crew row. */
+  crew?: Record<string, PersonalCall>
+}
+
+export interface DepartmentCall {
+  id: string
+  label?: string
+  pickupTime?: string
+  callTime?: string
+}
+
+/** A part that is played on the day. */
+export interface SheetCastMember {
+  id: string
+  number?: string
+  name?: string
+  actor?: string
+  pickupTime?: string
+  makeUpTime?: string
+  onSetTime?: string
+  notes?: string
+}
+
+export interface SheetScene {
+  id: string
+  sceneNumber?: string
+  heading?: string
+  shots?: number
+  minutes?: number
+  location?: string
+  cast?: string
+}
+
+export interface SheetExtras {
+  id: string
+  description?: string
+  count?: number
+  callTime?: string
+  notes?: string
+}
+
+export interface SheetDrive {
+  id: string
+  vehicle?: string
+  driver?: string
+  passengers?: string
+  departureTime?: string
+  departureLocation?: string
+  arrivalTime?: string
+  arrivalLocation?: string
+}
+
+export interface LocationNote {
+  id: string
+  locationName?: string
+  extras?: string
+  police?: string
+  toilets?: string
+  power?: string
+  hospital?: string
+  parking?: string
+  catering?: string
+  notes?: string
+}
+
+export interface SpecialNote {
+  id: string
+  department?: string
+  notes?: string
+}
+
+/** Times of day are texts "HH:MM", meant at the place and never converted. */
 export interface CallSheet {
   id: string
+  title?: string
+  /** "YYYY-MM-DD" */
+  date?: string
+  isMultiDay?: boolean
+  selectedDates?: string[]
+  /** Of the paper. */
+  pdfLanguage?: string
+  header?: { producedBy?: string; directedBy?: string; callTime?: string; weatherSnippet?: string }
+  schedule?: { crewCall?: string; lunch?: string; wrap?: string; departmentCallTimes?: DepartmentCall[] }
+  logistics?: { basecamp?: string; parking?: string; hospital?: string; policeStation?: string }
+  notes?: { warnings?: string; safety?: string; directions?: string; general?: string }
+  hotel?: { name?: string; address?: string; phone?: string; departmentRooms?: string }
+  catering?: { lunchLocation?: string; budget?: string; notes?: string }
+  dayInfo?: { dayType?: string }
+  /** Blocks of the paper by their names: all but the diets are on unless they are switched off here. */
+  enabledSections?: Record<string, boolean>
+  /** Crew rows, in the order of the paper. Without a choice those who are rung first stand there. */
+  keyContactIds?: string[]
+  /** Leaves phone numbers out of the paper. */
+  redactPersonalData?: boolean
+  cast?: SheetCastMember[]
+  scenes?: SheetScene[]
+  extras?: SheetExtras[]
+  driveSchedule?: SheetDrive[]
+  locationNotes?: LocationNote[]
+  specialNotes?: SpecialNote[]
+  safetyAssessment?: Record<string, { present?: boolean; mitigation?: string }>
   snapshot?: CallSheetSnapshot
+  /** Of a sheet for several days, those of its later ones. */
+  daySnapshots?: Record<string, CallSheetSnapshot>
+  /** Only what somebody changed by hand. */
+  overrides?: SheetOverrides
+  /** Takes over whatever changes in the project. */
+  autoSync?: boolean
+  published?: { url: string; path: string; at: string }
 }
 
 declare module '@/types/project' {
@@ -33,9 +201,29 @@ function readSnapshot(snapshot: CallSheetSnapshot): CallSheetSnapshot {
   })
 }
 
+const readSchedule = (schedule: NonNullable<CallSheet['schedule']>) =>
+  withFields(schedule, {
+    ...('departmentCallTimes' in schedule &&
+      ({
+        departmentCallTimes: withRowIds(list<DepartmentCall>(schedule.departmentCallTimes).filter(isRecord)),
+      } as Partial<typeof schedule>)),
+  })
+
+const rowLists = ['cast', 'scenes', 'extras', 'driveSchedule', 'locationNotes', 'specialNotes'] as const
+
+const readRows = (sheet: CallSheet): Partial<CallSheet> =>
+  Object.fromEntries(rowLists.filter((name) => name in sheet).map((name) => [name, rowsOf(sheet[name])]))
+
 export const readCallSheets = (stored: unknown): CallSheet[] =>
   mapList(rowsOf<CallSheet>(recordsAsList(stored)), (sheet) =>
-    isRecord(sheet.snapshot) ? withFields(sheet, { snapshot: readSnapshot(sheet.snapshot) }) : sheet,
+    withFields(sheet, {
+      ...readRows(sheet),
+      ...(isRecord(sheet.snapshot) && { snapshot: readSnapshot(sheet.snapshot) }),
+      ...(isRecord(sheet.schedule) && { schedule: readSchedule(sheet.schedule) }),
+    } as Partial<CallSheet>),
   )
 
-export const callSheets = projectSection('callSheets', { read: readCallSheets })
+export const callSheets = projectSection('callSheets', {
+  read: readCallSheets,
+  refersTo: { keyContactIds: null, categoryId: null, parentId: null },
+})

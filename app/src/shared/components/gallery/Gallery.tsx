@@ -320,7 +320,7 @@ export function Gallery() {
           <DiffBadge diff={-2} />
           <DiffBadge diff={0} />
           <Avatar alt="Nuri Aydin" />
-          <DietaryBadges profile={{ diets: ['vegan'], allergies: ['nuts'] }} t={t} />
+          <DietaryBadges profile={{ diets: ['vegan'], allergies: ['treeNuts'] }} t={t} />
           <OnlineOnlyTooltip t={t}>
             <Button>Sync now</Button>
           </OnlineOnlyTooltip>

@@ -1,0 +1,77 @@
+import type {
+  CallSheet,
+  CallSheetCrewRow,
+  CallSheetTechSpecs,
+  DepartmentCall,
+  LocationNote,
+  SheetCastMember,
+  SheetDrive,
+  SheetExtras,
+  SpecialNote,
+} from '@/data/records/project-sections/callSheets'
+import type { DietarySummary } from '@/shared/utils/dietaryProfile'
+
+import type { Department } from './departments'
+
+export interface PaperScene {
+  /** "unassigned" for shots without a scene. */
+  sceneNumber: string
+  heading: string
+  shotCount: number
+  totalMins: number
+  /** "09:00"; absent where no crew call is known. */
+  estStart?: string
+  estEnd?: string
+  location: string
+  castNames: readonly string[]
+}
+
+export interface PaperCrewRow extends CallSheetCrewRow {
+  note: string
+}
+
+/** One day of a call sheet with everything that its paper says; empty parts are left out. */
+export interface CallSheetDay {
+  title: string
+  project: { name: string; client: string; productionCompany: string }
+  /** "YYYY-MM-DD" */
+  date: string
+  shootDayNumber?: number
+  totalShootDays?: number
+  dayType: string
+  schedule: { crewCall: string; lunch: string; wrap: string }
+  sunrise: string
+  sunset: string
+  header: { producedBy: string; directedBy: string; weather: string }
+  place: { name: string; address: string; mapsUrl: string | null } | null
+  locationDetails: {
+    parkingDirections?: string
+    hmuBase?: string
+    powerNotes?: string
+    logisticsNotes?: string
+    /** A JPEG as a data address. */
+    sketchDataUrl?: string
+  } | null
+  logistics: NonNullable<CallSheet['logistics']>
+  notes: NonNullable<CallSheet['notes']>
+  keyContacts: readonly Pick<CallSheetCrewRow, 'name' | 'role' | 'phone'>[]
+  isRedacted: boolean
+  scenes: readonly PaperScene[]
+  cast: readonly SheetCastMember[]
+  departmentCalls: readonly DepartmentCall[]
+  breakdown: readonly { category: string; elements: readonly { name: string; scenes: readonly string[] }[] }[]
+  episodes: readonly { number?: number | string; name?: string }[]
+  extras: readonly SheetExtras[]
+  /** By department, in the order of the paper. */
+  crew: readonly { department: Department; rows: readonly PaperCrewRow[] }[]
+  drives: readonly SheetDrive[]
+  techSpecs: CallSheetTechSpecs | null
+  hotel: NonNullable<CallSheet['hotel']>
+  catering: NonNullable<CallSheet['catering']>
+  dietary: DietarySummary | null
+  equipment: { totalWeight: number; totalPower: number } | null
+  specialNotes: readonly SpecialNote[]
+  locationNotes: readonly LocationNote[]
+  /** By the keys of `hazards`. */
+  safetyAssessment: NonNullable<CallSheet['safetyAssessment']>
+}

@@ -1,0 +1,133 @@
+import { mapsLink } from '@/data/location'
+import { findShootDay } from '@/data/projects'
+import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
+import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
+import type { CrewMember, Project } from '@/types'
+import type { CallSheetDay } from './callSheetDay'
+import type { DayPlan, Episode, SceneGroup } from './dayPlan'
+import { breakdownOf, computeSceneTimes, paperScenes } from './scenes'
+import {
+  crewByDepartment,
+  effectiveSchedule,
+  effectiveTechSpecs,
+  isSectionOn,
+  keyContactsOf,
+  type SheetSection,
+} from './sheetValues'
+import { placeOfDay, stopOfDay } from './snapshotBuilder'
+
+export interface SheetSources {
+  project: Project
+  sheet: CallSheet
+  /** The crew as it is now, with what the address book knows of it: diets are never frozen. */
+  crew: readonly CrewMember[]
+  dayPlan: DayPlan
+  equipment: CallSheetDay['equipment']
+  /** The sketch of a place as a JPEG. */
+  sketchOf?: (locationId: string) => string | undefined
+}
+
+/** A hotel of the sheet's own counts before that of the project. */
+function hotelOf({ hotel = {} }: CallSheet, snapshot: CallSheetSnapshot): CallSheetDay['hotel'] {
+  const isOwn = Object.values(hotel).some((text) => text?.trim())
+  const { hotels } = snapshot
+  return isOwn ? hotel : (hotels.find(({ isPrimary }) => isPrimary) ?? hotels[0] ?? {})
+}
+
+/** All that the paper says of one day of a sheet. */
+export function collectCallSheetDay(
+  { project, sheet, crew, dayPlan, equipment, sketchOf }: SheetSources,
+  date: string,
+  snapshot: CallSheetSnapshot,
+): CallSheetDay {
+  const shown = <T, E>(section: SheetSection, value: T, empty: E) =>
+    isSectionOn(sheet, section) ? value : empty
+  const schedule = effectiveSchedule(sheet)
+  const place = placeOfDay(project, date)
+  const stop = stopOfDay(project, date)
+  const groups = dayPlan.getScenesForDate(project, date)
+  const required = dayPlan.getRequiredCastForDate(project, date)
+  const number = findShootDay(project, date)
+  const isThere = new Set(snapshot.crew.map(({ id }) => id))
+  const { header = {} } = sheet
+  return {
+    title: sheet.title ?? '',
+    project: {
+      name: project.name,
+      client: project.client ?? '',
+      productionCompany: project.projectRequirements?.productionCompany?.name ?? '',
+    },
+    date,
+    ...(number && { shootDayNumber: number.day, totalShootDays: number.total }),
+    dayType: sheet.dayInfo?.dayType ?? '',
+    schedule,
+    sunrise: snapshot.sunrise ?? '',
+    sunset: snapshot.sunset ?? '',
+    header: {
+      producedBy: header.producedBy ?? '',
+      directedBy: header.directedBy ?? '',
+      weather: header.weatherSnippet || snapshot.weather || '',
+    },
+    place: place && { name: place.name, address: place.address, mapsUrl: mapsLink(place) },
+    locationDetails: stop
+      ? {
+          parkingDirections: stop.parkingDirections,
+          hmuBase: stop.hmuBase,
+          powerNotes: stop.powerNotes,
+          logisticsNotes: stop.logisticsNotes,
+          sketchDataUrl: shown('sketch', sketchOf?.(stop.id), undefined),
+        }
+      : null,
+    logistics: sheet.logistics ?? {},
+    notes: {
+      warnings: sheet.notes?.warnings,
+      ...shown('notes', sheet.notes, {}),
+    },
+    keyContacts: shown('keyContacts', keyContactsOf(sheet, snapshot.crew), []),
+    isRedacted: Boolean(sheet.redactPersonalData),
+    scenes: shown('scenes', computeSceneTimes(paperScenes(groups, sheet.scenes), schedule.crewCall), []),
+    cast: shown('cast', castOf(sheet, snapshot), []),
+    departmentCalls: shown('departmentCallTimes', sheet.schedule?.departmentCallTimes ?? [], []).filter(
+      ({ label, callTime, pickupTime }) => label || callTime || pickupTime,
+    ),
+    breakdown: shown('breakdown', breakdownOf(groups), []),
+    episodes: episodesOf(groups, dayPlan.getEpisodes(project)),
+    extras: shown('extras', sheet.extras ?? [], []),
+    crew: shown('crew', crewByDepartment(sheet, snapshot.crew), []).map(({ department, people }) => ({
+      department,
+      rows: people,
+    })),
+    drives: shown('driveSchedule', sheet.driveSchedule ?? [], []),
+    techSpecs: shown('techSpecs', effectiveTechSpecs(sheet, snapshot), null),
+    hotel: shown('hotelCatering', hotelOf(sheet, snapshot), {}),
+    catering: shown('hotelCatering', sheet.catering ?? {}, {}),
+    dietary: shown(
+      'dietary',
+      aggregateDietaryProfiles([
+        ...crew.filter(({ id }) => isThere.has(id)),
+        ...required.map(({ actor, name, dietary }) => ({ name: actor || name, dietary })),
+      ]),
+      null,
+    ),
+    equipment: shown('equipment', equipment, null),
+    specialNotes: shown('notes', sheet.specialNotes ?? [], []),
+    locationNotes: shown('notes', sheet.locationNotes ?? [], []),
+    safetyAssessment: shown('safety', sheet.safetyAssessment ?? {}, {}),
+  }
+}
+
+/** The episodes that are worked on, in the order of the day. */
+const episodesOf = (groups: readonly SceneGroup[], episodes: readonly Episode[]) =>
+  [...new Set(groups.map(({ episode_id }) => episode_id))].flatMap(
+    (wanted) => episodes.find(({ id }) => id === wanted) ?? [],
+  )
+
+/** Who is needed by the shot list, with what the sheet says of them, then whom somebody wrote on the sheet. */
+function castOf({ cast = [] }: CallSheet, { cast: required = [] }: CallSheetSnapshot) {
+  const written = new Map(cast.map((member) => [member.id, member]))
+  const ids = new Set(required.map(({ id }) => id))
+  return [
+    ...required.map((member) => ({ ...member, ...written.get(member.id) })),
+    ...cast.filter(({ id, name, actor }) => !ids.has(id) && (name || actor)),
+  ]
+}

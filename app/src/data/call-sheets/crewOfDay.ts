@@ -1,0 +1,89 @@
+import type { Contact } from '@/data/records/contacts'
+import type { CallSheetCrewRow } from '@/data/records/project-sections/callSheets'
+import type { CrewSchedule } from '@/data/records/project-sections/crewSchedule'
+import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
+
+/** The crew with what only the address book knows of them. */
+export function withContactDetails<T extends CrewMember>(
+  crew: readonly T[] | undefined,
+  contacts: readonly Contact[],
+): T[] {
+  const byId = new Map(contacts.map((contact) => [contact.id, contact]))
+  return (Array.isArray(crew) ? crew : []).map((member) => {
+    const contact = member.contactId ? byId.get(member.contactId) : undefined
+    if (!contact) return member
+    return {
+      ...member,
+      name: member.name || contact.name,
+      role: member.role || contact.role,
+      department: member.department || contact.department,
+      phone: member.phone || contact.phone || contact.phones?.[0],
+      email: member.email || contact.email || contact.emails?.[0],
+      dietary: member.dietary ?? contact.dietary,
+    }
+  })
+}
+
+/** Who is booked for single days and works on this one. */
+export const getTemporaryCrewForDate = (
+  { temporaryCrew }: Pick<Project, 'temporaryCrew'>,
+  date: string,
+): TemporaryCrewMember[] =>
+  (Array.isArray(temporaryCrew) ? temporaryCrew : []).filter(
+    ({ dateMode, specificDates, startDate, endDate }) => {
+      if (dateMode === 'specific') return specificDates?.some((day) => day.slice(0, 10) === date)
+      if (!startDate && !endDate) return true
+      return (startDate || endDate || '') <= date && date <= (endDate || startDate || '')
+    },
+  )
+
+interface CrewOfDay {
+  projectCrew: readonly CrewMember[] | undefined
+  temporaryCrew?: readonly TemporaryCrewMember[]
+  crewSchedule?: CrewSchedule
+  dateStr: string
+}
+
+/** Who works on a day, each person once. */
+export function buildCallSheetCrewForDate({
+  projectCrew,
+  temporaryCrew,
+  crewSchedule,
+  dateStr,
+}: CrewOfDay): CallSheetCrewRow[] {
+  const known = new Set<string>()
+  const rows: CallSheetCrewRow[] = []
+  for (const member of Array.isArray(projectCrew) ? projectCrew : []) {
+    const status = crewSchedule?.[member.id]?.[dateStr] ?? 'confirmed'
+    if (status === 'unavailable' || status === 'off') continue
+    rows.push(crewRow(member, member.id, status, false))
+    if (member.contactId) known.add(member.contactId)
+    known.add(member.id)
+  }
+  for (const member of Array.isArray(temporaryCrew) ? temporaryCrew : []) {
+    const id = member.id || `temp-${member.name ?? ''}`
+    const identity = member.contactId || id
+    if (known.has(identity) || known.has(id)) continue
+    known.add(identity)
+    rows.push(crewRow(member, id, 'confirmed', true))
+  }
+  return rows
+}
+
+const crewRow = (
+  { name, role, phone, email, department }: CrewMember,
+  id: string,
+  status: CallSheetCrewRow['status'],
+  isTemporary: boolean,
+): CallSheetCrewRow => ({
+  id,
+  name: name || 'Unknown',
+  role: role || '',
+  phone: phone || '',
+  email: email || '',
+  status,
+  callTime: '',
+  wrapTime: '',
+  isTemporary,
+  ...(department && { department }),
+})

@@ -1,0 +1,44 @@
+import type { Project } from '@/types'
+
+/** The shots of one scene on a day, in shooting order. */
+export interface SceneGroup {
+  /** "unassigned" for shots without a scene. */
+  sceneNumber: string
+  heading?: string
+  shots?: readonly { expected_duration_secs?: number }[]
+  location?: string
+  castNames?: readonly string[]
+  episode_id?: string
+  /** What has to be there, by category ("props"), each with its name. */
+  breakdown?: Readonly<Record<string, readonly string[]>>
+}
+
+/** A character who is needed on a day. */
+export interface RequiredCast {
+  id: string
+  name: string
+  actor?: string
+  dietary?: unknown
+}
+
+export interface Episode {
+  id: string
+  number?: number | string
+  name?: string
+}
+
+type Plan = Pick<Project, 'id'>
+
+/** What the shot list knows of a day. Without one people write scenes and cast on the sheet itself. */
+export interface DayPlan {
+  getScenesForDate: (project: Plan, date: string) => readonly SceneGroup[]
+  getRequiredCastForDate: (project: Plan, date: string) => readonly RequiredCast[]
+  getEpisodes: (project: Plan) => readonly Episode[]
+}
+
+const nothing: readonly never[] = []
+export const emptyDayPlan: DayPlan = {
+  getScenesForDate: () => nothing,
+  getRequiredCastForDate: () => nothing,
+  getEpisodes: () => nothing,
+}

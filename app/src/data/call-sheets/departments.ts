@@ -1,0 +1,91 @@
+import type { Translate } from '@/i18n'
+
+/** In the order in which a sheet lists them. */
+export const departments = [
+  'direction',
+  'camera',
+  'light',
+  'sound',
+  'art',
+  'costume',
+  'location',
+  'production',
+  'other',
+] as const
+
+export type Department = (typeof departments)[number]
+
+/** By the words of roles in both languages. The first that fits wins: an art director directs nobody. */
+const words: readonly [Department, RegExp][] = [
+  ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)/i],
+  [
+    'camera',
+    /photography|\b(camera|kamera|dop|dp|[123](st|nd|rd)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|drohne|loader|video|vtr|bildgestaltung|operator|standfoto|stills?)\b|kamera/i,
+  ],
+  [
+    'light',
+    /\b(gaffer|spark|best ?(boy|girl)|key grip|grip|dolly|rigger|rigging|genny|generator|bühne|light\w*|electric\w*)\b|licht|beleucht|elektri/i,
+  ],
+  [
+    'art',
+    /\b(art|production design\w*|set (dress|decor|design)\w*|props?|construction|scenic|graphics?)\b|szenenbild|ausstatt|requisit|innenrequisit|baubühne/i,
+  ],
+  ['costume', /\b(costume|wardrobe|make-?up|hair|hmu|sfx make)/i],
+  ['costume', /kostüm|garderob|maske/i],
+  [
+    'location',
+    /\b(locations?|set manager|medic|safety|security|stunts?|unit manager)\b|motiv|aufnahmeleit|sanität|sicherheit/i,
+  ],
+  [
+    'production',
+    /\b(produc\w*|coordinator|accountant|transport|driver|runner|catering|chef|cook)\b|produktion|herstellungsleit|fahrer|kraftfahr/i,
+  ],
+  ['direction', /\b(director|ad|[123](st|nd|rd)? ?ad|assistant director|script|continuity|casting)\b|regie/i],
+]
+
+/** What a department or a role belongs to. */
+export function departmentOf(...texts: (string | null | undefined)[]): Department {
+  for (const text of texts) {
+    const found = text && words.find(([, pattern]) => pattern.test(text))
+    if (found) return found[0]
+  }
+  return 'other'
+}
+
+const names: readonly [Department, RegExp][] = [
+  ['direction', /^(direction|directing|regie)/i],
+  ['camera', /camera|kamera/i],
+  ['light', /light|licht|grip|electric|elektr|bühne/i],
+  ['sound', /^(sound|ton)\b/i],
+  ['art', /^art\b|art department|szenenbild|ausstattung|requisit|^props/i],
+  ['costume', /costume|kostüm|wardrobe|garderobe|make-?up|maske|hair/i],
+  ['location', /location|motiv|\bset\b/i],
+  ['production', /^(production|produktion|transport|drivers|fahrer)\b/i],
+]
+
+/** The department that a line of call times means; null for others, such as catering. */
+export const departmentNamed = (label: string | undefined): Department | null =>
+  names.find(([, pattern]) => label && pattern.test(label))?.[0] ?? null
+
+export function departmentLabel(department: Department, t: Translate): string {
+  switch (department) {
+    case 'direction':
+      return t('callSheet.departments.direction', 'Direction')
+    case 'camera':
+      return t('callSheet.departments.camera', 'Camera')
+    case 'light':
+      return t('callSheet.departments.light', 'Light and grip')
+    case 'sound':
+      return t('callSheet.departments.sound', 'Sound')
+    case 'art':
+      return t('callSheet.departments.art', 'Art')
+    case 'costume':
+      return t('callSheet.departments.costume', 'Costume, make-up')
+    case 'location':
+      return t('callSheet.departments.location', 'Location and set')
+    case 'production':
+      return t('callSheet.departments.production', 'Production, transport')
+    default:
+      return t('callSheet.departments.other', 'Further crew')
+  }
+}

@@ -1,0 +1,28 @@
+export type { CallSheetDay } from './callSheetDay'
+export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
+export { buildCallSheetCrewForDate, getTemporaryCrewForDate, withContactDetails } from './crewOfDay'
+export { type DayPlan, emptyDayPlan, type RequiredCast, type SceneGroup } from './dayPlan'
+export { type Department, departmentLabel, departmentOf, departments } from './departments'
+export {
+  type CallSheetDrift,
+  describeCallSheetDrift,
+  diffSnapshotCrew,
+  diffSnapshotList,
+  hasCallSheetDrift,
+  type ValueDrift,
+} from './driftDetection'
+export { type Hazard, hazardLabel, hazards } from './hazards'
+export {
+  crewByDepartment,
+  datesOf,
+  effectiveSchedule,
+  effectiveTechSpecs,
+  isSectionOn,
+  keyContactsOf,
+  type SheetDepartment,
+  type SheetPerson,
+  type SheetSection,
+  sheetSections,
+  snapshotOf,
+} from './sheetValues'
+export { buildCallSheetSnapshot, placeOfDay, type SnapshotSource, stopOfDay } from './snapshotBuilder'

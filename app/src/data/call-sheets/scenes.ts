@@ -1,0 +1,110 @@
+import type { SheetScene } from '@/data/records/project-sections/callSheets'
+import type { Translate } from '@/i18n'
+import { readTime, timeText } from '@/shared/utils/wallTime'
+import type { CallSheetDay, PaperScene } from './callSheetDay'
+import type { SceneGroup } from './dayPlan'
+
+const minutesOf = ({ shots = [] }: SceneGroup): number =>
+  shots.reduce((sum, { expected_duration_secs }) => sum + (Number(expected_duration_secs) || 0) / 60, 0)
+
+/** Scenes of the shot list, then those that somebody wrote on the sheet. */
+export const paperScenes = (
+  groups: readonly SceneGroup[],
+  written: readonly SheetScene[] = [],
+): PaperScene[] => [
+  ...groups.map((group) => ({
+    sceneNumber: group.sceneNumber,
+    heading: group.heading ?? '',
+    shotCount: group.shots?.length ?? 0,
+    totalMins: minutesOf(group),
+    location: group.location ?? '',
+    castNames: group.castNames ?? [],
+  })),
+  ...written.map(({ sceneNumber = '', heading = '', shots = 0, minutes = 0, location = '', cast = '' }) => ({
+    sceneNumber,
+    heading,
+    shotCount: shots,
+    totalMins: minutes,
+    location,
+    castNames: cast ? [cast] : [],
+  })),
+]
+
+/** When each scene begins and ends, counted from the crew call; past midnight the hours go on: "24:30". */
+export function computeSceneTimes(scenes: readonly PaperScene[], crewCall: string): readonly PaperScene[] {
+  const call = readTime(crewCall, { bareHour: true, nextDay: true })
+  if (call === null) return scenes
+  let time = call
+  return scenes.map((scene) => {
+    const start = time
+    time += scene.totalMins
+    return { ...scene, estStart: timeText(start), estEnd: timeText(time) }
+  })
+}
+
+const breakdownCategories = [
+  'props',
+  'wardrobe',
+  'makeup',
+  'vehicles',
+  'animals',
+  'sfx',
+  'sound',
+  'setDressing',
+  'specialEquipment',
+  'stunts',
+  'extras',
+  'notes',
+]
+
+/** What has to be there on the day, each thing once with its scenes. */
+export function breakdownOf(groups: readonly SceneGroup[]): CallSheetDay['breakdown'] {
+  const categories = new Map<string, Map<string, string[]>>()
+  for (const { sceneNumber, breakdown = {} } of groups)
+    for (const [category, names] of Object.entries(breakdown))
+      for (const name of names) {
+        const elements = categories.get(category) ?? new Map<string, string[]>()
+        const scenes = elements.get(name) ?? []
+        if (sceneNumber !== 'unassigned' && !scenes.includes(sceneNumber)) scenes.push(sceneNumber)
+        categories.set(category, elements.set(name, scenes))
+      }
+  const placeOf = (category: string) =>
+    (breakdownCategories.indexOf(category) + 1 || breakdownCategories.length + 1) - 1
+  return [...categories]
+    .sort(([a], [b]) => placeOf(a) - placeOf(b))
+    .map(([category, elements]) => ({
+      category,
+      elements: [...elements].map(([name, scenes]) => ({ name, scenes })),
+    }))
+}
+
+export function breakdownLabel(category: string, t: Translate): string {
+  switch (category) {
+    case 'props':
+      return t('callSheet.breakdown.props', 'Props')
+    case 'wardrobe':
+      return t('callSheet.breakdown.wardrobe', 'Wardrobe')
+    case 'makeup':
+      return t('callSheet.breakdown.makeup', 'Makeup / Hair')
+    case 'vehicles':
+      return t('callSheet.breakdown.vehicles', 'Vehicles')
+    case 'animals':
+      return t('callSheet.breakdown.animals', 'Animals')
+    case 'sfx':
+      return t('callSheet.breakdown.sfx', 'SFX')
+    case 'sound':
+      return t('callSheet.breakdown.sound', 'Sound')
+    case 'setDressing':
+      return t('callSheet.breakdown.setDressing', 'Set Dressing')
+    case 'specialEquipment':
+      return t('callSheet.breakdown.specialEquipment', 'Special Equipment')
+    case 'stunts':
+      return t('callSheet.breakdown.stunts', 'Stunts')
+    case 'extras':
+      return t('callSheet.breakdown.extras', 'Extras / Atmosphere')
+    case 'notes':
+      return t('callSheet.breakdown.notes', 'Production Notes')
+    default:
+      return category
+  }
+}

@@ -1,0 +1,130 @@
+import type {
+  CallSheet,
+  CallSheetCrewRow,
+  CallSheetSnapshot,
+  CallSheetTechSpecs,
+} from '@/data/records/project-sections/callSheets'
+import { type Department, departmentNamed, departmentOf, departments } from './departments'
+
+/** The blocks of the paper that can be left out, in its order. */
+export const sheetSections = [
+  'weather',
+  'sketch',
+  'keyContacts',
+  'scenes',
+  'cast',
+  'departmentCallTimes',
+  'breakdown',
+  'extras',
+  'crew',
+  'driveSchedule',
+  'techSpecs',
+  'hotelCatering',
+  'dietary',
+  'equipment',
+  'notes',
+  'safety',
+] as const
+export type SheetSection = (typeof sheetSections)[number]
+
+/** Diets are only printed where somebody asks for it: they are nobody's business without need. */
+export const isSectionOn = ({ enabledSections }: CallSheet, section: SheetSection): boolean =>
+  section === 'dietary' ? enabledSections?.dietary === true : enabledSections?.[section] !== false
+
+/** The days of a sheet, each once and in their order. */
+export function datesOf({ isMultiDay, date, selectedDates }: CallSheet): string[] {
+  const days = isMultiDay && selectedDates?.length ? selectedDates : date ? [date] : []
+  return [...new Set(days.map((day) => day.slice(0, 10)))].sort()
+}
+
+export const snapshotOf = (sheet: CallSheet, date: string): CallSheetSnapshot | undefined =>
+  date === datesOf(sheet)[0] ? sheet.snapshot : sheet.daySnapshots?.[date]
+
+/** What somebody wrote by hand counts, also where that is nothing. */
+export function effectiveTechSpecs(sheet: CallSheet, snapshot = sheet.snapshot): CallSheetTechSpecs {
+  const { camera, lenses, sensorMode, codec, resolution, framerate } = {
+    ...snapshot?.techSpecs,
+    ...sheet.overrides?.techSpecs,
+  }
+  return {
+    camera: camera ?? '',
+    lenses: Array.isArray(lenses) ? lenses : [],
+    sensorMode: sensorMode ?? '',
+    codec: codec ?? '',
+    resolution: resolution ?? '',
+    framerate: framerate ?? '',
+  }
+}
+
+export const effectiveSchedule = ({ schedule, header }: CallSheet) => ({
+  crewCall: schedule?.crewCall || header?.callTime || '',
+  lunch: schedule?.lunch ?? '',
+  wrap: schedule?.wrap ?? '',
+})
+
+export interface SheetPerson extends CallSheetCrewRow {
+  note: string
+}
+
+export interface SheetDepartment {
+  department: Department
+  people: SheetPerson[]
+}
+
+const wordsOf = (text: string) => text.toLowerCase().match(/\p{L}{4,}/gu) ?? []
+
+/** When the sheet calls somebody's department: by the name of the role, else by that of the department. */
+function departmentCallOf(
+  { schedule }: CallSheet,
+  { role }: CallSheetCrewRow,
+  department: Department,
+): string {
+  const calls = (schedule?.departmentCallTimes ?? []).filter(({ label, callTime }) => label && callTime)
+  const same = calls.find(({ label }) => label?.trim().toLowerCase() === role.trim().toLowerCase())
+  const own = calls.filter(({ label }) => departmentNamed(label) === department)
+  // "Costume" and "Make-up" are one department here, with calls of their own.
+  const words = new Set(wordsOf(role))
+  const fitting = own.find(({ label = '' }) => wordsOf(label).some((word) => words.has(word)))
+  const earliest = own.map(({ callTime = '' }) => callTime).sort()[0]
+  return (same ?? fitting)?.callTime ?? earliest ?? ''
+}
+
+/** The people of a day by department. Their own times count before those of their department. */
+export function crewByDepartment(
+  sheet: CallSheet,
+  crew: readonly CallSheetCrewRow[] = sheet.snapshot?.crew ?? [],
+): SheetDepartment[] {
+  const groups = new Map<Department, SheetPerson[]>()
+  for (const row of crew) {
+    const department = departmentOf(row.role, row.department)
+    const own = sheet.overrides?.crew?.[row.id]
+    const person = {
+      ...row,
+      callTime: own?.callTime || row.callTime || departmentCallOf(sheet, row, department),
+      wrapTime: own?.wrapTime || row.wrapTime,
+      note: own?.note ?? '',
+    }
+    groups.set(department, [...(groups.get(department) ?? []), person])
+  }
+  return departments.flatMap((department) => {
+    const people = groups.get(department)
+    return people ? [{ department, people }] : []
+  })
+}
+
+/** Whom the crew rings first, in both languages. */
+const rungFirst = [
+  /\b(1st|first|1\.)\s*(ad|assistant director)\b|regieassisten/i,
+  /production manager|unit manager|produktionsleit|(?<!motiv)(?<!set-?)aufnahmeleit/i,
+  /location manager|motiv-?aufnahmeleit/i,
+  /\bmedic|sanität/i,
+]
+
+/** The chosen people in their order; without a choice those who are usually rung. */
+export function keyContactsOf(sheet: CallSheet, crew: readonly CallSheetCrewRow[]): CallSheetCrewRow[] {
+  if (sheet.keyContactIds) return sheet.keyContactIds.flatMap((id) => crew.find((row) => row.id === id) ?? [])
+  const reachable = crew.filter(({ phone }) => phone)
+  if (crew.length <= 4) return reachable
+  const found = rungFirst.flatMap((pattern) => reachable.find(({ role }) => pattern.test(role)) ?? [])
+  return [...new Set(found.length ? found : reachable)].slice(0, 4)
+}

@@ -1,0 +1,1 @@
+export { dietaryLabel } from './dietaryLabel'

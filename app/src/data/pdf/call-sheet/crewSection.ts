@@ -1,0 +1,79 @@
+import type { Content, TableCell } from 'pdfmake/interfaces'
+import type { CallSheetDay, PaperCrewRow } from '@/data/call-sheets/callSheetDay'
+import { departmentLabel } from '@/data/call-sheets/departments'
+import type { Paper } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+import { ink, orDash, sectionHeader, sheetTable } from './pieces'
+
+/** As people on every set say it; the same in all languages. */
+const statusText = ({ isTemporary, status }: PaperCrewRow) =>
+  isTemporary ? 'TEMP' : status === 'tentative' ? 'Tentative' : 'Confirmed'
+
+export function appendCrewRow(
+  body: TableCell[][],
+  row: PaperCrewRow,
+  schedule: CallSheetDay['schedule'],
+  { colors }: Pick<Paper, 'colors'>,
+): void {
+  const status = statusText(row)
+  const cells: TableCell[] = [
+    { text: pdfRuns(row.name, {}, 22) },
+    { text: pdfRuns(orDash(row.role), {}, 26) },
+    { text: status, color: status === 'Confirmed' ? colors.muted : ink.attention },
+    { text: row.callTime || schedule.crewCall || 'TBD', bold: true },
+    { text: row.wrapTime || schedule.wrap || '—' },
+    { text: pdfRuns(row.note), color: colors.muted },
+  ]
+  body.push(cells.map((cell) => ({ fontSize: 8, ...(cell as object) }) as TableCell))
+}
+
+/** Above this many people the crew begins its own page: whoever looks for a name finds it at the top. */
+const ownPageFrom = 16
+
+/** Everybody who works on the day, by department. */
+export function buildCrewSection({ crew, schedule }: CallSheetDay, paper: Paper): Content[] {
+  const { t, colors, locale } = paper
+  const count = crew.reduce((sum, { rows }) => sum + rows.length, 0)
+  if (!count) return []
+  const rows: TableCell[][] = []
+  for (const group of crew) {
+    const first = rows.length
+    for (const row of group.rows) appendCrewRow(rows, row, schedule, paper)
+    // The department stands in the row of its first person: so it never ends a page alone.
+    const [name, ...others] = rows[first] ?? []
+    if (!name || crew.length < 2) continue
+    rows[first] = [
+      {
+        stack: [
+          {
+            text: pdfRuns(departmentLabel(group.department, t).toLocaleUpperCase(locale)),
+            fontSize: 7,
+            bold: true,
+            characterSpacing: 0.4,
+            color: colors.brand,
+            noWrap: true,
+            margin: [0, 3, 0, 2],
+          },
+          name as Content,
+        ],
+      },
+      ...others.map((cell) => ({ ...(cell as object), margin: [0, 13, 0, 0] }) as TableCell),
+    ]
+  }
+  const isLong = count >= ownPageFrom
+  const table = sheetTable(
+    paper,
+    t('callSheet.pdf.crew', 'Crew'),
+    [
+      { title: t('callSheet.pdf.name', 'Name'), width: 108 },
+      { title: t('callSheet.pdf.role', 'Role'), width: 122 },
+      { title: t('callSheet.pdf.status', 'Status'), width: 44 },
+      { title: t('callSheet.pdf.callShort', 'Call'), width: 30 },
+      { title: t('callSheet.pdf.wrap', 'Wrap'), width: 30 },
+      { title: t('callSheet.pdf.notes', 'Notes'), width: '*' },
+    ],
+    rows as Content[][],
+    { padding: 1.35, ...(isLong && { top: 0 }) },
+  )
+  return [isLong ? { ...table, pageBreak: 'before' } : { stack: [table], unbreakable: true }]
+}

@@ -1,0 +1,145 @@
+import type { Content, ContentSection, DynamicContent } from 'pdfmake/interfaces'
+import type { CallSheetDay } from '@/data/call-sheets/callSheetDay'
+import { buildCrewSection } from '../call-sheet/crewSection'
+import {
+  buildBreakdownSection,
+  buildCastSection,
+  buildDepartmentCallTimesSection,
+  buildEpisodesSection,
+  buildExtrasSection,
+  buildKeyContactsSection,
+  buildScenesSection,
+} from '../call-sheet/daySections'
+import {
+  buildCallSheetHeader,
+  buildPlaceSection,
+  buildProductionInfoBlock,
+  callLine,
+  dayCountOf,
+  longDate,
+  titleOf,
+} from '../call-sheet/headSections'
+import {
+  buildDietarySection,
+  buildDriveScheduleSection,
+  buildHotelCateringSection,
+  buildLocationNotesSection,
+  buildLogisticsSection,
+} from '../call-sheet/logisticsSections'
+import {
+  buildEquipmentSummarySection,
+  buildNotesSection,
+  buildSafetyAssessmentSection,
+  buildSpecialNotesSection,
+  buildTechSpecsSection,
+  buildWarnings,
+} from '../call-sheet/noteSections'
+import { sideBySide } from '../call-sheet/pieces'
+import { paperFooter, paperPage, rule } from '../paper'
+import type { Paper, PdfDocument } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+
+export interface CallSheetData {
+  /** One for each date of the sheet; each begins its own page. */
+  days: CallSheetDay[]
+  hasWeather: boolean
+}
+
+declare module '../pdfDocument' {
+  interface PdfDocuments {
+    callSheet: CallSheetData
+  }
+}
+
+const margins: [number, number, number, number] = [40, 52, 40, 48]
+
+/** Page one answers when, where, which hospital and whom to ring; the crew has the next one. */
+const contentOf = (day: CallSheetDay, paper: Paper, includeWeather: boolean): Content[] => [
+  ...buildCallSheetHeader(day, paper),
+  ...buildPlaceSection(day, paper),
+  buildProductionInfoBlock(day, paper, { includeWeather }),
+  ...buildWarnings(day, paper),
+  ...buildLogisticsSection(day, paper),
+  ...buildKeyContactsSection(day, paper),
+  ...buildScenesSection(day, paper),
+  ...buildCastSection(day, paper),
+  ...sideBySide([
+    { width: 200, stack: buildDepartmentCallTimesSection(day, paper) },
+    {
+      width: '*',
+      stack: [
+        ...buildBreakdownSection(day, paper),
+        ...buildEpisodesSection(day, paper),
+        ...buildExtrasSection(day, paper),
+      ],
+    },
+  ]),
+  ...buildCrewSection(day, paper),
+  ...buildDriveScheduleSection(day, paper),
+  ...sideBySide([
+    { width: 210, stack: buildTechSpecsSection(day, paper) },
+    {
+      width: '*',
+      stack: [...buildHotelCateringSection(day, paper), ...buildDietarySection(day, paper)],
+    },
+    { width: 90, stack: buildEquipmentSummarySection(day, paper) },
+  ]),
+  ...buildNotesSection(day, paper),
+  ...buildSpecialNotesSection(day, paper),
+  ...buildLocationNotesSection(day, paper),
+  ...buildSafetyAssessmentSection(day, paper),
+]
+
+/** On every page of a day but its first: a page that got lost still says whose it is and when to come. */
+function runningHead(day: CallSheetDay, paper: Paper): DynamicContent {
+  const { colors } = paper
+  const rest = [titleOf(day, paper), dayCountOf(day, paper)].filter(Boolean).join(' · ')
+  const call = callLine(day, paper)
+  let firstPage = Number.POSITIVE_INFINITY
+  return (page) => {
+    firstPage = Math.min(firstPage, page)
+    if (page === firstPage) return null
+    return {
+      margin: [40, 26, 40, 0],
+      fontSize: 8,
+      color: colors.muted,
+      stack: [
+        {
+          columns: [
+            {
+              width: '*',
+              text: [...pdfRuns(day.project.name, { bold: true, color: colors.text }), ` · ${rest}`],
+            },
+            { width: 'auto', text: call, bold: true, color: colors.text },
+          ],
+        },
+        rule(colors.faintLine, 0.5, [0, 4, 0, 0]),
+      ],
+    }
+  }
+}
+
+const callSheet: PdfDocument<CallSheetData> = {
+  build: ({ days, hasWeather }, paper) => {
+    const [first, ...others] = days
+    if (!first) throw new Error('A call sheet needs a day')
+    const title = titleOf(first, paper)
+    const date = days.length > 1 ? '' : longDate(first.date, paper.locale)
+    return {
+      ...paperPage(paper, `${first.project.name} – ${title}`),
+      pageMargins: margins,
+      header: runningHead(first, paper),
+      footer: paperFooter(paper, [first.project.name, title, date]),
+      content: [
+        ...contentOf(first, paper, hasWeather),
+        ...others.map(
+          (day): ContentSection => ({
+            section: contentOf(day, paper, hasWeather),
+            header: runningHead(day, paper),
+          }),
+        ),
+      ],
+    }
+  },
+}
+export default callSheet
