@@ -1,6 +1,7 @@
 export type * from './appState'
 export type * from './cameraPackage'
 export type * from './devices'
+export type * from './dietary'
 export type * from './gear'
 export type * from './project'
 export type * from './schedule'

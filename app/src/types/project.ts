@@ -1,5 +1,5 @@
-import type { DietaryProfile } from '@/shared/utils/dietaryProfile'
 import type { CameraPackage } from './cameraPackage'
+import type { DietaryProfile } from './dietary'
 import type { Category } from './gear'
 import type { ShootSchedule } from './schedule'
 

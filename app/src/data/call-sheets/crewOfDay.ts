@@ -24,18 +24,25 @@ export function withContactDetails<T extends CrewMember>(
   })
 }
 
-/** Who is booked for single days and works on this one. */
+interface Booking {
+  dateMode?: 'range' | 'specific'
+  startDate?: string
+  endDate?: string
+  specificDates?: readonly string[]
+}
+
+/** Whether somebody or something that comes for single days is there on this one; without dates it always is. */
+export function isBookedOn({ dateMode, specificDates, startDate, endDate }: Booking, date: string): boolean {
+  if (dateMode === 'specific') return specificDates?.some((day) => day.slice(0, 10) === date) ?? false
+  if (!startDate && !endDate) return true
+  return (startDate || endDate || '') <= date && date <= (endDate || startDate || '')
+}
+
 export const getTemporaryCrewForDate = (
   { temporaryCrew }: Pick<Project, 'temporaryCrew'>,
   date: string,
 ): TemporaryCrewMember[] =>
-  (Array.isArray(temporaryCrew) ? temporaryCrew : []).filter(
-    ({ dateMode, specificDates, startDate, endDate }) => {
-      if (dateMode === 'specific') return specificDates?.some((day) => day.slice(0, 10) === date)
-      if (!startDate && !endDate) return true
-      return (startDate || endDate || '') <= date && date <= (endDate || startDate || '')
-    },
-  )
+  (Array.isArray(temporaryCrew) ? temporaryCrew : []).filter((member) => isBookedOn(member, date))
 
 interface CrewOfDay {
   projectCrew: readonly CrewMember[] | undefined

@@ -1,6 +1,11 @@
 export type { CallSheetDay } from './callSheetDay'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
-export { buildCallSheetCrewForDate, getTemporaryCrewForDate, withContactDetails } from './crewOfDay'
+export {
+  buildCallSheetCrewForDate,
+  getTemporaryCrewForDate,
+  isBookedOn,
+  withContactDetails,
+} from './crewOfDay'
 export { type DayPlan, emptyDayPlan, type RequiredCast, type SceneGroup } from './dayPlan'
 export { type Department, departmentLabel, departmentOf, departments } from './departments'
 export {
@@ -12,6 +17,7 @@ export {
   type ValueDrift,
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
+export { copyCallSheet, newCallSheet, nextSheetDate } from './newCallSheet'
 export {
   crewByDepartment,
   datesOf,

@@ -2,7 +2,7 @@ import { TriangleAlert } from 'lucide-react'
 import { dietaryLabel } from '@/data/dietary'
 import type { Translate } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
-import type { DietaryProfile } from '@/shared/utils/dietaryProfile'
+import type { DietaryProfile } from '@/types'
 import { Badge } from './Badge'
 import './Badge.css'
 

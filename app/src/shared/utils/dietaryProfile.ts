@@ -1,13 +1,5 @@
 import { isRecord } from './plain'
 
-/** What somebody eats, must not eat, and what catering should know besides. */
-export interface DietaryProfile {
-  /** Keys of presets, or words of somebody's own. */
-  diets?: readonly string[]
-  allergies?: readonly string[]
-  notes?: string
-}
-
 /** Each with its English name and other words that people type for it, in the order in which papers name them. */
 type Presets = Readonly<Record<string, readonly string[]>>
 

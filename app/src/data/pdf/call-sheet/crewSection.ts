@@ -3,7 +3,7 @@ import type { CallSheetDay, PaperCrewRow } from '@/data/call-sheets/callSheetDay
 import { departmentLabel } from '@/data/call-sheets/departments'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
-import { ink, orDash, sectionHeader, sheetTable } from './pieces'
+import { ink, orDash, sheetTable } from './pieces'
 
 /** As people on every set say it; the same in all languages. */
 const statusText = ({ isTemporary, status }: PaperCrewRow) =>

@@ -1,4 +1,5 @@
 import { Suspense, useEffect, useState } from 'react'
+import { exportOpenPaper } from '@/shared/hooks/projects/usePageExport'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { eventBus } from '@/shared/services/eventBus'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -8,7 +9,13 @@ const ExportDialog = lazyWithRetry(() => import('./ExportDialog'), { componentNa
 /** Answers the project's buttons and the shortcut for a PDF on every tab. */
 export function GearListExport({ projectId }: { projectId: string }) {
   const [isOpen, setIsOpen] = useState(false)
-  useEffect(() => eventBus.subscribe('project:export-pdf', () => setIsOpen(true)), [])
+  useEffect(
+    () =>
+      eventBus.subscribe('project:export-pdf', () => {
+        if (!exportOpenPaper()) setIsOpen(true)
+      }),
+    [],
+  )
   usePreload(ExportDialog)
   if (!isOpen) return null
   return (

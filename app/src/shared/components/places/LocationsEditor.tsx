@@ -6,6 +6,7 @@ import { Combobox } from '../Combobox'
 import { TextArea, TextField } from '../TextField'
 import { ToggleSwitch } from '../ToggleSwitch'
 import { PlaceList } from './PlaceList'
+import { SketchField } from './SketchField'
 import { usePlaces } from './usePlaces'
 
 /** Where a project shoots: address, way in, power and whatever else a call sheet tells the crew. */
@@ -82,6 +83,7 @@ function LocationFields({ location, isNew, isOnly, onChange }: LocationFieldsPro
         value={location.logisticsNotes ?? ''}
         onChange={(logisticsNotes) => onChange({ logisticsNotes })}
       />
+      <SketchField sketch={location.sketch} onChange={(sketch) => onChange({ sketch })} />
       {!isOnly && <MainSwitch isMain={location.isPrimary} onChange={onChange} />}
     </>
   )

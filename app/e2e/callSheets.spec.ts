@@ -1,0 +1,53 @@
+import { expect, test } from '@playwright/test'
+import { sampleProject, sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
+import { readPdf } from './support/readPdf'
+import { seedState } from './support/seed'
+
+const crew = [
+  { id: 'tilda', name: 'Tilda Arens', role: '1st AD', phone: '0171 14' },
+  { id: 'knut', name: 'Knut Rademaker', role: 'Gaffer', phone: '0171 15' },
+  { id: 'femke', name: 'Femke Rauth', role: 'Script', phone: '0171 16' },
+]
+
+test('a shooting day becomes a call sheet, which says when the project has changed since', async ({
+  page,
+}) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  const shootLocations = [{ id: 'slip', name: 'Old slipway', address: 'Am Außentief 4' }]
+  const project = { ...sampleProject(), crew, productionHub: { shootLocations } }
+  await seedState(page, { ...sampleState(1), projects: [project] })
+  await page.goto('/project/kaltes-ufer?tab=call-sheets')
+  await page.getByRole('button', { name: 'New call sheet' }).click()
+  const sheet = page.locator('.call-sheet')
+  await sheet.getByLabel('Crew call').fill('645')
+  await sheet.getByRole('button', { name: 'Add department' }).click()
+  await page.keyboard.type('Light')
+  await sheet.getByLabel('Call 1', { exact: true }).fill('0530')
+  await sheet.getByLabel('Nearest hospital').fill('Klinik Wittsand')
+  await sheet.getByRole('button', { name: 'Status: Femke Rauth, Confirmed' }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'Off' }).click()
+  await expect(sheet.getByText('Not there that day')).toBeVisible()
+  await expectAccessible(page)
+
+  const exported = async () => {
+    const file = page.waitForEvent('download')
+    await page.getByRole('button', { name: 'Export PDF' }).click()
+    return readPdf(await file)
+  }
+  const paper = await exported()
+  for (const text of ['Crew call: 06:45', 'Old slipway', 'Klinik Wittsand', 'Tilda Arens', '0171 14'])
+    expect(paper).toContain(text)
+  expect(paper).toMatch(/Knut Rademaker Gaffer Confirmed 05:30/)
+  expect(paper).not.toContain('Femke')
+
+  await page.getByRole('tab', { name: 'General' }).click()
+  await page.getByLabel('Phone: Tilda Arens').fill('0171 99')
+  await page.getByRole('tab', { name: 'Call Sheets' }).click()
+  await expect(page.getByText('Project changed')).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: /^Wed|^Thu|^Fri|^Sat|^Sun|^Mon|^Tue/ }).click()
+  await sheet.getByRole('button', { name: 'Take over' }).click()
+  await expect(sheet.getByText('The project has changed')).toHaveCount(0)
+  expect(await exported()).toContain('0171 99')
+})

@@ -1,0 +1,220 @@
+import { describe, expect, it, test } from 'vitest'
+import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
+import type { CrewMember, Project } from '@/types'
+import {
+  buildCallSheetCrewForDate,
+  buildCallSheetSnapshot,
+  crewByDepartment,
+  departmentOf,
+  describeCallSheetDrift,
+  diffSnapshotList,
+  effectiveTechSpecs,
+  getTemporaryCrewForDate,
+  hasCallSheetDrift,
+  newCallSheet,
+  nextSheetDate,
+} from '.'
+import { computeSceneTimes, paperScenes } from './scenes'
+
+const date = '2026-02-19'
+const crew: CrewMember[] = [
+  { id: 'tilda', contactId: 'c-tilda', name: 'Tilda', role: '1st AD', phone: '14' },
+  { id: 'nuri', contactId: 'c-nuri', name: 'Nuri', role: '1st AC' },
+  { id: 'ivo', name: '', role: 'DIT' },
+]
+const project = {
+  id: 'p',
+  name: 'Kaltes Ufer',
+  crew,
+  categories: [
+    { id: 'cat', name: 'Camera', items: [{ id: 'a', name: 'A', quantity: 'two' as never }] },
+    {
+      name: 'Loose',
+      items: [
+        { name: 'no id', quantity: 3 },
+        { id: 'b', name: 'B', quantity: 3 },
+      ],
+    } as never,
+  ],
+  temporaryGear: [],
+  productionHub: {
+    shootLocations: [{ id: 'slip', name: 'Slipway', coordinates: '54.12, 8.9', timezone: 'Europe/Berlin' }],
+  },
+  shootSchedule: {
+    prepPeriods: [],
+    shootingPeriods: [{ id: 's', start: '2026-02-16', end: '2026-02-20' }],
+    returnDays: [],
+  },
+} satisfies Project
+const snapshotOn = (dateStr: string, changes: Partial<Project> = {}): CallSheetSnapshot => ({
+  ...buildCallSheetSnapshot({
+    project: { ...project, ...changes },
+    dateStr,
+    projectCrew: changes.crew ?? crew,
+    temporaryCrew: [],
+    getRequiredCastForDate: () => [],
+  }),
+  snapshotAt: '',
+})
+
+describe('who works on a day', () => {
+  const on = (dateStr: string, temporaryCrew: CrewMember[] = []) =>
+    buildCallSheetCrewForDate({
+      projectCrew: crew,
+      temporaryCrew,
+      crewSchedule: { nuri: { [date]: 'off' }, ivo: { [date]: 'tentative' } },
+      dateStr,
+    })
+
+  it('leaves out who is off that day, and only that day', () => {
+    expect(on(date).map(({ id, name, status }) => [id, name, status])).toEqual([
+      ['tilda', 'Tilda', 'confirmed'],
+      ['ivo', 'Unknown', 'tentative'],
+    ])
+    expect(on('2026-02-20')).toHaveLength(3)
+  })
+
+  it('names everybody once, also who is booked besides', () => {
+    const booked = [
+      { contactId: 'c-tilda', name: 'Tilda' },
+      { contactId: 'c-nuri', name: 'Nuri' },
+      { name: 'Jo' },
+      { name: 'Jo' },
+    ] as CrewMember[]
+    const rows = on(date, booked).filter(({ isTemporary }) => isTemporary)
+    expect(rows.map(({ id }) => id)).toEqual(['temp-Nuri', 'temp-Jo'])
+  })
+
+  it('knows for which days somebody is booked', () => {
+    const temporaryCrew = [
+      { id: 'range', dateMode: 'range' as const, startDate: '2026-02-18', endDate: '2026-02-19' },
+      { id: 'day', dateMode: 'specific' as const, specificDates: ['2026-02-20'] },
+      { id: 'always' },
+    ]
+    const ids = (day: string) => getTemporaryCrewForDate({ temporaryCrew }, day).map(({ id }) => id)
+    expect([ids(date), ids('2026-02-20')]).toEqual([
+      ['range', 'always'],
+      ['day', 'always'],
+    ])
+  })
+})
+
+test('a snapshot holds the gear, the place and the sun of its day', () => {
+  const { gearList, sunrise, sunset, locations } = snapshotOn(date)
+  expect(gearList).toEqual([
+    { id: 'a', categoryId: 'cat', quantity: 1, isRental: false },
+    { id: 'b', categoryId: '', quantity: 3, isRental: false },
+  ])
+  expect([sunrise, sunset]).toEqual([expect.stringMatching(/^07:3/), expect.stringMatching(/^17:4/)])
+  expect(locations[0]?.parkingDirections).toBe('')
+})
+
+describe('drift', () => {
+  const before = snapshotOn(date)
+  it.each<[string, Partial<CallSheetSnapshot>, boolean]>([
+    ['nothing', {}, false],
+    ['the weather', { weather: 'rain' }, false],
+    ['a phone number', { crew: before.crew.map((row) => ({ ...row, phone: '15' })) }, true],
+    ['a note of the crew', { crew: before.crew.map((row) => ({ ...row, note: 'x' })) }, false],
+    ['a new place', { locations: [...before.locations, { id: 'wall' }] }, true],
+    ['the codec', { techSpecs: { ...effectiveTechSpecs({ id: 's' }), codec: 'ARRIRAW' } }, true],
+  ])('%s', (_, changes, expected) =>
+    expect(hasCallSheetDrift(before, { ...before, ...changes })).toBe(expected),
+  )
+
+  it('counts a cast only where both sides know one, and says what else differs', () => {
+    const { cast, ...older } = before
+    const now = { ...before, cast: [{ id: 'e', name: 'Ebba', actor: '' }], weather: 'rain' }
+    expect(hasCallSheetDrift(older, now)).toBe(false)
+    expect(hasCallSheetDrift(before, now)).toBe(true)
+    expect(hasCallSheetDrift(null, now)).toBe(false)
+    expect(describeCallSheetDrift(before, now)).toMatchObject({
+      weather: { snapshotValue: '', liveValue: 'rain' },
+      cast: { added: [{ id: 'e' }] },
+      sunrise: null,
+    })
+    expect(describeCallSheetDrift(older, now).cast.added).toEqual([])
+  })
+
+  it('compares rows by their ids and what they hold', () => {
+    const rows = (...tags: string[][]) => tags.map((tag, index) => ({ id: `r${index}`, tag }))
+    expect(diffSnapshotList(rows(['a'], ['b']), rows(['a'], ['c']), ['tag']).changed).toMatchObject([
+      { id: 'r1', fields: ['tag'] },
+    ])
+    expect(diffSnapshotList(null, 'x' as never, [])).toEqual({ added: [], removed: [], changed: [] })
+  })
+})
+
+it('lets an own text stand where it is empty', () => {
+  const sheet: CallSheet = {
+    id: 's',
+    snapshot: {
+      ...snapshotOn(date),
+      techSpecs: { ...effectiveTechSpecs({ id: 's' }), camera: 'LF', codec: 'RAW' },
+    },
+    overrides: { techSpecs: { camera: '' } },
+  }
+  expect(effectiveTechSpecs(sheet)).toMatchObject({ camera: '', codec: 'RAW' })
+})
+
+it.each([
+  ['Director of photography', 'camera'],
+  ['Boom operator', 'sound'],
+  ['Art director', 'art'],
+  ['Regieassistenz', 'direction'],
+  ['Oberbeleuchter', 'light'],
+  ['Make-up and hair', 'costume'],
+  ['Motivaufnahmeleitung', 'location'],
+  ['Produktionsleitung', 'production'],
+  ['Sensitivity reader', 'other'],
+])('counts "%s" among %s', (role, department) => expect(departmentOf(role)).toBe(department))
+
+it('calls people with their department, unless they have a time of their own', () => {
+  const call = (label: string, callTime: string) => ({ id: label, label, callTime })
+  const sheet: CallSheet = {
+    id: 's',
+    schedule: {
+      departmentCallTimes: [call('Camera', '08:15'), call('DIT', '07:45'), call('Catering', '06:00')],
+    },
+    overrides: { crew: { nuri: { callTime: '10:00' } } },
+  }
+  const people = crewByDepartment(sheet, snapshotOn(date).crew).flatMap((group) => group.people)
+  expect(people.map(({ id, callTime }) => [id, callTime])).toEqual([
+    ['tilda', ''],
+    ['nuri', '10:00'],
+    ['ivo', '07:45'],
+  ])
+})
+
+it.each([
+  ['07:30', ['07:30 – 07:40', '07:40 – 08:00', '08:00 – 08:00']],
+  ['23:50', ['23:50 – 24:00', '24:00 – 24:20', '24:20 – 24:20']],
+  ['TBA', ['undefined – undefined', 'undefined – undefined', 'undefined – undefined']],
+])('counts scenes from a crew call at %s', (call, expected) => {
+  const shots = [{ expected_duration_secs: 600 }, { expected_duration_secs: 'x' as never }]
+  const scenes = paperScenes([{ sceneNumber: '1', shots }], [{ id: 'a', minutes: 20 }, { id: 'b' }])
+  expect(computeSceneTimes(scenes, call).map(({ estStart, estEnd }) => `${estStart} – ${estEnd}`)).toEqual(
+    expected,
+  )
+})
+
+test('a new sheet is for the next open day, and takes over what stays the same overnight', () => {
+  const last: CallSheet = {
+    id: 'last',
+    date: '2026-02-18',
+    header: { producedBy: 'Grete', weatherSnippet: 'rain' },
+    logistics: { hospital: 'Klinik' },
+    notes: { warnings: 'Tide' },
+  }
+  const shot = { ...project, callSheets: [last] }
+  const day = nextSheetDate(shot, '2026-02-18')
+  expect(day).toBe('2026-02-19')
+  const sheet = newCallSheet(shot, day, { language: 'de', titleOf: (number) => `Dispo ${number}` })
+  expect(sheet).toMatchObject({
+    title: 'Dispo 4',
+    header: { producedBy: 'Grete' },
+    logistics: { hospital: 'Klinik' },
+  })
+  expect(sheet.header?.weatherSnippet).toBeUndefined()
+  expect(sheet.notes).toBeUndefined()
+})

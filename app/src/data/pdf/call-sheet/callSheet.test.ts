@@ -1,0 +1,105 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { buildCallSheetSnapshot, collectCallSheetDay, emptyDayPlan } from '@/data/call-sheets'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import type { CrewMember, Project } from '@/types'
+import { textOfPdf } from '../../../../test/pdfText'
+import { stubPdfWorker } from '../../../../test/pdfWorker'
+import { makeDocument } from '..'
+
+const date = '2026-02-19'
+const people = (count: number): CrewMember[] =>
+  Array.from({ length: count }, (_, index) => ({
+    id: `c${index}`,
+    name: `Person ${index + 1}.`,
+    role: ['1st AD', 'Gaffer', '1st AC', 'Driver'][index % 4],
+    phone: `0171 ${index}`,
+    ...(index < 2 && { dietary: { diets: ['vegan'], allergies: index ? ['egg'] : [] } }),
+  }))
+
+async function print(sheet: Partial<CallSheet>, { locale = 'en', crew = people(3) } = {}) {
+  const project: Project = {
+    id: 'p',
+    name: 'Kaltes Ufer',
+    crew,
+    categories: [],
+    temporaryGear: [],
+    productionHub: { shootLocations: [{ id: 'a', name: 'Old slipway' }] },
+    shootSchedule: {
+      prepPeriods: [],
+      shootingPeriods: [{ id: 's', start: '2026-02-16', end: '2026-02-20' }],
+      returnDays: [],
+    },
+  }
+  const snapshot = buildCallSheetSnapshot({
+    project,
+    dateStr: date,
+    projectCrew: crew,
+    temporaryCrew: [],
+    getRequiredCastForDate: () => [],
+  })
+  const source = { project, sheet: { id: 's', ...sheet }, crew, dayPlan: emptyDayPlan, equipment: null }
+  const days = [date, ...(sheet.isMultiDay ? ['2026-02-20'] : [])].map((day) =>
+    collectCallSheetDay(source, day, snapshot),
+  )
+  return textOfPdf(await makeDocument('callSheet', locale, { days, hasWeather: true }))
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  stubPdfWorker()
+})
+
+it('answers on page one when, where, which hospital and whom to ring', async () => {
+  const logistics = { hospital: 'Klinik Wittsand' }
+  const [first = '', second] = await print({
+    title: 'Call Sheet 14',
+    schedule: { crewCall: '09:00' },
+    dayInfo: { dayType: 'Night' },
+    logistics,
+  })
+  for (const text of [
+    'Call Sheet 14',
+    'Crew call: 09:00',
+    'Old slipway',
+    'Klinik Wittsand',
+    'Day 4 of 5 — Night',
+  ])
+    expect(first).toContain(text)
+  expect(first).toMatch(/KEY CONTACTS\s+Person 1\./)
+  expect(first).toContain('TBA')
+  expect(first).not.toContain('DIETARY')
+  expect(second).toBeUndefined()
+})
+
+it('names each of sixty people once, and says on every page whose it is', async () => {
+  const pages = await print({ schedule: { crewCall: '09:00' } }, { locale: 'de', crew: people(60) })
+  const crewPages = pages.slice(1).join('\n')
+  for (let number = 1; number <= 60; number++) expect(crewPages.split(`Person ${number}.`)).toHaveLength(2)
+  for (const page of pages.slice(1)) expect(page).toContain('Arbeitsbeginn: 09:00')
+  expect(pages[0]).toContain('Donnerstag, 19. Februar 2026')
+})
+
+it('prints what is switched on, and no phone number that is to stay private', async () => {
+  const [text = ''] = await print({
+    redactPersonalData: true,
+    enabledSections: { dietary: true, crew: false },
+    schedule: { crewCall: 'TBA' },
+    scenes: [{ id: 'x', sceneNumber: '44', minutes: 30 }],
+    extras: [{ id: 'e', description: 'Walkers', count: 0 }],
+    hotel: { phone: '04841' },
+    safetyAssessment: { water: { present: true }, fire: { present: false } },
+  })
+  expect(text).toContain('[REDACTED]')
+  expect(text).not.toMatch(/0171|NaN|CONFIRMED|TEAM HOTEL/i)
+  expect(text).toContain('Vegan: 2')
+  expect(text).toContain('Egg (1) — Person 2.')
+  expect(text).toMatch(/Walkers\s+1/)
+  expect(text).toMatch(/Water, tide\s+YES\s+—/)
+  expect(text).not.toContain('Fire')
+})
+
+it('gives each of several days its own page', async () => {
+  const pages = await print({ isMultiDay: true })
+  expect(pages).toHaveLength(2)
+  expect(pages[1]).toContain('Friday, 20 February 2026')
+})

@@ -1,0 +1,206 @@
+import { ChevronLeft, Eye } from 'lucide-react'
+import { type ReactNode, useRef, useState } from 'react'
+import { Link } from 'react-router'
+import { datesOf, effectiveSchedule, placeOfDay, snapshotOf } from '@/data/call-sheets'
+import { findShootDay } from '@/data/projects'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, Notice, PdfPages, ProgressBar } from '@/shared/components'
+import { Spinner } from '@/shared/components/Spinner'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { usePageExport } from '@/shared/hooks/projects/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { formatPeriodInWords } from '@/shared/utils/dates'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
+import type { Project } from '@/types'
+import { useCallSheetDrift } from '../drift/useCallSheetDrift'
+import { CallSheetPreviewPanel } from '../preview/CallSheetPreviewPanel'
+import { usePaperPreview } from '../preview/usePaperPreview'
+import { useSheetPaper } from '../preview/useSheetPaper'
+import { useLiveSheetData } from '../useLiveSheetData'
+import type { EditSheet } from '../useSheets'
+import { SectionNav } from './SectionNav'
+import { StepView } from './StepView'
+import { builderSections } from './sheetSections'
+import { useCallSheetSectionNav } from './useCallSheetSectionNav'
+import { useCallSheetSnapshotSync } from './useCallSheetSnapshotSync'
+
+interface CallSheetBuilderProps {
+  project: Project
+  sheet: CallSheet
+  editSheet: EditSheet
+}
+
+/** Turns a shooting day into its call sheet: the form, and beside it the paper as it will be. */
+export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilderProps) {
+  const { t, locale } = useTranslation()
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const hasPaper = useMediaQuery('(min-width: 1280px)')
+  const [isPreviewOpen, setIsPreviewOpen] = useState(false)
+  const form = useRef<HTMLDivElement>(null)
+  const liveData = useLiveSheetData(project)
+  const sync = useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor: liveData.snapshotFor })
+  const collect = useSheetPaper(project, liveData)
+  const { progress, exportPdf } = useDocumentExport()
+  const { activeSection, scrollToSection } = useCallSheetSectionNav(form)
+
+  const [date = ''] = datesOf(sheet)
+  const title = sheet.title?.trim() || t('callSheet.one', 'Call sheet')
+  const dayText = formatPeriodInWords(date, date, locale)
+  const language = sheet.pdfLanguage || locale
+  const schedule = effectiveSchedule(sheet)
+  const place = placeOfDay(project, date)
+  const crewCount = snapshotOf(sheet, date)?.crew.length ?? 0
+  useTopLine({ title, subtitle: `${title}, ${dayText}`, parent: '?tab=call-sheets' })
+
+  const handleExport = async () =>
+    exportPdf(
+      'callSheet',
+      await collect(sheet),
+      toSafeFileName([project.name, title, date].join('_'), 'call-sheet'),
+      { language },
+    )
+  usePageExport(() => void handleExport())
+
+  const section = {
+    project,
+    sheet,
+    date,
+    editSheet,
+    liveData,
+    live: sync.live.get(date),
+  }
+  const sections = builderSections(t, section)
+  const { techSpecs } = useCallSheetDrift({ snapshot: sheet.snapshot, liveData: section.live })
+  const marked = new Set(Object.keys(techSpecs).length ? ['specs'] : [])
+  const shootDay = findShootDay(project, date)
+  const paper = <Paper key={sheet.id} content={project} locale={language} collect={() => collect(sheet)} />
+  const panel: ReactNode = (
+    <CallSheetPreviewPanel
+      t={t}
+      variant={hasPaper ? 'desktop' : 'mobile'}
+      projectName={project.name}
+      clientName={project.client ?? ''}
+      crewCount={crewCount}
+      shootDayLabel={
+        shootDay
+          ? t('callSheet.preview.dayOf', '{day} of {total}', { day: shootDay.day, total: shootDay.total })
+          : ''
+      }
+      location={place?.name ?? ''}
+      weatherSnippet={sheet.header?.weatherSnippet ?? ''}
+      schedule={schedule}
+      snapshotAt={sheet.snapshot?.snapshotAt}
+      hasDrift={sync.hasDrift}
+      autoSync={Boolean(sheet.autoSync)}
+      onToggleAutoSync={() => editSheet((current) => ({ ...current, autoSync: !current.autoSync }))}
+      onSync={sync.handleSyncFromProject}
+    >
+      {paper}
+    </CallSheetPreviewPanel>
+  )
+  return (
+    <div className="call-sheet">
+      {!isPhone && (
+        <header className="sheet-head">
+          <Link
+            to="?tab=call-sheets"
+            className="ui-button quiet icon"
+            aria-label={t('callSheet.back', 'All call sheets')}
+          >
+            <ChevronLeft />
+          </Link>
+          <h2>{title}</h2>
+          <span className="secondary grow">{dayText}</span>
+          {!hasPaper && (
+            <Button icon={Eye} onClick={() => setIsPreviewOpen(true)}>
+              {t('callSheet.preview.open', 'Preview')}
+            </Button>
+          )}
+        </header>
+      )}
+      {progress !== null && (
+        <ProgressBar value={progress} label={t('callSheet.exporting', 'Making the PDF…')} />
+      )}
+      {isPhone ? (
+        <StepView
+          sections={sections}
+          props={section}
+          answer={{ time: schedule.crewCall, place: place?.name ?? '', crewCount, wrap: schedule.wrap }}
+          onPreview={() => setIsPreviewOpen(true)}
+          onExport={() => void handleExport()}
+        >
+          {sync.hasDrift && panel}
+        </StepView>
+      ) : (
+        <div className="sheet-columns">
+          <SectionNav
+            sections={sections}
+            marked={marked}
+            activeId={activeSection ?? sections[0]?.id}
+            onSelect={scrollToSection}
+          />
+          <div className="sheet-form" ref={form}>
+            {!hasPaper && panel}
+            {sync.hasDrift && !sheet.autoSync && hasPaper && (
+              <Notice
+                tone="warning"
+                actions={
+                  <Button size="sm" onClick={sync.handleSyncFromProject}>
+                    {t('callSheet.sync.take', 'Take over')}
+                  </Button>
+                }
+              >
+                {t('callSheet.sync.drift', 'The project has changed since this sheet was written.')}
+              </Notice>
+            )}
+            {sections.map(({ id, title: name, Section }) => (
+              <section key={id} className="ui-card" data-section-id={id} aria-label={name}>
+                <h3>{name}</h3>
+                <Section {...section} />
+              </section>
+            ))}
+          </div>
+          {hasPaper && panel}
+        </div>
+      )}
+      <Dialog
+        isOpen={isPreviewOpen}
+        title={title}
+        onClose={() => setIsPreviewOpen(false)}
+        actions={
+          <Button variant="primary" onClick={() => void handleExport()}>
+            {t('callSheet.export', 'Export PDF')}
+          </Button>
+        }
+      >
+        {paper}
+      </Dialog>
+    </div>
+  )
+}
+
+function Paper({
+  content,
+  locale,
+  collect,
+}: {
+  /** With the sheet in it: whenever it changes, so does the paper. */
+  content: Project
+  locale: string
+  collect: Parameters<typeof usePaperPreview>[2]
+}) {
+  const { t } = useTranslation()
+  const { pdfDocument, hasFailed } = usePaperPreview(content, locale, collect)
+  return (
+    <div className="sheet-paper">
+      {hasFailed && (
+        <p className="muted">
+          {t('callSheet.preview.failed', 'The preview was not made. Exporting may still work.')}
+        </p>
+      )}
+      {pdfDocument ? <PdfPages pdfDocument={pdfDocument} /> : !hasFailed && <Spinner />}
+    </div>
+  )
+}

@@ -1,0 +1,61 @@
+import type { ComponentType } from 'react'
+import type { Translate } from '@/i18n'
+import { CastSection } from '../sections/CastSection'
+import { CrewSection } from '../sections/CrewSection'
+import { DaySection } from '../sections/DaySection'
+import { DrivesSection } from '../sections/DrivesSection'
+import { HotelSection } from '../sections/HotelSection'
+import { NotesSection } from '../sections/NotesSection'
+import { PaperSection } from '../sections/PaperSection'
+import { PlacesSection } from '../sections/PlacesSection'
+import { SafetySection } from '../sections/SafetySection'
+import { ScenesSection } from '../sections/ScenesSection'
+import { SpecsSection } from '../sections/SpecsSection'
+import type { SectionProps } from '../sections/sectionProps'
+import { TimesSection } from '../sections/TimesSection'
+
+export interface BuilderSection {
+  id: string
+  title: string
+  Section: ComponentType<SectionProps>
+  count?: number
+}
+
+/** The builder from top to bottom; phones take it step by step. */
+export function builderSections(t: Translate, { sheet }: Pick<SectionProps, 'sheet'>): BuilderSection[] {
+  const hazards = Object.values(sheet.safetyAssessment ?? {}).filter(({ present }) => present).length
+  return [
+    { id: 'day', title: t('callSheet.sections.day', 'Day'), Section: DaySection },
+    { id: 'times', title: t('callSheet.sections.times', 'Call times'), Section: TimesSection },
+    {
+      id: 'crew',
+      title: t('callSheet.sections.crew', 'Crew'),
+      Section: CrewSection,
+      count: sheet.snapshot?.crew.length,
+    },
+    {
+      id: 'cast',
+      title: t('callSheet.sections.cast', 'Cast'),
+      Section: CastSection,
+      count: sheet.cast?.length,
+    },
+    {
+      id: 'scenes',
+      title: t('callSheet.sections.scenes', 'Scenes'),
+      Section: ScenesSection,
+      count: sheet.scenes?.length,
+    },
+    { id: 'places', title: t('callSheet.sections.places', 'Places'), Section: PlacesSection },
+    { id: 'notes', title: t('callSheet.sections.notes', 'Notes'), Section: NotesSection },
+    {
+      id: 'drives',
+      title: t('callSheet.sections.drives', 'Drives'),
+      Section: DrivesSection,
+      count: sheet.driveSchedule?.length,
+    },
+    { id: 'hotel', title: t('callSheet.sections.hotel', 'Hotel, catering'), Section: HotelSection },
+    { id: 'specs', title: t('callSheet.techSpecs.title', 'Technical Specs'), Section: SpecsSection },
+    { id: 'safety', title: t('callSheet.sections.safety', 'Safety'), Section: SafetySection, count: hazards },
+    { id: 'paper', title: t('callSheet.sections.paper', 'Sections'), Section: PaperSection },
+  ]
+}

@@ -1,0 +1,74 @@
+import { useEffect, useEffectEvent, useMemo, useRef } from 'react'
+import { datesOf, hasCallSheetDrift, snapshotOf } from '@/data/call-sheets'
+import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import type { EditSheet } from '../useSheets'
+
+/** The sheet with fresh copies of the project's data for these days. */
+function withSnapshots(
+  sheet: CallSheet,
+  dates: readonly string[],
+  snapshotFor: (date: string) => CallSheetSnapshot,
+): CallSheet {
+  const days = datesOf(sheet)
+  const [first] = days
+  const later = Object.fromEntries(
+    days.slice(1).flatMap((date) => {
+      const snapshot = dates.includes(date) ? snapshotFor(date) : sheet.daySnapshots?.[date]
+      return snapshot ? [[date, snapshot]] : []
+    }),
+  )
+  return {
+    ...sheet,
+    overrides: sheet.overrides ?? {},
+    ...(first && dates.includes(first) && { snapshot: snapshotFor(first) }),
+    ...((days.length > 1 || sheet.daySnapshots) && { daySnapshots: later }),
+  }
+}
+
+interface SnapshotSync {
+  sheet: CallSheet
+  editSheet: EditSheet
+  snapshotFor: (date: string) => CallSheetSnapshot
+}
+
+/** Keeps the frozen data of a sheet in step with its days; what people wrote by hand stays. */
+export function useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor }: SnapshotSync) {
+  const today = useToday()
+  const dates = useMemo(() => datesOf(sheet), [sheet])
+  const dateKey = dates.join()
+  const [firstDate] = dates
+  const lastDate = useRef(firstDate)
+  const missing = dates.filter((date) => !snapshotOf(sheet, date)).join()
+
+  const build = useEffectEvent((wanted: string[], isAutomatic: boolean) =>
+    editSheet((current) => withSnapshots(current, wanted, snapshotFor), { isAutomatic }),
+  )
+  useEffect(() => {
+    const hasMoved = firstDate && lastDate.current !== firstDate
+    if (firstDate) lastDate.current = firstDate
+    const wanted = [...new Set([...missing.split(','), ...(hasMoved ? [firstDate] : [])])].filter(Boolean)
+    if (wanted.length) build(wanted, true)
+  }, [firstDate, missing])
+
+  // Once it is sent or its day is over, a sheet stays what people got.
+  const isOpen = !sheet.published && (dates.at(-1) ?? '') >= today
+  const live = useMemo(
+    () => new Map(dateKey.split(',').flatMap((date) => (date ? [[date, snapshotFor(date)] as const] : []))),
+    [dateKey, snapshotFor],
+  )
+  const drifted = dates.filter((date) => hasCallSheetDrift(snapshotOf(sheet, date), live.get(date))).join()
+  const follows = Boolean(sheet.autoSync && isOpen)
+  useEffect(() => {
+    if (follows && drifted) build(drifted.split(','), true)
+  }, [follows, drifted])
+
+  return {
+    live,
+    isOpen,
+    hasDrift: drifted !== '',
+    handleSyncFromProject: () => {
+      if (dates.length) editSheet((current) => withSnapshots(current, dates, snapshotFor))
+    },
+  }
+}

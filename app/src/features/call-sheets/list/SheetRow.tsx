@@ -1,0 +1,61 @@
+import { Ellipsis } from 'lucide-react'
+import { datesOf, effectiveSchedule, hasCallSheetDrift, placeOfDay } from '@/data/call-sheets'
+import { findShootDay } from '@/data/projects'
+import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
+import { useTranslation } from '@/i18n'
+import { IconButton, Status } from '@/shared/components'
+import { formatPeriodInWords } from '@/shared/utils/dates'
+import type { Project } from '@/types'
+
+interface SheetRowProps {
+  project: Project
+  sheet: CallSheet
+  /** The day as the project has it now; without it nobody asks whether the sheet is up to date. */
+  live: CallSheetSnapshot | undefined
+  onOpen: () => void
+  onMenu: (button: Element) => void
+}
+
+export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const dates = datesOf(sheet)
+  const [date = ''] = dates
+  const title = sheet.title?.trim() || t('callSheet.one', 'Call sheet')
+  const number = findShootDay(project, date)
+  const { crewCall } = effectiveSchedule(sheet)
+  const crew = sheet.snapshot?.crew.length ?? 0
+  const details = [
+    placeOfDay(project, date)?.name,
+    crew ? tPlural('callSheet.steps.crew', crew, { one: '{count} person', other: '{count} people' }) : '',
+  ].filter(Boolean)
+  return (
+    <li className="sheet-list-row">
+      <button type="button" className="open" onClick={onOpen}>
+        <span className="when">
+          <b>{date ? formatPeriodInWords(date, dates.at(-1), locale) : '–'}</b>
+          <small className="muted">
+            {number &&
+              t('callSheet.preview.dayOf', '{day} of {total}', { day: number.day, total: number.total })}
+          </small>
+        </span>
+        <span className="what">
+          <b className="clip">{title}</b>
+          <small className="muted clip">{details.join(', ')}</small>
+        </span>
+        <span className="call">{crewCall || '--:--'}</span>
+      </button>
+      {hasCallSheetDrift(sheet.snapshot, live) ? (
+        <Status level="triangle">{t('callSheet.drift.changed', 'Project changed')}</Status>
+      ) : sheet.published ? (
+        <Status level="half">{t('callSheet.list.published', 'Published')}</Status>
+      ) : (
+        <Status level="ring">{t('callSheet.list.draft', 'Draft')}</Status>
+      )}
+      <IconButton
+        icon={Ellipsis}
+        label={t('callSheet.list.more', 'More for {title}', { title })}
+        onClick={({ currentTarget }) => onMenu(currentTarget)}
+      />
+    </li>
+  )
+}

@@ -1,0 +1,50 @@
+import type { PDFDocumentProxy } from 'pdfjs-dist'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { makeDocument, type PdfDocuments, pdfLoader } from '@/data/pdf'
+import { reportError } from '@/shared/services/logger'
+
+/** Long enough to finish a word, short enough to be there at the next glance. */
+const pause = 700
+
+/** The paper as it would be printed now. While a new one is made the last one stays. */
+export function usePaperPreview(
+  content: unknown,
+  locale: string,
+  collect: () => Promise<PdfDocuments['callSheet']>,
+) {
+  const [pdfDocument, setPdfDocument] = useState<PDFDocumentProxy | null>(null)
+  const [hasFailed, setHasFailed] = useState(false)
+
+  const make = useEffectEvent(async (signal: AbortSignal) => {
+    try {
+      const data = await collect()
+      if (signal.aborted || !data.days.length) return
+      const blob = await makeDocument('callSheet', locale, data, { signal })
+      const [bytes, pdfjs] = await Promise.all([blob.arrayBuffer(), pdfLoader()])
+      const opened = await pdfjs.getDocument({ data: bytes }).promise
+      if (signal.aborted) return void opened.destroy()
+      setHasFailed(false)
+      setPdfDocument((last) => {
+        // Its pages are still on the screen until the new ones are painted.
+        if (last) setTimeout(() => void last.destroy(), 2000)
+        return opened
+      })
+    } catch (error) {
+      if (signal.aborted) return
+      reportError({ message: 'Failed to preview a call sheet', error, source: 'usePaperPreview' })
+      setHasFailed(true)
+    }
+  })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: made anew whenever its content changes
+  useEffect(() => {
+    const controller = new AbortController()
+    const timer = setTimeout(() => void make(controller.signal), pdfDocument ? pause : 0)
+    return () => {
+      clearTimeout(timer)
+      controller.abort()
+    }
+  }, [content, locale])
+
+  return { pdfDocument, hasFailed }
+}

@@ -1,0 +1,65 @@
+import {
+  collectCallSheetDay,
+  datesOf,
+  isBookedOn,
+  isSectionOn,
+  snapshotOf,
+  stopOfDay,
+} from '@/data/call-sheets'
+import { packagePower } from '@/data/devices'
+import type { PdfDocuments } from '@/data/pdf'
+import { computeGearWeightSummary } from '@/data/projects'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { reportWarn } from '@/shared/services/logger'
+import type { Project } from '@/types'
+import { dayPlan, type LiveSheetData } from '../useLiveSheetData'
+
+/** Gathers what the paper of a sheet says: one entry for each of its days. */
+export function useSheetPaper(project: Project, { crew, snapshotFor }: LiveSheetData) {
+  const { deviceCatalog, stockDeviceLibrary } = useDeviceContext()
+
+  /** What stands on set that day, with what is booked for single days. */
+  const equipmentOf = (date: string) => {
+    const { categories, temporaryGear, settings } = project
+    const booked = temporaryGear.filter((category) => isBookedOn(category, date))
+    const cameras = [
+      ...(settings?.cameraPackages ?? []),
+      ...(settings?.temporaryCameraPackages ?? []).filter((camera) => isBookedOn(camera, date)),
+    ]
+    return {
+      totalWeight: computeGearWeightSummary({ categories: [...categories, ...booked] }, stockDeviceLibrary)
+        .total,
+      totalPower: cameras.reduce((sum, camera) => sum + packagePower(camera, deviceCatalog).totalWatts, 0),
+    }
+  }
+
+  const collect = async (sheet: CallSheet): Promise<PdfDocuments['callSheet']> => {
+    const days = await Promise.all(
+      datesOf(sheet).map(async (date) => {
+        const stop = stopOfDay(project, date)
+        const sketch = isSectionOn(sheet, 'sketch') ? stop?.sketch : undefined
+        const picture = await renderSketchToDataUrl(sketch?.image, sketch?.annotations).catch((error) => {
+          // The sheet is worth sending without it.
+          reportWarn({ message: 'A sketch could not be printed', error, source: 'useSheetPaper' })
+          return null
+        })
+        return collectCallSheetDay(
+          {
+            project,
+            sheet,
+            crew,
+            dayPlan,
+            equipment: equipmentOf(date),
+            sketchOf: () => picture ?? undefined,
+          },
+          date,
+          snapshotOf(sheet, date) ?? snapshotFor(date),
+        )
+      }),
+    )
+    return { days, hasWeather: isSectionOn(sheet, 'weather') }
+  }
+  return collect
+}

@@ -1,0 +1,40 @@
+import { useTranslation } from '@/i18n'
+import { TextArea, TextField } from '@/shared/components'
+import { HotelsEditor } from '@/shared/components/places'
+import { type SectionProps, textsOf } from './sectionProps'
+
+/** Where people sleep and eat. */
+export function HotelSection(props: SectionProps) {
+  const { t } = useTranslation()
+  const hotel = textsOf(props, 'hotel')
+  const catering = textsOf(props, 'catering')
+  return (
+    <>
+      <HotelsEditor projectId={props.project.id} />
+      <div className="sheet-fields">
+        <TextField
+          label={t('callSheet.hotel.other', 'Another hotel on this day')}
+          hint={t('callSheet.hotel.otherHint', 'Without one, that of the project is printed.')}
+          {...hotel('name')}
+        />
+        {props.sheet.hotel?.name && (
+          <>
+            <TextField label={t('places.address', 'Address')} {...hotel('address')} />
+            <TextField label={t('places.phone', 'Phone')} type="tel" {...hotel('phone')} />
+            <TextField label={t('places.rooms', 'Who sleeps where')} {...hotel('departmentRooms')} />
+          </>
+        )}
+      </div>
+      <div className="sheet-fields">
+        <TextField label={t('callSheet.catering.place', 'Lunch at')} {...catering('lunchLocation')} />
+        <TextField label={t('callSheet.catering.budget', 'Budget')} {...catering('budget')} />
+        <TextArea
+          rows={2}
+          className="wide"
+          label={t('callSheet.catering.notes', 'About catering')}
+          {...catering('notes')}
+        />
+      </div>
+    </>
+  )
+}

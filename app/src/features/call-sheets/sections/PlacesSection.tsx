@@ -1,0 +1,58 @@
+import { updateProject } from '@/core/projects'
+import { findStop } from '@/data/location'
+import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Select, TextArea } from '@/shared/components'
+import { LocationsEditor } from '@/shared/components/places'
+import { type SectionProps, textsOf } from './sectionProps'
+
+/** Where the day is shot, and what a stranger there has to know. */
+export function PlacesSection(props: SectionProps) {
+  const { t } = useTranslation()
+  const { project, date } = props
+  const logistics = textsOf(props, 'logistics')
+  const places = project.productionHub?.shootLocations ?? []
+  const found = findSchedulePeriodForDate(project, date, ['shooting'])
+  return (
+    <>
+      {found && places.length > 1 && (
+        <Select
+          label={t('callSheet.places.ofDay', 'Place of the day')}
+          hint={t(
+            'callSheet.places.ofDayHint',
+            'The shoot schedule follows, and with it calendar and agenda.',
+          )}
+          value={findStop(project, found.period)?.id ?? null}
+          onChange={(locationId) =>
+            updateProject(
+              project.id,
+              (current) => ({
+                ...current,
+                ...(current.shootSchedule && {
+                  shootSchedule: withPlaceOnDay(current.shootSchedule, date, locationId),
+                }),
+              }),
+              { actionDescription: t('callSheet.places.changed', 'Change place of the day') },
+            )
+          }
+          options={places.map(({ id, name }) => ({
+            value: id,
+            label: name || t('places.unnamed', 'Unnamed place'),
+          }))}
+        />
+      )}
+      <LocationsEditor projectId={project.id} />
+      <div className="sheet-fields is-wide">
+        <TextArea
+          rows={3}
+          label={t('callSheet.places.hospital', 'Nearest hospital')}
+          placeholder={t('callSheet.places.hospitalExample', 'Name, minutes away, address, phone')}
+          {...logistics('hospital')}
+        />
+        <TextArea rows={3} label={t('callSheet.places.police', 'Police')} {...logistics('policeStation')} />
+        <TextArea rows={3} label={t('callSheet.places.basecamp', 'Basecamp')} {...logistics('basecamp')} />
+        <TextArea rows={3} label={t('callSheet.places.parking', 'Parking')} {...logistics('parking')} />
+      </div>
+    </>
+  )
+}

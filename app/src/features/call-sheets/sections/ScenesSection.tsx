@@ -1,0 +1,39 @@
+import type { SheetExtras, SheetScene } from '@/data/records/project-sections/callSheets'
+import { useTranslation } from '@/i18n'
+import { type RowField, RowsEditor } from '../builder/RowsEditor'
+import { rowsOf, type SectionProps } from './sectionProps'
+
+/** What is shot, in its order: the paper counts the times from the crew call. */
+export function ScenesSection(props: SectionProps) {
+  const { t } = useTranslation()
+  const scenes: RowField<SheetScene>[] = [
+    { name: 'sceneNumber', label: t('callSheet.scenes.number', 'No.') },
+    { name: 'heading', label: t('callSheet.scenes.heading', 'Scene'), isWide: true },
+    { name: 'shots', label: t('callSheet.scenes.shots', 'Shots'), kind: 'number' },
+    { name: 'minutes', label: t('callSheet.scenes.minutes', 'Minutes'), kind: 'number' },
+    { name: 'location', label: t('callSheet.scenes.location', 'Place') },
+    { name: 'cast', label: t('callSheet.scenes.cast', 'Cast') },
+  ]
+  const extras: RowField<SheetExtras>[] = [
+    { name: 'description', label: t('callSheet.extras.description', 'Description') },
+    { name: 'count', label: t('callSheet.extras.count', 'Count'), kind: 'number', width: '62px' },
+    { name: 'callTime', label: t('callSheet.times.call', 'Call'), kind: 'time', width: '76px' },
+    { name: 'notes', label: t('callSheet.notes.title', 'Notes') },
+  ]
+  return (
+    <>
+      <RowsEditor
+        isForm
+        fields={scenes}
+        addLabel={t('callSheet.scenes.add', 'Add scene')}
+        {...rowsOf(props, 'scenes')}
+      />
+      <h4>{t('callSheet.extras.title', 'Background')}</h4>
+      <RowsEditor
+        fields={extras}
+        addLabel={t('callSheet.extras.add', 'Add background')}
+        {...rowsOf(props, 'extras')}
+      />
+    </>
+  )
+}

@@ -1,0 +1,50 @@
+import { useMemo } from 'react'
+import { useRecords } from '@/core/records'
+import {
+  buildCallSheetCrewForDate,
+  buildCallSheetSnapshot,
+  emptyDayPlan,
+  getTemporaryCrewForDate,
+  withContactDetails,
+} from '@/data/call-sheets'
+import { contacts } from '@/data/records/contacts'
+import type { Project } from '@/types'
+
+/** What the shot list says of a day; there is none yet. */
+export const dayPlan = emptyDayPlan
+
+/** The crew with what the address book knows, and a way to see a day as the project has it now. */
+export function useLiveSheetData(project: Project) {
+  const known = useRecords(contacts)
+  const { crew, temporaryCrew } = project
+  const projectCrew = useMemo(() => withContactDetails(crew, known), [crew, known])
+  const bookedCrew = useMemo(() => withContactDetails(temporaryCrew, known), [temporaryCrew, known])
+  return useMemo(
+    () => ({
+      /** Everybody, for what is never frozen. */
+      crew: [...projectCrew, ...bookedCrew],
+      /** Who works on a day of the project as it stands then, within an edit. */
+      crewFor: (current: Project, date: string) =>
+        buildCallSheetCrewForDate({
+          projectCrew: withContactDetails(current.crew, known),
+          temporaryCrew: getTemporaryCrewForDate(
+            { temporaryCrew: withContactDetails(current.temporaryCrew, known) },
+            date,
+          ),
+          crewSchedule: current.crewSchedule,
+          dateStr: date,
+        }),
+      snapshotFor: (date: string) =>
+        buildCallSheetSnapshot({
+          project,
+          dateStr: date,
+          projectCrew,
+          temporaryCrew: getTemporaryCrewForDate({ temporaryCrew: bookedCrew }, date),
+          getRequiredCastForDate: (day) => dayPlan.getRequiredCastForDate(project, day),
+        }),
+    }),
+    [project, projectCrew, bookedCrew, known],
+  )
+}
+
+export type LiveSheetData = ReturnType<typeof useLiveSheetData>

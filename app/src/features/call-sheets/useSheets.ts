@@ -1,0 +1,56 @@
+import { useMemo } from 'react'
+import { updateProject } from '@/core/projects'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { useTranslation } from '@/i18n'
+import { undoLast } from '@/shared/hooks/projects/undoLast'
+import { showToast } from '@/shared/services/showToast'
+
+interface EditOptions {
+  /** What is typed into one field is one undo step. */
+  field?: string
+  /** Nobody did it: no undo step. */
+  isAutomatic?: boolean
+}
+
+export type EditSheet = (change: (sheet: CallSheet) => CallSheet, options?: EditOptions) => void
+
+/** What can be done with the sheets of a project. Every edit is kept at once. */
+export function useSheets(projectId: string) {
+  const { t } = useTranslation()
+  return useMemo(() => {
+    const write = (
+      change: (sheets: CallSheet[]) => CallSheet[],
+      actionDescription: string,
+      options: { historyKey?: string; skipHistory?: boolean } = {},
+    ) =>
+      updateProject(projectId, (project) => ({ ...project, callSheets: change(project.callSheets ?? []) }), {
+        actionDescription,
+        ...options,
+      })
+    return {
+      add: (sheet: CallSheet) =>
+        write((sheets) => [...sheets, sheet], t('callSheet.steps.added', 'Add call sheet')),
+      edit: (id: string, change: (sheet: CallSheet) => CallSheet, { field, isAutomatic }: EditOptions = {}) =>
+        write(
+          (sheets) => sheets.map((sheet) => (sheet.id === id ? change(sheet) : sheet)),
+          t('callSheet.steps.edited', 'Edit call sheet'),
+          {
+            ...(field && { historyKey: `call-sheet:${id}:${field}` }),
+            ...(isAutomatic && { skipHistory: true }),
+          },
+        ),
+      remove: ({ id, title }: CallSheet) => {
+        write(
+          (sheets) => sheets.filter((sheet) => sheet.id !== id),
+          t('callSheet.steps.removed', 'Delete call sheet'),
+        )
+        showToast({
+          message: t('callSheet.deleted', '{title} deleted', {
+            title: title || t('callSheet.one', 'Call sheet'),
+          }),
+          action: undoLast(t, projectId),
+        })
+      },
+    }
+  }, [projectId, t])
+}

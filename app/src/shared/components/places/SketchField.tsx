@@ -1,0 +1,78 @@
+import { ImagePlus, Trash2 } from 'lucide-react'
+import { Suspense, useRef, useState } from 'react'
+import type { LocationSketch } from '@/data/records/project-sections/productionHub'
+import { useTranslation } from '@/i18n'
+import { compressImageToWebp } from '@/shared/services/imageProcessor'
+import { imageStorageService } from '@/shared/services/imageStorageService'
+import { showToast } from '@/shared/services/showToast'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { Button } from '../Button'
+import { Skeleton } from '../Skeleton'
+import { largestPicture } from './sketchLook'
+
+const LocationSketchCapture = lazyWithRetry(() => import('./LocationSketchCapture'), {
+  componentName: 'LocationSketchCapture',
+})
+
+interface SketchFieldProps {
+  sketch: LocationSketch | undefined
+  onChange: (sketch: LocationSketch | undefined) => void
+}
+
+/** A map or photo with the way in; it is printed on call sheets. */
+export function SketchField({ sketch, onChange }: SketchFieldProps) {
+  const { t } = useTranslation()
+  const input = useRef<HTMLInputElement>(null)
+  const [isBusy, setIsBusy] = useState(false)
+  const take = async (file: File | undefined) => {
+    if (!file) return
+    setIsBusy(true)
+    try {
+      const picture = await compressImageToWebp(file, { maxEdge: largestPicture })
+      onChange({ image: await imageStorageService.saveImage(picture), annotations: [] })
+    } catch {
+      showToast({
+        type: 'error',
+        message: t(
+          'places.sketch.failed',
+          'The picture was not saved. Try another file, or free some space.',
+        ),
+      })
+    }
+    setIsBusy(false)
+  }
+  const choose = () => input.current?.click()
+  return (
+    <div className="whole grid gap-2 justify-items-start">
+      {sketch?.image ? (
+        <>
+          <Suspense fallback={<Skeleton height={320} />}>
+            <LocationSketchCapture
+              sketch={sketch}
+              onChange={(annotations) => onChange({ ...sketch, annotations })}
+              onReplace={choose}
+            />
+          </Suspense>
+          <Button variant="quiet" icon={Trash2} onClick={() => onChange(undefined)}>
+            {t('places.sketch.remove', 'Remove sketch')}
+          </Button>
+        </>
+      ) : (
+        <Button icon={ImagePlus} busy={isBusy} onClick={choose}>
+          {t('places.sketch.add', 'Add a map or photo to draw on')}
+        </Button>
+      )}
+      <input
+        ref={input}
+        type="file"
+        accept="image/*,.heic,.heif"
+        hidden
+        aria-label={t('places.sketch.file', 'Picture of the place')}
+        onChange={({ target }) => {
+          void take(target.files?.[0])
+          target.value = ''
+        }}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,64 @@
+import { readImage } from '@/data/cloud-storage'
+import type { SketchMark } from '@/data/records/project-sections/productionHub'
+import { lineWidth, pinRadius, sketchRed } from './sketchLook'
+
+/**
+ * The picture with its marks as one JPEG, for papers: lines below pins, whatever their order. Null without a picture;
+ * throws when it can't be read.
+ */
+export async function renderSketchToDataUrl(
+  image: string | null | undefined,
+  annotations: readonly SketchMark[] = [],
+): Promise<string | null> {
+  if (!image) return null
+  const file = await readImage(image)
+  if (!file) throw new Error('The picture of the sketch is not here')
+  const picture = await createImageBitmap(file)
+  const canvas = document.createElement('canvas')
+  canvas.width = picture.width
+  canvas.height = picture.height
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('This browser offers no drawing surface')
+  context.fillStyle = 'white' // JPEG has no transparency.
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(picture, 0, 0)
+  picture.close()
+  for (const mark of annotations) if (mark.type === 'line') drawLine(context, mark)
+  for (const mark of annotations) if (mark.type === 'pin') drawPin(context, mark)
+  return canvas.toDataURL('image/jpeg', 0.85)
+}
+
+function drawLine(
+  context: CanvasRenderingContext2D,
+  { points, color = sketchRed }: SketchMark & { type: 'line' },
+) {
+  const [x, y, ...rest] = points
+  if (x === undefined || y === undefined || rest.length < 2) return
+  context.beginPath()
+  context.moveTo(x, y)
+  for (let index = 0; index + 1 < rest.length; index += 2)
+    context.lineTo(rest[index] as number, rest[index + 1] as number)
+  context.strokeStyle = color
+  context.lineWidth = lineWidth
+  context.lineCap = 'round'
+  context.lineJoin = 'round'
+  context.stroke()
+}
+
+function drawPin(
+  context: CanvasRenderingContext2D,
+  { x, y, color = sketchRed, label }: SketchMark & { type: 'pin' },
+) {
+  context.beginPath()
+  context.arc(x, y, pinRadius, 0, Math.PI * 2)
+  context.fillStyle = color
+  context.fill()
+  context.strokeStyle = 'white'
+  context.lineWidth = 2
+  context.stroke()
+  if (!label) return
+  context.font = 'bold 12px sans-serif'
+  context.lineWidth = 0.5
+  context.strokeText(label, x + pinRadius + 3, y + 4)
+  context.fillText(label, x + pinRadius + 3, y + 4)
+}
