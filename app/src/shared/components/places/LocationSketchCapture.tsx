@@ -17,7 +17,7 @@ import { DeleteButton } from '../DeleteButton'
 import { TextField } from '../TextField'
 import { SketchPin } from './SketchPin'
 import { lineWidth, sketchColors, sketchRed } from './sketchLook'
-import './sketch.css'
+import './LocationSketchCapture.css'
 
 // Heavy: only ever loaded through `SketchField`.
 
