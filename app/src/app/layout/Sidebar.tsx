@@ -2,12 +2,12 @@ import { PanelLeftClose, PanelLeftOpen, Search } from 'lucide-react'
 import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { LocalSaveIndicator } from '@/shared/components/LocalSaveIndicator'
+import { SyncStatusBadge } from '@/shared/components/SyncStatusBadge'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
 import { AccountLink } from './AccountLink'
 import { Brand } from './Brand'
 import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
-import { AttentionPills, useSyncMark } from './SyncStatus'
 import { useSearchOffer } from './useSearchOffer'
 import './Sidebar.css'
 
@@ -28,7 +28,6 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
     ? t('navigation.expandSidebar', 'Expand sidebar')
     : t('navigation.collapseSidebar', 'Collapse sidebar')
   const SwitchIcon = isRail ? PanelLeftOpen : PanelLeftClose
-  const sync = useSyncMark()
 
   return (
     <aside className={isRail ? 'ui-sidebar is-rail' : 'ui-sidebar'}>
@@ -82,17 +81,12 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
           <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
         ))}
         <AccountLink className="nav-item" iconSize={16} isRail={isRail} />
-        <div
+        <SyncStatusBadge
           className="nav-item ui-sync"
-          role="status"
-          aria-live={sync.live}
-          title={isRail ? sync.label : undefined}
-        >
-          <sync.icon size={16} className={sync.tone} />
-          <span>{sync.label}</span>
-          {!isRail && sync.isSaved && <LocalSaveIndicator t={t} />}
-        </div>
-        <AttentionPills hasAccount={sync.hasAccount} />
+          iconSize={16}
+          collapsed={isRail}
+          savedAge={<LocalSaveIndicator t={t} />}
+        />
       </div>
     </aside>
   )

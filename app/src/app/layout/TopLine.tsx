@@ -4,11 +4,11 @@ import { useShallow } from 'zustand/react/shallow'
 import { useAppState } from '@/core/state'
 import { findShootDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { SyncStatusBadge } from '@/shared/components/SyncStatusBadge'
 import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { parentOf } from '../routes/routeTable'
-import { AttentionPills, useSyncMark } from './SyncStatus'
 import { useOpenProject } from './useOpenProject'
 import { usePageTitle } from './usePageTitle'
 import './TopLine.css'
@@ -21,7 +21,6 @@ export function TopLine() {
   const tab = useActiveProjectTab()
   const pageTitle = usePageTitle()
   const { title, subtitle, parent = parentOf(pathname) } = useTopLineValue()
-  const sync = useSyncMark()
   const today = useToday()
   const shootDay = useAppState(
     useShallow(({ projects }) =>
@@ -48,11 +47,7 @@ export function TopLine() {
         <h1 className="clip">{project?.name ?? title ?? pageTitle}</h1>
         {secondLine && <p className="muted clip">{secondLine}</p>}
       </div>
-      <span className="sync" role="status" aria-live={sync.live} title={sync.label}>
-        <sync.icon size={22} strokeWidth={1.75} className={sync.tone} />
-        <span className="sr-only">{sync.label}</span>
-      </span>
-      <AttentionPills hasAccount={sync.hasAccount} />
+      <SyncStatusBadge className="sync" iconSize={22} collapsed />
       <span className="actions" ref={setTopLineSlot} />
     </header>
   )

@@ -1,5 +1,5 @@
 import type { EntityRecord } from '@/types'
-import { recordList, separateRecord } from '../recordKind'
+import { recordList, separateRecord, singleRecord } from '../recordKind'
 import { guardCashBookEntries } from '../storage-service/finalizedInvoiceGuard'
 
 // Kinds that are only a name so far. They are loaded, saved, backed up, guarded and synced like all others. Whoever
@@ -36,6 +36,7 @@ export const planned = [
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   ...['crewAvailabilityNotes', 'timeEntryVersions', 'gearUsageEvents'].map(list),
+  ...['projectMembers', 'contracts', 'pdfWorkflows', 'folderTemplates'].map(list),
   ...['damageReports'].map(sensitiveList),
   ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),
   ...sensitiveBooks.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true, isSensitive: true })),
@@ -47,6 +48,7 @@ export const planned = [
     },
   }),
   list('shareSettings'),
+  ...['dashboardWidgetPrefs', 'dofPresets'].map((key) => singleRecord(key)),
   separateRecord('connectionRequests'),
   separateRecord('connections'),
   separateRecord('shoppingCart'),

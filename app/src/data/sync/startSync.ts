@@ -99,7 +99,7 @@ export function startSync(options: SyncOptions): SyncSession {
       eventBus.publish('sync:foreign-data', { ...(await engine.findOwner()), signOut: options.signOut })
       return
     }
-    installSyncEngine({ enqueueChange: engine.enqueueChange, flushNow })
+    installSyncEngine({ enqueueChange: engine.enqueueChange, flushNow, sendAgain: engine.sendAgain })
     const stopHearing = options.onSavedElsewhere((saved) => enqueueSaved(engine, saved))
     const stopWatching = options.watch(flush)
     leave = () => {

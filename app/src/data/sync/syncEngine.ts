@@ -16,6 +16,7 @@ type EnqueueChange = (
 export interface InstalledEngine {
   enqueueChange: EnqueueChange
   flushNow: () => Promise<void>
+  sendAgain: () => Promise<number>
 }
 
 const eventTarget = new EventTarget()
@@ -69,5 +70,7 @@ export const syncEngine = {
   },
   /** Sends and fetches at once what there is. */
   flushNow: async (): Promise<void> => installed?.flushNow(),
+  /** Sends every record of this device again, and answers how many; null while nothing syncs from this tab. */
+  resyncAllEntities: async (): Promise<number | null> => installed?.sendAgain() ?? null,
   getStatus: (): SyncStatus => syncEngineState.currentStatus,
 }

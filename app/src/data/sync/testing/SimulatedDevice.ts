@@ -196,6 +196,8 @@ export class SimulatedDevice {
       }),
     )
 
+  sendAgain = (): Promise<boolean> => this.live(async () => this.leader?.engine.sendAgain())
+
   private async live(work: () => Promise<unknown>): Promise<boolean> {
     if (!this.isOn) return false
     const life = this.death

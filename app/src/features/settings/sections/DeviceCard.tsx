@@ -14,6 +14,7 @@ import { isNativePlatform } from '@/shared/services/native'
 import { SettingsActionRow } from '../components/SettingsActionRow'
 import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 import './DeviceCard.css'
+import { SendAgainRow } from './SendAgainRow'
 
 /** What holds for this device alone. */
 export function DeviceCard() {
@@ -27,6 +28,7 @@ export function DeviceCard() {
       {!isNativePlatform() && <OfflineRow />}
       {/* Signed out nothing syncs, and no other device knows this one. */}
       <SyncStatusSection t={t} syncStatus={uid ? syncStatus : null} />
+      {uid && syncEngineState.currentUserUid && <SendAgainRow />}
       {syncEngineState.deviceId && <DeviceIdSection t={t} deviceId={syncEngineState.deviceId} />}
       <VersionRow />
     </SettingsCard>

@@ -1,0 +1,91 @@
+import { Cloud, CloudAlert, CloudCheck, CloudOff, type LucideIcon, RefreshCw } from 'lucide-react'
+import { lazy, type ReactNode, Suspense } from 'react'
+import { useSaveStatus } from '@/core/state'
+import { SYNC_STATUS, type SyncStatus, syncEngineState } from '@/data/sync'
+import { type Translate, useTranslation } from '@/i18n'
+import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
+
+const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; text: string }> = {
+  synced: { icon: CloudCheck, tone: 'text-success', key: 'synced', text: 'Synced' },
+  syncing: { icon: RefreshCw, tone: 'text-info', key: 'syncing', text: 'Syncing' },
+  offline: { icon: CloudOff, tone: 'text-quiet', key: 'offline', text: 'Offline' },
+  error: { icon: CloudAlert, tone: 'text-warning', key: 'error', text: 'Not synced' },
+}
+
+/** Why nothing travels, and what to do about it. */
+function explain(t: Translate, kind: string | undefined): string {
+  if (kind === 'consent')
+    return t('navigation.sync.consent', 'Not synced: syncing is switched off for this account')
+  if (kind === 'auth-expired') return t('navigation.sync.signIn', 'Not synced: sign in again to go on')
+  return t(
+    'navigation.sync.refused',
+    'Not synced: the server refuses this device. Kelvora tries again by itself',
+  )
+}
+
+/** Where the data stands: with nobody signed in it is saved on this device, which is no fault. */
+function useMark() {
+  const { t } = useTranslation()
+  const { status, pendingCount, lastSyncError, lockedCount } = useSyncStatus()
+  const { failure, isPending, refused } = useSaveStatus()
+  const isUnsaved = failure !== null || refused.length > 0
+  const say = (of: SyncStatus, key: string = marks[of].key, text = marks[of].text) => ({
+    ...marks[of],
+    label: t(`navigation.sync.${key}`, text),
+    detail: '',
+    isSaved: !isUnsaved && !isPending,
+    /** Every edit is saved: a screen reader tells only what is wrong. */
+    live: of === SYNC_STATUS.ERROR || of === SYNC_STATUS.OFFLINE ? ('polite' as const) : ('off' as const),
+  })
+  if (isUnsaved) return say(SYNC_STATUS.ERROR, 'notSaved', 'Not saved')
+  if (isPending) return { ...say(SYNC_STATUS.SYNCED, 'saving', 'Saving…'), icon: Cloud, tone: 'text-quiet' }
+  if (lockedCount > 0 && status === SYNC_STATUS.SYNCED)
+    return { ...say(status, 'partly', 'Partly synced'), icon: CloudAlert, tone: 'text-warning' }
+  const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
+  if (isLocal) return say(status, 'local', 'Saved')
+  const mark = say(status)
+  if (status === SYNC_STATUS.ERROR) return { ...mark, detail: explain(t, lastSyncError?.kind) }
+  const waiting =
+    pendingCount > 0 &&
+    t('navigation.sync.waiting', '{label} ({count} pending)', { label: mark.label, count: pendingCount })
+  return { ...mark, detail: waiting || '' }
+}
+
+// Fetched only for people with an account.
+const SyncAttention = lazy(() => import('./SyncAttention'))
+
+interface SyncStatusBadgeProps {
+  className: string
+  iconSize: number
+  /** Only the icon is seen. */
+  collapsed?: boolean
+  /** Stands beside the label once all is saved. */
+  savedAge?: ReactNode
+}
+
+/** Says where the data stands, and beside it what waits for a person. */
+export function SyncStatusBadge({ className, iconSize, collapsed = false, savedAge }: SyncStatusBadgeProps) {
+  const { icon: Icon, label, detail, tone, live, isSaved } = useMark()
+  return (
+    <>
+      <div
+        className={className}
+        role="status"
+        aria-live={live}
+        aria-atomic="true"
+        title={detail || (collapsed ? label : undefined)}
+        data-testid="sync-status-badge"
+        data-walkthrough="sync-status-indicator"
+      >
+        <Icon size={iconSize} strokeWidth={iconSize > 20 ? 1.75 : undefined} className={tone} />
+        <span className={collapsed ? 'sr-only' : undefined}>{label}</span>
+        {!collapsed && isSaved && savedAge}
+      </div>
+      {syncEngineState.currentUserUid !== null && (
+        <Suspense fallback={null}>
+          <SyncAttention />
+        </Suspense>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,1 @@
+export { SyncStatusBadge } from './SyncStatusBadge'

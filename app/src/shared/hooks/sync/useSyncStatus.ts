@@ -1,0 +1,13 @@
+import { useSyncExternalStore } from 'react'
+import { SYNC_EVENTS, type SyncStatus, syncEngine, syncEngineState } from '@/data/sync'
+
+const subscribe = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)
+
+/** How sync goes, for whatever shows it. */
+export function useSyncStatus() {
+  const status: SyncStatus = useSyncExternalStore(subscribe, syncEngine.getStatus)
+  const pendingCount = useSyncExternalStore(subscribe, () => syncEngineState.pendingCount)
+  const lastSyncError = useSyncExternalStore(subscribe, () => syncEngineState.lastSyncError)
+  const lockedCount = useSyncExternalStore(subscribe, () => syncEngineState.lockedCount)
+  return { status, pendingCount, lastSyncError, lockedCount }
+}
