@@ -127,14 +127,13 @@ export function collectReturnLists(projectIds: readonly string[]): Record<string
   return Object.fromEntries(entries)
 }
 
-/** Puts back what a backup brought. What this device has ticked off itself stays. */
-export function restoreReturnLists(stored: unknown, idOf: (projectId: string) => string = (id) => id): void {
+/** Puts back what a backup brought. What this device has ticked off itself stays, unless it is to be replaced. */
+export function restoreReturnLists(stored: unknown, { replace = false } = {}): void {
   if (!isRecord(stored)) return
   for (const [projectId, lists] of Object.entries(stored))
     for (const kind of returnListKinds) {
       const list = isRecord(lists) ? lists[kind] : null
-      const id = idOf(projectId)
-      if (isRecord(list) && Array.isArray(list.items) && !readReturnList(kind, id))
-        writeReturnList(kind, id, list as unknown as ReturnList)
+      if (isRecord(list) && Array.isArray(list.items) && (replace || !readReturnList(kind, projectId)))
+        writeReturnList(kind, projectId, list as unknown as ReturnList)
     }
 }

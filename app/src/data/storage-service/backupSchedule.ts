@@ -35,6 +35,7 @@ interface BackupScheduleOptions {
   getStored: () => Partial<AppState> | null
   /** Sensitive collections in encrypted form, where a key is there. */
   encrypt: () => Promise<Partial<AppState> | undefined>
+  returnLists: () => Promise<BackupRequest['returnLists']>
   uploadToCloud: () => Promise<void>
 }
 
@@ -60,7 +61,8 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
   async function prepare(revision: number): Promise<BackupRequest> {
     await options.saveFirst().catch(() => {}) // reported there; the unsaved state is taken instead
     const state = options.getUnsaved() ?? undefined
-    return { revision, state, replace: await options.encrypt() }
+    const [replace, returnLists] = await Promise.all([options.encrypt(), options.returnLists()])
+    return { revision, state, replace, returnLists }
   }
 
   /** Call it with the time of every change that was saved, or could not be. */
@@ -124,7 +126,12 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
         source: 'storageService.runBackupCycle',
       })
     if (isNativePlatform() && stored) {
-      const backup = { ...stored, ...request.replace, userSettings: await readUserSettings() }
+      const backup = {
+        ...stored,
+        ...request.replace,
+        userSettings: await readUserSettings(),
+        allProjectChecklists: request.returnLists,
+      }
       await writeFullBackupToFilesystem(wrapInEnvelope(backup, request.revision))
     }
   }

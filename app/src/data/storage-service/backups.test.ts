@@ -3,6 +3,7 @@ import { openDB } from 'idb'
 import { storageFactory } from 'opfs-mock'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { globalRules, writeGlobalRules } from '@/data/auto-gear'
+import { readReturnList, writeReturnList } from '@/data/checklists'
 import { listBackupFiles } from '@/data/persistence'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { createStorageService, type StoragePorts, type StorageService } from '@/data/storageService'
@@ -87,6 +88,37 @@ test('after the database is gone, the start finds the latest device backup, or t
   const found = await service.loadState()
   expect([found.source, names(found.state)]).toEqual(['deviceBackupPrevious', ['a']])
   expect(await readPrivateFile(backupFile(latest))).toBeNull()
+})
+
+test('automatic backups hold what came back of a shoot: an emptied device and a restore get it again', async () => {
+  const items = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => items.get(key) ?? null,
+    setItem: (key: string, text: string) => items.set(key, text),
+  })
+  const tick = (condition: 'ok' | 'missing') =>
+    writeReturnList('owned', 'a', { items: [{ id: 'body', condition }] })
+  const ticked = () => readReturnList('owned', 'a')?.items[0]?.condition
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+  await save(project('a'))
+  tick('missing')
+  service.backUpSoon()
+  await passTime(11_000)
+  await vi.waitFor(async () =>
+    expect((await readPrivateFile(backupFile(storageNames.backupFiles.latest)))?.size).toBeGreaterThan(0),
+  )
+  await wipeDatabase()
+  items.clear()
+  await start()
+  expect(ticked()).toBe('missing')
+
+  await service.saveNow(state)
+  tick('ok')
+  await service.restoreFromBackup()
+  expect(ticked()).toBe('missing')
+  const before = (await service.listAutoBackups()).find((it) => it.source === 'deviceBackupBeforeRestore')
+  await service.restoreFromBackup(before?.storageKey)
+  expect(ticked()).toBe('ok')
 })
 
 test('a damaged record comes back from the latest backup, and is named', async () => {

@@ -132,6 +132,8 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
   const restored = repair(backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current)
   // They rest in a database of their own, which may have survived: what it holds stays.
   const hasSettings = await importUserSettings(backup.payload?.userSettings)
+  const returnLists = backup.payload?.allProjectChecklists
+  if (returnLists) (await import('@/data/checklists')).restoreReturnLists(returnLists)
   const warnings: StorageWarning[] = isUnreadable
     ? [backup.payload ? 'databaseUnreadable' : 'nothingReadable']
     : []
