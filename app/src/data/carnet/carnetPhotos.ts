@@ -12,11 +12,11 @@ import {
 } from './carnetTexts'
 
 /** Enough to tell two lenses apart, on a screen and on paper. */
-const photoEdge = 1200
+const photoEdge = 1000
 /** In bytes; larger ones are made smaller before a hundred of them go into one file. */
 const largestPrinted = 500_000
-/** Browsers convert several at once. */
-const photosAhead = 4
+/** Several are converted at once. */
+const photosAhead = 6
 
 /** Answers a photo as PNG or JPEG, which every program reads; null where it can't be had. Asks for each only once. */
 export type PhotoCache = (reference: string) => Promise<Blob | null>
@@ -55,8 +55,27 @@ function untilAborted<T>(work: Promise<T>, signal?: AbortSignal): Promise<T> {
   })
 }
 
-/** Lets the page draw its progress. */
-const breathe = () => new Promise((resolve) => setTimeout(resolve))
+/** Starts the work on the next few entries while one is waited for; it must not reject. */
+function workAhead<T, R>(
+  entries: readonly T[],
+  work: (entry: T) => Promise<R>,
+): (index: number) => Promise<R> {
+  const started: Promise<R>[] = []
+  return (index) => {
+    for (const entry of entries.slice(started.length, index + photosAhead)) started.push(work(entry))
+    return started[index] as Promise<R>
+  }
+}
+
+/** Lets the page draw its progress, as often as it can show it. */
+function createBreather() {
+  let last = performance.now()
+  return async () => {
+    if (performance.now() - last < 12) return
+    await new Promise((resolve) => setTimeout(resolve))
+    last = performance.now()
+  }
+}
 
 const dataUrlOf = (blob: Blob) =>
   new Promise<string>((resolve, reject) => {
@@ -102,15 +121,21 @@ export async function collectCarnetPhotos({
 }): Promise<{ itemsWithPhotos: CarnetPhoto[]; skippedPhotos: number }> {
   const itemsWithPhotos: CarnetPhoto[] = []
   let skippedPhotos = 0
-  const total = items.filter(({ photo_url }) => photo_url).length
-  for (const [index, row] of items.entries()) {
-    if (!row.photo_url) continue
+  const rows = items.flatMap((row, index) =>
+    row.photo_url ? { row, idx: index + 1, photo: row.photo_url } : [],
+  )
+  const total = rows.length
+  const dataUrlAt = workAhead(rows, async ({ photo }) => {
+    const image = await photoCache(photo)
+    return image ? toPrint(image).catch(() => undefined) : undefined
+  })
+  const breathe = createBreather()
+  for (const [index, { row, idx }] of rows.entries()) {
     if (signal?.aborted) throw aborted()
-    const photo = await untilAborted(photoCache(row.photo_url), signal)
-    const dataUrl = photo ? await toPrint(photo).catch(() => undefined) : undefined
+    const dataUrl = await untilAborted(dataUrlAt(index), signal)
     if (!dataUrl) skippedPhotos += 1
     itemsWithPhotos.push({
-      idx: index + 1,
+      idx,
       name: displayName(row, resolveDeviceName),
       serial_display: serialDisplay(row),
       ...(dataUrl && { dataUrl }),
@@ -136,16 +161,20 @@ export async function addCarnetItemFiles({
   formatMoney?: (amount: number) => string
 }): Promise<{ skippedPhotos: number }> {
   let skippedPhotos = 0
-  const waiting = items.flatMap(({ photo_url }) => photo_url || [])
+  const photoAt = workAhead(
+    items.flatMap(({ photo_url }) => photo_url || []),
+    photoCache,
+  )
+  let photosDone = 0
+  const breathe = createBreather()
   for (const [index, row] of items.entries()) {
     if (signal?.aborted) throw aborted()
     const name = displayName(row, resolveDeviceName)
     const base = itemFileName(index + 1, name, serialDisplay(row))
     folder.add(`${base}.txt`, new TextEncoder().encode(buildCarnetItemSheet(row, name, formatMoney)))
     if (row.photo_url) {
-      for (const next of waiting.slice(0, photosAhead)) void photoCache(next)
-      waiting.shift()
-      const photo = await untilAborted(photoCache(row.photo_url), signal)
+      const photo = await untilAborted(photoAt(photosDone), signal)
+      photosDone += 1
       if (photo) {
         const extension = photo.type.includes('png') ? 'png' : 'jpg'
         folder.add(`${base}.${extension}`, new Uint8Array(await photo.arrayBuffer()), { isPacked: true })

@@ -29,8 +29,8 @@ export async function exportCarnet({
   const archive = createArchive()
   const photoCache = createPhotoCache()
   const photoCount = items.filter(({ photo_url }) => photo_url).length
-  // The last step is the paper with the photos.
-  const steps = items.length + photoCount + (photoCount ? Math.ceil(photoCount / 4) : 0)
+  const paperSteps = Math.ceil(photoCount / 2)
+  const steps = items.length + photoCount + paperSteps
   let done = 0
   const report = () => {
     done += 1
@@ -49,8 +49,13 @@ export async function exportCarnet({
     const { itemsWithPhotos } = await collectCarnetPhotos({ ...common, onProgress: report })
     const photos = itemsWithPhotos.filter(({ dataUrl }) => dataUrl)
     if (photos.length) {
-      const paper = await makeDocument('carnetPhotos', locale, { name, photos }, { signal })
-      archive.add('Fotos.pdf', new Uint8Array(await paper.arrayBuffer()), { isPacked: true })
+      const paper = await makeDocument(
+        'carnetPhotos',
+        locale,
+        { name, photos },
+        { signal, onProgress: (part) => onProgress?.((done + part * paperSteps) / steps) },
+      )
+      await archive.addFile('Fotos.pdf', paper)
     }
   }
   onProgress?.(1)

@@ -1,7 +1,7 @@
-import { Box, Ellipsis, FileArchive, FileSpreadsheet, WandSparkles } from 'lucide-react'
+import { Box, FileArchive, FileSpreadsheet, WandSparkles } from 'lucide-react'
 import { useCallback, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton, Menu, PromptModal, Segmented } from '@/shared/components'
+import { Button, EmptyState, PromptModal, Segmented } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { showToast } from '@/shared/services/showToast'
@@ -72,37 +72,24 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
         />
       }
       actions={
-        <>
-          {view === 'cases' ? (
-            <Button icon={Box} onClick={() => setIsNamingCase(true)}>
-              {t('carnet.cases.add', 'Add case')}
-            </Button>
-          ) : (
-            <Button icon={WandSparkles} onClick={fill}>
-              {t('carnet.fill.run', 'Fill from own gear')}
-            </Button>
-          )}
-          <Button
-            icon={FileArchive}
-            disabledReason={travelling.length ? undefined : t('carnet.export.nothing', 'Nothing travels')}
-            onClick={saveArchive}
-          >
-            {t('carnet.export.zip', 'Export carnet files')}
-          </Button>
-          <Menu
-            trigger={<IconButton icon={Ellipsis} label={t('carnet.export.more', 'More exports')} />}
-            align="end"
-            items={[
-              {
-                label: t('carnet.export.csv', 'General list (CSV)'),
-                icon: FileSpreadsheet,
-                disabled: !travelling.length,
-                onSelect: () => void saveList(),
-              },
-            ]}
-          />
-        </>
+        <Button
+          icon={FileArchive}
+          disabledReason={travelling.length ? undefined : t('carnet.export.nothing', 'Nothing travels')}
+          onClick={saveArchive}
+        >
+          {t('carnet.export.zip', 'Export carnet files')}
+        </Button>
       }
+      more={[
+        { label: t('carnet.fill.run', 'Fill from own gear'), icon: WandSparkles, onSelect: fill },
+        { label: t('carnet.cases.add', 'Add case'), icon: Box, onSelect: () => setIsNamingCase(true) },
+        {
+          label: t('carnet.export.csv', 'General list (CSV)'),
+          icon: FileSpreadsheet,
+          disabled: !travelling.length,
+          onSelect: () => void saveList(),
+        },
+      ]}
       aside={
         <>
           <CarnetValidationView packing={packing} onShowGaps={showGaps} />

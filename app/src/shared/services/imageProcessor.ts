@@ -1,3 +1,5 @@
+import { convertInWorkers } from './jpeg/convertInWorkers'
+import { drawPicture, encodeJpeg, pictureToJpeg, writePicture } from './jpeg/drawPicture'
 import { reportWarn } from './logger'
 
 interface ImageLimits {
@@ -22,7 +24,7 @@ export async function compressImageToWebp(
     const longest = Math.max(picture.width, picture.height)
     let edge = Math.min(longest, maxEdge)
     for (;;) {
-      const canvas = draw(picture, edge / longest)
+      const canvas = drawPicture(picture, edge / longest)
       let smallest: Blob | undefined
       for (const quality of qualities) {
         smallest = await encode(canvas, quality)
@@ -37,15 +39,8 @@ export async function compressImageToWebp(
 }
 
 /** For PDFs and for files that leave the application: few programs there read WebP. */
-export async function convertToJpeg(image: Blob, maxEdge = 1920): Promise<Blob> {
-  const picture = await readPicture(image)
-  try {
-    const scale = Math.min(1, maxEdge / Math.max(picture.width, picture.height))
-    return await encodeJpeg(draw(picture, scale), 0.85)
-  } finally {
-    picture.close()
-  }
-}
+export const convertToJpeg = async (image: Blob, maxEdge = 1920): Promise<Blob> =>
+  (await convertInWorkers(image, maxEdge)) ?? pictureToJpeg(await readPicture(image), maxEdge)
 
 /** `compressImageToWebp` for photos on their way to the backend; `source` names the caller in the log. */
 export async function compressImageForUpload(
@@ -70,34 +65,8 @@ async function readPicture(image: Blob): Promise<ImageBitmap> {
   }
 }
 
-function draw(picture: ImageBitmap, scale: number): HTMLCanvasElement {
-  const canvas = document.createElement('canvas')
-  canvas.width = Math.max(1, Math.round(picture.width * scale))
-  canvas.height = Math.max(1, Math.round(picture.height * scale))
-  const context = canvas.getContext('2d')
-  if (!context) throw new Error('This browser offers no drawing surface')
-  context.imageSmoothingQuality = 'high'
-  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
-  return canvas
-}
-
-async function encode(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
-  const webp = await write(canvas, 'image/webp', quality)
+async function encode(canvas: ReturnType<typeof drawPicture>, quality: number): Promise<Blob> {
+  const webp = await writePicture(canvas, 'image/webp', quality)
   if (webp?.type === 'image/webp') return webp
   return encodeJpeg(canvas, quality) // Where WebP is unknown the answer was a PNG of any size.
 }
-
-async function encodeJpeg(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
-  const context = canvas.getContext('2d') // JPEG has no transparency: white lies below.
-  if (context) {
-    context.globalCompositeOperation = 'destination-over'
-    context.fillStyle = 'white'
-    context.fillRect(0, 0, canvas.width, canvas.height)
-  }
-  const jpeg = await write(canvas, 'image/jpeg', quality)
-  if (!jpeg) throw new Error('The image could not be encoded')
-  return jpeg
-}
-
-const write = (canvas: HTMLCanvasElement, type: string, quality: number) =>
-  new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality))

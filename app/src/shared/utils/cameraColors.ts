@@ -65,7 +65,7 @@ const contrastOfWhite = (channels: readonly number[]) => {
 }
 
 /** The colour itself, or the next darker shade on which a white letter has 4.5:1; null for no hex colour. */
-function darkEnough(text: string): string | null {
+export function darkEnough(text: string): string | null {
   const digits = /^#?([0-9a-f]{3}|[0-9a-f]{6})$/.exec(text)?.[1]
   if (!digits) return null
   const full = digits.length === 3 ? digits.replace(/./g, '$&$&') : digits

@@ -337,4 +337,5 @@ export const packageCards: readonly BuildCard[] = [
   buildTransitionsCard,
 ]
 
-export const diagramSize: [number, number] = [packageWidth - 16, 140]
+/** As wide as the page allows: people wire the camera by it. */
+export const diagramSize: [number, number] = [packageWidth - 16, 360]

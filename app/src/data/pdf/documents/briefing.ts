@@ -1,3 +1,4 @@
+import { darkEnough } from '@/shared/utils/cameraColors'
 import { BRAND_NAVY } from '@/shared/utils/pdfColors'
 import { pageWidth } from '../briefing/briefingCards'
 import type { BriefingData } from '../briefing/briefingData'
@@ -20,7 +21,7 @@ const briefing: PdfDocument<BriefingData> = {
   build: (data, paper) => {
     const { t, locale, createdAt } = paper
     const { project, accentColor = '' } = data
-    const color = /^#[\da-f]{6}$/i.test(accentColor) ? accentColor : BRAND_NAVY
+    const color = darkEnough(accentColor.toLowerCase()) ?? BRAND_NAVY
     const context = { t, locale, data, color }
     const packages = data.packages.flatMap((entry) => buildCameraPackageBlock(context, entry) ?? [])
     const [side] = pageMargins.portrait

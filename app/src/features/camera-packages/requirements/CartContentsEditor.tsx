@@ -5,11 +5,18 @@ interface CartContentsEditorProps {
   label: string
   contents: readonly string[] | undefined
   placeholder?: string
+  readOnly?: boolean
   onCommit: (contents: string[]) => void
 }
 
 /** One line for each thing on a cart; kept when the field is left. */
-export function CartContentsEditor({ label, contents = [], placeholder, onCommit }: CartContentsEditorProps) {
+export function CartContentsEditor({
+  label,
+  contents = [],
+  placeholder,
+  readOnly,
+  onCommit,
+}: CartContentsEditorProps) {
   const stored = contents.join('\n')
   const [draft, setDraft] = useState<string | null>(null)
   return (
@@ -18,6 +25,7 @@ export function CartContentsEditor({ label, contents = [], placeholder, onCommit
       rows={4}
       label={label}
       placeholder={placeholder}
+      disabled={readOnly}
       value={draft ?? stored}
       onChange={setDraft}
       onBlur={() => {

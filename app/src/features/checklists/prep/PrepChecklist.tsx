@@ -11,7 +11,7 @@ import {
 } from '@/data/checklists'
 import type { ChecklistTemplate } from '@/data/records/checklistTemplates'
 import { useTranslation } from '@/i18n'
-import { AnchoredMenu, Button, EmptyState, GroupHeader, IconButton, Menu } from '@/shared/components'
+import { AnchoredMenu, Button, EmptyState, GroupHeader, IconButton } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { SortableList } from '@/shared/components/SortableItem'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -89,39 +89,30 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
   return (
     <TabPage
       title={title}
-      views={
+      actions={
         <Button icon={ClipboardList} onClick={() => setDialog('templates')}>
           {t('checklists.templates.open', 'Templates')}
         </Button>
       }
-      actions={
-        <>
-          <Menu
-            trigger={<Button icon={WandSparkles}>{t('checklists.suggest.open', 'Suggest tasks')}</Button>}
-            align="end"
-            items={[
-              {
-                label: t('checklists.suggest.fromGear', 'From the gear list'),
-                icon: ListPlus,
-                onSelect: suggest,
-              },
-              {
-                label: t('checklists.ai.open', 'With an AI tool…'),
-                icon: WandSparkles,
-                onSelect: () => setDialog('ai'),
-              },
-            ]}
-          />
-          <Button
-            icon={FileDown}
-            busy={isExporting}
-            disabledReason={items.length ? undefined : t('checklists.nothing', 'The list is empty')}
-            onClick={() => void print()}
-          >
-            {t('checklists.pdf', 'Checklist PDF')}
-          </Button>
-        </>
-      }
+      more={[
+        {
+          label: t('checklists.suggest.fromGear', 'Suggest tasks from the gear list'),
+          icon: ListPlus,
+          onSelect: suggest,
+        },
+        {
+          label: t('checklists.ai.open', 'Suggest tasks with an AI tool…'),
+          icon: WandSparkles,
+          onSelect: () => setDialog('ai'),
+        },
+        {
+          label: t('checklists.pdf', 'Checklist PDF'),
+          icon: FileDown,
+          disabled: isExporting,
+          disabledReason: items.length ? undefined : t('checklists.nothing', 'The list is empty'),
+          onSelect: () => void print(),
+        },
+      ]}
       aside={
         <>
           {items.length > 0 && <PrepProgress items={items} today={today} />}

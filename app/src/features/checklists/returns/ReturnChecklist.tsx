@@ -83,38 +83,36 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
     <TabPage
       title={title}
       views={
-        <>
-          <Segmented
-            label={t('checklists.return.show', 'Show')}
-            value={view}
-            onChange={setView}
-            segments={[
-              { value: 'all', label: t('checklists.return.all', 'All'), count: rows.length },
-              { value: 'open', label: t('checklists.return.open', 'Open'), count: open.length },
-            ]}
-          />
-          <small className="muted line">
-            <Smartphone aria-hidden="true" />
-            {t('checklists.return.here', 'Only this device has this list.')}
-          </small>
-        </>
+        <Segmented
+          label={t('checklists.return.show', 'Show')}
+          value={view}
+          onChange={setView}
+          segments={[
+            { value: 'all', label: t('checklists.return.all', 'All'), count: rows.length },
+            { value: 'open', label: t('checklists.return.open', 'Open'), count: open.length },
+          ]}
+        />
       }
       actions={
-        <>
-          <Button icon={FileDown} busy={isExporting} onClick={() => void print()}>
-            {t('checklists.pdf', 'Checklist PDF')}
+        !isFinalized && (
+          <Button icon={PackageCheck} onClick={() => (open.length ? setIsAsking(true) : finalize())}>
+            {t('checklists.return.finalize', 'Finalize return')}
           </Button>
-          {isFinalized ? (
-            <Button icon={RotateCcw} onClick={lists.reopen}>
-              {t('checklists.return.reopen', 'Reopen return')}
-            </Button>
-          ) : (
-            <Button icon={PackageCheck} onClick={() => (open.length ? setIsAsking(true) : finalize())}>
-              {t('checklists.return.finalize', 'Finalize return')}
-            </Button>
-          )}
-        </>
+        )
       }
+      more={[
+        {
+          label: t('checklists.pdf', 'Checklist PDF'),
+          icon: FileDown,
+          disabled: isExporting,
+          onSelect: () => void print(),
+        },
+        isFinalized && {
+          label: t('checklists.return.reopen', 'Reopen return'),
+          icon: RotateCcw,
+          onSelect: lists.reopen,
+        },
+      ]}
       aside={<ReturnSummary {...{ projectId, rows, conditions, isFinalized, houseName }} />}
     >
       {isFinalized && (
@@ -159,6 +157,10 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
           <p className="muted return-hint">{t('checklists.return.allBack', 'Everything is checked.')}</p>
         )}
       </div>
+      <p className="muted line return-hint">
+        <Smartphone aria-hidden="true" />
+        {t('checklists.return.here', 'Only this device has this list.')}
+      </p>
       <ConfirmDialog
         isOpen={isAsking}
         title={t('checklists.return.finalize', 'Finalize return')}

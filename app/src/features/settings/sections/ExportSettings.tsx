@@ -1,10 +1,18 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { setPlannerPreference, useAppState, usePlannerPreferences } from '@/core/state'
+import {
+  setPlannerPreference,
+  setPreferences,
+  useAppState,
+  usePlannerPreferences,
+  usePreference,
+} from '@/core/state'
+import type { Branding } from '@/data/records/preference-sections/branding'
 import { useTranslation } from '@/i18n'
 import { Button, TextField, ToggleSwitch } from '@/shared/components'
 import { defaultFilenameFormat, formatExportFilename } from '@/shared/utils/formatExportFilename'
-import { SettingsCard } from '../components/SettingsCard'
+import { BRAND_NAVY } from '@/shared/utils/pdfColors'
+import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 import './ExportSettings.css'
 
 export default function ExportSettings() {
@@ -13,6 +21,7 @@ export default function ExportSettings() {
   return (
     <>
       <FileNameCard />
+      <BrandingCard />
       <SettingsCard title={t('settings.export.content', 'Content of the PDF')}>
         <div className="settings-row">
           <ToggleSwitch
@@ -23,6 +32,37 @@ export default function ExportSettings() {
         </div>
       </SettingsCard>
     </>
+  )
+}
+
+function BrandingCard() {
+  const { t } = useTranslation()
+  const { accentColor } = usePreference<Branding>('branding', {})
+  const change = (color?: string) =>
+    setPreferences((preferences) => ({
+      ...preferences,
+      branding: { ...preferences.branding, accentColor: color },
+    }))
+  return (
+    <SettingsCard title={t('settings.branding.title', 'Your color')}>
+      <SettingsRow
+        title={t('settings.branding.accent', 'Color of the briefing')}
+        description={t('settings.branding.accentText', 'Colors too light to read are printed darker.')}
+      >
+        {accentColor && (
+          <Button size="sm" variant="quiet" onClick={() => change()}>
+            {t('settings.export.original', 'Original')}
+          </Button>
+        )}
+        <input
+          type="color"
+          className="color-input"
+          aria-label={t('settings.branding.accent', 'Color of the briefing')}
+          value={accentColor ?? BRAND_NAVY}
+          onChange={({ target }) => change(target.value)}
+        />
+      </SettingsRow>
+    </SettingsCard>
   )
 }
 

@@ -39,6 +39,7 @@ export function useBriefing(projectId: string) {
         contacts,
         rentalHouses: userRentalHouses,
         customColors: preferences.cameraColors,
+        brandingAccentColor: preferences.branding?.accentColor,
         focusMonitorOf: ({ powerPrefs }) => resolveHardwareDefaults(powerPrefs, hardware).defaultFocusMonitor,
       })
       const blob = await makeDocument('briefing', locale, data, { signal })

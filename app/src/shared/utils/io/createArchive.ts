@@ -3,8 +3,12 @@ import { Zip, ZipDeflate, ZipPassThrough } from 'fflate'
 export interface Archive {
   /** Pictures and the like are packed already: `isPacked` saves the time for another try. */
   add(name: string, bytes: Uint8Array, options?: { isPacked?: boolean }): void
+  /** A large file that is packed already, piece by piece: the page goes on meanwhile. */
+  addFile(name: string, file: Blob): Promise<void>
   finish(): Blob
 }
+
+const pieceSize = 2_000_000
 
 /** A ZIP file that grows file by file. */
 export function createArchive(): Archive {
@@ -19,6 +23,14 @@ export function createArchive(): Archive {
       const entry = isPacked ? new ZipPassThrough(name) : new ZipDeflate(name, { level: 6 })
       zip.add(entry)
       entry.push(bytes, true)
+    },
+    async addFile(name, file) {
+      const entry = new ZipPassThrough(name)
+      zip.add(entry)
+      for (let start = 0; start === 0 || start < file.size; start += pieceSize) {
+        const piece = await file.slice(start, start + pieceSize).arrayBuffer()
+        entry.push(new Uint8Array(piece), start + pieceSize >= file.size)
+      }
     },
     finish() {
       zip.end()

@@ -1,0 +1,51 @@
+import type { JpegRequest } from './jpeg.worker'
+
+interface Task extends JpegRequest {
+  settle: (jpeg: Blob | null) => void
+}
+
+const mostWorkers = 4
+/** So long an idle worker waits for the next picture. */
+const idleMs = 2000
+
+const waiting: Task[] = []
+const idle = new Map<Worker, ReturnType<typeof setTimeout>>()
+let count = 0
+
+function end(worker: Worker) {
+  idle.delete(worker)
+  worker.terminate()
+  count -= 1
+}
+
+function goOn(worker: Worker) {
+  const task = waiting.shift()
+  if (!task) return void idle.set(worker, setTimeout(end, idleMs, worker))
+  const { settle, ...request } = task
+  worker.onmessage = ({ data }: MessageEvent<Blob | null>) => {
+    settle(data)
+    goOn(worker)
+  }
+  worker.onerror = () => {
+    settle(null)
+    end(worker)
+  }
+  worker.postMessage(request)
+}
+
+/** Several pictures at once, and none on the page. Null where it can't be done that way. */
+export function convertInWorkers(image: Blob, maxEdge: number): Promise<Blob | null> {
+  if (typeof Worker === 'undefined' || typeof OffscreenCanvas === 'undefined') return Promise.resolve(null)
+  return new Promise((settle) => {
+    waiting.push({ image, maxEdge, settle })
+    const [free] = idle
+    if (free) {
+      clearTimeout(free[1])
+      idle.delete(free[0])
+      goOn(free[0])
+    } else if (count < Math.min(mostWorkers, Math.max(1, navigator.hardwareConcurrency - 1))) {
+      count += 1
+      goOn(new Worker(new URL('./jpeg.worker.ts', import.meta.url), { type: 'module' }))
+    }
+  })
+}

@@ -1,0 +1,52 @@
+/** Draws a picture on a surface of its own, on the page or in a worker. */
+export function drawPicture(picture: ImageBitmap, scale: number): HTMLCanvasElement | OffscreenCanvas {
+  const width = Math.max(1, Math.round(picture.width * scale))
+  const height = Math.max(1, Math.round(picture.height * scale))
+  const canvas =
+    typeof document === 'undefined'
+      ? new OffscreenCanvas(width, height)
+      : Object.assign(document.createElement('canvas'), { width, height })
+  const context = contextOf(canvas)
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(picture, 0, 0, width, height)
+  return canvas
+}
+
+function contextOf(canvas: HTMLCanvasElement | OffscreenCanvas) {
+  const context = canvas.getContext('2d') as
+    | CanvasRenderingContext2D
+    | OffscreenCanvasRenderingContext2D
+    | null
+  if (!context) throw new Error('This browser offers no drawing surface')
+  return context
+}
+
+export async function encodeJpeg(canvas: HTMLCanvasElement | OffscreenCanvas, quality = 0.85): Promise<Blob> {
+  const context = contextOf(canvas) // JPEG has no transparency: white lies below.
+  context.globalCompositeOperation = 'destination-over'
+  context.fillStyle = 'white'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  const jpeg = await writePicture(canvas, 'image/jpeg', quality)
+  if (!jpeg) throw new Error('The image could not be encoded')
+  return jpeg
+}
+
+export const writePicture = (
+  canvas: HTMLCanvasElement | OffscreenCanvas,
+  type: string,
+  quality: number,
+): Promise<Blob | null> =>
+  'toBlob' in canvas
+    ? new Promise((resolve) => canvas.toBlob(resolve, type, quality))
+    : canvas.convertToBlob({ type, quality })
+
+/** Closes the picture. */
+export async function pictureToJpeg(picture: ImageBitmap, maxEdge: number): Promise<Blob> {
+  try {
+    return await encodeJpeg(
+      drawPicture(picture, Math.min(1, maxEdge / Math.max(picture.width, picture.height))),
+    )
+  } finally {
+    picture.close()
+  }
+}
