@@ -4,7 +4,6 @@ import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { CallSheetBuilder } from './builder/CallSheetBuilder'
 import { SheetList } from './list/SheetList'
 import { useSheets } from './useSheets'
-import './CallSheetsTab.css'
 
 /** The call sheets of a project, or the one that the address names. */
 export default function CallSheetsTab({ projectId }: ProjectTabProps) {

@@ -25,6 +25,7 @@ import { StepView } from './StepView'
 import { builderSections } from './sheetSections'
 import { useCallSheetSectionNav } from './useCallSheetSectionNav'
 import { useCallSheetSnapshotSync } from './useCallSheetSnapshotSync'
+import './CallSheetBuilder.css'
 
 interface CallSheetBuilderProps {
   project: Project

@@ -6,6 +6,7 @@ import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { generateId } from '@/shared/utils/generateId'
+import './RowsEditor.css'
 
 type Row = { id: string }
 

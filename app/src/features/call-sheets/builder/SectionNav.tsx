@@ -1,6 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import type { BuilderSection } from './sheetSections'
+import './SectionNav.css'
 
 interface SectionNavProps {
   sections: readonly BuilderSection[]

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
 import type { SectionProps } from '../sections/sectionProps'
 import type { BuilderSection } from './sheetSections'
+import './StepView.css'
 
 interface StepViewProps {
   sections: readonly BuilderSection[]

@@ -2,6 +2,7 @@ import type { ValueDrift } from '@/data/call-sheets'
 import type { CallSheetTechSpecs as TechSpecs } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { DriftIndicator } from './DriftIndicator'
+import './CallSheetTechSpecs.css'
 
 interface CallSheetTechSpecsProps {
   techSpecs: TechSpecs

@@ -3,6 +3,7 @@ import type { ValueDrift } from '@/data/call-sheets'
 import { useTranslation } from '@/i18n'
 import { Button, Popover } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
+import './DriftIndicator.css'
 
 interface DriftIndicatorProps {
   hasOverride: boolean

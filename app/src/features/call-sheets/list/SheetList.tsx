@@ -10,6 +10,7 @@ import type { Project } from '@/types'
 import { useLiveSheetData } from '../useLiveSheetData'
 import type { useSheets } from '../useSheets'
 import { SheetRow } from './SheetRow'
+import './SheetList.css'
 
 interface SheetListProps {
   project: Project

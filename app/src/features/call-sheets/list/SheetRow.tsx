@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, Status } from '@/shared/components'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import type { Project } from '@/types'
+import './SheetRow.css'
 
 interface SheetRowProps {
   project: Project

@@ -2,6 +2,7 @@ import { RefreshCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Translate } from '@/i18n'
 import { Button, ToggleSwitch } from '@/shared/components'
+import './CallSheetPreviewPanel.css'
 
 interface CallSheetPreviewPanelProps {
   projectName: string

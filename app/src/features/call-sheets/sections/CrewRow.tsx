@@ -5,6 +5,7 @@ import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Button, IconButton, Menu, Status, TextField, TimeInput } from '@/shared/components'
 import type { CrewMember } from '@/types'
+import './CrewRow.css'
 
 const statusWord = (status: CrewDayStatus, t: Translate): string => {
   switch (status) {

@@ -16,6 +16,7 @@ import { CrewRow, OffRow } from './CrewRow'
 import { PersonDialog } from './PersonDialog'
 import type { SectionProps } from './sectionProps'
 import { useCrewOfSheet } from './useCrewOfSheet'
+import './CrewSection.css'
 
 /** Who works that day, by department; those who are off stand below, to get them back. */
 export function CrewSection(props: SectionProps) {

@@ -4,6 +4,7 @@ import { Checkbox, Notice, Select, TextField, ToggleSwitch } from '@/shared/comp
 import { DayField } from '@/shared/components/DayField'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { type SectionProps, textsOf } from './sectionProps'
+import './DaySection.css'
 
 /** Which day it is, what kind of day, and who makes it. */
 export function DaySection(props: SectionProps) {

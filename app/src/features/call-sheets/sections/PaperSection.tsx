@@ -2,6 +2,7 @@ import { isSectionOn, type SheetSection } from '@/data/call-sheets'
 import { useTranslation } from '@/i18n'
 import { ToggleSwitch } from '@/shared/components'
 import type { SectionProps } from './sectionProps'
+import './PaperSection.css'
 
 /** Which blocks are printed. */
 export function PaperSection({ sheet, editSheet }: SectionProps) {

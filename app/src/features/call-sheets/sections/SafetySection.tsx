@@ -2,6 +2,7 @@ import { hazardLabel, hazards } from '@/data/call-sheets'
 import { useTranslation } from '@/i18n'
 import { Checkbox, TextField } from '@/shared/components'
 import type { SectionProps } from './sectionProps'
+import './SafetySection.css'
 
 /** What could hurt somebody that day, and what is done about it. */
 export function SafetySection({ sheet, editSheet }: SectionProps) {

@@ -4,6 +4,7 @@ import { TimeInput } from '@/shared/components'
 import { minutesBetween, readTime } from '@/shared/utils/wallTime'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
 import { type SectionProps, textsOf } from './sectionProps'
+import './TimesSection.css'
 
 /** When everybody has to be there, eats and goes home, and who comes earlier. */
 export function TimesSection(props: SectionProps) {
