@@ -1,4 +1,5 @@
 export { type AnalyticsFigures, buildAnalyticsCsv } from './analyticsCsv'
+export { buildDashboardSummary, type DashboardSummary } from './dashboardSummary'
 export { buildGearProjectIndex, countGearProjects, getGearProjects } from './gearProjectIndex'
 export {
   collectUsagePeriods,
@@ -7,6 +8,13 @@ export {
 } from './gearUtilizationService'
 export { computeOwnGearROI, type RoiItem } from './ownGearROI'
 export { chargedDays, countProjectRentalDays, rentalSpendOf } from './projectRental'
+export {
+  aggregateLabourByMonth,
+  computeProjectActualSpend,
+  spendByMonth,
+  summarizeInvoicePaymentsByProject,
+  unlinkedInvoices,
+} from './projectSpend'
 export {
   computeRentalSpendOverview,
   getNetRevenue,

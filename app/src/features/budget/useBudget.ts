@@ -10,19 +10,12 @@ import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
-import { getUserCurrency } from '@/shared/utils/currency'
-import { numberFormat } from '@/shared/utils/numberFormat'
+import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
 import type { Project } from '@/types'
 import { suggestAmounts } from './suggestions'
 
 const noProject: Project = { id: '', name: '', categories: [], temporaryGear: [] }
-
-/** "€", or the letters of a currency without a sign. */
-const signOf = (currency: string, locale: string): string =>
-  numberFormat(locale, { style: 'currency', currency, currencyDisplay: 'narrowSymbol' })
-    .formatToParts(0)
-    .find(({ type }) => type === 'currency')?.value ?? currency
 
 /** The budget of a project with all that follows from it: lines, sums and proposals. */
 export function useBudget(projectId: string) {
@@ -57,7 +50,7 @@ export function useBudget(projectId: string) {
     ),
     format,
     /** Stands behind amounts that are shown large. */
-    currency: signOf(getUserCurrency(), locale),
+    currency: getCurrencySign(locale),
   }
 }
 

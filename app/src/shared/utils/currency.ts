@@ -12,6 +12,12 @@ export function setUserCurrency(code: unknown): void {
 
 export const getUserCurrency = (): string => userCurrency
 
+/** "€", or the letters of a currency without a sign. */
+export const getCurrencySign = (locale: string): string =>
+  numberFormat(locale, { style: 'currency', currency: userCurrency, currencyDisplay: 'narrowSymbol' })
+    .formatToParts(0)
+    .find(({ type }) => type === 'currency')?.value ?? userCurrency
+
 interface CurrencyOptions {
   decimals?: number
   showSymbol?: boolean

@@ -8,6 +8,8 @@ interface Wishes {
   language?: string
   /** What a failure is called. */
   failed?: string
+  /** Says that the user has the file; without it nothing does. */
+  done?: string
 }
 
 /**
@@ -25,7 +27,11 @@ export function useDocumentExport() {
     kind: Kind,
     data: PdfDocuments[Kind],
     fileName: string,
-    { language = locale, failed = t('common.pdf.failed', 'The PDF was not made. Try again.') }: Wishes = {},
+    {
+      language = locale,
+      failed = t('common.pdf.failed', 'The PDF was not made. Try again.'),
+      done,
+    }: Wishes = {},
   ): Promise<void> => {
     const controller = new AbortController()
     running.current = controller
@@ -33,6 +39,7 @@ export function useDocumentExport() {
     try {
       const { signal } = controller
       const result = await exportDocument(kind, language, data, fileName, { signal, onProgress: setProgress })
+      if (result === 'download' && done) showToast({ type: 'success', message: done })
       if (result === 'print')
         showToast({
           type: 'info',

@@ -1,0 +1,45 @@
+import { amountOf, getProjectBudget } from '@/data/budget'
+import { listShootingDays } from '@/data/projects'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { roundMoney } from '@/shared/utils/money'
+import type { Project } from '@/types'
+import {
+  computeRentalSpendOverview,
+  getSubRentalSummary,
+  getTopRentalHouses,
+  listUpcomingRentals,
+} from './rentalAnalytics'
+
+interface SummarySources {
+  project?: Project | null
+  projects?: readonly Project[]
+  transactions?: readonly RentalTransaction[]
+  actualSpend?: number
+}
+
+/** The figures of one project, and of the rentals of all that are given. */
+export function buildDashboardSummary({
+  project,
+  projects = [],
+  transactions = [],
+  actualSpend = 0,
+}: SummarySources) {
+  const counted = projects.length ? projects : project ? [project] : []
+  const totalBudget = getProjectBudget(project)
+  const subRentals = getSubRentalSummary(transactions)
+  return {
+    totalBudget,
+    actualSpend: amountOf(actualSpend),
+    remaining: roundMoney(totalBudget - amountOf(actualSpend)),
+    totalShootDays: listShootingDays(project).length,
+    totalCrew: project?.crew?.length ?? 0,
+    locationsCount: (project?.productionHub?.shootLocations ?? []).filter(({ parentId }) => !parentId).length,
+    totalSpend: computeRentalSpendOverview(counted).totalSpend,
+    subRentalIncome: subRentals.totalIncome,
+    subRentalOutstanding: subRentals.outstandingPayments,
+    topHouses: getTopRentalHouses(counted),
+    upcoming: listUpcomingRentals(counted),
+  }
+}
+
+export type DashboardSummary = ReturnType<typeof buildDashboardSummary>

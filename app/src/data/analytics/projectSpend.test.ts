@@ -1,0 +1,94 @@
+import { expect, it } from 'vitest'
+import type { Invoice } from '@/data/records/invoices'
+import type { Project } from '@/types'
+import {
+  aggregateLabourByMonth,
+  buildDashboardSummary,
+  computeProjectActualSpend,
+  spendByMonth,
+  summarizeInvoicePaymentsByProject,
+  unlinkedInvoices,
+} from '.'
+
+const linked = { linkedProjectId: 'p' }
+const expenses = [
+  { id: '1', ...linked, amountEur: 119, taxAmountEur: 19, occurredAt: '2026-02-28' },
+  { id: '2', ...linked, amountEur: 50.05, occurredAt: '2026-03-01' },
+  { id: '3', ...linked, amountEur: 9, deleted: true, occurredAt: '2026-03-01' },
+  { id: '4', amountEur: 9, occurredAt: '2026-03-01' },
+]
+
+it('counts labour of timesheets that belong to a project', () => {
+  const sheets = [{ id: 's', ...linked }, { id: 'other', linkedProjectId: 'q' }, { id: 'free' }]
+  const entries = ['s', 'other', 'free'].map((timesheetProjectId, index) => ({
+    id: timesheetProjectId,
+    timesheetProjectId,
+    date: `2026-0${index + 1}-05`,
+    netHours: 10,
+    totalEarnings: 500,
+  }))
+  expect(aggregateLabourByMonth(sheets, entries, [])).toMatchObject({ totalHours: 20, totalEarnings: 1000 })
+  expect(aggregateLabourByMonth(sheets, entries, ['p']).byMonth).toEqual([
+    { month: '2026-01', hours: 10, earnings: 500 },
+  ])
+})
+
+it('knows what a project has cost, net, and in which month', () => {
+  const invoices: Invoice[] = [
+    { id: 'a', ...linked, status: 'sent', subtotal: 1000 },
+    { id: 'b', ...linked, status: 'draft', subtotal: 9 },
+  ]
+  const sources = { invoices, expenses, timeCostsByProject: { p: 200 } }
+  expect(computeProjectActualSpend({ id: 'p' }, sources)).toEqual({
+    actualSpend: 350.05,
+    directCostNet: 150.05,
+    laborCost: 200,
+    revenueNet: 1000,
+    margin: 649.95,
+  })
+  expect(computeProjectActualSpend({ id: 'p' }, { expenses, isKleinunternehmer: true }).actualSpend).toBe(
+    169.05,
+  )
+  expect(computeProjectActualSpend({}, sources).actualSpend).toBe(0)
+  expect(spendByMonth({ id: 'p' }, sources, null, '2026-03-01', 3)).toEqual([
+    { month: '2026-01', cost: 0, labor: 0 },
+    { month: '2026-02', cost: 100, labor: 0 },
+    { month: '2026-03', cost: 50.05, labor: 0 },
+  ])
+})
+
+it('tells what is paid of a project, and never adds up currencies in silence', () => {
+  const invoice = (fields: Partial<Invoice>): Invoice => ({ id: 'i', status: 'sent', total: 100, ...fields })
+  const sums = summarizeInvoicePaymentsByProject([
+    invoice(linked),
+    invoice({ ...linked, currency: 'USD', status: 'paid' }),
+    invoice({ ...linked, status: 'partially_paid', total: 1000, paidAmount: 1200 }),
+    invoice({ ...linked, isStorno: true }),
+    invoice({ status: 'draft' }),
+    invoice({}),
+  ])
+  expect(sums.get('p')).toEqual({
+    outstanding: 100,
+    paid: 100,
+    partiallyPaid: { paidPortion: 1200, unpaidPortion: 0 },
+    invoiceCount: 3,
+    currency: 'MIXED',
+  })
+  expect(sums.get(unlinkedInvoices)).toMatchObject({ outstanding: 100, currency: 'EUR' })
+})
+
+it('sums up one project, over budget or not, without the parts of its places', () => {
+  const project: Project = {
+    id: 'p',
+    name: '',
+    categories: [],
+    temporaryGear: [],
+    budget: { crew: 10_000 },
+    productionHub: { shootLocations: [{ id: 'a' }, { id: 'b', parentId: 'a' }] },
+  }
+  expect(buildDashboardSummary({ project, actualSpend: 12_500 })).toMatchObject({
+    remaining: -2500,
+    locationsCount: 1,
+    totalCrew: 0,
+  })
+})

@@ -1,0 +1,147 @@
+import { amountOf, sumOf } from '@/data/budget'
+import type { Expense } from '@/data/records/expenses'
+import type { Invoice } from '@/data/records/invoices'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { groupBy } from '@/shared/utils/groupBy'
+import { roundMoney } from '@/shared/utils/money'
+import { monthsBetween } from './rentalAnalytics'
+
+/** An entry with what the rules of its timesheet make of it. */
+export type ComputedEntry = TimeEntry & { totalEarnings?: number }
+
+/** Hours and pay of the timesheets that belong to projects, all of them without ids. */
+export function aggregateLabourByMonth(
+  timesheetProjects: readonly TimesheetProject[] = [],
+  timeEntries: readonly ComputedEntry[] = [],
+  projectIds: readonly string[] = [],
+) {
+  const linked = new Set(
+    timesheetProjects
+      .filter(({ linkedProjectId, deleted }) => linkedProjectId && !deleted)
+      .filter(({ linkedProjectId }) => !projectIds.length || projectIds.includes(linkedProjectId ?? ''))
+      .map(({ id }) => id),
+  )
+  const entries = timeEntries.filter((entry) => !entry.deleted && linked.has(entry.timesheetProjectId))
+  const figuresOf = (some: readonly ComputedEntry[]) => ({
+    hours: sumOf(some.map(({ netHours, grossHours }) => netHours ?? grossHours)),
+    earnings: sumOf(some.map(({ totalEarnings }) => totalEarnings)),
+  })
+  const dated = entries.filter(({ date }) => date)
+  const { hours, earnings } = figuresOf(entries)
+  return {
+    totalHours: hours,
+    totalEarnings: earnings,
+    byMonth: [...groupBy(dated, ({ date }) => date.slice(0, 7))]
+      .map(([month, some]) => ({ month, ...figuresOf(some) }))
+      .sort((a, b) => a.month.localeCompare(b.month)),
+  }
+}
+
+interface SpendSources {
+  invoices?: readonly Invoice[]
+  expenses?: readonly Expense[]
+  /** What work has cost, by the id of the project. */
+  timeCostsByProject?: Readonly<Record<string, number>>
+  /** Days ("YYYY-MM-DD"), both included. */
+  dateRange?: { from: string; to: string }
+  /** A small business pays no VAT back, so it is part of its costs. */
+  isKleinunternehmer?: boolean
+}
+
+const notIssued: readonly unknown[] = [undefined, 'draft', 'pending', 'cancelled']
+
+/** What the books know of one project's costs and revenue, net. */
+export function computeProjectActualSpend(
+  project: { id?: string } | null | undefined,
+  { invoices = [], expenses = [], timeCostsByProject = {}, dateRange, isKleinunternehmer }: SpendSources,
+) {
+  const id = project?.id
+  if (!id) return { actualSpend: 0, directCostNet: 0, laborCost: 0, revenueNet: 0, margin: 0 }
+  const isInRange = (day = '') => !dateRange || (day >= dateRange.from && day <= dateRange.to)
+  const costOf = ({ amountEur, amountOriginal, taxAmountEur }: Expense) =>
+    (amountOf(amountEur) || amountOf(amountOriginal)) - (isKleinunternehmer ? 0 : amountOf(taxAmountEur))
+  const paid = expenses.filter(
+    (expense) => expense.linkedProjectId === id && !expense.deleted && isInRange(expense.occurredAt),
+  )
+  const billed = invoices.filter(
+    (invoice) =>
+      invoice.linkedProjectId === id &&
+      !invoice.deleted &&
+      !notIssued.includes(invoice.status) &&
+      isInRange(invoice.invoiceDate),
+  )
+  const directCostNet = roundMoney(sumOf(paid.map(costOf)))
+  const laborCost = roundMoney(amountOf(timeCostsByProject[id]))
+  const revenueNet = roundMoney(sumOf(billed.map(({ subtotal }) => subtotal)))
+  const actualSpend = roundMoney(directCostNet + laborCost)
+  return { actualSpend, directCostNet, laborCost, revenueNet, margin: roundMoney(revenueNet - actualSpend) }
+}
+
+/** The costs of the last months, the current one at the end. */
+export function spendByMonth(
+  project: { id: string },
+  sources: SpendSources,
+  labour: ReturnType<typeof aggregateLabourByMonth> | null,
+  /** "YYYY-MM-DD" */
+  today: string,
+  monthsBack = 6,
+) {
+  const year = Number(today.slice(0, 4))
+  return monthsBetween(`${year - 1}-01`, today)
+    .slice(-monthsBack)
+    .map((month) => {
+      const dateRange = { from: `${month}-01`, to: `${month}-31` }
+      const { expenses, isKleinunternehmer } = sources
+      const cost = computeProjectActualSpend(project, {
+        expenses,
+        isKleinunternehmer,
+        dateRange,
+      }).directCostNet
+      const labor = labour?.byMonth.find((entry) => entry.month === month)?.earnings ?? 0
+      return { month, cost, labor }
+    })
+}
+
+const countedStatuses: readonly unknown[] = ['finalized', 'sent', 'overdue', 'partially_paid', 'paid']
+
+/** Stands for invoices that belong to no project. */
+export const unlinkedInvoices = '__unlinked__'
+
+export interface InvoicePayments {
+  outstanding: number
+  paid: number
+  partiallyPaid: { paidPortion: number; unpaidPortion: number }
+  invoiceCount: number
+  /** "MIXED" where amounts in several currencies were added up. */
+  currency: string
+}
+
+export function summarizeInvoicePaymentsByProject(
+  invoices: readonly Invoice[],
+): ReadonlyMap<string, InvoicePayments> {
+  const projects = new Map<string, InvoicePayments>()
+  for (const invoice of invoices) {
+    if (!countedStatuses.includes(invoice?.status) || invoice.isStorno || invoice.deleted) continue
+    const key = invoice.linkedProjectId || unlinkedInvoices
+    const currency = invoice.currency || 'EUR'
+    const sums: InvoicePayments = projects.get(key) ?? {
+      outstanding: 0,
+      paid: 0,
+      partiallyPaid: { paidPortion: 0, unpaidPortion: 0 },
+      invoiceCount: 0,
+      currency,
+    }
+    if (sums.currency !== currency) sums.currency = 'MIXED'
+    sums.invoiceCount += 1
+    const total = amountOf(invoice.total)
+    const paid = Math.max(0, amountOf(invoice.paidAmount))
+    if (invoice.status === 'paid') sums.paid += total
+    else if (invoice.status === 'partially_paid') {
+      sums.partiallyPaid.paidPortion += paid
+      sums.partiallyPaid.unpaidPortion += Math.max(0, total - paid)
+    } else sums.outstanding += total
+    projects.set(key, sums)
+  }
+  return projects
+}

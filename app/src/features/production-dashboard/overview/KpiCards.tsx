@@ -1,0 +1,77 @@
+import type { DashboardSummary } from '@/data/analytics'
+import { computeBudgetPlanTotal } from '@/data/budget'
+import { findShootDay, stripOf, summaryOf } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Scale, ScheduleStrip, Slate, SlateCell } from '@/shared/components'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { formatDate } from '@/shared/utils/dates'
+import { roundMoney } from '@/shared/utils/money'
+import type { Project } from '@/types'
+import { useMoney } from '../useMoney'
+import './KpiCards.css'
+
+/** The figures that people ask for first. */
+export function KpiCards({ project, summary }: { project: Project; summary: DashboardSummary }) {
+  const { t } = useTranslation()
+  const { money, format, currency } = useMoney()
+  const today = useToday()
+  const { totalBudget, actualSpend, remaining, totalShootDays, totalCrew, locationsCount } = summary
+  const unit = totalBudget >= 10_000 ? 1000 : 1
+  const { shootingDays, itemCount } = summaryOf(project)
+  const day = findShootDay(project, today)
+  const shot = shootingDays.filter((one) => one < today).length
+  const wrap = shootingDays.at(-1)
+  const leavesOut = roundMoney(computeBudgetPlanTotal(project)) > totalBudget
+  return (
+    <div className="kpi-cards">
+      <section className="ui-card wide">
+        <span className="caps">
+          {remaining < 0 ? t('billing.overspent', 'Over budget') : t('billing.left', 'Budget left')}
+        </span>
+        <p className={remaining < 0 ? 'figure text-error' : 'figure'}>
+          {format(Math.abs(remaining))} <small>{currency}</small>
+        </p>
+        {totalBudget > 0 && (
+          <Scale
+            value={actualSpend / unit}
+            limit={totalBudget / unit}
+            max={Math.max(totalBudget, actualSpend) / unit}
+            unit={unit > 1 ? 'k' : ''}
+          />
+        )}
+        <p className="secondary">
+          {totalBudget > 0
+            ? t('billing.overText', '{spent} of {planned} spent.', {
+                spent: money(actualSpend),
+                planned: money(totalBudget),
+              })
+            : t('billing.nothingPlanned', 'Nothing is planned yet.')}
+          {leavesOut &&
+            ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
+        </p>
+      </section>
+      <section className="ui-card">
+        <span className="caps">{t('productionDashboard.shootDay', 'Shoot day')}</span>
+        <p className="figure">
+          {day?.day ?? shot}{' '}
+          <small>{t('productionDashboard.of', 'of {total}', { total: totalShootDays })}</small>
+        </p>
+        <div className="strip">
+          <ScheduleStrip {...stripOf(summaryOf(project), today)} />
+        </div>
+        <p className="secondary">
+          {wrap
+            ? t('productionDashboard.wrap', 'Last day {date}', { date: formatDate(wrap) })
+            : t('productionDashboard.noDays', 'No shooting days yet.')}
+        </p>
+      </section>
+      <section className="ui-card all">
+        <Slate>
+          <SlateCell caption={t('productionDashboard.crew', 'Crew')}>{totalCrew}</SlateCell>
+          <SlateCell caption={t('productionDashboard.gear', 'Gear')}>{itemCount}</SlateCell>
+          <SlateCell caption={t('productionDashboard.locations', 'Locations')}>{locationsCount}</SlateCell>
+        </Slate>
+      </section>
+    </div>
+  )
+}

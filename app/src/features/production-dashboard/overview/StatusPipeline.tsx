@@ -1,0 +1,54 @@
+import { useTranslation } from '@/i18n'
+import { Status, type StatusLevel } from '@/shared/components'
+import type { GearStatus, Project } from '@/types'
+import { Widget } from '../Widget'
+import './StatusPipeline.css'
+
+const levels: Record<GearStatus, StatusLevel> = {
+  needed: 'ring',
+  requested: 'half',
+  approved: 'full',
+  canceled: 'struck',
+}
+const statuses = ['needed', 'requested', 'approved', 'canceled'] as const
+
+/** How far the gear list has come, in units. */
+export function StatusPipeline({ project }: { project: Project }) {
+  const { t } = useTranslation()
+  const items = [...project.categories, ...project.temporaryGear].flatMap((category) => category.items)
+  const units = statuses.map((status) =>
+    items
+      .filter((item) => (item.status ?? 'needed') === status)
+      .reduce((sum, { quantity }) => sum + (Number(quantity) || 0), 0),
+  )
+  const labels = {
+    needed: t('status.needed', 'Needed'),
+    requested: t('status.requested', 'Requested'),
+    approved: t('status.approved', 'Approved'),
+    canceled: t('status.canceled', 'Canceled'),
+  }
+  return (
+    <Widget title={t('dashboard.widgets.statusPipeline', 'Status Pipeline')}>
+      {items.length ? (
+        <>
+          <div className="status-pipeline" aria-hidden="true">
+            {statuses.map((status, index) => (
+              <i key={status} className={status} style={{ flexGrow: units[index] }} />
+            ))}
+          </div>
+          <ul className="status-counts">
+            {statuses.map((status, index) => (
+              <li key={status}>
+                <Status level={levels[status]} compact={false}>
+                  <b>{units[index]}</b> {labels[status]}
+                </Status>
+              </li>
+            ))}
+          </ul>
+        </>
+      ) : (
+        <p className="muted">{t('productionDashboard.noGear', 'The gear list is still empty.')}</p>
+      )}
+    </Widget>
+  )
+}

@@ -1,0 +1,60 @@
+import { useTranslation } from '@/i18n'
+import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { getCurrencySign } from '@/shared/utils/currency'
+import type { Project } from '@/types'
+import type { ProjectFigures } from './useProjectFigures'
+
+const todayInName = () => new Date().toISOString().slice(0, 10)
+
+const fileStem = ({ name }: Project): string => name.replace(/[^A-Za-z0-9]/g, '_') || 'project'
+
+const personOf = ({ name = '', role = '', phone = '' }) => ({ name, role, phone })
+
+/** The papers of one production. */
+export function useDashboardExport(project: Project | undefined, { summary }: ProjectFigures) {
+  const { t, locale } = useTranslation()
+  const { progress, exportPdf } = useDocumentExport()
+  const wishes = {
+    done: t('common.exportComplete', 'Export complete'),
+    failed: t('common.exportFailed', 'Export failed. Please try again.'),
+  }
+  return {
+    isExporting: progress !== null,
+    exportDashboard: () => {
+      if (!project || progress !== null) return
+      const currency = getCurrencySign(locale)
+      const { name, client } = project
+      void exportPdf(
+        'productionDashboard',
+        { project: name, client, currency, summary },
+        `production-dashboard-${fileStem(project)}-${todayInName()}`,
+        wishes,
+      )
+    },
+    exportOverview: () => {
+      if (!project || progress !== null) return
+      const { shootSchedule, crew = [], temporaryCrew = [], productionHub } = project
+      void exportPdf(
+        'productionOverview',
+        {
+          project: project.name,
+          client: project.client,
+          shootDays: summary.totalShootDays,
+          periods: {
+            prep: shootSchedule?.prepPeriods ?? [],
+            shooting: shootSchedule?.shootingPeriods ?? [],
+            return: shootSchedule?.returnDays ?? [],
+          },
+          crew: [...crew, ...temporaryCrew].map(personOf),
+          locations: (productionHub?.shootLocations ?? []).map(({ name = '', address = '' }) => ({
+            name,
+            address,
+          })),
+          gear: project.categories.map(({ name, items }) => ({ name, count: items.length })),
+        },
+        `production-overview-${fileStem(project)}-${todayInName()}`,
+        wishes,
+      )
+    },
+  }
+}
