@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { sampleProject, sampleState } from '../test/sampleState'
+import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
@@ -50,4 +51,26 @@ test('a shooting day becomes a call sheet, which says when the project has chang
   await sheet.getByRole('button', { name: 'Take over' }).click()
   await expect(sheet.getByText('The project has changed')).toHaveCount(0)
   expect(await exported()).toContain('0171 99')
+})
+
+test('a published sheet opens for whoever has its link, until it is taken down', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await (await createAccount(new URL(baseURL ?? '').origin)).signIn(context)
+  const callSheets = [{ id: 'sheet', title: 'Call Sheet 1', date: '2026-02-19' }]
+  await seedState(page, { ...sampleState(1), projects: [{ ...sampleProject(), crew, callSheets }] })
+  await page.goto('/project/kaltes-ufer?tab=call-sheets&sheet=sheet')
+  await page.getByRole('button', { name: 'Generate & Publish' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByText('Everybody who has the link can read this sheet')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Generate & Publish' }).click()
+  const link = await dialog.getByLabel('Link for the crew').inputValue()
+  const asStranger = () => fetch(link)
+  expect((await (await asStranger()).text()).slice(0, 5)).toBe('%PDF-')
+  await expectAccessible(page)
+  await dialog.getByRole('button', { name: 'Take down' }).click()
+  await expect(dialog.getByLabel('Link for the crew')).toHaveCount(0)
+  expect((await asStranger()).ok).toBe(false)
 })

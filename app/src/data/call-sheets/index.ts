@@ -32,3 +32,4 @@ export {
   snapshotOf,
 } from './sheetValues'
 export { buildCallSheetSnapshot, placeOfDay, type SnapshotSource, stopOfDay } from './snapshotBuilder'
+export { randomFileName, removePublishedCallSheet, uploadCallSheetToStorage } from './uploadCallSheet'

@@ -181,7 +181,8 @@ export interface CallSheet {
   overrides?: SheetOverrides
   /** Takes over whatever changes in the project. */
   autoSync?: boolean
-  published?: { url: string; path: string; at: string }
+  /** Where everybody who has the address can read it. */
+  published?: { url: string; folder: string; fileName: string; at: string }
 }
 
 declare module '@/types/project' {

@@ -1,7 +1,8 @@
-import { ChevronLeft, Eye } from 'lucide-react'
+import { ChevronLeft, Eye, Send } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { datesOf, effectiveSchedule, placeOfDay, snapshotOf } from '@/data/call-sheets'
+import { printableText } from '@/data/pdf'
 import { findShootDay } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
@@ -15,6 +16,7 @@ import { formatPeriodInWords } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import type { Project } from '@/types'
 import { useCallSheetDrift } from '../drift/useCallSheetDrift'
+import { PublishDialog } from '../PublishDialog'
 import { CallSheetPreviewPanel } from '../preview/CallSheetPreviewPanel'
 import { usePaperPreview } from '../preview/usePaperPreview'
 import { useSheetPaper } from '../preview/useSheetPaper'
@@ -39,6 +41,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const isPhone = useMediaQuery('(max-width: 767px)')
   const hasPaper = useMediaQuery('(min-width: 1280px)')
   const [isPreviewOpen, setIsPreviewOpen] = useState(false)
+  const [isPublishing, setIsPublishing] = useState(false)
   const form = useRef<HTMLDivElement>(null)
   const liveData = useLiveSheetData(project)
   const sync = useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor: liveData.snapshotFor })
@@ -76,7 +79,35 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const { techSpecs } = useCallSheetDrift({ snapshot: sheet.snapshot, liveData: section.live })
   const marked = new Set(Object.keys(techSpecs).length ? ['specs'] : [])
   const shootDay = findShootDay(project, date)
-  const paper = <Paper key={sheet.id} content={project} locale={language} collect={() => collect(sheet)} />
+  const publishButton = (
+    <Button
+      icon={Send}
+      onClick={() => {
+        setIsPreviewOpen(false)
+        setIsPublishing(true)
+      }}
+    >
+      {t('callSheet.publish.button', 'Generate & Publish')}
+    </Button>
+  )
+  // A name that no font can write would leave an empty place on the paper.
+  const unprintable = (sheet.snapshot?.crew ?? []).flatMap(({ name }) => (printableText(name) ? [] : [name]))
+  const paper = (
+    <>
+      {unprintable.length > 0 && (
+        <Notice tone="warning">
+          {t(
+            'callSheet.preview.unprintable',
+            'The paper has no letters for {names}. Write the name in Latin letters.',
+            {
+              names: unprintable.join(', '),
+            },
+          )}
+        </Notice>
+      )}
+      <Paper key={sheet.id} content={project} locale={language} collect={() => collect(sheet)} />
+    </>
+  )
   const panel: ReactNode = (
     <CallSheetPreviewPanel
       t={t}
@@ -119,6 +150,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
               {t('callSheet.preview.open', 'Preview')}
             </Button>
           )}
+          {publishButton}
         </header>
       )}
       {progress !== null && (
@@ -171,13 +203,25 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
         title={title}
         onClose={() => setIsPreviewOpen(false)}
         actions={
-          <Button variant="primary" onClick={() => void handleExport()}>
-            {t('callSheet.export', 'Export PDF')}
-          </Button>
+          <>
+            {publishButton}
+            <Button variant="primary" onClick={() => void handleExport()}>
+              {t('callSheet.export', 'Export PDF')}
+            </Button>
+          </>
         }
       >
         {paper}
       </Dialog>
+      {isPublishing && (
+        <PublishDialog
+          sheet={sheet}
+          language={language}
+          collect={() => collect(sheet)}
+          editSheet={editSheet}
+          onClose={() => setIsPublishing(false)}
+        />
+      )}
     </div>
   )
 }

@@ -1,0 +1,37 @@
+import { loadBackendClient } from '@/data/backendClient'
+import { reportError } from '@/shared/services/logger'
+
+const bucket = 'call-sheets'
+const source = 'CallSheetPdfService'
+
+async function openBucket() {
+  const client = await loadBackendClient()
+  if (!client) throw new TypeError('Network error: the server cannot be reached')
+  return client.storage.from(bucket)
+}
+
+/** Nobody guesses it: the address is all that it takes to read the sheet. */
+export const randomFileName = (): string =>
+  Array.from(crypto.getRandomValues(new Uint8Array(20)), (byte) => byte.toString(16).padStart(2, '0')).join(
+    '',
+  )
+
+/** Publishes the PDF of a sheet and answers its address; the same name again replaces it. */
+export async function uploadCallSheetToStorage(pdf: Blob, folder: string, fileName: string): Promise<string> {
+  const files = await openBucket()
+  const path = `${folder}/${fileName}.pdf`
+  const { error } = await files.upload(path, pdf, { contentType: 'application/pdf', upsert: true })
+  if (error) {
+    reportError({ message: 'Failed to upload call sheet PDF', error, source })
+    throw new Error('Failed to upload PDF')
+  }
+  const { publicUrl } = files.getPublicUrl(path).data
+  if (!publicUrl) throw new Error('Failed to retrieve public URL for uploaded PDF')
+  return publicUrl
+}
+
+/** Its address leads nowhere from then on. */
+export async function removePublishedCallSheet(folder: string, fileName: string): Promise<void> {
+  const { error } = await (await openBucket()).remove([`${folder}/${fileName}.pdf`])
+  if (error) throw error
+}
