@@ -105,7 +105,9 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     forgetKeys,
     clearSeedCache,
     syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, () => {
-      if (syncEngineState.lastSyncError?.kind === 'consent') void readCloudSyncConsent(uid, { force: true })
+      const { kind } = syncEngineState.lastSyncError ?? {}
+      // This also finds out that the session was ended elsewhere, and so asks to sign in again.
+      if (kind === 'consent' || kind === 'auth-expired') void readCloudSyncConsent(uid, { force: true })
     }),
   ]
   return async () => {

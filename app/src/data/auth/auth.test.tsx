@@ -95,4 +95,15 @@ it('keeps a session for good or for the tab, and never loses the newest one', as
   localStorage.setItem('k', 'newer')
   expect(await storage.getItem('k')).toBe('newer')
   expect(await places()).toEqual(['newer', null, null])
+
+  // A browser that keeps nothing: people are signed in until the page closes.
+  const refuse = () => {
+    throw new DOMException('denied', 'SecurityError')
+  }
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(refuse)
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(refuse)
+  await storage.setItem('k', 'for this page')
+  expect(await storage.getItem('k')).toBe('for this page')
+  await storage.removeItem('k')
+  expect(await storage.getItem('k')).toBeNull()
 })

@@ -28,6 +28,9 @@ const attempt = async <T>(work: () => T | Promise<T>): Promise<T | null> => {
 const putToken = async (key: string, value: string) =>
   (await attempt(async () => (await database.open()).put('tokens', value, key))) !== null
 
+/** Where the browser keeps nothing at all, a session lasts until the page closes. */
+const unkept = new Map<string, string>()
+
 /**
  * A database, since some browsers empty local storage after a week without a visit. Where it fails, local storage
  * stands in. What lies there is therefore newer, or from an older version, and is read first.
@@ -35,15 +38,24 @@ const putToken = async (key: string, value: string) =>
 export const durableStorage: StorageAdapter = {
   async getItem(key) {
     const local = await attempt(() => localStorage.getItem(key))
-    if (local === null) return (await attempt(async () => (await database.open()).get('tokens', key))) ?? null
+    if (local === null) {
+      const kept = await attempt(async () => (await database.open()).get('tokens', key))
+      return unkept.get(key) ?? kept ?? null
+    }
     if (await putToken(key, local)) await attempt(() => localStorage.removeItem(key))
     return local
   },
   async setItem(key, value) {
-    if (await putToken(key, value)) await attempt(() => localStorage.removeItem(key))
-    else await attempt(() => localStorage.setItem(key, value))
+    unkept.delete(key)
+    if (await putToken(key, value)) return void (await attempt(() => localStorage.removeItem(key)))
+    try {
+      localStorage.setItem(key, value)
+    } catch {
+      unkept.set(key, value)
+    }
   },
   async removeItem(key) {
+    unkept.delete(key)
     await attempt(() => localStorage.removeItem(key))
     await attempt(async () => (await database.open()).delete('tokens', key))
   },

@@ -1,10 +1,10 @@
-import { useEffect } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { authSettled, useAuthState } from '@/data/auth'
 import { takePendingInviteRedirect } from '@/data/auth/mailLink'
 import { useTranslation } from '@/i18n'
 import { AccountPage } from './components/AccountPage'
 import { SignInForm } from './components/SignInForm'
+import { useLeaveWhenSignedIn } from './hooks/useLeaveWhenSignedIn'
 import { useReturnPath } from './hooks/useReturnPath'
 
 export default function SignInRoute() {
@@ -12,17 +12,12 @@ export default function SignInRoute() {
   const navigate = useNavigate()
   const { from, linkTo } = useReturnPath()
   const { status, user } = useAuthState()
-  const isSignedIn = status === 'signedIn' || status === 'mfaChallenge'
+  useLeaveWhenSignedIn(from)
 
   const goOn = async () => {
     await authSettled()
     void navigate((await takePendingInviteRedirect()) ?? from, { replace: true })
   }
-  // Also for who comes by an old bookmark, or signed in in another tab.
-  useEffect(() => {
-    if (isSignedIn) void navigate(from, { replace: true })
-  }, [isSignedIn, from, navigate])
-
   return (
     <AccountPage
       title={t('account.signIn.title', 'Sign in')}

@@ -11,6 +11,7 @@ import { AccountPage } from './components/AccountPage'
 import { MailSent } from './components/MailSent'
 import { useAccountAction } from './hooks/useAccountAction'
 import { useConsentTexts } from './hooks/useConsentTexts'
+import { useLeaveWhenSignedIn } from './hooks/useLeaveWhenSignedIn'
 import { useReturnPath } from './hooks/useReturnPath'
 
 const shortestPassword = 8
@@ -18,6 +19,7 @@ const shortestPassword = 8
 export default function SignUpRoute() {
   const { t, locale } = useTranslation()
   const { from, linkTo } = useReturnPath()
+  useLeaveWhenSignedIn(from)
   const isOnline = useOnlineStatus()
   const texts = useConsentTexts()
   const [email, setEmail] = useState('')
