@@ -44,10 +44,16 @@
 
   find('retry').addEventListener('click', () => location.reload())
   const patience = setTimeout(() => fail('render'), longestLoadMs)
-  fetch('/api/config')
-    .then((response) => response.json())
-    .then((config) => {
-      siteKey = config.captchaSiteKey
+  const readKey = (address) =>
+    fetch(address)
+      .then((response) => response.json())
+      .then((settings) => settings.captchaSiteKey)
+  // The build knows the key of a hosted backend, our own server that of its settings.
+  readKey('/turnstile.json')
+    .catch(() => null)
+    .then((key) => key || readKey('/api/config'))
+    .then((key) => {
+      siteKey = key
       const script = document.createElement('script')
       script.src =
         'https://challenges.cloudflare.com/turnstile/v0/api.js?render=explicit&onload=onloadTurnstileCallback'

@@ -47,6 +47,11 @@ const codes: Record<string, (t: Translate) => string> = {
     t('account.errors.wrongCode', 'This code is wrong or was used. Wait for the next one.'),
   recovery_code_wrong: (t) =>
     t('account.errors.wrongRecoveryCode', 'This recovery code is wrong or was used.'),
+  database_unavailable: (t) =>
+    t(
+      'account.errors.serverDown',
+      'The server has a problem with its storage. Your data here is safe; try again later.',
+    ),
   insecure_page: (t) =>
     t('account.errors.insecure', 'Accounts need a secure page. Open Kelvora by an address with https.'),
   session_not_found: (t) => t('account.errors.sessionEnded', 'Your session has ended. Sign in again.'),

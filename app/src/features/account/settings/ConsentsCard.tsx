@@ -13,7 +13,8 @@ import {
   withdrawConsent,
 } from '@/data/auth/consents'
 import { useTranslation } from '@/i18n'
-import { Button, ConfirmDialog, ToggleSwitch } from '@/shared/components'
+import { Button, ButtonLink, ConfirmDialog, ToggleSwitch } from '@/shared/components'
+import { useHasPage } from '@/shared/contexts/registries'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
@@ -26,6 +27,7 @@ const key = ['auth-consents']
 export function ConsentsCard({ uid }: { uid: string }) {
   const { t, locale } = useTranslation()
   const texts = useConsentTexts()
+  const hasTerms = useHasPage('/terms-of-service')
   const [isAsking, setIsAsking] = useState(false)
   const { data: consents } = useQuery({
     queryKey: key,
@@ -89,7 +91,13 @@ export function ConsentsCard({ uid }: { uid: string }) {
           text={t('account.consents.accepted', 'Accepted on {date}', {
             date: formatDate(consents.terms.grantedAt),
           })}
-        />
+        >
+          {hasTerms && (
+            <ButtonLink variant="quiet" to="/terms-of-service">
+              {t('account.consents.read', 'Read')}
+            </ButtonLink>
+          )}
+        </AccountRow>
       )}
       <AccountRow icon={Megaphone} title={t('account.consents.news', 'News by e-mail')}>
         <ToggleSwitch
