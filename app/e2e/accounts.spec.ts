@@ -198,6 +198,7 @@ test('signing out leaves the data here, or takes all of it away', async ({ page 
 
   const signOut = async (choice: string, action: string) => {
     await page.goto('/settings?section=account')
+    await expect(page.getByText('Synced')).toBeVisible() // Otherwise a backup file comes first.
     await page.getByRole('button', { name: 'Sign out' }).click()
     await page.getByRole('dialog').getByText(choice).click()
     await page.getByRole('dialog').getByRole('button', { name: action }).click()
@@ -208,7 +209,7 @@ test('signing out leaves the data here, or takes all of it away', async ({ page 
   await expect(page.getByText('Kaltes Ufer')).toBeVisible()
 
   await signIn(page, email)
-  await expect(page.getByText('Synced')).toBeVisible()
+  await expect(nameInFrame(page, 'dora')).toBeVisible()
   await signOut('Remove it', 'Sign out and remove')
   await page.waitForURL(/reset=/)
   await page.goto('/')
