@@ -49,6 +49,9 @@ test('a new version is offered, and each tab changes over when that is accepted'
 
   const otherTab = await context.newPage()
   await otherTab.goto(address)
+  // A tab that is still starting while the other one changes over would do so by itself.
+  for (const tab of [page, otherTab])
+    await expect(tab.getByRole('button', { name: 'Reload now' })).toBeVisible()
   for (const tab of [page, otherTab]) {
     await expect(tab.locator('html')).not.toHaveAttribute('data-build')
     await tab.getByRole('button', { name: 'Reload now' }).click()
