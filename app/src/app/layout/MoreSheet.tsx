@@ -19,6 +19,7 @@ import { useProjectTabs } from '@/shared/contexts/registries'
 import { useDrawerFocusTrap } from '@/shared/hooks/ui/useDrawerFocusTrap'
 import { AccountLink } from './AccountLink'
 import { projectPlaces } from './BottomBar'
+import { NotificationBell } from './NotificationBell'
 import { footEntries, navigationGroups } from './navigation'
 import { useOpenProject } from './useOpenProject'
 import { useSearchOffer } from './useSearchOffer'
@@ -106,6 +107,7 @@ export function MoreSheet({ onClose }: { onClose: () => void }) {
               <span>{t(`navigation.pages.${page}`, title)}</span>
             </Link>
           ))}
+          <NotificationBell iconSize={22} onClick={onClose} />
           <AccountLink iconSize={22} onClick={onClose} />
         </div>
       </section>

@@ -7,6 +7,7 @@ import { useUiContext } from '@/shared/contexts/appContexts'
 import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
 import { AccountLink } from './AccountLink'
 import { Brand } from './Brand'
+import { NotificationBell } from './NotificationBell'
 import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
 import { useSearchOffer } from './useSearchOffer'
 import './Sidebar.css'
@@ -77,6 +78,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         ))}
       </nav>
       <div className="foot">
+        <NotificationBell className="nav-item" iconSize={16} isRail={isRail} />
         {footEntries.map((entry) => (
           <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
         ))}

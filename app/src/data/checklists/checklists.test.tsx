@@ -100,7 +100,9 @@ it('reminds once on the seventh day, not after a reload, and anew after the next
   const look = () =>
     announceOverdue(
       findMissingItems({ projects: [project], rentalHouses: [{ id: 'house', name: 'Kranich' }] }),
-      createNoticeBoard(({ name, houseName, dayCount }) => raised.push(`${name}, ${houseName}, ${dayCount}`)),
+      createNoticeBoard({
+        show: (_id, { name, houseName, dayCount }) => raised.push(`${name}, ${houseName}, ${dayCount}`),
+      }),
     )
   const lose = () =>
     writeReturnList(

@@ -30,16 +30,23 @@ const storedIds = (): string[] => {
   return Array.isArray(ids) ? ids.filter((id) => typeof id === 'string') : []
 }
 
-/** Shows each notice once on this device. */
-export const createNoticeBoard = (show: (item: MissingItem) => void): NoticeBoard => ({
+interface NoticeBoardPorts {
+  show: (id: string, item: MissingItem) => void
+  remove?: (id: string) => void
+}
+
+/** Shows each notice once on this device, also when somebody has deleted it since. */
+export const createNoticeBoard = ({ show, remove }: NoticeBoardPorts): NoticeBoard => ({
   raised: storedIds,
   raise(id, item) {
     setSetting(key, [...storedIds(), id])
-    show(item)
+    show(id, item)
   },
-  withdraw: (id) =>
-    void setSetting(
+  withdraw(id) {
+    setSetting(
       key,
       storedIds().filter((other) => other !== id),
-    ),
+    )
+    remove?.(id)
+  },
 })

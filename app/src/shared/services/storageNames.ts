@@ -17,6 +17,7 @@ export const storageNames = {
     deviceOverrides: 'rigsheet-overrides',
     accessoriesOrders: 'accessories-orders-cache',
     scannerTexts: 'kelvora-ocr-cache',
+    notifications: 'kelvora-notifications',
   },
   /** Below the root of the origin-private file system. */
   folders: { backups: 'backups', images: 'images', documents: 'documents' },

@@ -1,0 +1,25 @@
+export interface AppNotification {
+  /** Fixed for an event that may be announced again, so that it never stands twice. */
+  id: string
+  type: string
+  /** Shown as they stand. */
+  title: string
+  message: string
+  projectId?: string
+  projectName?: string
+  senderUid?: string
+  senderName?: string
+  read: boolean
+  /** ISO 8601, as all times here. */
+  readAt?: string
+  archived: boolean
+  archivedAt?: string
+  /** Of the latest announcement. */
+  createdAt: string
+  metadata: Record<string, unknown>
+}
+
+export type NewNotification = Omit<
+  AppNotification,
+  'id' | 'read' | 'readAt' | 'archived' | 'archivedAt' | 'createdAt' | 'metadata'
+> & { id?: string; metadata?: Record<string, unknown> }

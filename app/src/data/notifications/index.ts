@@ -1,0 +1,3 @@
+export type { AppNotification } from './appNotification'
+export { followNotifications, notificationCenterService } from './notificationCenterService'
+export { routeForNotification } from './routeForNotification'

@@ -1,0 +1,107 @@
+import { CheckCheck } from 'lucide-react'
+import { useState } from 'react'
+import { type AppNotification, notificationCenterService } from '@/data/notifications'
+import { useTranslation } from '@/i18n'
+import { Button, Drawer, EmptyState, Segmented } from '@/shared/components'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { NotificationRow } from './NotificationRow'
+import { useNotifications } from './useNotifications'
+import './NotificationPanel.css'
+
+interface NotificationPanelProps {
+  onClose: () => void
+  onGo: (route: string) => void
+}
+
+/** What waits for a person comes first; what was read stays until somebody archives it. */
+export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
+  const { t } = useTranslation()
+  const [view, setView] = useState<'active' | 'archived'>('active')
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const all = useNotifications()
+  const shown = Array.isArray(all)
+    ? all.filter(({ archived }: AppNotification) => archived === (view === 'archived'))
+    : []
+  const unread = shown.filter(({ read }) => !read)
+  const groups =
+    view === 'archived'
+      ? [{ name: '', members: shown }]
+      : [
+          { name: t('notifications.waiting', 'Waiting for you'), members: unread },
+          { name: t('notifications.earlier', 'Earlier'), members: shown.filter(({ read }) => read) },
+        ]
+
+  const open = ({ id, read }: AppNotification, route: string) => {
+    if (!read) void notificationCenterService.markAsRead(id)
+    if (!route) return
+    onClose()
+    onGo(route)
+  }
+  return (
+    <Drawer
+      isOpen
+      side={isPhone ? 'bottom' : 'left'}
+      width={400}
+      title={t('notifications.title', 'Notifications')}
+      onClose={onClose}
+    >
+      <div className="line notification-tools">
+        <Segmented
+          label={t('notifications.show', 'Show')}
+          value={view}
+          onChange={setView}
+          segments={[
+            { value: 'active', label: t('notifications.current', 'Current') },
+            { value: 'archived', label: t('notifications.archived', 'Archived') },
+          ]}
+        />
+        <span className="grow" />
+        {view === 'active' && unread.length > 0 && (
+          <Button
+            icon={CheckCheck}
+            variant="quiet"
+            onClick={() => void notificationCenterService.markAllAsRead()}
+          >
+            {t('notifications.markAll', 'Mark all read')}
+          </Button>
+        )}
+      </div>
+      {all === 'failed' && (
+        <p role="alert">
+          {t('notifications.failed', 'Your notifications can’t be read on this device now. Reload the page.')}
+        </p>
+      )}
+      {Array.isArray(all) && !shown.length && (
+        <EmptyState
+          illustration="list"
+          title={
+            view === 'archived'
+              ? t('notifications.noneArchived', 'Nothing archived')
+              : t('notifications.none', 'Nothing waits for you')
+          }
+          description={
+            view === 'archived'
+              ? t('notifications.noneArchivedText', 'Archived notifications stay here for 90 days.')
+              : t(
+                  'notifications.noneText',
+                  'Gear that never came back, and whatever else needs you, appears here.',
+                )
+          }
+        />
+      )}
+      {groups.map(
+        ({ name, members }) =>
+          members.length > 0 && (
+            <section key={name} className="notifications" aria-label={name || undefined}>
+              {name && <h3>{name}</h3>}
+              <ul>
+                {members.map((notification) => (
+                  <NotificationRow key={notification.id} notification={notification} onOpen={open} />
+                ))}
+              </ul>
+            </section>
+          ),
+      )}
+    </Drawer>
+  )
+}
