@@ -6,7 +6,7 @@ export function componentStyles(): Plugin {
     name: 'component-styles',
     enforce: 'pre',
     transform: {
-      filter: { id: { include: /\/src\/.+\.css(\?|$)/, exclude: /\/src\/styles\.css/ } },
+      filter: { id: { include: /\/src\/.+\.css(\?|$)/, exclude: /\/src\/styles\.css|[?&]raw\b/ } },
       handler: (code) => ({ code: `@layer components {${code}}`, map: null }),
     },
   }
