@@ -31,6 +31,7 @@ export function connectSync(account: SyncAccount): SyncSession {
     cleanUpBackups(uid),
     () => storageService.setUserId(null),
   ]
+  let keeping = Promise.resolve()
   const session = startSync({
     ...account,
     state: withSettingRecords({ ...receivedRecords, saved: storageService.settle }, settingRecords),
@@ -47,7 +48,8 @@ export function connectSync(account: SyncAccount): SyncSession {
       deletePurgedGear()
     },
     onConflict({ type, entityId: id, mine: local, theirs: remote, common: base }) {
-      void createConflictSafetyBackups(vault, uid, { type, id, local, remote, base }) // reports its failures
+      // One after the other: the first sync of a device may find hundreds.
+      keeping = keeping.then(() => createConflictSafetyBackups(vault, uid, { type, id, local, remote, base }))
     },
     onSavedElsewhere(listener) {
       const stopFollowing = settingRecords.follow((key) => listener([{ kind: 'value', key, value: key }]))

@@ -51,7 +51,11 @@ export function EncryptionCard() {
       )}
       {status === 'locked' && (
         <SettingsActionRow
-          title={<Status level="triangle">{t('encryption.locked', 'Locked')}</Status>}
+          title={
+            <Status level="triangle" compact={false}>
+              {t('encryption.locked', 'Locked')}
+            </Status>
+          }
           description={t(
             'encryption.lockedText',
             'Changes of encrypted records wait until you enter the password.',
@@ -65,7 +69,11 @@ export function EncryptionCard() {
       )}
       {status === 'unlocked' && (
         <SettingsRow
-          title={<Status level="full">{t('encryption.unlocked', 'Unlocked')}</Status>}
+          title={
+            <Status level="full" compact={false}>
+              {t('encryption.unlocked', 'Unlocked')}
+            </Status>
+          }
           description={t('encryption.unlockedText', 'Until you close Kelvora in this browser.')}
         />
       )}
