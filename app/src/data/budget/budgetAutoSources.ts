@@ -1,5 +1,7 @@
+import type { Contact } from '@/data/records/contacts'
 import type { CateringCalc, TransportCalc } from '@/data/records/project-sections/budget'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { aggregateDietaryProfiles, normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
 import { roundMoney } from '@/shared/utils/money'
 import { dayNumber } from '@/shared/utils/wallTime'
 import type { CrewMember, ProjectVehicle, TemporaryCrewMember } from '@/types'
@@ -28,18 +30,28 @@ export function computeCateringPlan({
   crew = [],
   temporaryCrew = [],
   rentalDays = 0,
+  contacts = [],
 }: {
   cateringCalc?: CateringCalc
   crew?: readonly CrewMember[]
   temporaryCrew?: readonly TemporaryCrewMember[]
   rentalDays?: number
+  contacts?: readonly Contact[]
 } = {}) {
   const autoPeople = crew.length + temporaryCrew.length
   const autoDays = amountOf(rentalDays)
   const people = isGiven(cateringCalc.people) ? amountOf(cateringCalc.people) : autoPeople
   const days = isGiven(cateringCalc.days) ? amountOf(cateringCalc.days) : autoDays
   const rate = amountOf(cateringCalc.rate)
-  return { people, days, rate, total: roundMoney(people * days * rate), autoPeople, autoDays }
+  const contactsById = new Map(contacts.map((contact) => [contact.id, contact]))
+  const dietBreakdown = aggregateDietaryProfiles(
+    [...crew, ...temporaryCrew].map(({ name, dietary, contactId }) => ({
+      name,
+      dietary: normalizeDietaryProfile(dietary) ?? contactsById.get(contactId ?? '')?.dietary,
+    })),
+  )
+  const total = roundMoney(people * days * rate)
+  return { people, days, rate, total, autoPeople, autoDays, dietBreakdown }
 }
 
 /** Vehicles by the day, and on top of them the distance where it is charged. */

@@ -26,6 +26,16 @@ it.each([
   ).toMatchObject({ people: count, days, total, autoPeople: 6, autoDays: 5 })
 })
 
+it('tells the caterer what the crew does not eat, from their contacts where a row says nothing', () => {
+  const crew = [
+    { id: '1', name: 'Mia', dietary: { diets: ['vegan'] } },
+    { id: '2', contactId: 'k' },
+  ]
+  const contacts = [{ id: 'k', name: 'Ivo', dietary: { diets: ['vegan'], allergies: ['sesame'] } }]
+  const { diets, allergies } = computeCateringPlan({ crew, contacts }).dietBreakdown
+  expect([diets, allergies]).toMatchObject([[{ key: 'vegan', count: 2 }], [{ key: 'sesame', count: 1 }]])
+})
+
 it('adds vehicles by the day to the distance, and plans with the estimate', () => {
   const cars = [
     { id: '1', type: 'Van', dailyRate: 80, days: 2 },

@@ -1,5 +1,8 @@
+import { useRecords } from '@/core/records'
 import { computeCateringPlan } from '@/data/budget'
+import { dietaryLabel } from '@/data/dietary'
 import { listShootingDays } from '@/data/projects'
+import { contacts } from '@/data/records/contacts'
 import type { CateringCalc } from '@/data/records/project-sections/budget'
 import { useTranslation } from '@/i18n'
 import { AmountField } from '@/shared/components/AmountField'
@@ -17,31 +20,40 @@ export function CateringFields({ budget: { project } }: { budget: Budget }) {
     crew,
     temporaryCrew,
     rentalDays: listShootingDays(project).length,
+    contacts: useRecords(contacts),
   })
   const set = (fields: CateringCalc) =>
     setBudget(project.id, { cateringCalc: { ...cateringCalc, ...fields } })
+  const { diets, allergies } = plan.dietBreakdown
+  const special = [
+    ...diets.map(({ key, count }) => `${count} ${dietaryLabel(key, 'diet', t)}`),
+    ...allergies.map(({ key, count }) => `${count} ${dietaryLabel(key, 'allergy', t)}`),
+  ]
   return (
-    <div className="budget-calc">
-      <AmountField
-        label={t('billing.catering.people', 'People')}
-        value={cateringCalc.people}
-        placeholder={String(plan.autoPeople)}
-        onChange={(people) => set({ people })}
-      />
-      <i>×</i>
-      <AmountField
-        label={t('billing.catering.days', 'Days')}
-        value={cateringCalc.days}
-        placeholder={String(plan.autoDays)}
-        onChange={(days) => set({ days })}
-      />
-      <i>×</i>
-      <AmountField
-        label={t('billing.catering.rate', 'Rate')}
-        value={cateringCalc.rate}
-        placeholder="0"
-        onChange={(rate) => set({ rate: rate ?? 0 })}
-      />
-    </div>
+    <>
+      <div className="budget-calc">
+        <AmountField
+          label={t('billing.catering.people', 'People')}
+          value={cateringCalc.people}
+          placeholder={String(plan.autoPeople)}
+          onChange={(people) => set({ people })}
+        />
+        <i>×</i>
+        <AmountField
+          label={t('billing.catering.days', 'Days')}
+          value={cateringCalc.days}
+          placeholder={String(plan.autoDays)}
+          onChange={(days) => set({ days })}
+        />
+        <i>×</i>
+        <AmountField
+          label={t('billing.catering.rate', 'Rate')}
+          value={cateringCalc.rate}
+          placeholder="0"
+          onChange={(rate) => set({ rate: rate ?? 0 })}
+        />
+      </div>
+      {special.length > 0 && <p className="muted">{special.join(', ')}</p>}
+    </>
   )
 }
