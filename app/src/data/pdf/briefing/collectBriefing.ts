@@ -82,8 +82,11 @@ export async function collectBriefing(project: Project, sources: BriefingSources
       letter,
       color,
       roster: buildDeviceRoster(pkg, deviceCatalog),
+      // Packages from before the editor noted it say that they have none.
       diagram:
-        pkg.diagramAvailable === false ? null : buildPackageDiagram(pkg, deviceCatalog, { letter, color }),
+        pkg.camera || pkg.diagramAvailable
+          ? buildPackageDiagram(pkg, deviceCatalog, { letter, color })
+          : null,
       focusMonitor: pkg.camera ? focusMonitorOf(pkg) : '',
     })
     await breathe()
