@@ -82,3 +82,24 @@ test('papers lie with the project, and the briefing shows its cameras', async ({
   const briefing = await download(page, () => dialog.getByRole('button', { name: 'Export PDF' }).click())
   expect(await readPdf(briefing)).toContain('RED KOMODO-X 6K')
 })
+
+test('gear that is missing for a week waits behind the bell, once', async ({ page }) => {
+  const state = sampleState(1)
+  const item = state.projects?.[0]?.categories.flatMap(({ items }) => items)[0]
+  const row = `${item?.id}:${item?.providerAssignments?.[0]?.id}`
+  await seedState(page, state)
+  await page.evaluate((id) => {
+    const finalizedAt = new Date(Date.now() - 6 * 86_400_000).toISOString()
+    const list = { items: [{ id, condition: 'missing' }], isFinalized: true, finalizedAt }
+    localStorage.setItem('kvr:rental-return-checklist-kaltes-ufer', JSON.stringify(list))
+  }, row)
+  await page.goto('/')
+  const bell = page.getByRole('button', { name: 'Notifications, 1 unread' })
+  await expect(bell).toBeVisible()
+  await page.reload()
+  await bell.click()
+  await expectAccessible(page)
+  await page.getByRole('dialog').getByText('Gear not returned').click()
+  await expect(page).toHaveURL(/tab=budget/)
+  await expect(bell).toBeHidden()
+})
