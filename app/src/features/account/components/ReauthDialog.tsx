@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { useAuthState } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
@@ -14,11 +15,13 @@ interface ReauthDialogProps {
 export function ReauthDialog({ onClose, onForgotten, onSignOut }: ReauthDialogProps) {
   const { t } = useTranslation()
   const { user } = useAuthState()
+  const password = useRef<HTMLInputElement>(null)
   return (
     <Dialog
       isOpen
       onClose={onClose}
       width={440}
+      initialFocus={password}
       title={t('account.reauth.title', 'Sign in again')}
       description={t(
         'account.reauth.text',
@@ -34,6 +37,7 @@ export function ReauthDialog({ onClose, onForgotten, onSignOut }: ReauthDialogPr
             </button>
           }
           onSignedIn={onClose}
+          passwordRef={password}
         />
         <Button variant="quiet" onClick={onSignOut}>
           {t('account.reauth.signOut', 'Sign out on this device')}

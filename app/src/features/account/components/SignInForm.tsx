@@ -1,4 +1,4 @@
-import { type FormEvent, type ReactNode, useState } from 'react'
+import { type FormEvent, type ReactNode, type Ref, useState } from 'react'
 import { authService } from '@/data/auth/authService'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { useTranslation } from '@/i18n'
@@ -13,9 +13,10 @@ interface SignInFormProps {
   /** Leads people on who have forgotten their password. */
   forgotten: ReactNode
   onSignedIn: () => void
+  passwordRef?: Ref<HTMLInputElement>
 }
 
-export function SignInForm({ email: knownEmail, forgotten, onSignedIn }: SignInFormProps) {
+export function SignInForm({ email: knownEmail, forgotten, onSignedIn, passwordRef }: SignInFormProps) {
   const { t } = useTranslation()
   const isOnline = useOnlineStatus()
   const [email, setEmail] = useState(knownEmail ?? '')
@@ -46,6 +47,7 @@ export function SignInForm({ email: knownEmail, forgotten, onSignedIn }: SignInF
         readOnly={Boolean(knownEmail)}
       />
       <PasswordField
+        {...(passwordRef && { ref: passwordRef })}
         label={t('account.password.label', 'Password')}
         labelEnd={forgotten}
         value={password}
