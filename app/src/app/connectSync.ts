@@ -15,6 +15,7 @@ import { storageService } from './boot/loadAppState'
 import { cleanUpBackups } from './cleanUpBackups'
 import { deletePurgedGear } from './deletePurgedGear'
 import { deliverSideEffects } from './deliverSideEffects'
+import { announceSyncTroubles } from './syncNotices'
 import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 
 /** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
@@ -27,6 +28,7 @@ export function connectSync(account: SyncAccount): SyncSession {
   storageService.setUserId(uid, createCloudBackups(vault))
   const stops = [
     watchUnitedRecords(),
+    announceSyncTroubles(),
     deliverSideEffects(account),
     cleanUpBackups(uid),
     () => storageService.setUserId(null),

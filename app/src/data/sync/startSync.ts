@@ -47,11 +47,12 @@ export interface SyncSession {
 
 const baselineDatabase = openBaselineDatabase()
 
-function show({ isBusy, waiting, locked, failure }: SyncActivity) {
+function show({ isBusy, waiting, locked, unreadable, failure }: SyncActivity) {
   Object.assign(syncEngineState, {
     isProcessingOutbox: isBusy,
     pendingCount: waiting,
     lockedCount: locked,
+    unreadableCount: unreadable,
     lastSyncError: failure,
   })
   updatePublicStatus()
@@ -144,7 +145,7 @@ export function startSync(options: SyncOptions): SyncSession {
       stopAsking()
       await leader.stop()
       syncEngineState.currentUserUid = null
-      show({ isBusy: false, waiting: 0, locked: 0, failure: null })
+      show({ isBusy: false, waiting: 0, locked: 0, unreadable: 0, failure: null })
     },
   }
 }

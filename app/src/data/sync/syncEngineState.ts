@@ -36,6 +36,8 @@ export const syncEngineState = {
   pendingCount: 0,
   /** Records that wait for the encryption password, here or in the cloud. */
   lockedCount: 0,
+  /** Records in the cloud that this version can't read. */
+  unreadableCount: 0,
   /** Why nothing travels at the moment. */
   lastSyncError: null as SyncFailure | null,
   pendingDirty: new Map<string, Map<string, DirtyEntity>>(),

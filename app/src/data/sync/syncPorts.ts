@@ -45,6 +45,8 @@ export interface SyncActivity {
   waiting: number
   /** Records that wait for the person to unlock them, here or in the cloud. */
   locked: number
+  /** Records in the cloud that this version of the application can't read. They are kept there. */
+  unreadable: number
   /** Why nothing travels at the moment. */
   failure: SyncFailure | null
 }

@@ -26,7 +26,7 @@ function explain(t: Translate, kind: string | undefined): string {
 /** Where the data stands: with nobody signed in it is saved on this device, which is no fault. */
 function useMark() {
   const { t } = useTranslation()
-  const { status, pendingCount, lastSyncError, lockedCount } = useSyncStatus()
+  const { status, pendingCount, lastSyncError, lockedCount, unreadableCount } = useSyncStatus()
   const { failure, isPending, refused } = useSaveStatus()
   const isUnsaved = failure !== null || refused.length > 0
   const say = (of: SyncStatus, key: string = marks[of].key, text = marks[of].text) => ({
@@ -39,7 +39,7 @@ function useMark() {
   })
   if (isUnsaved) return say(SYNC_STATUS.ERROR, 'notSaved', 'Not saved')
   if (isPending) return { ...say(SYNC_STATUS.SYNCED, 'saving', 'Saving…'), icon: Cloud, tone: 'text-quiet' }
-  if (lockedCount > 0 && status === SYNC_STATUS.SYNCED)
+  if (lockedCount + unreadableCount > 0 && status === SYNC_STATUS.SYNCED)
     return { ...say(status, 'partly', 'Partly synced'), icon: CloudAlert, tone: 'text-warning' }
   const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
   if (isLocal) return say(status, 'local', 'Saved')

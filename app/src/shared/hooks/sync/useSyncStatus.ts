@@ -9,5 +9,6 @@ export function useSyncStatus() {
   const pendingCount = useSyncExternalStore(subscribe, () => syncEngineState.pendingCount)
   const lastSyncError = useSyncExternalStore(subscribe, () => syncEngineState.lastSyncError)
   const lockedCount = useSyncExternalStore(subscribe, () => syncEngineState.lockedCount)
-  return { status, pendingCount, lastSyncError, lockedCount }
+  const unreadableCount = useSyncExternalStore(subscribe, () => syncEngineState.unreadableCount)
+  return { status, pendingCount, lastSyncError, lockedCount, unreadableCount }
 }
