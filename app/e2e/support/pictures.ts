@@ -43,6 +43,8 @@ const screens: Record<string, Screen> = {
   rental: workspace('rental'),
   budget: workspace('budget'),
   documents: workspace('documents'),
+  'call-sheets': workspace('call-sheets'),
+  production: { path: '/production-dashboard' },
   signin: { path: '/signin' },
   'not-yet': { path: '/contacts' },
   'not-found': { path: '/nowhere' },
