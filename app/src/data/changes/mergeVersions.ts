@@ -93,5 +93,9 @@ export function uniteVersions(
     return joined ?? (isMineLater ? collision.wanted : collision.current)
   })
   const closed = isMineLater ? [mine, theirs] : [theirs, mine]
-  return keepLocked(kind, withoutDoubles(united, theirs, mine), ...closed)
+  return keepLocked(
+    kind,
+    withoutDoubles(united, theirs, mine, () => onLoss?.()),
+    ...closed,
+  )
 }

@@ -23,9 +23,12 @@ it.each([1, 2, 3, ...freshSeeds])('does so with two tabs of a browser: seed %i',
   expect(await playWith(seed, { hasTabs: true })).toEqual([])
 })
 
-it.each([1, 2, 3, ...freshSeeds])('keeps every saved version of a project: seed %i', async (seed) => {
-  expect(await playWith(seed, { hasVersions: true })).toEqual([])
-})
+it.each([1, 2, 3, 7052785, ...freshSeeds])(
+  'keeps every saved version of a project: seed %i',
+  async (seed) => {
+    expect(await playWith(seed, { hasVersions: true })).toEqual([])
+  },
+)
 
 it.each([1, 2, 3, ...freshSeeds])('takes values from other stores along: seed %i', async (seed) => {
   expect(await playWith(seed, { hasFolders: true, hasTabs: true })).toEqual([])
