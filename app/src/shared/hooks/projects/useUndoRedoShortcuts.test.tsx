@@ -25,3 +25,24 @@ test('nothing is undone behind a dialog', async () => {
   fireEvent.keyDown(document.body, { key: 'z', ctrlKey: true })
   expect(undo).toHaveBeenCalledOnce()
 })
+
+test('a choice field keeps the keys only while something is typed in it', () => {
+  render(
+    <>
+      <Page />
+      <input role="combobox" aria-expanded="false" aria-controls="choices" defaultValue="Cam One" />
+      <input aria-label="Label" />
+    </>,
+  )
+  const field = screen.getByRole('combobox')
+  const undone = (target: HTMLElement) => {
+    undo.mockClear()
+    fireEvent.keyDown(target, { key: 'z', ctrlKey: true })
+    return undo.mock.calls.length
+  }
+  expect([undone(field), undone(screen.getByLabelText('Label'))]).toEqual([1, 0])
+  fireEvent.input(field, { target: { value: 'Cam T' } })
+  expect(undone(field)).toBe(0)
+  fireEvent.keyDown(field, { key: 'Enter' })
+  expect(undone(field)).toBe(1)
+})

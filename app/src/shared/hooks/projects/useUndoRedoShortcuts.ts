@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 
@@ -10,6 +10,20 @@ interface UndoRedoShortcuts {
   enabled?: boolean
 }
 
+interface TypedText {
+  field: EventTarget | null
+  text: string
+}
+
+/** A field that holds a choice has an undo of its own only while it shows what somebody is typing. */
+function hasOwnUndo(event: KeyboardEvent, typed: TypedText | null): boolean {
+  const field = event.target
+  if (field instanceof HTMLSelectElement || !isEditableTarget(event)) return false
+  const isChoice =
+    field instanceof HTMLInputElement && field.type !== 'search' && field.getAttribute('role') === 'combobox'
+  return !isChoice || (typed?.field === field && typed.text === field.value)
+}
+
 /** Ctrl or Cmd with Z undoes, with Shift+Z or Y redoes; text fields and dialogs keep their own undo. */
 export function useUndoRedoShortcuts({
   undo,
@@ -18,11 +32,14 @@ export function useUndoRedoShortcuts({
   canRedo,
   enabled = true,
 }: UndoRedoShortcuts): void {
+  const typed = useRef<TypedText | null>(null)
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
+    // What was typed is a choice from here on.
+    if (event.key === 'Enter') typed.current = null
     if (!event.ctrlKey && !event.metaKey) return
     const key = event.key.toLowerCase()
     const isRedo = key === 'y' || (key === 'z' && event.shiftKey)
-    if ((!isRedo && key !== 'z') || isEditableTarget(event) || isDialogOpen()) return
+    if ((!isRedo && key !== 'z') || hasOwnUndo(event, typed.current) || isDialogOpen()) return
     if (isRedo ? !canRedo : !canUndo) return
     event.preventDefault()
     if (isRedo) redo()
@@ -31,7 +48,19 @@ export function useUndoRedoShortcuts({
   useEffect(() => {
     if (!enabled) return
     const listen = (event: KeyboardEvent) => handleKey(event)
+    const noteText = ({ target: field }: Event) => {
+      typed.current = field instanceof HTMLInputElement ? { field, text: field.value } : null
+    }
+    const forgetText = () => {
+      typed.current = null
+    }
     window.addEventListener('keydown', listen)
-    return () => window.removeEventListener('keydown', listen)
+    window.addEventListener('input', noteText)
+    window.addEventListener('focusout', forgetText)
+    return () => {
+      window.removeEventListener('keydown', listen)
+      window.removeEventListener('input', noteText)
+      window.removeEventListener('focusout', forgetText)
+    }
   }, [enabled])
 }
