@@ -42,7 +42,19 @@ export function useSyncSlice(): SyncSlice {
 
 export function useDevicesSlice(): DevicesSlice {
   const deviceLibrary = useDeviceLibrary()
-  return useStableObject({ ...useDeviceData(), deviceLibrary, setDeviceLibrary })
+  const data = useDeviceData()
+  return useMemo(
+    () => ({
+      deviceLibrary,
+      setDeviceLibrary,
+      get stockDeviceLibrary() {
+        return data.stockDeviceLibrary
+      },
+      deviceCatalog: data.deviceCatalog,
+      catalogLoading: data.catalogLoading,
+    }),
+    [data, deviceLibrary],
+  )
 }
 
 const contactActions: Omit<ContactsSlice, 'contacts'> = {

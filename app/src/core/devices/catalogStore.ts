@@ -42,14 +42,23 @@ function loadWhenIdle() {
 }
 
 export interface DeviceData {
-  /** The catalogue's devices as library items, with the user's changes. */
-  stockDeviceLibrary: readonly LibraryItem[]
+  /** The catalogue's devices as library items, with the user's changes. Made when first read: don't spread this object. */
+  readonly stockDeviceLibrary: readonly LibraryItem[]
   /** The catalogue, changes to stock devices and custom devices in one; null until the first load is over. */
   deviceCatalog: DeviceCatalog | null
   catalogLoading: boolean
 }
 
 const noDevices: readonly LibraryItem[] = Object.freeze([])
+
+/** Most pages need none of the 1,700 library items, which take longer to make than the page. */
+function itemsWhenRead(stock: DeviceCatalog | null): () => readonly LibraryItem[] {
+  let items: readonly LibraryItem[] | undefined
+  return () => {
+    items ??= stock ? toLibraryItems(stock) : noDevices
+    return items
+  }
+}
 
 /** What screens read of all devices. Mounted once, by the provider of the devices context. */
 export function useDeviceData(): DeviceData {
@@ -60,10 +69,16 @@ export function useDeviceData(): DeviceData {
     () => catalog && withStockOverrides(catalog, stockOverrides),
     [catalog, stockOverrides],
   )
-  const stockDeviceLibrary = useMemo(() => (stock ? toLibraryItems(stock) : noDevices), [stock])
+  const readItems = useMemo(() => itemsWhenRead(stock), [stock])
   const deviceCatalog = useMemo(() => stock && withCustomDevices(stock, items), [stock, items])
   return useMemo(
-    () => ({ stockDeviceLibrary, deviceCatalog, catalogLoading: isLoading }),
-    [stockDeviceLibrary, deviceCatalog, isLoading],
+    () => ({
+      get stockDeviceLibrary() {
+        return readItems()
+      },
+      deviceCatalog,
+      catalogLoading: isLoading,
+    }),
+    [readItems, deviceCatalog, isLoading],
   )
 }

@@ -106,8 +106,8 @@ export interface ProjectsSlice {
 export interface DevicesSlice {
   deviceLibrary: DeviceLibraryState
   setDeviceLibrary: Dispatch<SetStateAction<DeviceLibraryState>>
-  /** The catalogue's devices as library items. */
-  stockDeviceLibrary: readonly LibraryItem[]
+  /** The catalogue's devices as library items, made when first read. */
+  readonly stockDeviceLibrary: readonly LibraryItem[]
   /** Catalogue, stock changes and custom devices in one; null while nothing is loaded. */
   deviceCatalog: DeviceCatalog | null
   catalogLoading: boolean

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useCallback, useMemo } from 'react'
 import { useAppState } from '@/core/state'
 import { categoryLabel, createDeviceSearch, type DeviceSearch } from '@/data/devices'
 import { findOwnedDevices, type OwnedDevices } from '@/data/owned-gear'
@@ -29,6 +29,13 @@ export function useLibraryDevices(): { devices: readonly LibraryItem[]; isLoadin
   const { stockDeviceLibrary, catalogLoading } = useDeviceContext()
   const custom = useAppState(({ deviceLibrary }) => deviceLibrary.items) ?? none
   return { devices: join(custom, stockDeviceLibrary), isLoading: catalogLoading }
+}
+
+/** The same for what happens later, such as an answer to typing: the devices are made when first asked for. */
+export function useDeviceReader(): () => readonly LibraryItem[] {
+  const context = useDeviceContext()
+  const custom = useAppState(({ deviceLibrary }) => deviceLibrary.items) ?? none
+  return useCallback(() => join(custom, context.stockDeviceLibrary), [custom, context])
 }
 
 const findOwned = rememberLast((devices: readonly LibraryItem[], ownedGear: readonly OwnedGearItem[]) =>

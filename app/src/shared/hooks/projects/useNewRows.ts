@@ -15,7 +15,7 @@ import {
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
-import { deviceSearchOf, useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { deviceSearchOf, useDeviceReader } from '@/shared/hooks/device/useLibraryDevices'
 import type { GearItem } from '@/types'
 
 interface NewRowOptions {
@@ -39,7 +39,7 @@ export function useRowOwner(): RowOwner {
 /** Suggestions for a new row, and the rows that come of them. */
 export function useNewRows() {
   const owner = useRowOwner()
-  const { devices } = useLibraryDevices()
+  const readDevices = useDeviceReader()
   const favoriteIds = useAppState(({ deviceLibrary }) => deviceLibrary.favoriteIds)
   const ownedGear = useAppState((state) => state.ownedGear)
   const remembered = useRememberedItems()
@@ -50,7 +50,7 @@ export function useNewRows() {
     const index = () => {
       built ??= buildSuggestionIndex({
         ownedGear,
-        devices,
+        devices: readDevices(),
         remembered,
         favoriteIds: favoriteIds ?? [],
       })
@@ -74,7 +74,7 @@ export function useNewRows() {
       )
     return {
       find: (query: string) =>
-        query ? findSuggestions(index(), query, { findDevices: deviceSearchOf(devices).find }) : [],
+        query ? findSuggestions(index(), query, { findDevices: deviceSearchOf(readDevices()).find }) : [],
       fromSuggestion,
       /** A row as it was typed; under the exact name of a known device it stands for that. */
       fromText: (text: string, options?: NewRowOptions): GearItem => {
@@ -87,5 +87,5 @@ export function useNewRows() {
       fromOwnedGear: (record: OwnedGearItem): GearItem =>
         makeRow({ name: nameOfOwnedGear(record), ownedGear: record }, owner, getAppState().ownedGear),
     }
-  }, [ownedGear, devices, remembered, favoriteIds, owner])
+  }, [ownedGear, readDevices, remembered, favoriteIds, owner])
 }
