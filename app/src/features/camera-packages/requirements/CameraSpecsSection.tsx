@@ -8,14 +8,13 @@ import {
   type SensorMode,
 } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { ToggleSwitch } from '@/shared/components'
+import { SuggestField, ToggleSwitch } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage, RecordingSettings } from '@/types'
 import { ChoiceGroup } from './controls/ChoiceGroup'
 import { ChoiceSelect } from './controls/ChoiceSelect'
 import { FormSection } from './controls/FormSection'
 import { NumberField } from './controls/NumberField'
-import { SuggestField } from './controls/SuggestField'
 import type { PackageSectionProps } from './packageSection'
 
 interface RecordingFieldsProps {

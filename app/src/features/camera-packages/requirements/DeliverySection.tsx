@@ -1,13 +1,12 @@
 import { memo } from 'react'
 import { ASPECT_RATIOS, FRAME_RATES } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { TextField } from '@/shared/components'
+import { SuggestField, TextField } from '@/shared/components'
 import type { ProjectRequirements } from '@/types'
 import { DELIVERY_CODECS, DELIVERY_COLOR_SPACES, DELIVERY_RESOLUTIONS } from './choices'
 import { ChoiceGroup } from './controls/ChoiceGroup'
 import { ChoiceSelect } from './controls/ChoiceSelect'
 import { FormSection } from './controls/FormSection'
-import { SuggestField } from './controls/SuggestField'
 
 interface DeliverySectionProps {
   specs: ProjectRequirements['cameraSpecs']

@@ -1,7 +1,7 @@
 import { memo } from 'react'
 import { payloadOfClass, VEHICLE_CLASSES } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { TextField } from '@/shared/components'
+import { SuggestField, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import type { ProjectVehicle, TransportLeg } from '@/types'
 import { SHELVES, TRANSMISSIONS, TRAVEL_MODES } from './choices'
@@ -10,7 +10,6 @@ import { ChoiceSelect } from './controls/ChoiceSelect'
 import { EntryList } from './controls/EntryList'
 import { FormSection } from './controls/FormSection'
 import { NumberField } from './controls/NumberField'
-import { SuggestField } from './controls/SuggestField'
 
 const vehicleTypes = VEHICLE_CLASSES.map(({ type }) => type)
 

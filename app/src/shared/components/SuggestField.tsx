@@ -1,6 +1,7 @@
 import { useState } from 'react'
-import { Field, TypeaheadInput } from '@/shared/components'
 import { rankMatches } from '@/shared/utils/searchUtils'
+import { Field } from './Field'
+import { TypeaheadInput } from './TypeaheadInput'
 
 interface SuggestFieldProps {
   label: string

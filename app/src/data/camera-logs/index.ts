@@ -1,0 +1,19 @@
+export {
+  type CameraLogColumn,
+  type ColumnId,
+  cameraLogColumns,
+  resolveCameraLogColumns,
+  type ShownColumn,
+} from './cameraLogColumns'
+export {
+  cameraKey,
+  defaultCameraLogRow,
+  groupCameraLogsByDate,
+  groupCameraLogsByRoll,
+  latestTake,
+  shootDayAt,
+  type TakesOfDay,
+  takeAfter,
+} from './cameraLogLogic'
+export { type CameraLogSuggestions, collectCameraLogSuggestions } from './cameraLogSuggestions'
+export { findCameraReportCredits, type ReportCredit } from './cameraReportCredits'

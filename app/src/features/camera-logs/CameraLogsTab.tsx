@@ -1,0 +1,173 @@
+import { Copy, FileDown, FileSpreadsheet, Pencil, Plus, Trash2 } from 'lucide-react'
+import { useCallback, useEffect, useMemo, useState } from 'react'
+import { useProject } from '@/core/projects'
+import {
+  collectCameraLogSuggestions,
+  defaultCameraLogRow,
+  groupCameraLogsByDate,
+  latestTake,
+  resolveCameraLogColumns,
+  shootDayAt,
+} from '@/data/camera-logs'
+import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
+import { useTranslation } from '@/i18n'
+import { AnchoredMenu, Button, EmptyState } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import type { Project } from '@/types'
+import { cameraLettersOf } from './cameras'
+import { DayOfTakes } from './DayOfTakes'
+import { NextTake } from './NextTake'
+import { TakeDialog } from './TakeDialog'
+import { useCameraLogFiles } from './useCameraLogFiles'
+import { type TakeValues, useCameraLogs } from './useCameraLogs'
+import './CameraLogsTab.css'
+
+const tintTime = 3000
+
+const noRows: CameraLogRow[] = []
+
+export default function CameraLogsTab({ projectId }: ProjectTabProps) {
+  const project = useProject(projectId)
+  return project ? <CameraLogs project={project} /> : null
+}
+
+/** The camera report of a project, take by take. */
+function CameraLogs({ project }: { project: Project }) {
+  const { t } = useTranslation()
+  const { id: projectId, cameraLogs: rows = noRows, cameraLogView } = project
+  const logs = useCameraLogs(projectId)
+  const files = useCameraLogFiles(projectId)
+  // Each assistant logs their own camera, also while takes of the other one arrive.
+  const [ownCamera, setOwnCamera] = usePersistedState<string | null>(`cameraLogs.${projectId}`, null)
+  const [edited, setEdited] = useState<CameraLogRow | 'next' | null>(null)
+  const [menu, setMenu] = useState<{ row: CameraLogRow; button: Element } | null>(null)
+  const [newId, setNewId] = useState<string | null>(null)
+  const [folds, setFolds] = useState<Readonly<Record<string, boolean>>>({})
+
+  const days = useMemo(() => groupCameraLogsByDate(rows), [rows])
+  const columns = useMemo(() => resolveCameraLogColumns(cameraLogView), [cameraLogView])
+  const letters = cameraLettersOf(project)
+  const camera = ownCamera ?? (latestTake(rows)?.camera || letters[0])
+
+  useEffect(() => {
+    if (!newId) return
+    document.querySelector(`[data-take="${CSS.escape(newId)}"]`)?.scrollIntoView({ block: 'nearest' })
+    const timer = setTimeout(() => setNewId(null), tintTime)
+    return () => clearTimeout(timer)
+  }, [newId])
+
+  const nextTake = () => ({ ...defaultCameraLogRow(rows, { camera }), date: shootDayAt(rows) })
+  const show = (id: string, { date = '' }: TakeValues) => {
+    setNewId(id)
+    setFolds((current) => ({ ...current, [date]: true }))
+  }
+  const log = (values: TakeValues) => {
+    show(logs.log(values), values)
+    setOwnCamera(values.camera || null)
+  }
+  const openRow = useCallback((row: CameraLogRow) => setEdited(row), [])
+  const openMenu = useCallback((row: CameraLogRow, button: Element) => setMenu({ row, button }), [])
+  const chosen = menu?.row
+
+  return (
+    <TabPage
+      title={t('cameraLogs.title', 'Camera Logs')}
+      actions={
+        rows.length > 0 && (
+          <Button icon={FileDown} busy={files.isExporting} onClick={() => void files.savePdf(rows)}>
+            {t('cameraLogs.exportPdf', 'Export PDF')}
+          </Button>
+        )
+      }
+      more={
+        rows.length > 0
+          ? [
+              {
+                label: t('cameraLogs.exportCsv', 'Export as a table (CSV)'),
+                icon: FileSpreadsheet,
+                onSelect: () => void files.saveTable(rows),
+              },
+            ]
+          : undefined
+      }
+    >
+      {rows.length ? (
+        <div className="camera-logs">
+          <div className="ui-card">
+            {days.map((day, index) => (
+              <DayOfTakes
+                key={day.date}
+                day={day}
+                columns={columns}
+                isOpen={folds[day.date] ?? index === 0}
+                onToggle={(open) => setFolds((current) => ({ ...current, [day.date]: open }))}
+                newId={newId}
+                onOpen={openRow}
+                onCircle={logs.circle}
+                onMenu={openMenu}
+              />
+            ))}
+          </div>
+          <NextTake
+            next={nextTake()}
+            letters={letters}
+            onCamera={setOwnCamera}
+            onLog={() => log(nextTake())}
+            onChange={() => setEdited('next')}
+          />
+        </div>
+      ) : (
+        <EmptyState
+          illustration="list"
+          title={t('cameraLogs.empty.title', 'No takes yet')}
+          description={t(
+            'cameraLogs.empty.text',
+            'Log the first take with its scene, lens and roll. Every further one takes a single press, also offline.',
+          )}
+          action={{
+            label: t('cameraLogs.empty.action', 'Log first take'),
+            icon: Plus,
+            onClick: () => setEdited('next'),
+          }}
+        />
+      )}
+      <AnchoredMenu
+        anchor={menu?.button ?? null}
+        align="end"
+        isSheetOnPhones
+        onClose={() => setMenu(null)}
+        items={
+          chosen
+            ? [
+                { label: t('cameraLogs.edit', 'Edit take'), icon: Pencil, onSelect: () => setEdited(chosen) },
+                {
+                  label: t('cameraLogs.duplicate', 'Duplicate for next take'),
+                  icon: Copy,
+                  onSelect: () => show(logs.repeat(chosen), { date: shootDayAt(rows) }),
+                },
+                {
+                  label: t('cameraLogs.delete', 'Delete'),
+                  icon: Trash2,
+                  danger: true,
+                  asksFirst: true,
+                  onSelect: () => logs.remove(chosen),
+                },
+              ]
+            : []
+        }
+      />
+      {edited && (
+        <TakeDialog
+          isNew={edited === 'next'}
+          initial={edited === 'next' ? nextTake() : edited}
+          letters={letters}
+          suggestions={collectCameraLogSuggestions(project, rows)}
+          onSave={(values) => (edited === 'next' ? log(values) : logs.edit(edited.id, values))}
+          onClose={() => setEdited(null)}
+        />
+      )}
+    </TabPage>
+  )
+}

@@ -1,0 +1,27 @@
+import { Star } from 'lucide-react'
+import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
+import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
+import './CircleButton.css'
+
+/** Marks a take as the one that the director wants. */
+export function CircleButton({
+  row,
+  onCircle,
+}: {
+  row: CameraLogRow
+  onCircle: (row: CameraLogRow) => void
+}) {
+  const { t } = useTranslation()
+  return (
+    <button
+      type="button"
+      className={classNames('circle-take', row.circled && 'is-on')}
+      aria-pressed={Boolean(row.circled)}
+      aria-label={t('cameraLogs.circle', 'Circle take {take}', { take: row.take ?? '' })}
+      onClick={() => onCircle(row)}
+    >
+      <Star />
+    </button>
+  )
+}

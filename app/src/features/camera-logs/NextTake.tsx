@@ -1,0 +1,48 @@
+import { Pencil, Plus } from 'lucide-react'
+import type { TakeTexts } from '@/data/records/project-sections/cameraLogs'
+import { useTranslation } from '@/i18n'
+import { Button, Segmented } from '@/shared/components'
+import { CameraMark } from './CameraMark'
+import './NextTake.css'
+
+interface NextTakeProps {
+  next: TakeTexts
+  letters: readonly string[]
+  onCamera: (letter: string) => void
+  /** One press is all that a take needs. */
+  onLog: () => void
+  /** For another scene, lens or roll. */
+  onChange: () => void
+}
+
+/** Always within reach of the thumb: what the next take will say, and the button that logs it. */
+export function NextTake({ next, letters, onCamera, onLog, onChange }: NextTakeProps) {
+  const { t } = useTranslation()
+  const { camera = '', scene, slate, take = '', roll, lens } = next
+  const words = [
+    scene && t('cameraLogs.next.scene', 'Scene {scene}', { scene }),
+    slate && t('cameraLogs.next.slate', 'Slate {slate}', { slate }),
+    roll && t('cameraLogs.roll', 'Roll {roll}', { roll }),
+    lens,
+  ].filter(Boolean)
+  return (
+    <section className="next-take" aria-label={t('cameraLogs.next.title', 'Next take')}>
+      {letters.length > 1 && (
+        <Segmented
+          label={t('cameraLogs.columns.camera', 'Camera')}
+          value={camera}
+          onChange={onCamera}
+          segments={letters.map((letter) => ({ value: letter, label: <CameraMark letter={letter} /> }))}
+        />
+      )}
+      <button type="button" className="set-up" onClick={onChange}>
+        <span className="grow">{words.join(' · ') || t('cameraLogs.next.setUp', 'Scene, lens, roll')}</span>
+        <Pencil aria-hidden="true" />
+        <span className="sr-only">{t('cameraLogs.next.change', 'Change before logging')}</span>
+      </button>
+      <Button variant="primary" icon={Plus} className="log" onClick={onLog}>
+        {t('cameraLogs.next.log', 'Log take {take}', { take })}
+      </Button>
+    </section>
+  )
+}

@@ -1,0 +1,139 @@
+import { type ComponentProps, useState } from 'react'
+import type { CameraLogSuggestions } from '@/data/camera-logs'
+import { cameraKey } from '@/data/camera-logs'
+import type { TakeTexts } from '@/data/records/project-sections/cameraLogs'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, Dialog, Select, SuggestField, TextArea, TextField } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { CameraMark } from './CameraMark'
+import type { TakeValues } from './useCameraLogs'
+import './TakeDialog.css'
+
+interface TakeDialogProps {
+  /** A take that is not logged yet. */
+  isNew: boolean
+  initial: TakeValues
+  letters: readonly string[]
+  suggestions: CameraLogSuggestions
+  onSave: (values: TakeValues) => void
+  onClose: () => void
+}
+
+type TextFieldName = Exclude<keyof TakeTexts, 'date' | 'camera' | 'notes'>
+
+/** All that can be said of a take. */
+export function TakeDialog({ isNew, initial, letters, suggestions, onSave, onClose }: TakeDialogProps) {
+  const { t } = useTranslation()
+  const [values, setValues] = useState(initial)
+  const set = (changes: TakeValues) => setValues((current) => ({ ...current, ...changes }))
+  /** Another scene or slate begins with its first take, unless somebody says otherwise. */
+  const setSlate = (changes: TakeValues) =>
+    setValues((current) => {
+      const next = { ...current, ...changes }
+      const isOther = next.scene !== initial.scene || next.slate !== initial.slate
+      const isUntouched = current.take === initial.take || current.take === '1'
+      return isNew && isUntouched ? { ...next, take: isOther ? '1' : initial.take } : next
+    })
+  const text = (
+    name: TextFieldName,
+    label: string,
+    rest: Partial<Omit<ComponentProps<typeof TextField>, 'ref'>> = {},
+  ) => (
+    <TextField
+      label={label}
+      value={values[name] ?? ''}
+      onChange={(value) => set({ [name]: value })}
+      autoComplete="off"
+      {...rest}
+    />
+  )
+  const suggested = (name: keyof CameraLogSuggestions, label: string) => (
+    <SuggestField
+      label={label}
+      value={values[name]}
+      options={suggestions[name]}
+      onChange={(value) => set({ [name]: value })}
+    />
+  )
+  const camera = cameraKey(values.camera)
+  const cameras = [...new Set([...letters, camera])].filter(Boolean)
+  const take = values.take?.trim() ?? ''
+  return (
+    <Dialog
+      isOpen
+      title={
+        isNew
+          ? t('cameraLogs.next.title', 'Next take')
+          : t('cameraLogs.editTitle', 'Take {take}', { take: initial.take ?? '' })
+      }
+      className="take-dialog"
+      keepOpenOutside
+      onClose={onClose}
+      onSubmit={() => {
+        onSave(trimmed(values))
+        onClose()
+      }}
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button variant="primary" type="submit">
+            {isNew ? t('cameraLogs.next.log', 'Log take {take}', { take }) : t('cameraLogs.save', 'Save')}
+          </Button>
+        </>
+      }
+    >
+      <div className="take-fields">
+        {text('scene', t('cameraLogs.columns.scene', 'Scene'), { onChange: (scene) => setSlate({ scene }) })}
+        {text('slate', t('cameraLogs.columns.slate', 'Slate'), { onChange: (slate) => setSlate({ slate }) })}
+        {text('take', t('cameraLogs.columns.take', 'Take'))}
+        <Select
+          label={t('cameraLogs.columns.camera', 'Camera')}
+          value={camera || null}
+          onChange={(letter) => set({ camera: letter })}
+          options={cameras.map((letter) => ({
+            value: letter,
+            label: letter,
+            icon: <CameraMark letter={letter} />,
+          }))}
+        />
+        {text('roll', t('cameraLogs.columns.roll', 'Roll'))}
+        {text('clip', t('cameraLogs.columns.clip', 'Clip'))}
+      </div>
+      <Checkbox checked={Boolean(values.circled)} onChange={(circled) => set({ circled })}>
+        {t('cameraLogs.circledTake', 'Circled take')}
+      </Checkbox>
+      <TextArea
+        label={t('cameraLogs.columns.notes', 'Notes')}
+        rows={2}
+        value={values.notes ?? ''}
+        onChange={(notes) => set({ notes })}
+      />
+      <div className="take-fields is-optics">
+        {suggested('lens', t('cameraLogs.columns.lens', 'Lens'))}
+        {text('tStop', t('cameraLogs.columns.tStop', 'T-stop'))}
+        {suggested('filter', t('cameraLogs.columns.filter', 'Filter'))}
+        {suggested('nd', t('cameraLogs.columns.nd', 'ND'))}
+      </div>
+      <div className="take-fields">
+        {text('frameRate', t('cameraLogs.columns.frameRate', 'fps'), { inputMode: 'decimal' })}
+        {text('shutter', t('cameraLogs.columns.shutter', 'Shutter'))}
+        {text('iso', t('cameraLogs.columns.iso', 'EI'), { inputMode: 'numeric' })}
+        {text('whiteBalance', t('cameraLogs.columns.whiteBalance', 'WB'))}
+        {text('tint', t('cameraLogs.columns.tint', 'Tint'))}
+        {text('media', t('cameraLogs.columns.media', 'Media'))}
+        {text('timecodeIn', t('cameraLogs.columns.timecodeIn', 'TC in'))}
+        {text('timecodeOut', t('cameraLogs.columns.timecodeOut', 'TC out'))}
+        <DayField
+          label={t('cameraLogs.columns.date', 'Date')}
+          value={values.date ?? ''}
+          onChange={(date) => set({ date })}
+        />
+      </div>
+    </Dialog>
+  )
+}
+
+const trimmed = (values: TakeValues): TakeValues =>
+  Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value]),
+  )

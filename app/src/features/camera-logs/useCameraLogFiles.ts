@@ -1,0 +1,63 @@
+import { findProject } from '@/core/projects'
+import { findCameraReportCredits, groupCameraLogsByRoll, resolveCameraLogColumns } from '@/data/camera-logs'
+import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
+import { useTranslation } from '@/i18n'
+import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { saveFile } from '@/shared/utils/io/saveFile'
+
+/** The camera report as paper, and as a table for labs and post houses. */
+export function useCameraLogFiles(projectId: string) {
+  const { t } = useTranslation()
+  const { progress, exportPdf } = useDocumentExport()
+  const isExporting = progress !== null
+  const fileNameOf = (name: string | undefined, ending: string) =>
+    `${toSafeFileName(name ?? '', 'kelvora')}-${ending}`
+
+  return {
+    isExporting,
+    savePdf: async (rows: CameraLogRow[]) => {
+      const project = findProject(projectId)
+      if (!project || isExporting) return
+      const { name, client, cameraLogView } = project
+      await exportPdf(
+        'cameraReport',
+        {
+          project: name,
+          client,
+          credits: findCameraReportCredits(project, t),
+          // As long as nobody chose columns, all that was filled in is worth printing.
+          columns: resolveCameraLogColumns(cameraLogView)
+            .filter(({ visible }) => visible || !cameraLogView?.visible)
+            .map(({ id, label, defaultVisible }) => ({ id, label, defaultVisible })),
+          rows,
+        },
+        fileNameOf(name, 'camera-report'),
+        { failed: t('cameraLogs.pdf.failed', 'The camera report was not made. Try again.') },
+      )
+    },
+    saveTable: async (rows: CameraLogRow[]) => {
+      const project = findProject(projectId)
+      if (!project) return
+      const columns = resolveCameraLogColumns(project.cameraLogView)
+      const inOrder = groupCameraLogsByRoll(rows).flatMap(({ cameras }) =>
+        cameras.flatMap(({ rolls }) => rolls.flatMap((roll) => roll.rows)),
+      )
+      const table = buildCsv(
+        columns.map(({ id, label }) => t(`cameraLogs.columns.${id}`, label)),
+        inOrder.map((row) =>
+          columns.map(({ id }) => (id === 'circled' ? (row.circled ? 'x' : '') : row[id])),
+        ),
+      )
+      try {
+        await saveFile(csvBlob(table), fileNameOf(project.name, 'camera-logs.csv'))
+      } catch (error) {
+        reportError({ message: 'The table of takes was not saved', error, source: 'useCameraLogFiles' })
+        showToast({ type: 'error', message: t('cameraLogs.notSaved', 'The table was not saved. Try again.') })
+      }
+    },
+  }
+}

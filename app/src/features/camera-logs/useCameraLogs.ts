@@ -1,0 +1,48 @@
+import { useMemo } from 'react'
+import { findProject, updateProject } from '@/core/projects'
+import { shootDayAt, takeAfter } from '@/data/camera-logs'
+import type { CameraLogRow, TakeTexts } from '@/data/records/project-sections/cameraLogs'
+import { useTranslation } from '@/i18n'
+import { undoLast } from '@/shared/hooks/projects/undoLast'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+
+export type TakeValues = TakeTexts & Pick<CameraLogRow, 'circled'>
+
+/** What can be done with the takes of a project. Every edit is kept at once. */
+export function useCameraLogs(projectId: string) {
+  const { t } = useTranslation()
+  return useMemo(() => {
+    const write = (change: (rows: CameraLogRow[]) => CameraLogRow[], actionDescription: string) =>
+      updateProject(projectId, (project) => ({ ...project, cameraLogs: change(project.cameraLogs ?? []) }), {
+        actionDescription,
+      })
+    const edit = (id: string, values: TakeValues) =>
+      write(
+        (rows) => rows.map((row) => (row.id === id ? { ...row, ...values } : row)),
+        t('cameraLogs.steps.edited', 'Edit take'),
+      )
+    /** Answers the id of the new row. */
+    const log = (values: TakeValues): string => {
+      const row: CameraLogRow = { ...values, id: generateId(), createdAt: nowIso() }
+      write((rows) => [...rows, row], t('cameraLogs.steps.logged', 'Log take'))
+      return row.id
+    }
+    return {
+      log,
+      edit,
+      /** Another take with the same set-up, shot now. */
+      repeat: (row: CameraLogRow) =>
+        log({ ...takeAfter(row), date: shootDayAt(findProject(projectId)?.cameraLogs) }),
+      circle: ({ id, circled }: CameraLogRow) => edit(id, { circled: !circled }),
+      remove: ({ id, take }: CameraLogRow) => {
+        write((rows) => rows.filter((row) => row.id !== id), t('cameraLogs.steps.removed', 'Delete take'))
+        showToast({
+          message: t('cameraLogs.deleted', 'Take {take} deleted', { take: take ?? '' }),
+          action: undoLast(t, projectId),
+        })
+      },
+    }
+  }, [projectId, t])
+}
