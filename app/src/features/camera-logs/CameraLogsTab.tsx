@@ -53,7 +53,9 @@ function CameraLogs({ project }: { project: Project }) {
 
   useEffect(() => {
     if (!newId) return
-    document.querySelector(`[data-take="${CSS.escape(newId)}"]`)?.scrollIntoView({ block: 'nearest' })
+    document
+      .querySelector('.take-card.is-new, .take-table tr[aria-current]')
+      ?.scrollIntoView({ block: 'nearest' })
     const timer = setTimeout(() => setNewId(null), tintTime)
     return () => clearTimeout(timer)
   }, [newId])
@@ -77,7 +79,7 @@ function CameraLogs({ project }: { project: Project }) {
       actions={
         rows.length > 0 && (
           <Button icon={FileDown} busy={files.isExporting} onClick={() => void files.savePdf(rows)}>
-            {t('cameraLogs.exportPdf', 'Export PDF')}
+            {t('cameraLogs.exportPdf', 'Export camera report')}
           </Button>
         )
       }

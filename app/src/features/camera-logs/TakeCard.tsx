@@ -31,7 +31,7 @@ export const TakeCard = memo(function TakeCard({ row, isNew, onOpen, onCircle, o
     clip,
   ]
   return (
-    <li className={classNames('take-card', isNew && 'is-new')} data-take={row.id}>
+    <li className={classNames('take-card', isNew && 'is-new')}>
       <CircleButton row={row} onCircle={onCircle} />
       <button type="button" className="open" onClick={() => onOpen(row)}>
         <span className="slate">

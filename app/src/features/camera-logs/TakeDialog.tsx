@@ -68,6 +68,7 @@ export function TakeDialog({ isNew, initial, letters, suggestions, onSave, onClo
       }
       className="take-dialog"
       keepOpenOutside
+      keepsKeyboardClosed
       onClose={onClose}
       onSubmit={() => {
         onSave(trimmed(values))
