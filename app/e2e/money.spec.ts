@@ -36,7 +36,13 @@ test('a production is planned from what the project knows, and what was spent is
   await expect(page.locator('.budget-left')).toContainText('49,919.75')
   await expectAccessible(page)
 
-  const file = await download(page, () => page.getByRole('button', { name: 'CSV' }).click())
+  const file = await download(page, async () => {
+    await page
+      .locator('.tab-page', { has: page.locator('.budget-plan') })
+      .getByRole('button', { name: 'More', exact: true })
+      .click()
+    await page.getByRole('menuitem', { name: 'Save as CSV' }).click()
+  })
   expect(file.suggestedFilename()).toBe('Kaltes_Ufer_budget.csv')
   expect(await readFile(await file.path(), 'utf8')).toContain('Hotel,1000.00,1100.25,-100.25')
   const report = await readPdf(

@@ -1,4 +1,4 @@
-import { FileDown, FileSpreadsheet } from 'lucide-react'
+import { CalendarRange, FileDown, FileSpreadsheet } from 'lucide-react'
 import { useState } from 'react'
 import { exportBudgetCsv } from '@/data/budget'
 import { useTranslation } from '@/i18n'
@@ -10,12 +10,12 @@ import { showToast } from '@/shared/services/showToast'
 import { BudgetLeft, DashboardFigure, Overspent } from './BudgetSummary'
 import { LineDetails } from './lines/LineDetails'
 import { Plan } from './lines/Plan'
-import { RentalPeriod } from './RentalPeriod'
+import { RentalPeriod, rentalPeriodText } from './RentalPeriod'
 import { RateRules } from './rules/RateRules'
 import { Reconcile } from './rules/Reconcile'
-import { TemplatesMenu } from './TemplatesMenu'
 import { useBudget } from './useBudget'
 import { useReportExport } from './useReportExport'
+import { useTemplateEntries } from './useTemplateEntries'
 
 type View = 'budget' | 'reconcile' | 'rules'
 
@@ -29,6 +29,13 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
   const [openKey, setOpenKey] = useState<string | null>(null)
   const close = () => setOpenKey(null)
   const report = useReportExport(budget)
+  const templates = useTemplateEntries(project)
+  const [isPeriodOpen, setIsPeriodOpen] = useState(false)
+  const period = {
+    label: rentalPeriodText(t, project),
+    icon: CalendarRange,
+    onSelect: () => setIsPeriodOpen(true),
+  }
   const exportCsv = async () => {
     const result = await exportBudgetCsv({
       sections: budget.sections,
@@ -57,20 +64,28 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
               { value: 'rules', label: t('billing.view.rules', 'Rate rules') },
             ]}
           />
-          <RentalPeriod project={project} />
+          {!isPhone && (
+            <Button variant="quiet" icon={period.icon} onClick={period.onSelect}>
+              {period.label}
+            </Button>
+          )}
         </>
       }
       actions={
-        <>
-          <TemplatesMenu project={project} />
-          <Button icon={FileSpreadsheet} onClick={() => void exportCsv()}>
-            CSV
-          </Button>
-          <Button icon={FileDown} busy={report.isExporting} onClick={() => void report.exportPdf()}>
-            {t('billing.report', 'Report PDF')}
-          </Button>
-        </>
+        <Button icon={FileDown} busy={report.isExporting} onClick={() => void report.exportPdf()}>
+          {t('billing.report', 'Report PDF')}
+        </Button>
       }
+      more={[
+        isPhone && period,
+        {
+          label: t('billing.csv', 'Save as CSV'),
+          icon: FileSpreadsheet,
+          onSelect: () => void exportCsv(),
+        },
+        'line',
+        ...templates.entries,
+      ]}
       aside={
         view === 'budget' && (
           <>
@@ -103,6 +118,8 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
           </div>
         )}
       </Dialog>
+      <RentalPeriod project={project} isOpen={isPeriodOpen} onClose={() => setIsPeriodOpen(false)} />
+      {templates.dialog}
       {view === 'reconcile' && <Reconcile project={project} timesheets={timesheets} />}
       {view === 'rules' && <RateRules project={project} />}
     </TabPage>

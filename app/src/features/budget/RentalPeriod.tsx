@@ -1,9 +1,7 @@
-import { CalendarRange } from 'lucide-react'
-import { useState } from 'react'
 import { updateProject } from '@/core/projects'
 import { countProjectRentalDays } from '@/data/analytics'
 import { periodsOf } from '@/data/calendar'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { formatDateSpan } from '@/shared/utils/dates'
@@ -21,10 +19,24 @@ function proposedPeriod(project: Project): { start: string; end: string } | null
   return start && end ? { start, end } : null
 }
 
+/** Says when rented gear is paid for, on the button or in the menu that opens the dialog. */
+export const rentalPeriodText = (
+  t: Translate,
+  { rental_start_date: start, rental_end_date: end }: Project,
+): string =>
+  start && end
+    ? t('billing.period.shown', 'Rental period {dates}', { dates: formatDateSpan(start, end) })
+    : t('billing.period.add', 'Set rental period')
+
+interface RentalPeriodProps {
+  project: Project
+  isOpen: boolean
+  onClose: () => void
+}
+
 /** When rented gear is paid for. */
-export function RentalPeriod({ project }: { project: Project }) {
+export function RentalPeriod({ project, isOpen, onClose }: RentalPeriodProps) {
   const { t, tPlural } = useTranslation()
-  const [isOpen, setIsOpen] = useState(false)
   const { rental_start_date: start = '', rental_end_date: end = '' } = project
   const proposed = proposedPeriod(project)
   const set = (fields: Pick<Partial<Project>, 'rental_start_date' | 'rental_end_date'>) =>
@@ -34,55 +46,48 @@ export function RentalPeriod({ project }: { project: Project }) {
     })
   const isReversed = Boolean(start && end && end < start)
   return (
-    <>
-      <Button variant="quiet" icon={CalendarRange} onClick={() => setIsOpen(true)}>
-        {start && end
-          ? t('billing.period.shown', 'Rental period {dates}', { dates: formatDateSpan(start, end) })
-          : t('billing.period.add', 'Set rental period')}
-      </Button>
-      <Dialog
-        isOpen={isOpen}
-        onClose={() => setIsOpen(false)}
-        title={t('billing.period.title', 'Rental period')}
-        description={t(
-          'billing.period.text',
-          'The days for which rental houses are paid, first and last included.',
-        )}
-        summary={
-          start && end && !isReversed
-            ? tPlural('billing.from.days', countProjectRentalDays(project), {
-                one: '{count} day',
-                other: '{count} days',
-              })
-            : ''
-        }
-        actions={
-          <Button variant="primary" onClick={() => setIsOpen(false)}>
-            {t('common.done', 'Done')}
-          </Button>
-        }
-      >
-        <FieldPair>
-          <DayField
-            label={t('billing.period.first', 'First day')}
-            value={start}
-            onChange={(day) => set({ rental_start_date: day })}
-          />
-          <DayField
-            label={t('billing.period.last', 'Last day')}
-            value={end}
-            error={isReversed && t('billing.period.reversed', 'The last day is before the first.')}
-            onChange={(day) => set({ rental_end_date: day })}
-          />
-        </FieldPair>
-        {proposed && (proposed.start !== start || proposed.end !== end) && (
-          <Button onClick={() => set({ rental_start_date: proposed.start, rental_end_date: proposed.end })}>
-            {t('billing.period.propose', 'Prep to return: {dates}', {
-              dates: formatDateSpan(proposed.start, proposed.end),
-            })}
-          </Button>
-        )}
-      </Dialog>
-    </>
+    <Dialog
+      isOpen={isOpen}
+      onClose={onClose}
+      title={t('billing.period.title', 'Rental period')}
+      description={t(
+        'billing.period.text',
+        'The days for which rental houses are paid, first and last included.',
+      )}
+      summary={
+        start && end && !isReversed
+          ? tPlural('billing.from.days', countProjectRentalDays(project), {
+              one: '{count} day',
+              other: '{count} days',
+            })
+          : ''
+      }
+      actions={
+        <Button variant="primary" onClick={onClose}>
+          {t('common.done', 'Done')}
+        </Button>
+      }
+    >
+      <FieldPair>
+        <DayField
+          label={t('billing.period.first', 'First day')}
+          value={start}
+          onChange={(day) => set({ rental_start_date: day })}
+        />
+        <DayField
+          label={t('billing.period.last', 'Last day')}
+          value={end}
+          error={isReversed && t('billing.period.reversed', 'The last day is before the first.')}
+          onChange={(day) => set({ rental_end_date: day })}
+        />
+      </FieldPair>
+      {proposed && (proposed.start !== start || proposed.end !== end) && (
+        <Button onClick={() => set({ rental_start_date: proposed.start, rental_end_date: proposed.end })}>
+          {t('billing.period.propose', 'Prep to return: {dates}', {
+            dates: formatDateSpan(proposed.start, proposed.end),
+          })}
+        </Button>
+      )}
+    </Dialog>
   )
 }

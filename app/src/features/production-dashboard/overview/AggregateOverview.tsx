@@ -4,6 +4,7 @@ import { Slate, SlateCell } from '@/shared/components'
 import { HouseBars } from '../HouseBars'
 import { useMoney } from '../useMoney'
 import { Widget } from '../Widget'
+import './AggregateOverview.css'
 
 /** What all productions together spend on rented gear, and earn with own gear. */
 export function AggregateOverview({ summary, count }: { summary: DashboardSummary; count: number }) {
@@ -17,7 +18,7 @@ export function AggregateOverview({ summary, count }: { summary: DashboardSummar
         other: '{count} projects',
       })}
     >
-      <Slate>
+      <Slate className="aggregate">
         <SlateCell caption={t('productionDashboard.rentalSpend', 'Rental spend')}>
           {money(summary.totalSpend)}
         </SlateCell>

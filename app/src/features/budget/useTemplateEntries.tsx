@@ -1,11 +1,11 @@
 import { LayoutTemplate, Save, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useSingle } from '@/core/records'
 import { setPreferences } from '@/core/state'
 import { preferences } from '@/data/records/preferences'
 import type { ProjectBudget } from '@/data/records/project-sections/budget'
 import { useTranslation } from '@/i18n'
-import { Button, Menu, PromptModal } from '@/shared/components'
+import { type MenuItem, PromptModal } from '@/shared/components'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
@@ -18,7 +18,8 @@ const ofThisProject = /^(rental|contact|crew|shared|provider)_/
 const withoutProviders = (budget: ProjectBudget = {}): ProjectBudget =>
   Object.fromEntries(Object.entries(budget).filter(([key]) => !ofThisProject.test(key)))
 
-export function TemplatesMenu({ project }: { project: Project }) {
+/** Entries for the menu of the tab, and the dialog that one of them opens. */
+export function useTemplateEntries(project: Project): { entries: MenuItem[]; dialog: ReactNode } {
   const { t } = useTranslation()
   const [isSaving, setIsSaving] = useState(false)
   const { templates, saveTemplate, deleteTemplate } = useBudgetTemplates({
@@ -33,30 +34,30 @@ export function TemplatesMenu({ project }: { project: Project }) {
       action: undoLast(t, project.id),
     })
   }
-  return (
-    <>
-      <Menu
-        trigger={<Button icon={LayoutTemplate}>{t('billing.templates.title', 'Templates')}</Button>}
-        items={[
-          ...templates.map(({ name, budget }) => ({ label: name, onSelect: () => apply(name, budget) })),
-          templates.length > 0 && 'line',
-          {
-            label: t('billing.templates.save', 'Save this budget as a template'),
-            icon: Save,
-            onSelect: () => setIsSaving(true),
-          },
-          templates.length > 0 && {
-            label: t('billing.templates.delete', 'Delete template'),
-            icon: Trash2,
-            items: templates.map(({ id, name }) => ({
-              label: name,
-              danger: true,
-              asksFirst: true,
-              onSelect: () => deleteTemplate(id),
-            })),
-          },
-        ]}
-      />
+  return {
+    entries: [
+      templates.length > 0 && {
+        label: t('billing.templates.title', 'Templates'),
+        icon: LayoutTemplate,
+        items: templates.map(({ name, budget }) => ({ label: name, onSelect: () => apply(name, budget) })),
+      },
+      {
+        label: t('billing.templates.save', 'Save this budget as a template'),
+        icon: Save,
+        onSelect: () => setIsSaving(true),
+      },
+      templates.length > 0 && {
+        label: t('billing.templates.delete', 'Delete template'),
+        icon: Trash2,
+        items: templates.map(({ id, name }) => ({
+          label: name,
+          danger: true,
+          asksFirst: true,
+          onSelect: () => deleteTemplate(id),
+        })),
+      },
+    ],
+    dialog: (
       <PromptModal
         isOpen={isSaving}
         title={t('billing.templates.save', 'Save this budget as a template')}
@@ -73,6 +74,6 @@ export function TemplatesMenu({ project }: { project: Project }) {
           showToast({ type: 'success', message: t('billing.templates.saved', '{name} saved', { name }) })
         }}
       />
-    </>
-  )
+    ),
+  }
 }
