@@ -1,5 +1,8 @@
+import { Suspense } from 'react'
+import { useSearchParams } from 'react-router'
 import { updateProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
+import { ArchiveRequest } from './onDemand'
 import { ProjectBoard } from './ProjectBoard'
 import { useRequirementGearLists } from './useRequirementGearLists'
 import { useSlugMigration } from './useSlugMigration'
@@ -7,5 +10,11 @@ import { useSlugMigration } from './useSlugMigration'
 export default function DashboardRoute() {
   useSlugMigration({ projects: useAppState((state) => state.projects), updateProject })
   useRequirementGearLists()
-  return <ProjectBoard view="active" />
+  const asksToArchive = useSearchParams()[0].get('action') === 'archive'
+  return (
+    <>
+      <ProjectBoard view="active" />
+      <Suspense fallback={null}>{asksToArchive && <ArchiveRequest />}</Suspense>
+    </>
+  )
 }

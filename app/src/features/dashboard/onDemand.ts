@@ -1,6 +1,9 @@
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
 // What the first look at the board does without.
+export const ArchiveRequest = lazyWithRetry(() => import('./ArchiveRequest'), {
+  componentName: 'ArchiveRequest',
+})
 export const BoardDialogs = lazyWithRetry(() => import('./BoardDialogs'), { componentName: 'BoardDialogs' })
 export const FolderMenu = lazyWithRetry(() => import('./folders/FolderMenu'), { componentName: 'FolderMenu' })
 export const ProjectMenu = lazyWithRetry(() => import('./cards/ProjectMenu'), {

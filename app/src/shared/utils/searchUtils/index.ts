@@ -1,4 +1,5 @@
 export * from './fieldScore'
+export { FIELD_WEIGHTS } from './fieldWeights'
 export { type MatchPiece, matchPieces } from './matchPieces'
 export * from './matchTier'
 export { normalizeSearchText, type SearchField, searchField, tokenizeSearchQuery } from './normalize'

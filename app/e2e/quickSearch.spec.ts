@@ -1,0 +1,79 @@
+import { expect, type Page, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { expectAccessible } from './support/expectAccessible'
+import { seedState } from './support/seed'
+
+async function openWith(page: Page, path: string) {
+  const state = sampleState(6)
+  const [first, second] = state.projects ?? []
+  if (first && second) Object.assign(second, { name: 'München bei Nacht', slug: 'muenchen' })
+  await seedState(page, state)
+  await page.goto(path)
+  await expect(page.locator('html[data-mounted="true"]')).toBeVisible()
+}
+
+const switcher = (page: Page) => page.getByRole('dialog', { name: 'Search' })
+const section = (page: Page, name: string) => switcher(page).getByRole('group', { name }).getByRole('option')
+
+/** The dialogs are fetched once the first screen stands; until then nobody hears the key. */
+async function openByKey(page: Page) {
+  await expect(async () => {
+    await page.keyboard.press('Control+k')
+    await expect(switcher(page)).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await expect(switcher(page).getByRole('combobox')).toBeFocused()
+}
+
+test('by keyboard alone one finds a project, an item, a device and a page, however they are spelled', async ({
+  page,
+}) => {
+  await openWith(page, '/calendar')
+  await openByKey(page)
+  await expectAccessible(page)
+  await page.keyboard.press('Escape')
+  await expect(switcher(page)).toHaveCount(0)
+  await expect(page).toHaveURL(/\/calendar$/)
+
+  await openByKey(page)
+  await page.keyboard.type('munchen')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/\/(p|project)\//)
+  await expect(page.getByRole('heading', { name: 'München bei Nacht' })).toBeVisible()
+
+  await openByKey(page)
+  await page.keyboard.type('Akku')
+  await expect(section(page, 'Gear in projects').first()).toContainText('Camera Batteries')
+  await expect(section(page, 'Device Library').first()).toContainText('Batteries')
+
+  await switcher(page).getByRole('combobox').fill('alxa')
+  await expect(switcher(page)).toContainText(/Did you mean ALEXA\?/i)
+  await expect(section(page, 'Device Library').first()).toContainText('ALEXA')
+  await page.keyboard.press('Tab')
+  await expect(switcher(page).getByRole('combobox')).toHaveValue(/^alexa$/i)
+  const item = section(page, 'Gear in projects').filter({ hasText: 'Kaltes Ufer' }).first()
+  await expect(item).toContainText('ALEXA Mini LF')
+  await expectAccessible(page)
+  await item.click()
+  await expect(page).toHaveURL(/kaltes-ufer\?tab=gear-list/)
+  await expect(page.locator('.gear-list').getByText('ARRI ALEXA Mini LF').first()).toBeVisible()
+
+  await openByKey(page)
+  await page.keyboard.type('calender')
+  await expect(switcher(page)).toContainText('Did you mean Calendar?')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/(\/|=)calendar$/)
+})
+
+test('a project is archived from the search only after a question', async ({ page }) => {
+  await openWith(page, '/project/kaltes-ufer')
+  await openByKey(page)
+  await switcher(page).getByRole('option', { name: 'Archive this project' }).click()
+  const question = page.getByRole('alertdialog', { name: 'Archive Kaltes Ufer?' })
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect(page.getByRole('heading', { name: 'Kaltes Ufer' })).toBeVisible()
+
+  await page.goto('/?action=archive&projectId=kaltes-ufer')
+  await question.getByRole('button', { name: 'Archive' }).click()
+  await expect(page).toHaveURL(/\/$/)
+  await expect(page.locator('.project-card h2').filter({ hasText: 'Kaltes Ufer' })).toHaveCount(0)
+})

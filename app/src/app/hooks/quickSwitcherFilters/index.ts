@@ -1,0 +1,17 @@
+export { type BankTransaction, searchBankTransactions } from './bankTransactions'
+export { getDidYouMeanWord } from './didYouMean'
+export {
+  byItemMatch,
+  type FilterOptions,
+  filterContacts,
+  filterDeviceLibrary,
+  filterOwnedGear,
+  filterProjectItems,
+  filterProjects,
+  filterRentalHouses,
+  filterTimesheetProjects,
+  type ItemMatch,
+  type NamedDevice,
+} from './entityFilters'
+export { getRecencyTimestamp, type RecencyKind, recencyBonus } from './recency'
+export { createSearchBus, type SearchBus, type SearchSection, type SearchSource } from './searchBus'

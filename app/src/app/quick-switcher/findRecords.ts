@@ -1,0 +1,146 @@
+import { categoryLabel, createDeviceSearch } from '@/data/devices'
+import type { Contact } from '@/data/records/contacts'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { UserRentalHouse } from '@/data/records/userRentalHouses'
+import { translate } from '@/i18n'
+import { hasAllTerms, searchField } from '@/shared/utils/searchUtils'
+import type { Project } from '@/types'
+import {
+  byItemMatch,
+  filterContacts,
+  filterDeviceLibrary,
+  filterOwnedGear,
+  filterProjectItems,
+  filterProjects,
+  filterRentalHouses,
+  type ItemMatch,
+  type NamedDevice,
+} from '../hooks/quickSwitcherFilters'
+import { inSlices } from './inSlices'
+
+/** What is searched. Kinds whose page does not exist are empty. */
+export interface Records {
+  projects: readonly Project[]
+  devices: readonly NamedDevice[]
+  ownedGear: readonly OwnedGearItem[]
+  contacts: readonly Contact[]
+  rentalHouses: readonly UserRentalHouse[]
+}
+
+export interface FoundRecords {
+  projects: readonly Project[]
+  items: readonly ItemMatch[]
+  devices: readonly NamedDevice[]
+  ownedGear: readonly OwnedGearItem[]
+  contacts: readonly Contact[]
+  rentalHouses: readonly UserRentalHouse[]
+}
+
+export const nothing: FoundRecords = {
+  projects: [],
+  items: [],
+  devices: [],
+  ownedGear: [],
+  contacts: [],
+  rentalHouses: [],
+}
+
+type Text = string | null | undefined
+const hasAll = (texts: readonly Text[], tokens: readonly string[]) =>
+  hasAllTerms(
+    texts.flatMap((text) => (text ? searchField(text) : [])),
+    tokens,
+  )
+
+const mostItems = 12
+const mostDevices = 10
+
+/** Has the words in its own name or category; a project that was named stands in the list itself. */
+const isMeantItem = ({ project, category, item }: ItemMatch, tokens: readonly string[]) =>
+  hasAll([item.name, category.name, project.name], tokens) && !hasAll([project.name], tokens)
+
+const isMeantDevice = ({ name, brand, _categoryName, aliases }: NamedDevice, tokens: readonly string[]) =>
+  hasAll([name, brand, _categoryName, ...(aliases ?? [])], tokens)
+
+/** More are not put in order: after a letter or two nobody looks for a device yet. */
+const mostArranged = 500
+
+/** In the order of the library's own search, which knows that batteries are meant before their plates. */
+function arrangeDevices(devices: readonly NamedDevice[], tokens: readonly string[]): readonly NamedDevice[] {
+  const best = filterDeviceLibrary(devices, tokens, mostArranged)
+  const search = createDeviceSearch(best, (category) => categoryLabel(translate, category))
+  const arranged = search.find(tokens.join(' '))
+  return [...new Set([...arranged, ...best])].slice(0, mostDevices)
+}
+
+function findFew(records: Records, tokens: readonly string[]) {
+  return {
+    projects: filterProjects(records.projects, tokens),
+    ownedGear: filterOwnedGear(records.ownedGear, tokens),
+    contacts: filterContacts(records.contacts, tokens),
+    rentalHouses: filterRentalHouses(records.rentalHouses, tokens),
+  }
+}
+
+const onlyMeant = (
+  { projects, ownedGear, contacts, rentalHouses }: ReturnType<typeof findFew>,
+  tokens: readonly string[],
+): ReturnType<typeof findFew> => ({
+  projects: projects.filter(({ name, client }) => hasAll([name, client], tokens)),
+  ownedGear: ownedGear.filter(({ label, serial_number }) => hasAll([label, serial_number], tokens)),
+  contacts: contacts.filter(({ name, role, email }) => hasAll([name, role, email], tokens)),
+  rentalHouses: rentalHouses.filter(({ name, city, contact_person }) =>
+    hasAll([name, city, contact_person], tokens),
+  ),
+})
+
+const isEmpty = (found: object) => Object.values(found).every((list: readonly unknown[]) => !list.length)
+
+/**
+ * Finds the best of each kind. What merely looks or sounds like the query only counts where nothing has its words.
+ * `onFirst` gets what is there before the long lists are through.
+ */
+export async function findRecords(
+  records: Records,
+  tokens: readonly string[],
+  signal: AbortSignal,
+  onFirst: (found: FoundRecords) => void = () => {},
+): Promise<FoundRecords> {
+  const few = findFew(records, tokens)
+  const meantFew = onlyMeant(few, tokens)
+  onFirst({ ...nothing, ...meantFew })
+
+  const devices: NamedDevice[] = []
+  let likeDevices: readonly NamedDevice[] = []
+  await inSlices(
+    records.devices,
+    100,
+    (slice) => {
+      const found = filterDeviceLibrary(slice, tokens, Number.POSITIVE_INFINITY)
+      const meant = found.filter((device) => isMeantDevice(device, tokens))
+      if (meant.length) devices.push(...meant)
+      else if (!devices.length && found.length)
+        likeDevices = filterDeviceLibrary([...likeDevices, ...found], tokens, mostDevices)
+    },
+    signal,
+  )
+
+  let items: readonly ItemMatch[] = []
+  let likeItems: readonly ItemMatch[] = []
+  const best = (known: readonly ItemMatch[], further: readonly ItemMatch[]) =>
+    [...known, ...further].sort(byItemMatch).slice(0, mostItems)
+  await inSlices(
+    records.projects,
+    1,
+    (slice) => {
+      const found = filterProjectItems(slice, tokens, Number.POSITIVE_INFINITY)
+      const meant = found.filter((match) => isMeantItem(match, tokens))
+      if (meant.length) items = best(items, meant)
+      else if (!items.length && found.length) likeItems = best(likeItems, found)
+    },
+    signal,
+  )
+
+  const meant = { ...meantFew, devices: arrangeDevices(devices, tokens), items }
+  return isEmpty(meant) ? { ...few, devices: likeDevices, items: likeItems } : meant
+}

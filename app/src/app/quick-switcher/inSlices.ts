@@ -1,0 +1,31 @@
+/** Shorter than a frame, so that typing stays smooth. */
+const longestWork = 8
+
+/** Lets the page answer keys and draw; a timer would wait longer. */
+const giveWay = () =>
+  new Promise<void>((resolve) => {
+    const { port1, port2 } = new MessageChannel()
+    port1.onmessage = () => {
+      port1.close()
+      resolve()
+    }
+    port2.postMessage(null)
+  })
+
+/** Goes through many rows without blocking the page. Throws once the signal is aborted. */
+export async function inSlices<Row>(
+  rows: readonly Row[],
+  size: number,
+  work: (slice: readonly Row[]) => void,
+  signal: AbortSignal,
+): Promise<void> {
+  let started = performance.now()
+  for (let start = 0; start < rows.length; start += size) {
+    if (performance.now() - started > longestWork) {
+      await giveWay()
+      signal.throwIfAborted()
+      started = performance.now()
+    }
+    work(rows.slice(start, start + size))
+  }
+}

@@ -1,0 +1,94 @@
+import { expect, it } from 'vitest'
+import type { Project } from '@/types'
+import { findRecords, nothing } from './findRecords'
+import { COMMAND_MATCH, findLabelJumpTarget, getContextualActions, scoreCommandMatch } from './matching'
+import { collectWords, correctQuery } from './vocabulary'
+
+const { signal } = new AbortController()
+
+it.each([
+  ['export', 'labelPrefix'],
+  ['pdf', 'labelSubstring'],
+  ['export pdf', 'labelExact'],
+  ['print', 'keywordExact'],
+  ['pri', 'keywordPrefix'],
+  ['int', 'keywordSubstring'],
+] as const)('finds a command by "%s": %s', (query, level) =>
+  expect(scoreCommandMatch({ label: 'Export PDF', keywords: ['reprint', 'print', 'pdf'] }, query)).toBe(
+    COMMAND_MATCH[level],
+  ),
+)
+
+it('offers what fits the open page', () => {
+  const routes = (id: string | null, path: string | null) =>
+    getContextualActions(id, path, (_, english) => english).map(({ route }) => route)
+  expect(routes(null, '/project/abc123/gear')).toEqual([
+    '/project/abc123?tab=gearlist&action=add-item',
+    '/project/abc123?tab=crew',
+    '/?action=archive&projectId=abc123',
+  ])
+  expect(routes('given', '/project/abc123')[1]).toBe('/project/given?tab=crew')
+  expect(routes(null, '/device-library/xyz')).toEqual(['/owned-gear'])
+  expect(routes(null, '/contacts')).toEqual([])
+  expect(routes(null, null)).toEqual([])
+})
+
+it('jumps to the exact name before one that only begins so', () => {
+  const sections = [
+    { id: 'devices', type: 'device', items: [{ label: 'Ufer' }] },
+    { id: 'projects', type: 'project', items: [{}, { label: 'Ufer, Folge 2' }, { label: 'Ufer, Folge 3' }] },
+    { id: 'commands', type: 'command', items: [{ label: 'Ufer!' }] },
+  ]
+  expect(findLabelJumpTarget(sections, 'ufer')).toEqual({ sectionId: 'commands', itemIndex: 0 })
+  expect(findLabelJumpTarget(sections, 'ufer folge')).toEqual({ sectionId: 'projects', itemIndex: 1 })
+  expect(findLabelJumpTarget(sections, '')).toBeNull()
+  expect(findLabelJumpTarget(null, 'ufer')).toBeNull()
+})
+
+const project = (id: string, name: string, items: string[]) =>
+  ({
+    id,
+    name,
+    categories: [{ id: `${id}-1`, name: 'Gear', items: items.map((item) => ({ id: item, name: item })) }],
+  }) as unknown as Project
+const projects = [
+  project('1', 'Kaltes Ufer', ['ALEXA Mini LF', 'V-Mount battery']),
+  project('2', 'München', ['ALEXA Mini LF', 'SmallHD Cine 7']),
+]
+
+it.each([
+  ['smallhd', ['2 SmallHD Cine 7']],
+  ['Akku', ['1 V-Mount battery']],
+  ['alexa munchen', ['2 ALEXA Mini LF']],
+  // The project itself is found, not each of its rows.
+  ['munchen', []],
+  ['batery', ['1 V-Mount battery']],
+])('finds rows of gear lists for "%s"', async (query, expected) => {
+  const records = { ...nothing, projects, devices: [] }
+  const { items } = await findRecords(records, query.toLowerCase().split(' '), signal)
+  expect(items.map((match) => `${match.project.id} ${match.item.name}`)).toEqual(expected)
+})
+
+it('corrects words that nothing is called, and leaves the others', async () => {
+  const words = await collectWords({ projects, devices: [], labels: ['Calendar'] }, signal)
+  const corrected = (query: string) => correctQuery(query, words)
+  expect(corrected('alxa mini')).toBe('ALEXA mini')
+  expect(corrected('calender')).toBe('Calendar')
+  expect(corrected('munchn')).toBe('München')
+  for (const known of ['munchen', 'ale', 'akku', 'smallhd', 'alexa 35', 'qqqqq'])
+    expect(corrected(known)).toBeNull()
+})
+
+it('stops when a newer query takes its place', async () => {
+  const many = Array.from({ length: 3000 }, (_, index) =>
+    project(
+      `${index}`,
+      `Film ${index}`,
+      Array.from({ length: 20 }, (_, row) => `Monitor ${index}.${row}`),
+    ),
+  )
+  const searching = new AbortController()
+  const found = findRecords({ ...nothing, projects: many }, ['monitor'], searching.signal)
+  searching.abort()
+  await expect(found).rejects.toThrow(/abort/i)
+})

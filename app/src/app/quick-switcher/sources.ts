@@ -1,0 +1,152 @@
+import { Folder, Library, ListChecks, Package, Users, Warehouse } from 'lucide-react'
+import { camerasOf, categoryDisplayName } from '@/data/projects'
+import type { Translate } from '@/i18n'
+import { createSearchBus, type SearchSection } from '../hooks/quickSwitcherFilters'
+import type { FoundRecords } from './findRecords'
+import { scoreCommandMatch } from './matching'
+import type { Command, Result } from './result'
+
+export interface SearchContext {
+  t: Translate
+  /** Normalised; empty before somebody types. */
+  query: string
+  found: FoundRecords
+  /** What fits the page that is open, and its name. */
+  actions: readonly Command[]
+  placeName?: string | undefined
+  pages: readonly Command[]
+  commands: readonly Command[]
+}
+
+export type Section = SearchSection<Result>
+
+const bus = createSearchBus<SearchContext, Result>()
+const isTyping = ({ query }: SearchContext) => query !== ''
+const isStart = ({ query }: SearchContext) => query === ''
+const joined = (...texts: (string | false | undefined)[]) => texts.filter(Boolean).join(', ') || undefined
+
+const mostCommands = 6
+
+bus.register({
+  id: 'actions',
+  sectionType: 'command',
+  sectionLabel: (t) => t('quickSwitcher.here', 'On this page'),
+  visibleWhen: isStart,
+  run: ({ actions }) => actions,
+})
+bus.register({
+  id: 'pages',
+  sectionType: 'command',
+  sectionLabel: (t) => t('quickSwitcher.goTo', 'Go to'),
+  visibleWhen: isStart,
+  run: ({ pages }) => pages,
+})
+bus.register({
+  id: 'projects',
+  sectionType: 'project',
+  sectionLabel: (t) => t('quickSwitcher.projects', 'Projects'),
+  visibleWhen: isTyping,
+  run: ({ t, found }) =>
+    found.projects.map(({ id, name, client, archived }) => ({
+      id,
+      label: name || t('project.untitled', 'Untitled project'),
+      detail: joined(client, archived && t('archived.title', 'Archived')),
+      icon: Folder,
+      to: `/project/${encodeURIComponent(id)}`,
+    })),
+})
+bus.register({
+  id: 'commands',
+  sectionType: 'command',
+  sectionLabel: (t) => t('quickSwitcher.commands', 'Pages and commands'),
+  visibleWhen: isTyping,
+  run: ({ commands, query }) =>
+    commands
+      .map((command) => ({ command, score: scoreCommandMatch(command, query) }))
+      .filter(({ score }) => score > 0)
+      .sort((a, b) => b.score - a.score)
+      .slice(0, mostCommands)
+      .map(({ command }) => command),
+})
+bus.register({
+  id: 'items',
+  sectionType: 'item',
+  sectionLabel: (t) => t('quickSwitcher.items', 'Gear in projects'),
+  visibleWhen: isTyping,
+  run: ({ t, found }) =>
+    found.items.map(({ project, category, item }) => ({
+      id: `${project.id}/${item.id}`,
+      label: item.name,
+      detail: joined(
+        project.name || t('project.untitled', 'Untitled project'),
+        categoryDisplayName(t, category.name),
+        t('quickSwitcher.onList', '{count} on the list', { count: item.quantity }),
+      ),
+      icon: ListChecks,
+      cameras: camerasOf(item).map(({ index }) => index),
+      to: `/project/${encodeURIComponent(project.id)}?tab=gear-list&focus=item:${encodeURIComponent(item.id)}`,
+    })),
+})
+bus.register({
+  id: 'ownedGear',
+  sectionType: 'ownedGear',
+  sectionLabel: (t) => t('navigation.pages.ownedGear', 'Owned Gear'),
+  visibleWhen: isTyping,
+  run: ({ found }) =>
+    found.ownedGear.map(({ id, label = '', serial_number }) => ({
+      id,
+      label,
+      detail: serial_number,
+      icon: Package,
+      to: `/owned-gear?item=${encodeURIComponent(id)}`,
+    })),
+})
+bus.register({
+  id: 'contacts',
+  sectionType: 'contact',
+  sectionLabel: (t) => t('navigation.pages.contacts', 'Contacts'),
+  visibleWhen: isTyping,
+  run: ({ found }) =>
+    found.contacts.map(({ id, name, role, company }) => ({
+      id,
+      label: name,
+      detail: joined(role, company),
+      icon: Users,
+      to: `/contacts?focus=contact:${encodeURIComponent(id)}`,
+    })),
+})
+bus.register({
+  id: 'rentalHouses',
+  sectionType: 'rentalHouse',
+  sectionLabel: (t) => t('navigation.pages.rentalHouses', 'Rental Houses'),
+  visibleWhen: isTyping,
+  run: ({ found }) =>
+    found.rentalHouses.map(({ id, name, city }) => ({
+      id,
+      label: name,
+      detail: city,
+      icon: Warehouse,
+      to: `/rental-houses?focus=house:${encodeURIComponent(id)}`,
+    })),
+})
+bus.register({
+  id: 'devices',
+  sectionType: 'device',
+  sectionLabel: (t) => t('navigation.pages.deviceLibrary', 'Device Library'),
+  visibleWhen: isTyping,
+  run: ({ found }) =>
+    found.devices.map(({ id, name, brand, _categoryName }) => ({
+      id,
+      label: name,
+      detail: joined(brand && !name.startsWith(brand) && brand, _categoryName),
+      icon: Library,
+      to: `/device-library/${encodeURIComponent(id)}`,
+    })),
+})
+
+export const querySources = (context: SearchContext): Section[] =>
+  bus
+    .query(context)
+    .map((section) =>
+      section.id === 'actions' && context.placeName ? { ...section, label: context.placeName } : section,
+    )

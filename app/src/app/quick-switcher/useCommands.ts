@@ -1,0 +1,135 @@
+import {
+  Archive,
+  BriefcaseBusiness,
+  FileDown,
+  Folder,
+  type LucideIcon,
+  Plus,
+  Settings,
+  SunMoon,
+  Trash2,
+  Users,
+} from 'lucide-react'
+import { useMemo } from 'react'
+import { useTranslation } from '@/i18n'
+import { useAuthContext, useUiContext } from '@/shared/contexts/appContexts'
+import { useProjectTabs, useSettingsSections } from '@/shared/contexts/registries'
+import { eventBus } from '@/shared/services/eventBus'
+import { footEntries, isPageBuilt, navigationGroups } from '../layout/navigation'
+import { resolveTheme } from '../theme/resolveTheme'
+import { type ContextualAction, getContextualActions } from './matching'
+import type { Command } from './result'
+
+const actionIcons: Readonly<Record<ContextualAction['icon'], LucideIcon>> = {
+  plus: Plus,
+  contacts: Users,
+  archive: Archive,
+  briefcase: BriefcaseBusiness,
+}
+
+/** What people also call a page, in both languages: many mix them. */
+const otherNames: Readonly<Record<string, readonly string[]>> = {
+  dashboard: ['projects', 'Projekte', 'home', 'Übersicht'],
+  calendar: ['schedule', 'Kalender', 'Termine'],
+  templates: ['Vorlagen'],
+  deviceLibrary: ['devices', 'catalogue', 'Geräte', 'Katalog'],
+  ownedGear: ['inventory', 'Inventar', 'Eigenes'],
+  rentalHouses: ['rental', 'Verleih'],
+  contacts: ['people', 'crew', 'Adressbuch', 'Kontakte'],
+  productionDashboard: ['analytics', 'figures', 'Auswertung', 'Zahlen'],
+  powerCalculator: ['battery', 'runtime', 'Akku', 'Laufzeit', 'Strom'],
+  settings: ['preferences', 'options', 'Einstellungen', 'Optionen'],
+}
+
+const boards = [
+  { to: '/archived', page: 'archived', title: 'Archived', icon: Archive },
+  { to: '/trash', page: 'trash', title: 'Trash', icon: Trash2 },
+]
+
+export interface OpenPlace {
+  pathname: string
+  project: { id: string; name: string } | null
+}
+
+/** Everything that the quick switcher offers besides records. What is not built is not offered. */
+export function useCommands({ pathname, project }: OpenPlace) {
+  const { t } = useTranslation()
+  const tabs = useProjectTabs()
+  const sections = useSettingsSections()
+  const { user } = useAuthContext().auth
+  const { theme, setTheme } = useUiContext()
+  const isSignedIn = Boolean(user)
+
+  return useMemo(() => {
+    const hasPlace = (route: string) => {
+      const { pathname: path, searchParams } = new URL(route, location.origin)
+      const tab = searchParams.get('tab')
+      return isPageBuilt(path) && (!tab || tabs.some(({ id }) => id.replaceAll('-', '') === tab))
+    }
+    const actions = getContextualActions(project?.id, pathname, t)
+      .filter(({ route }) => hasPlace(route))
+      .map(({ id, label, route, icon }): Command => ({ id, label, to: route, icon: actionIcons[icon] }))
+
+    const entries = [...navigationGroups.flatMap((group) => group.entries), ...footEntries]
+    const pages = [...entries, ...boards].map(
+      ({ to, page, title, icon }): Command => ({
+        id: to,
+        label: t(`navigation.pages.${page}`, title),
+        keywords: [title, ...(otherNames[page] ?? [])],
+        icon,
+        to,
+      }),
+    )
+    const places = project
+      ? tabs.map(
+          ({ id, titleKey, title }): Command => ({
+            id: `tab-${id}`,
+            label: t(titleKey, title),
+            detail: project.name,
+            keywords: [title],
+            icon: Folder,
+            to: `/project/${project.id}?tab=${id}`,
+          }),
+        )
+      : []
+    const settingsName = t('navigation.pages.settings', 'Settings')
+    const settings = sections.flatMap(({ parts = [], partsNeedAccount, ...section }) =>
+      [section, ...(partsNeedAccount && !isSignedIn ? [] : parts)].map(
+        ({ id, titleKey, title }): Command => ({
+          id: `settings-${id}`,
+          label: t(titleKey, title),
+          detail: settingsName,
+          keywords: [title],
+          icon: Settings,
+          to: `/settings#${id}`,
+        }),
+      ),
+    )
+    const deeds: Command[] = [
+      {
+        id: 'new-project',
+        label: t('dashboard.new', 'New Project'),
+        keywords: ['create project', 'Projekt anlegen'],
+        icon: Plus,
+        to: '/?action=new',
+      },
+      {
+        id: 'toggle-theme',
+        label: t('settings.keyboard.toggle-theme', 'Light or dark'),
+        keywords: ['dark mode', 'theme', 'Dunkel', 'Hell'],
+        icon: SunMoon,
+        run: () => setTheme(resolveTheme(theme) === 'dark' ? 'light' : 'dark'),
+      },
+    ]
+    if (project)
+      deeds.push({
+        id: 'export-pdf',
+        label: t('workspace.exportPdf', 'Export PDF'),
+        detail: project.name,
+        keywords: ['print', 'Drucken'],
+        icon: FileDown,
+        run: () => eventBus.publish('project:export-pdf'),
+      })
+    return { actions, pages, all: [...actions, ...places, ...pages, ...deeds, ...settings] }
+  }, [t, tabs, sections, isSignedIn, theme, setTheme, pathname, project])
+}
