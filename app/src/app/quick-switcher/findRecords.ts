@@ -70,7 +70,7 @@ function arrangeDevices(devices: readonly NamedDevice[], tokens: readonly string
   const best = filterDeviceLibrary(devices, tokens, mostArranged)
   const search = createDeviceSearch(best, (category) => categoryLabel(translate, category))
   const arranged = search.find(tokens.join(' '))
-  return [...new Set([...arranged, ...best])].slice(0, mostDevices)
+  return (arranged.length ? arranged : best).slice(0, mostDevices)
 }
 
 function findFew(records: Records, tokens: readonly string[]) {

@@ -37,7 +37,7 @@ const otherNames: Readonly<Record<string, readonly string[]>> = {
   rentalHouses: ['rental', 'Verleih'],
   contacts: ['people', 'crew', 'Adressbuch', 'Kontakte'],
   productionDashboard: ['analytics', 'figures', 'Auswertung', 'Zahlen'],
-  powerCalculator: ['battery', 'runtime', 'Akku', 'Laufzeit', 'Strom'],
+  powerCalculator: ['runtime', 'Laufzeit', 'Strom'],
   settings: ['preferences', 'options', 'Einstellungen', 'Optionen'],
 }
 

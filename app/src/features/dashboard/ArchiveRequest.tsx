@@ -19,7 +19,7 @@ export default function ArchiveRequest() {
         name: project.name || t('project.untitled', 'Untitled project'),
       })}
       message={t('dashboard.archive.text', 'It moves to Archived, where you find it again.')}
-      confirmText={t('dashboard.actions.archive', 'Archive')}
+      confirmText={t('dashboard.menu.archive', 'Archive')}
       onConfirm={() => {
         archive([project.id])
         void navigate('/', { replace: true })
