@@ -8,7 +8,10 @@ export interface SaveGuard {
   ) => Promise<{ id: string }[] | null>
 }
 
-/** Fields that hold ids, with the kind that they name. What is nested holds below that field alone. */
+/**
+ * Fields that hold ids, with the kind that they name. What is nested holds below that field alone.
+ * "house_*" stands for fields whose own name ends in the id, such as "house_17".
+ */
 export interface References {
   readonly [field: string]: string | null | References
 }

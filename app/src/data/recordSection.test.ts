@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { recordList } from './recordKind'
 import { type RecordSection, readSections, referencesOf } from './recordSection'
+import { projects } from './records/projects'
 import { mapReferences } from './storage-service/contactReferences'
 
 const sections: RecordSection[] = [
@@ -25,4 +26,26 @@ it('follows the ids of a section, and equal names elsewhere only where they mean
   })
   const resolve = (id: string) => (id === 'old' ? 'new' : id)
   expect(mapReferences(project('old'), kind, 'contacts', resolve)).toEqual(project('new'))
+})
+
+it('moves the amounts of a rental house to the one that takes its place', () => {
+  const project = {
+    id: 'p',
+    name: 'Kaltes Ufer',
+    categories: [],
+    temporaryGear: [],
+    rental_start_date: '2026-02-02',
+    budget: { rental_old: 1200.1, rental_new: 300.2, rental_other: 50, crew: 9 },
+    billingActuals: { rental_old: 80 },
+    billingSettings: { lineInsurance: { rental_old: { insurancePercent: 3 } } },
+  }
+  const merge = (id: string) => (id === 'old' ? 'new' : id)
+  expect(mapReferences(project, projects, 'userRentalHouses', merge)).toEqual({
+    ...project,
+    budget: { rental_new: 1500.3, rental_other: 50, crew: 9 },
+    billingActuals: { rental_new: 80 },
+    billingSettings: { lineInsurance: { rental_new: { insurancePercent: 3 } } },
+  })
+  // A house that is gone leaves what was spent on it.
+  expect(mapReferences(project, projects, 'userRentalHouses', () => undefined)).toBe(project)
 })

@@ -97,8 +97,11 @@ function readBudget(stored: unknown): ProjectBudget {
 
 const readDay = (stored: unknown): string => parseGermanOrIsoDate(stored) ?? ''
 
-export const budget = projectSection('budget', { read: readBudget })
-export const billingActuals = projectSection('billingActuals', { read: record })
-export const billingSettings = projectSection('billingSettings', { read: record })
+/** Lines of rental houses, here and in the insurance of lines. */
+const refersTo = { 'rental_*': 'userRentalHouses' }
+
+export const budget = projectSection('budget', { read: readBudget, refersTo })
+export const billingActuals = projectSection('billingActuals', { read: record, refersTo })
+export const billingSettings = projectSection('billingSettings', { read: record, refersTo })
 export const rentalStart = projectSection('rental_start_date', { read: readDay })
 export const rentalEnd = projectSection('rental_end_date', { read: readDay })
