@@ -45,7 +45,21 @@ test('takes are logged offline with one thumb, and become the camera report', as
   await expect(takes).toHaveCount(3)
 
   const file = page.waitForEvent('download')
-  await page.getByRole('button', { name: 'Export camera report' }).tap()
+  await page.getByRole('button', { name: 'Export report' }).tap()
   const paper = await readPdf(await file)
   for (const text of ['Kaltes Ufer', 'Roll A001', '12A', 'Boom in frame']) expect(paper).toContain(text)
+
+  await page.getByRole('button', { name: 'Circled takes only' }).tap()
+  await expect(takes).toHaveCount(1)
+
+  await page.getByRole('button', { name: 'Project actions' }).tap()
+  await page.getByRole('menuitem', { name: 'Choose tabs' }).tap()
+  await form.getByRole('switch', { name: 'Camera Logs' }).tap()
+  await expectAccessible(page)
+  await form.getByRole('button', { name: 'Done' }).tap()
+  await page.getByRole('link', { name: 'Gear List' }).tap()
+  await page.getByRole('navigation', { name: 'Places' }).getByRole('button', { name: 'More' }).tap()
+  const sections = page.getByRole('dialog', { name: 'More' })
+  await expect(sections.getByRole('link', { name: 'Budget' })).toBeVisible()
+  await expect(sections.getByRole('link', { name: 'Camera Logs' })).toHaveCount(0)
 })

@@ -11,8 +11,8 @@ import {
 } from 'lucide-react'
 import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { useProjectTabs } from '@/shared/contexts/registries'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
+import { useShownProjectTabs } from '@/shared/hooks/projects/useShownProjectTabs'
 import { useKeyboardVisible } from '@/shared/hooks/ui/useKeyboardVisible'
 import { isPageBuilt } from './navigation'
 import { useOpenProject } from './useOpenProject'
@@ -44,7 +44,7 @@ export function BottomBar({ isMoreOpen, onMore }: BottomBarProps) {
   const { t } = useTranslation()
   const { pathname } = useLocation()
   const project = useOpenProject()
-  const tabs = useProjectTabs()
+  const tabs = useShownProjectTabs(project?.id)
   const activeTab = useActiveProjectTab()
   const openSearch = useSearchOffer()
   const isTyping = useKeyboardVisible()

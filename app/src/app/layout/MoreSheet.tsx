@@ -15,7 +15,7 @@ import {
 import { useEffect, useRef } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { useProjectTabs } from '@/shared/contexts/registries'
+import { useShownProjectTabs } from '@/shared/hooks/projects/useShownProjectTabs'
 import { useDrawerFocusTrap } from '@/shared/hooks/ui/useDrawerFocusTrap'
 import { AccountLink } from './AccountLink'
 import { projectPlaces } from './BottomBar'
@@ -42,7 +42,7 @@ export function MoreSheet({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation()
   const sheet = useRef<HTMLElement>(null)
   const project = useOpenProject()
-  const tabs = useProjectTabs()
+  const tabs = useShownProjectTabs(project?.id)
   const openSearch = useSearchOffer()
   // Before the trap takes the focus: it goes back to where it came from.
   useEffect(() => {

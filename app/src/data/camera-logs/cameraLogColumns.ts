@@ -27,7 +27,7 @@ export const cameraLogColumns: readonly CameraLogColumn[] = [
   column('circled', 'Circled'),
   column('clip', 'Clip'),
   column('lens', 'Lens'),
-  column('tStop', 'T-stop'),
+  column('tStop', 'Stop'),
   column('filter', 'Filter'),
   column('nd', 'ND'),
   column('frameRate', 'fps'),

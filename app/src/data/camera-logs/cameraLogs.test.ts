@@ -1,11 +1,14 @@
 import { describe, expect, it } from 'vitest'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import {
+  type CameraLogFilter,
   collectCameraLogSuggestions,
   defaultCameraLogRow,
+  filterCameraLogs,
   findCameraReportCredits,
   groupCameraLogsByDate,
   groupCameraLogsByRoll,
+  noCameraLogFilter,
   resolveCameraLogColumns,
   shootDayAt,
 } from '.'
@@ -114,4 +117,16 @@ it('credits the director, not those whose roles only sound like it', () => {
     { label: 'Director', name: 'Tilda' },
     { label: 'Cinematographer', name: 'Knut' },
   ])
+})
+
+it('finds takes by their words, camera and circle', () => {
+  const rows = [
+    take({ camera: 'A', lens: '35 mm', notes: 'Boom in frame', circled: true }),
+    take({ camera: 'B', lens: '35 mm' }),
+  ]
+  const count = (filter: Partial<CameraLogFilter>) =>
+    filterCameraLogs(rows, { ...noCameraLogFilter, ...filter }).length
+  expect(count({ query: '35' })).toBe(2)
+  expect(count({ query: 'frame 35' })).toBe(1)
+  expect(count({ query: '35', camera: 'B', onlyCircled: true })).toBe(0)
 })

@@ -17,3 +17,4 @@ export {
 } from './cameraLogLogic'
 export { type CameraLogSuggestions, collectCameraLogSuggestions } from './cameraLogSuggestions'
 export { findCameraReportCredits, type ReportCredit } from './cameraReportCredits'
+export { type CameraLogFilter, filterCameraLogs, noCameraLogFilter } from './filterCameraLogs'

@@ -1,11 +1,13 @@
-import { Copy, FileDown, FileSpreadsheet, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useCallback, useEffect, useMemo, useState } from 'react'
-import { useProject } from '@/core/projects'
+import { Columns3, Copy, FileDown, FileSpreadsheet, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Suspense, useCallback, useEffect, useMemo, useState } from 'react'
+import { updateProject, useProject } from '@/core/projects'
 import {
   collectCameraLogSuggestions,
   defaultCameraLogRow,
+  filterCameraLogs,
   groupCameraLogsByDate,
   latestTake,
+  noCameraLogFilter,
   resolveCameraLogColumns,
   shootDayAt,
 } from '@/data/camera-logs'
@@ -15,14 +17,18 @@ import { AnchoredMenu, Button, EmptyState } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { Project } from '@/types'
 import { cameraLettersOf } from './cameras'
 import { DayOfTakes } from './DayOfTakes'
 import { NextTake } from './NextTake'
 import { TakeDialog } from './TakeDialog'
+import { TakeFilters } from './TakeFilters'
 import { useCameraLogFiles } from './useCameraLogFiles'
 import { type TakeValues, useCameraLogs } from './useCameraLogs'
 import './CameraLogsTab.css'
+
+const ColumnsDialog = lazyWithRetry(() => import('./ColumnsDialog'), { componentName: 'ColumnsDialog' })
 
 const tintTime = 3000
 
@@ -46,7 +52,12 @@ function CameraLogs({ project }: { project: Project }) {
   const [newId, setNewId] = useState<string | null>(null)
   const [folds, setFolds] = useState<Readonly<Record<string, boolean>>>({})
 
-  const days = useMemo(() => groupCameraLogsByDate(rows), [rows])
+  const [filter, setFilter] = useState(noCameraLogFilter)
+  const [isChoosingColumns, setIsChoosingColumns] = useState(false)
+
+  const shown = useMemo(() => filterCameraLogs(rows, filter), [rows, filter])
+  const isFiltered = shown !== rows
+  const days = useMemo(() => groupCameraLogsByDate(shown), [shown])
   const columns = useMemo(() => resolveCameraLogColumns(cameraLogView), [cameraLogView])
   const letters = cameraLettersOf(project)
   const camera = ownCamera ?? (latestTake(rows)?.camera || letters[0])
@@ -63,6 +74,7 @@ function CameraLogs({ project }: { project: Project }) {
   const nextTake = () => ({ ...defaultCameraLogRow(rows, { camera }), date: shootDayAt(rows) })
   const show = (id: string, { date = '' }: TakeValues) => {
     setNewId(id)
+    setFilter(noCameraLogFilter)
     setFolds((current) => ({ ...current, [date]: true }))
   }
   const log = (values: TakeValues) => {
@@ -76,10 +88,11 @@ function CameraLogs({ project }: { project: Project }) {
   return (
     <TabPage
       title={t('cameraLogs.title', 'Camera Logs')}
+      views={rows.length > 0 && <TakeFilters filter={filter} letters={letters} onChange={setFilter} />}
       actions={
         rows.length > 0 && (
-          <Button icon={FileDown} busy={files.isExporting} onClick={() => void files.savePdf(rows)}>
-            {t('cameraLogs.exportPdf', 'Export camera report')}
+          <Button icon={FileDown} busy={files.isExporting} onClick={() => void files.savePdf(shown)}>
+            {t('cameraLogs.exportPdf', 'Export report')}
           </Button>
         )
       }
@@ -87,9 +100,14 @@ function CameraLogs({ project }: { project: Project }) {
         rows.length > 0
           ? [
               {
+                label: t('cameraLogs.configure.title', 'Configure columns'),
+                icon: Columns3,
+                onSelect: () => setIsChoosingColumns(true),
+              },
+              {
                 label: t('cameraLogs.exportCsv', 'Export as a table (CSV)'),
                 icon: FileSpreadsheet,
-                onSelect: () => void files.saveTable(rows),
+                onSelect: () => void files.saveTable(shown),
               },
             ]
           : undefined
@@ -97,13 +115,23 @@ function CameraLogs({ project }: { project: Project }) {
     >
       {rows.length ? (
         <div className="camera-logs">
-          <div className="ui-card">
+          {!shown.length && (
+            <EmptyState
+              illustration="search"
+              title={t('cameraLogs.filter.none', 'No take fits')}
+              action={{
+                label: t('cameraLogs.filter.all', 'Show all takes'),
+                onClick: () => setFilter(noCameraLogFilter),
+              }}
+            />
+          )}
+          <div className="ui-card" hidden={!shown.length}>
             {days.map((day, index) => (
               <DayOfTakes
                 key={day.date}
                 day={day}
                 columns={columns}
-                isOpen={folds[day.date] ?? index === 0}
+                isOpen={folds[day.date] ?? (index === 0 || isFiltered)}
                 onToggle={(open) => setFolds((current) => ({ ...current, [day.date]: open }))}
                 newId={newId}
                 onOpen={openRow}
@@ -160,6 +188,19 @@ function CameraLogs({ project }: { project: Project }) {
             : []
         }
       />
+      {isChoosingColumns && (
+        <Suspense fallback={null}>
+          <ColumnsDialog
+            columns={columns}
+            onChange={(view) =>
+              updateProject(projectId, (current) => ({ ...current, cameraLogView: view }), {
+                skipHistory: true,
+              })
+            }
+            onClose={() => setIsChoosingColumns(false)}
+          />
+        </Suspense>
+      )}
       {edited && (
         <TakeDialog
           isNew={edited === 'next'}

@@ -111,7 +111,7 @@ export function TakeDialog({ isNew, initial, letters, suggestions, onSave, onClo
       />
       <div className="take-fields is-optics">
         {suggested('lens', t('cameraLogs.columns.lens', 'Lens'))}
-        {text('tStop', t('cameraLogs.columns.tStop', 'T-stop'))}
+        {text('tStop', t('cameraLogs.columns.tStop', 'Stop'))}
         {suggested('filter', t('cameraLogs.columns.filter', 'Filter'))}
         {suggested('nd', t('cameraLogs.columns.nd', 'ND'))}
       </div>

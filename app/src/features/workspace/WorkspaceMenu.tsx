@@ -5,6 +5,7 @@ import {
   FileSpreadsheet,
   FileUp,
   HardDriveDownload,
+  PanelsTopLeft,
   Redo2,
   Undo2,
 } from 'lucide-react'
@@ -19,6 +20,7 @@ import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { eventBus } from '@/shared/services/eventBus'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useProjectFiles } from './export/useProjectFiles'
+import { TabsDialog } from './TabsDialog'
 
 const ImportTableDialog = lazyWithRetry(() => import('./import/ImportTableDialog'), {
   componentName: 'ImportTableDialog',
@@ -38,6 +40,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
   const { saveTable, saveBackup } = useProjectFiles(projectId)
   const [isNamingTemplate, setIsNamingTemplate] = useState(false)
   const [isImporting, setIsImporting] = useState(false)
+  const [isChoosingTabs, setIsChoosingTabs] = useState(false)
 
   return (
     <>
@@ -87,6 +90,11 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
             icon: HardDriveDownload,
             onSelect: () => void saveBackup(),
           },
+          {
+            label: t('workspace.shownTabs.title', 'Choose tabs'),
+            icon: PanelsTopLeft,
+            onSelect: () => setIsChoosingTabs(true),
+          },
           'line',
           ...useProjectItems(projectId, {
             onDuplicate: () => {
@@ -106,6 +114,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
           <ImportTableDialog projectId={projectId} onClose={() => setIsImporting(false)} />
         </Suspense>
       )}
+      {isChoosingTabs && <TabsDialog projectId={projectId} onClose={() => setIsChoosingTabs(false)} />}
       {isNamingTemplate && (
         <SaveTemplateDialog projectId={projectId} onClose={() => setIsNamingTemplate(false)} />
       )}

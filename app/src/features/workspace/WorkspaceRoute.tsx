@@ -104,7 +104,7 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
       {hasTabs && (
         <div className="workspace-head">
           {hasSlate && <WorkspaceHeader projectId={projectId} />}
-          <WorkspaceTabs idBase={idBase} />
+          <WorkspaceTabs projectId={projectId} idBase={idBase} />
         </div>
       )}
       <div

@@ -1,13 +1,13 @@
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { TabBar } from '@/shared/components'
-import { useProjectTabs } from '@/shared/contexts/registries'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
+import { useShownProjectTabs } from '@/shared/hooks/projects/useShownProjectTabs'
 
 /** The project's sections. Phones switch them in the bottom bar. */
-export function WorkspaceTabs({ idBase }: { idBase: string }) {
+export function WorkspaceTabs({ projectId, idBase }: { projectId: string; idBase: string }) {
   const { t } = useTranslation()
-  const tabs = useProjectTabs()
+  const tabs = useShownProjectTabs(projectId)
   const active = useActiveProjectTab()
   const [, setSearch] = useSearchParams()
   if (!active) return null

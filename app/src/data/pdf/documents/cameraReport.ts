@@ -26,6 +26,7 @@ declare module '../pdfDocument' {
 }
 
 const factsInRow = 4
+const longestInLine = 14
 
 /** They head each table. */
 const inHeading = new Set(['date', 'camera', 'roll'])
@@ -55,7 +56,12 @@ function rollTable(
       filled.map(({ id }) =>
         id === 'circled'
           ? { text: pdfRuns(row.circled ? '★' : '') }
-          : { text: pdfRuns(row[id]), bold: id === 'take' || Boolean(row.circled) },
+          : {
+              text: pdfRuns(row[id]),
+              bold: id === 'take' || Boolean(row.circled),
+              // Short values stay in one line; the wide columns have room for theirs.
+              noWrap: !widths[id] && String(row[id] ?? '').length <= longestInLine,
+            },
       ),
     ),
   )
