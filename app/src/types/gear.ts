@@ -37,6 +37,8 @@ export interface GeneratedAs {
   /** The dated card of a temporary package. */
   packageCardId?: string
   quantity?: number
+  /** How many more the package asks for, which rows that people typed provide. */
+  typedUnits?: number
   details?: string
   /** The details of the row as they were worded then, in whatever language. */
   wording?: string

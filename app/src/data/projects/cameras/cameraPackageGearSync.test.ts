@@ -193,3 +193,37 @@ it('lists the carts that are rented, and not the crew’s own', () => {
   expect(rowsOf(next.categories)).toEqual(['Carts: 2 Voyager'])
   expect(sync({ ...next, cartsAccessories: [] }).categories).toEqual([])
 })
+
+it('counts what people typed before it asks for more, and leaves their rows as they are', () => {
+  const own = (items: GearItem[]): Category => ({ id: 'own', name: 'Gear', items })
+  const generated = ({ categories }: Project) => rowsOf(categories.filter(({ id }) => id !== 'own'))
+  const typed = own([
+    { id: '1', name: ' body ', quantity: 1, notes: 'with the dent' },
+    { id: '2', name: 'Our brick', quantity: 3, deviceLibraryItemId: 'brick' },
+    { id: '3', name: 'Screen', quantity: 1, cameraAssignment: 'B Cam' },
+  ])
+  const one = sync(project({ settings: { cameraPackages: [camera('a')] }, categories: [typed] }))
+  expect(generated(one)).toEqual(['Monitoring: 1 Screen A', 'Camera Batteries: 1 Brick A'])
+  expect(sync(one)).toBe(one)
+
+  const two = sync({ ...one, settings: { cameraPackages: [camera('a'), camera('b')] } })
+  expect(generated(two)).toEqual([
+    'Camera: 1 Body A',
+    'Monitoring: 1 Screen A',
+    'Camera Batteries: 5 Brick AB',
+  ])
+  expect(two.categories).toContain(typed)
+
+  // Without the typed rows the cameras still get all that they need.
+  const alone = sync({ ...two, categories: two.categories.filter((category) => category !== typed) })
+  expect(generated(alone)).toEqual([
+    'Camera: 2 Body AB',
+    'Monitoring: 2 Screen AB',
+    'Camera Batteries: 8 Brick AB',
+  ])
+  const withSpare = {
+    ...alone,
+    categories: [...alone.categories, own([{ id: 's', name: 'Brick', quantity: 2 }])],
+  }
+  expect(sync(withSpare)).toBe(withSpare)
+})

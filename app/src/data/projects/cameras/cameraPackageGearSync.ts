@@ -8,10 +8,13 @@ import { asOwnRow } from '../gear-list/generatedRows'
 import { assignCameraPackageLetters, cameraLabelOf, letterOf } from './cameraLetters'
 import { packageListKey } from './cameraPackages'
 import { cartNeeds, type GearNeed, lensNeeds, packageNeeds } from './packageGearNeeds'
+import { typedRowsOf, withoutTyped } from './typedGear'
 
 /** The needs of several packages for one row. */
 interface CollectedNeed extends GearNeed {
   card?: PackageCard
+  /** Units that rows of people provide, on top of `quantity`. */
+  typedUnits?: number
 }
 
 const source = 'camera-package'
@@ -40,13 +43,14 @@ const sameList = (a: readonly unknown[] | undefined, b: readonly unknown[] | und
 /** What the row takes over from the package: only what the package itself changed since it was last written. */
 function updateRow(row: GearItem, need: CollectedNeed): GearItem {
   const before = row.generatedAs
-  const { quantity, details, cameras } = need
+  const { quantity, details, cameras, typedUnits } = need
   const packageCardId = need.card?.packageCardId
   const says: GeneratedAs = {
     name: need.name,
     category: need.category,
     ...(packageCardId && { packageCardId }),
     ...(need.forceQuantity ? { quantity } : before?.quantity !== undefined && { quantity: before.quantity }),
+    ...(typedUnits && { typedUnits }),
     ...(details !== undefined && { details }),
     cameras,
   }
@@ -63,7 +67,7 @@ function updateRow(row: GearItem, need: CollectedNeed): GearItem {
   const isUnchanged =
     before &&
     sameList(before.cameras, cameras) &&
-    (['name', 'category', 'packageCardId', 'quantity', 'details'] as const).every(
+    (['name', 'category', 'packageCardId', 'quantity', 'typedUnits', 'details'] as const).every(
       (field) => before[field] === says[field],
     )
   return isUnchanged ? next : { ...next, generatedAs: says }
@@ -106,7 +110,11 @@ function idMaker(project: Project, isTemporary: boolean): (key: string) => strin
 }
 
 /** Keeps, changes or removes the generated rows that are there; answers where the rows of a category stand. */
-function updateRows(categories: Category[], needs: ReadonlyMap<string, CollectedNeed>) {
+function updateRows(
+  categories: Category[],
+  needs: ReadonlyMap<string, CollectedNeed>,
+  typedRows: ReturnType<typeof typedRowsOf>,
+) {
   const present = new Set<string>()
   const homes = new Map<string, string>()
   const next = categories.flatMap((category) => {
@@ -124,7 +132,8 @@ function updateRows(categories: Category[], needs: ReadonlyMap<string, Collected
       present.add(key)
       const home = keyOf(cardId, categoryName, '')
       if (!homes.has(home)) homes.set(home, category.id)
-      return [updateRow(item, need)]
+      const rest = withoutTyped(need, typedRows, was ?? { name: item.name })
+      return rest ? [updateRow(item, rest)] : []
     })
     if (sameList(items, category.items)) return [category]
     return items.length || category.notes ? [{ ...category, items }] : []
@@ -138,11 +147,14 @@ function addRows(
   needs: ReadonlyMap<string, CollectedNeed>,
   { present, homes }: Pick<ReturnType<typeof updateRows>, 'present' | 'homes'>,
   isTemporary: boolean,
+  typedRows: ReturnType<typeof typedRowsOf>,
   makeId: (key: string) => string,
 ): Category[] {
   let list = categories
-  for (const [key, need] of needs) {
-    if (present.has(key) || need.onlyIfPresent) continue
+  for (const [key, wanted] of needs) {
+    if (present.has(key) || wanted.onlyIfPresent) continue
+    const need = withoutTyped(wanted, typedRows)
+    if (!need) continue
     const { card, category } = need
     const home = keyOf(card?.packageCardId, category, '')
     const isNamed = list.some(
@@ -196,8 +208,8 @@ export interface GearSyncInput {
 }
 
 /**
- * Rewrites the gear that the packages, the lenses of the requirements and the carts imply. Rows that a person made are
- * never touched; the project itself comes back when nothing changes.
+ * Rewrites the gear that the packages, the lenses of the requirements and the carts imply. Rows that a person made
+ * count, and are never touched; the project itself comes back when nothing changes.
  */
 export function syncCameraPackageGearList({
   project,
@@ -238,8 +250,10 @@ export function syncCameraPackageGearList({
       for (const need of cartNeeds(cart)) collect(needs, need)
 
   const field = isTemporary ? 'temporaryGear' : 'categories'
-  const updated = updateRows(project[field], needs)
-  const withNewRows = addRows(updated.categories, needs, updated, isTemporary, idMaker(project, isTemporary))
+  const typedRows = typedRowsOf(project[field])
+  const updated = updateRows(project[field], needs, typedRows)
+  const makeId = idMaker(project, isTemporary)
+  const withNewRows = addRows(updated.categories, needs, updated, isTemporary, typedRows, makeId)
   const next = isTemporary ? updateCards(withNewRows, cards) : withNewRows
   return sameList(next, project[field]) ? project : { ...project, [field]: next }
 }
