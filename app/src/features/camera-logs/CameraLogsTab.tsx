@@ -144,7 +144,8 @@ function CameraLogs({ project }: { project: Project }) {
             next={nextTake()}
             letters={letters}
             onCamera={setOwnCamera}
-            onLog={() => log(nextTake())}
+            // The first take of a camera has no set-up to go on with.
+            onLog={() => (latestTake(rows, camera) ? log(nextTake()) : setEdited('next'))}
             onChange={() => setEdited('next')}
           />
         </div>
