@@ -225,16 +225,23 @@ function reservesOf(t: Translate, budget: ProjectBudget, sections: readonly Budg
   }
 }
 
+interface KnownTotals {
+  budgetTotal?: number
+  actualTotal?: number
+  netResult?: number
+}
+
 /** Planned, spent and left over all lines. Figures that the caller knows better count before the sums. */
-export function computeBudgetVsActuals(
+export const computeBudgetVsActuals = (
   project: Pick<Project, 'budget' | 'billingActuals'>,
   t: Translate,
-  totals: { budgetTotal?: number; actualTotal?: number; netResult?: number } = {},
+  totals?: KnownTotals,
   providers?: readonly BudgetProvider[],
-) {
-  const sections = buildBudgetSections(t, project.budget, project.billingActuals, providers).flatMap(
-    ({ items }) => items,
-  )
+) => sumUpSections(buildBudgetSections(t, project.budget, project.billingActuals, providers), totals)
+
+/** The same for whoever has the lines already. */
+export function sumUpSections(parts: readonly BudgetSection[], totals: KnownTotals = {}) {
+  const sections = parts.flatMap(({ items }) => items)
   const budgetTotal = totals.budgetTotal ?? roundMoney(sumOf(sections.map(({ budget }) => budget)))
   const actualTotal = totals.actualTotal ?? roundMoney(sumOf(sections.map(({ actual }) => actual)))
   const netResult = totals.netResult ?? roundMoney(budgetTotal - actualTotal)

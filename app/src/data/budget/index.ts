@@ -18,6 +18,7 @@ export {
   buildBudgetSections,
   computeBudgetVsActuals,
   lineLabels,
+  sumUpSections,
 } from './budgetSections'
 export { computeBudgetPlanTotal } from './computeBudgetPlan'
 export {

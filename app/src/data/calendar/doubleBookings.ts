@@ -146,10 +146,10 @@ function findIn(
 }
 
 /** What goes out to others. */
-const rentedOut = (rentals: readonly RentalTransaction[]) =>
+const rentedOut = (rentals: readonly RentalTransaction[], since: number) =>
   rentals.flatMap((rental) => {
     const entry = entryOfSubRental(rental)
-    if (!entry) return []
+    if (!entry || entry.last < since) return []
     const days = range(entry.first, entry.last)
     const single = rental.owned_gear_id || rental.ownedGearItemId
     const lines = single ? [{ gear_id: single, quantity: 1 }] : (rental.items ?? [])
@@ -158,11 +158,15 @@ const rentedOut = (rentals: readonly RentalTransaction[]) =>
     )
   })
 
-/** Who and what is booked twice, the earliest first. People count by their contact. */
+/**
+ * Who and what is booked twice, the earliest first. People count by their contact. Sub-rentals that were over before
+ * the day `since` are left out: whoever looks ahead need not wait for those of many years.
+ */
 export function findDoubleBookings(
   projects: readonly Project[],
   ownedGear: readonly OwnedGearItem[],
   subRentals: readonly RentalTransaction[] = [],
+  since = Number.NEGATIVE_INFINITY,
 ): DoubleBooking[] {
   const live = projects.filter(isLiveProject)
   const all = (kind: keyof Demands) =>
@@ -172,7 +176,7 @@ export function findDoubleBookings(
   const items = new Map(ownedGear.map((item) => [item.id, item]))
   return [
     ...findIn('person', all('people'), () => ({ units: 1 })),
-    ...findIn('gear', [...all('gear'), ...rentedOut(subRentals)], (id) => {
+    ...findIn('gear', [...all('gear'), ...rentedOut(subRentals, since)], (id) => {
       const item = items.get(id)
       return item && { name: gearName(item), units: item.quantity_total ?? item.quantity ?? 1 }
     }),

@@ -11,8 +11,11 @@ const minutesOfDay = 1440
 export function dayNumber(text: unknown): number {
   const match = typeof text === 'string' ? /^(\d{4})-(\d{2})-(\d{2})$/.exec(text.trim()) : null
   if (!match) return Number.NaN
-  const time = Date.UTC(Number(match[1]), Number(match[2]) - 1, Number(match[3]))
-  return toDay(time / dayLength) === match[0] ? time / dayLength : Number.NaN
+  const [year, month, day] = [Number(match[1]), Number(match[2]) - 1, Number(match[3])]
+  const date = new Date(Date.UTC(year, month, day))
+  // Compared as numbers: pages ask this for thousands of records, and writing a date takes ten times as long.
+  const isThere = date.getUTCDate() === day && date.getUTCMonth() === month && date.getUTCFullYear() === year
+  return isThere ? date.getTime() / dayLength : Number.NaN
 }
 
 export const toDay = (day: number) => new Date(day * dayLength).toISOString().slice(0, 10)

@@ -26,7 +26,10 @@ export function Attention({ project, projects }: { project: Project; projects: r
   const gear = useRecords(ownedGear)
   const rentals = useRecords(rentalTransactions)
   const missing = useMissingItems([project.id])
-  const bookings = useMemo(() => findDoubleBookings(projects, gear, rentals), [projects, gear, rentals])
+  const bookings = useMemo(
+    () => findDoubleBookings(projects, gear, rentals, today),
+    [projects, gear, rentals, today],
+  )
   const tab = (name: string) => `/project/${project.id}?tab=${name}`
 
   const overspent = computeBudgetVsActuals(project, t)
