@@ -1,6 +1,6 @@
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
-import { showToast } from '@/shared/services/showToast'
+import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
 
 const nearlyFull = 8000
 const pauseMs = 10 * 60_000
@@ -9,10 +9,10 @@ const pauseMs = 10 * 60_000
 export function announceSyncTroubles(now = Date.now): () => void {
   const announced = new Map<string, number>()
 
-  function announce(topic: string, title: string, message: string) {
-    if (now() - (announced.get(topic) ?? Number.NEGATIVE_INFINITY) < pauseMs) return
-    announced.set(topic, now())
-    showToast({ type: 'warning', persist: true, topic, title, message })
+  function announce(id: string, title: string, message: string) {
+    if (now() - (announced.get(id) ?? Number.NEGATIVE_INFINITY) < pauseMs) return
+    announced.set(id, now())
+    void notificationAddHandler({ id, type: 'sync', title, message })
   }
 
   function look() {
@@ -31,7 +31,7 @@ export function announceSyncTroubles(now = Date.now): () => void {
       )
     if (unreadableCount > 0) {
       announce(
-        'sync_invalid_cloud_data',
+        'sync_dropped_batch',
         translate('sync.notices.unreadableTitle', 'Some records need a newer version'),
         translate(
           'sync.notices.unreadable',

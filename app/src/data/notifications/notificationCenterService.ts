@@ -1,9 +1,10 @@
 import { reportError, reportInfo } from '@/shared/services/logger'
+import { registerNotificationAddHandler } from '@/shared/services/notificationAddHandler'
 import { notificationState } from '@/shared/services/notificationState'
 import { appStorage } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
 import { nowIso } from '@/shared/utils/plain'
-import type { AppNotification, NewNotification } from './appNotification'
+import type { AppNotification, NewNotification } from '@/types'
 import { notificationDb } from './notificationDb'
 
 const dayMs = 86_400_000
@@ -135,6 +136,8 @@ export const notificationCenterService = {
     return () => void listeners.delete(listener)
   },
 }
+
+registerNotificationAddHandler(notificationCenterService.addNotification)
 
 /** Counts what is unread, now and whenever another window changes something. */
 export function followNotifications(): void {

@@ -1,7 +1,7 @@
 import type { DBSchema } from 'idb'
 import { createDatabase } from '@/shared/services/database'
 import { storageNames } from '@/shared/services/storageNames'
-import type { AppNotification } from './appNotification'
+import type { AppNotification } from '@/types'
 
 interface NotificationSchema extends DBSchema {
   notifications: { key: string; value: AppNotification }

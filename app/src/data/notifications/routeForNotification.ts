@@ -1,4 +1,4 @@
-import type { AppNotification } from './appNotification'
+import type { AppNotification } from '@/types'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 

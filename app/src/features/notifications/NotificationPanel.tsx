@@ -1,9 +1,14 @@
 import { CheckCheck } from 'lucide-react'
 import { useState } from 'react'
-import { type AppNotification, notificationCenterService } from '@/data/notifications'
+import {
+  type AppNotification,
+  groupSimilarNotifications,
+  notificationCenterService,
+} from '@/data/notifications'
 import { useTranslation } from '@/i18n'
 import { Button, Drawer, EmptyState, Segmented } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { NotificationGroupRow } from './NotificationGroupRow'
 import { NotificationRow } from './NotificationRow'
 import { useNotifications } from './useNotifications'
 import './NotificationPanel.css'
@@ -95,9 +100,18 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
             <section key={name} className="notifications" aria-label={name || undefined}>
               {name && <h3>{name}</h3>}
               <ul>
-                {members.map((notification) => (
-                  <NotificationRow key={notification.id} notification={notification} onOpen={open} />
-                ))}
+                {groupSimilarNotifications(members).map((entry) =>
+                  'isGroupParent' in entry ? (
+                    <NotificationGroupRow
+                      key={entry.id}
+                      group={entry}
+                      members={members.filter(({ id }) => entry.groupChildren.includes(id))}
+                      onOpen={open}
+                    />
+                  ) : (
+                    <NotificationRow key={entry.id} notification={entry} onOpen={open} />
+                  ),
+                )}
               </ul>
             </section>
           ),

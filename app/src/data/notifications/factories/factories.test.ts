@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest'
+import { notificationCenterService as center, groupSimilarNotifications } from '..'
+import {
+  notifyChatMessage,
+  notifyInsuranceExpiry,
+  notifyInvoicePaid,
+  notifyInvoicePartiallyPaid,
+  notifyMaintenanceDue,
+  notifySubrentalStatus,
+} from '.'
+
+const maintenance = { gearId: 'g', gearLabel: 'Dolly', maintenanceType: 'Wheel' }
+const policy = { gearId: 'g', gearLabel: 'Dolly', policyProvider: 'Aegis', policyNumber: '7' }
+const chat = { projectId: 'p', projectName: 'Dune', senderName: 'Ada' }
+
+it.each([
+  [
+    () => notifyMaintenanceDue({ ...maintenance, daysUntil: -1 }),
+    '🔧 Maintenance Overdue: Dolly',
+    'Wheel maintenance is overdue by 1 day.',
+  ],
+  [
+    () => notifyMaintenanceDue({ ...maintenance, daysUntil: 2, notes: 'Oil' }),
+    '🔧 Maintenance Due Soon: Dolly',
+    'Wheel maintenance due in 2 days. Notes: Oil',
+  ],
+  [
+    () => notifyInsuranceExpiry({ ...policy, daysUntilExpiry: 7 }),
+    '🛡️ Insurance Expires Soon: Dolly',
+    'Aegis policy #7 expires in 7 days.',
+  ],
+  [
+    () => notifyInsuranceExpiry({ ...policy, daysUntilExpiry: 8 }),
+    '🛡️ Insurance Expiring: Dolly',
+    'Aegis policy #7 expires in 8 days.',
+  ],
+  [() => notifyChatMessage({ ...chat, message: 'x'.repeat(100) }), 'New message from Ada', 'x'.repeat(100)],
+  [
+    () => notifyChatMessage({ ...chat, message: 'x'.repeat(101), isMention: true }),
+    'Ada mentioned you in Dune',
+    `${'x'.repeat(100)}...`,
+  ],
+  [() => notifyInvoicePaid({}), 'Invoice (draft) paid', 'Invoice (draft) marked paid.'],
+  [
+    () =>
+      notifyInvoicePartiallyPaid({ invoiceNumber: '4', customerName: 'Bo', paidAmount: 5, totalAmount: 9 }),
+    'Invoice 4 partially paid',
+    'Invoice 4 to Bo is partially paid (5.00 EUR / 9.00 EUR).',
+  ],
+])('words an event: %#', async (notify, title, message) => {
+  expect(await notify()).toMatchObject({ title, message })
+})
+
+it('tells the same event once, with its latest words, and stays silent about drafts', async () => {
+  const first = await notifyMaintenanceDue({ ...maintenance, daysUntil: 1 })
+  await center.markAsRead(first?.id ?? '')
+  await notifyMaintenanceDue({ ...maintenance, daysUntil: 0 })
+  const told = (await center.getAllNotifications()).filter(({ type }) => type === 'maintenance')
+  expect(told).toMatchObject([{ read: true, title: '🔧 Maintenance Due Today: Dolly' }])
+  expect(await notifySubrentalStatus({ renterName: 'Bo', status: 'draft' })).toBeNull()
+})
+
+it('joins messages within five minutes of the first', () => {
+  const at = (minute: number) => ({
+    id: String(minute),
+    type: 'chat',
+    title: '',
+    message: '',
+    projectId: 'p',
+    read: minute > 0,
+    archived: false,
+    createdAt: new Date(minute * 60_000).toISOString(),
+    metadata: {},
+  })
+  expect(groupSimilarNotifications([0, 2, 4, 6].map(at))).toMatchObject([
+    { id: 'group_0', title: '3 chat notifications', groupCount: 3, read: false },
+    { id: '6' },
+  ])
+})

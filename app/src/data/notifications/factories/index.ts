@@ -1,0 +1,5 @@
+export * from './crew'
+export * from './gear'
+export * from './invoices'
+export * from './project'
+export * from './results'
