@@ -91,7 +91,7 @@ const isTable = (value: unknown): value is Table =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The same devices several times, under other names and ids. */
-function multiply(table: Table): Table {
+export function multiply(table: Table): Table {
   const result: Table = {}
   for (const [key, value] of Object.entries(table)) {
     if (!isTable(value) || typeof value.id !== 'string') {

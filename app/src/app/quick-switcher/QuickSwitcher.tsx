@@ -158,6 +158,8 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
         className="found"
         id="quick-switcher-results"
         role="listbox"
+        aria-busy={!isSettled}
+        data-query={asked}
         ref={list}
         aria-label={t('quickSwitcher.results', 'Results')}
       >

@@ -54,6 +54,8 @@ const hasAll = (texts: readonly Text[], tokens: readonly string[]) =>
 
 const mostItems = 12
 const mostDevices = 10
+/** Of 100 devices: sorting thousands that share a letter would block the page. */
+const mostOfSlice = 25
 
 /** Has the words in its own name or category; a project that was named stands in the list itself. */
 const isMeantItem = ({ project, category, item }: ItemMatch, tokens: readonly string[]) =>
@@ -63,7 +65,7 @@ const isMeantDevice = ({ name, brand, _categoryName, aliases }: NamedDevice, tok
   hasAll([name, brand, _categoryName, ...(aliases ?? [])], tokens)
 
 /** More are not put in order: after a letter or two nobody looks for a device yet. */
-const mostArranged = 500
+const mostArranged = 300
 
 /** In the order of the library's own search, which knows that batteries are meant before their plates. */
 function arrangeDevices(devices: readonly NamedDevice[], tokens: readonly string[]): readonly NamedDevice[] {
@@ -118,7 +120,7 @@ export async function findRecords(
     (slice) => {
       const found = filterDeviceLibrary(slice, tokens, Number.POSITIVE_INFINITY)
       const meant = found.filter((device) => isMeantDevice(device, tokens))
-      if (meant.length) devices.push(...meant)
+      if (meant.length) devices.push(...meant.slice(0, mostOfSlice))
       else if (!devices.length && found.length)
         likeDevices = filterDeviceLibrary([...likeDevices, ...found], tokens, mostDevices)
     },

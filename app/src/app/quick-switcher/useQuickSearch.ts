@@ -54,7 +54,7 @@ const ignoreAborts = (error: unknown) => {
 }
 
 /** Later than this, what is there already is shown before the rest. */
-const firstAfter = 40
+const firstAfter = 16
 
 export function useQuickSearch(query: string, place: OpenPlace) {
   const { t } = useTranslation()
