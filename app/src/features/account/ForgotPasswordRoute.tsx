@@ -4,7 +4,7 @@ import { authService } from '@/data/auth/authService'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { useTranslation } from '@/i18n'
 import { Button, Notice, TextField } from '@/shared/components'
-import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { AccountPage } from './components/AccountPage'
 import { MailSent } from './components/MailSent'
 import { useAccountAction } from './hooks/useAccountAction'
@@ -13,7 +13,7 @@ import { useReturnPath } from './hooks/useReturnPath'
 export default function ForgotPasswordRoute() {
   const { t } = useTranslation()
   const { from, linkTo } = useReturnPath()
-  const isOnline = useOnlineStatus()
+  const offline = useOfflineReason()
   const [email, setEmail] = useState('')
   const [isSent, setIsSent] = useState(false)
   const { isBusy, error, setError, run } = useAccountAction()
@@ -50,14 +50,7 @@ export default function ForgotPasswordRoute() {
           value={email}
           onChange={setEmail}
         />
-        <Button
-          type="submit"
-          variant="primary"
-          busy={isBusy}
-          disabledReason={
-            isOnline ? undefined : t('account.offline', 'You are offline: this needs a network')
-          }
-        >
+        <Button type="submit" variant="primary" busy={isBusy} disabledReason={offline}>
           {t('account.forgot.action', 'Send the link')}
         </Button>
       </form>

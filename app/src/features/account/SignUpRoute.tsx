@@ -6,7 +6,7 @@ import { type ConsentType, describeConsent } from '@/data/auth/consents'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice, TextField } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
-import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { AccountPage } from './components/AccountPage'
 import { MailSent } from './components/MailSent'
 import { useAccountAction } from './hooks/useAccountAction'
@@ -20,7 +20,7 @@ export default function SignUpRoute() {
   const { t, locale } = useTranslation()
   const { from, linkTo } = useReturnPath()
   useLeaveWhenSignedIn(from)
-  const isOnline = useOnlineStatus()
+  const offline = useOfflineReason()
   const texts = useConsentTexts()
   const [email, setEmail] = useState('')
   const [password, setPassword] = useState('')
@@ -97,14 +97,7 @@ export default function SignUpRoute() {
           {box('cloud_sync')}
           {box('marketing', t('account.optional', 'optional'))}
         </div>
-        <Button
-          type="submit"
-          variant="primary"
-          busy={isBusy}
-          disabledReason={
-            missing ?? (isOnline ? undefined : t('account.offline', 'You are offline: this needs a network'))
-          }
-        >
+        <Button type="submit" variant="primary" busy={isBusy} disabledReason={missing ?? offline}>
           {t('account.signUp.action', 'Create account')}
         </Button>
         {missing && <p className="center">{missing}</p>}

@@ -1,8 +1,7 @@
 import { useTranslation } from '@/i18n'
-import { Notice, TextField } from '@/shared/components'
+import { Notice, ServerDialog, TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useChangeEmail } from '../hooks/useChangeEmail'
-import { AccountDialog } from './AccountDialog'
 import { ProofFields } from './ProofFields'
 
 export function ChangeEmailDialog({ onClose }: { onClose: () => void }) {
@@ -10,7 +9,7 @@ export function ChangeEmailDialog({ onClose }: { onClose: () => void }) {
   const { actions } = useAuthContext().auth
   const form = useChangeEmail({ actions })
   return (
-    <AccountDialog
+    <ServerDialog
       title={t('account.changeEmail.title', 'Change e-mail')}
       description={t(
         'account.changeEmail.text',
@@ -38,6 +37,6 @@ export function ChangeEmailDialog({ onClose }: { onClose: () => void }) {
         code={form.mfaCode}
         onCode={form.setMfaCode}
       />
-    </AccountDialog>
+    </ServerDialog>
   )
 }

@@ -1,10 +1,9 @@
 import { useState } from 'react'
 import { type Translate, useTranslation } from '@/i18n'
-import { Notice, TextField } from '@/shared/components'
+import { Notice, ServerDialog, TextField } from '@/shared/components'
 import { TextArea } from '@/shared/components/TextField'
 import { useAuthContext, usePreferences } from '@/shared/contexts/appContexts'
 import { reportError } from '@/shared/services/logger'
-import { AccountDialog } from './AccountDialog'
 import './ProfileEditor.css'
 
 const fieldNames = [
@@ -96,7 +95,7 @@ export function ProfileEditor({ onClose }: { onClose: () => void }) {
   }
 
   return (
-    <AccountDialog
+    <ServerDialog
       title={t('account.profile.edit', 'Edit profile')}
       action={t('account.save', 'Save')}
       isBusy={isSaving}
@@ -123,6 +122,6 @@ export function ProfileEditor({ onClose }: { onClose: () => void }) {
           )
         })}
       </div>
-    </AccountDialog>
+    </ServerDialog>
   )
 }

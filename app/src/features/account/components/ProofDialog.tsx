@@ -2,9 +2,8 @@ import { type ReactNode, useState } from 'react'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { confirmIdentity, type IdentityProof } from '@/data/auth/confirmIdentity'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components'
+import { Notice, ServerDialog } from '@/shared/components'
 import { useAccountAction } from '../hooks/useAccountAction'
-import { AccountDialog } from './AccountDialog'
 import { ProofFields } from './ProofFields'
 
 interface ProofDialogProps {
@@ -46,10 +45,10 @@ export function ProofDialog({ check, onProven, children, onClose, ...dialog }: P
   }
 
   return (
-    <AccountDialog {...dialog} isBusy={isBusy} onClose={onClose} onSubmit={submit}>
+    <ServerDialog {...dialog} isBusy={isBusy} onClose={onClose} onSubmit={submit}>
       {error && <Notice tone="error">{error}</Notice>}
       {children}
       <ProofFields password={password} onPassword={setPassword} code={code} onCode={setCode} />
-    </AccountDialog>
+    </ServerDialog>
   )
 }

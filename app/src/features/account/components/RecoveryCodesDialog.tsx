@@ -1,8 +1,6 @@
-import { Copy, Download } from 'lucide-react'
-import { writeText } from '@/data/native'
+import { Download } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog } from '@/shared/components'
-import { showToast } from '@/shared/services/showToast'
+import { Button, CopyButton, Dialog } from '@/shared/components'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import './RecoveryCodesDialog.css'
 
@@ -10,11 +8,6 @@ import './RecoveryCodesDialog.css'
 export function RecoveryCodesDialog({ codes, onClose }: { codes: readonly string[]; onClose: () => void }) {
   const { t } = useTranslation()
   const text = codes.join('\n')
-  const copy = () =>
-    writeText(text).then(
-      () => void showToast({ type: 'success', message: t('account.copied', 'Copied') }),
-      () => {}, // They can be selected by hand.
-    )
   return (
     <Dialog
       isOpen
@@ -28,9 +21,7 @@ export function RecoveryCodesDialog({ codes, onClose }: { codes: readonly string
       )}
       actions={
         <>
-          <Button icon={Copy} onClick={() => void copy()}>
-            {t('general.copy', 'Copy')}
-          </Button>
+          <CopyButton text={text} />
           <Button
             icon={Download}
             onClick={() =>

@@ -4,10 +4,9 @@ import { createPasskey } from '@/data/auth/passkeys'
 import { createRecoveryCodes } from '@/data/auth/recoveryCodes'
 import { enterCode, type NewAuthenticator, startAuthenticator } from '@/data/auth/secondFactor'
 import { useTranslation } from '@/i18n'
-import { Notice, TextField } from '@/shared/components'
+import { Notice, ServerDialog, TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useAccountAction } from '../hooks/useAccountAction'
-import { AccountDialog } from './AccountDialog'
 import { ProofDialog } from './ProofDialog'
 import './SetUpFactorDialog.css'
 
@@ -88,7 +87,7 @@ function FirstCodeDialog({ authenticator, onDone, onClose }: FirstCodeDialogProp
     else setCode('')
   }
   return (
-    <AccountDialog
+    <ServerDialog
       title={t('account.factor.title', 'Set up an authenticator app')}
       description={t(
         'account.factor.scan',
@@ -115,6 +114,6 @@ function FirstCodeDialog({ authenticator, onDone, onClose }: FirstCodeDialogProp
         value={code}
         onChange={setCode}
       />
-    </AccountDialog>
+    </ServerDialog>
   )
 }

@@ -1,18 +1,10 @@
-import { Copy } from 'lucide-react'
-import { writeText } from '@/data/native'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog } from '@/shared/components'
-import { showToast } from '@/shared/services/showToast'
+import { Button, CopyButton, Dialog } from '@/shared/components'
 import './RecoveryCodesDialog.css'
 
 /** The only time that the key is shown. */
 export function ShowAgentKeyDialog({ plaintext, onClose }: { plaintext: string; onClose: () => void }) {
   const { t } = useTranslation()
-  const copy = () =>
-    writeText(plaintext).then(
-      () => void showToast({ type: 'success', message: t('account.copied', 'Copied') }),
-      () => {}, // It can be selected by hand.
-    )
   return (
     <Dialog
       isOpen
@@ -27,9 +19,7 @@ export function ShowAgentKeyDialog({ plaintext, onClose }: { plaintext: string; 
       )}
       actions={
         <>
-          <Button icon={Copy} onClick={() => void copy()}>
-            {t('general.copy', 'Copy')}
-          </Button>
+          <CopyButton text={plaintext} />
           <Button variant="primary" onClick={onClose}>
             {t('account.agents.done', 'Done')}
           </Button>

@@ -4,7 +4,7 @@ import { getCaptchaToken } from '@/data/auth/captcha'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice, TextField } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
-import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { useAccountAction } from '../hooks/useAccountAction'
 
 interface SignInFormProps {
@@ -18,7 +18,7 @@ interface SignInFormProps {
 
 export function SignInForm({ email: knownEmail, forgotten, onSignedIn, passwordRef }: SignInFormProps) {
   const { t } = useTranslation()
-  const isOnline = useOnlineStatus()
+  const offline = useOfflineReason()
   const [email, setEmail] = useState(knownEmail ?? '')
   const [password, setPassword] = useState('')
   const [isRemembered, setIsRemembered] = useState(true)
@@ -56,12 +56,7 @@ export function SignInForm({ email: knownEmail, forgotten, onSignedIn, passwordR
       <Checkbox checked={isRemembered} onChange={setIsRemembered}>
         {t('account.signIn.remember', 'Stay signed in on this device')}
       </Checkbox>
-      <Button
-        type="submit"
-        variant="primary"
-        busy={isBusy}
-        disabledReason={isOnline ? undefined : t('account.offline', 'You are offline: this needs a network')}
-      >
+      <Button type="submit" variant="primary" busy={isBusy} disabledReason={offline}>
         {t('account.signIn.title', 'Sign in')}
       </Button>
     </form>

@@ -1,10 +1,8 @@
 import './RecoveryKeyDialog.css'
-import { Copy, Download } from 'lucide-react'
+import { Download } from 'lucide-react'
 import { useState } from 'react'
-import { writeText } from '@/data/native'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, TextField } from '@/shared/components'
-import { showToast } from '@/shared/services/showToast'
+import { Button, CopyButton, Dialog, TextField } from '@/shared/components'
 import { saveFile } from '@/shared/utils/io/saveFile'
 
 /** The only time that the key is shown. Its last letters prove that the person has it elsewhere by now. */
@@ -17,11 +15,6 @@ export function RecoveryKeyDialog({ recoveryKey, onClose }: { recoveryKey: strin
     if (typed.trim().toUpperCase() === ending) onClose()
     else setIsWrong(true)
   }
-  const copy = () =>
-    writeText(recoveryKey).then(
-      () => void showToast({ type: 'success', message: t('encryption.copied', 'Copied') }),
-      () => {}, // It can be selected by hand.
-    )
   return (
     <Dialog
       isOpen
@@ -37,9 +30,7 @@ export function RecoveryKeyDialog({ recoveryKey, onClose }: { recoveryKey: strin
       )}
       actions={
         <>
-          <Button icon={Copy} onClick={() => void copy()}>
-            {t('general.copy', 'Copy')}
-          </Button>
+          <CopyButton text={recoveryKey} />
           <Button
             icon={Download}
             onClick={() =>

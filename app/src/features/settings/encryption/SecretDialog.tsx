@@ -1,9 +1,7 @@
-import './SecretDialog.css'
 import { type ReactNode, useState } from 'react'
 import { DataKeyInUseError, WrongSecretError } from '@/data/encryption'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, Dialog, Notice } from '@/shared/components'
-import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { Notice, ServerDialog } from '@/shared/components'
 import { reportWarn } from '@/shared/services/logger'
 
 const shortest = 8
@@ -48,7 +46,6 @@ export function SecretDialog({
   onClose,
 }: SecretDialogProps) {
   const { t } = useTranslation()
-  const isOnline = useOnlineStatus()
   const [isBusy, setIsBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
 
@@ -69,37 +66,18 @@ export function SecretDialog({
   }
 
   return (
-    <Dialog
-      isOpen
-      onClose={() => !isBusy && onClose()}
-      onSubmit={() => void submit()}
-      keepOpenOutside
-      width={480}
+    <ServerDialog
       title={title}
       description={description}
+      action={action}
+      isDestructive={isDestructive}
+      isBusy={isBusy}
       summary={summary}
-      actions={
-        <>
-          <Button onClick={onClose} disabled={isBusy}>
-            {t('ui.cancel', 'Cancel')}
-          </Button>
-          <Button
-            type="submit"
-            variant={isDestructive ? 'danger' : 'primary'}
-            busy={isBusy}
-            disabledReason={
-              isOnline ? undefined : t('encryption.offline', 'You are offline: this needs a network')
-            }
-          >
-            {action}
-          </Button>
-        </>
-      }
+      onSubmit={submit}
+      onClose={onClose}
     >
-      <div className="secret-fields">
-        {error && <Notice tone="error">{error}</Notice>}
-        {children}
-      </div>
-    </Dialog>
+      {error && <Notice tone="error">{error}</Notice>}
+      {children}
+    </ServerDialog>
   )
 }

@@ -8,7 +8,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import { ConfirmDialog, IconButton, ToggleSwitch } from '@/shared/components'
 import { useSyncContext, useUiContext } from '@/shared/contexts/appContexts'
 import { usePwaInstall } from '@/shared/hooks/device/usePwaInstall'
-import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { appVersion } from '@/shared/services/config'
 import { isNativePlatform } from '@/shared/services/native'
 import { SettingsActionRow } from '../components/SettingsActionRow'
@@ -135,7 +135,7 @@ function OfflineRow() {
 function VersionRow() {
   const { t } = useTranslation()
   const { handleHardRefresh } = useUiContext()
-  const isOnline = useOnlineStatus()
+  const offline = useOfflineReason()
   const [isLoading, setIsLoading] = useState(false)
   const load = async () => {
     setIsLoading(true)
@@ -153,9 +153,7 @@ function VersionRow() {
       }
       icon={RefreshCw}
       actionLabel={t('settings.version.renew', 'Load the newest')}
-      disabledReason={
-        isOnline ? undefined : t('settings.version.offline', 'You are offline: this needs a network')
-      }
+      disabledReason={offline}
       onClick={() => void load()}
     />
   )

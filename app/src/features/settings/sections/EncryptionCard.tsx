@@ -4,6 +4,7 @@ import { useCurrentUid } from '@/data/auth'
 import { refreshKeys, regenerateRecoveryKey, switchOffEncryption, useEncryption } from '@/data/encryption'
 import { useTranslation } from '@/i18n'
 import { Status } from '@/shared/components'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
@@ -29,7 +30,7 @@ export function EncryptionCard() {
   }, [uid, isOnline])
 
   const hasPassword = status === 'locked' || status === 'unlocked'
-  const offline = isOnline ? undefined : t('encryption.offline', 'You are offline: this needs a network')
+  const offline = useOfflineReason()
   return (
     <SettingsCard
       id="encryption"

@@ -2,7 +2,7 @@ import { CloudUpload } from 'lucide-react'
 import { useState } from 'react'
 import { syncEngine } from '@/data/sync'
 import { useTranslation } from '@/i18n'
-import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { SettingsActionRow } from '../components/SettingsActionRow'
@@ -10,7 +10,7 @@ import { SettingsActionRow } from '../components/SettingsActionRow'
 /** For whoever sees something else on another device. */
 export function SendAgainRow() {
   const { t } = useTranslation()
-  const isOnline = useOnlineStatus()
+  const offline = useOfflineReason()
   const [isSending, setIsSending] = useState(false)
 
   async function send() {
@@ -46,9 +46,7 @@ export function SendAgainRow() {
       actionLabel={t('settings.sendAgain.action', 'Send everything again')}
       isLoading={isSending}
       loadingLabel={t('settings.sendAgain.sending', 'Sending…')}
-      disabledReason={
-        isOnline ? undefined : t('settings.version.offline', 'You are offline: this needs a network')
-      }
+      disabledReason={offline}
       onClick={() => void send()}
     />
   )

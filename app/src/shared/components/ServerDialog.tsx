@@ -1,33 +1,37 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog } from '@/shared/components'
-import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
-import './AccountDialog.css'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { Button } from './Button'
+import { Dialog } from './Dialog'
+import './ServerDialog.css'
 
-interface AccountDialogProps {
+interface ServerDialogProps {
   title: string
   description?: ReactNode
   action: string
   isDestructive?: boolean
   isBusy: boolean
+  /** At the left of the buttons. */
+  summary?: ReactNode
   children?: ReactNode
   onSubmit: () => Promise<unknown>
   onClose: () => void
 }
 
 /** A form that the server has to carry out. */
-export function AccountDialog({
+export function ServerDialog({
   title,
   description,
   action,
   isDestructive,
   isBusy,
+  summary,
   children,
   onSubmit,
   onClose,
-}: AccountDialogProps) {
+}: ServerDialogProps) {
   const { t } = useTranslation()
-  const isOnline = useOnlineStatus()
+  const offline = useOfflineReason()
   return (
     <Dialog
       isOpen
@@ -37,6 +41,7 @@ export function AccountDialog({
       width={480}
       title={title}
       description={description}
+      summary={summary}
       actions={
         <>
           <Button onClick={onClose} disabled={isBusy}>
@@ -46,16 +51,14 @@ export function AccountDialog({
             type="submit"
             variant={isDestructive ? 'danger' : 'primary'}
             busy={isBusy}
-            disabledReason={
-              isOnline ? undefined : t('account.offline', 'You are offline: this needs a network')
-            }
+            disabledReason={offline}
           >
             {action}
           </Button>
         </>
       }
     >
-      <div className="account-fields">{children}</div>
+      <div className="server-fields">{children}</div>
     </Dialog>
   )
 }
