@@ -31,7 +31,9 @@ export function DayOfTakes({ day, columns, isOpen, onToggle, newId, ...actions }
   const isPhone = useMediaQuery('(max-width: 767px)')
   const { date, rows } = day
   const cameras = useMemo(() => groupCameraLogsByRoll(rows)[0]?.cameras ?? [], [rows])
-  const name = formatPeriodInWords(date, date, locale) || t('cameraLogs.noDate', 'No date')
+  // Wording a date takes a millisecond, and each new take renders all days.
+  const dayInWords = useMemo(() => formatPeriodInWords(date, date, locale), [date, locale])
+  const name = dayInWords || t('cameraLogs.noDate', 'No date')
   return (
     <section className="day-of-takes" aria-label={name}>
       <GroupHeader
