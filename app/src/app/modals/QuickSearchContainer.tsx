@@ -18,7 +18,11 @@ function findPlace(): OpenPlace {
   return {
     pathname: location.pathname,
     project: project
-      ? { id: project.id, name: project.name || translate('project.untitled', 'Untitled project') }
+      ? {
+          id: project.id,
+          name: project.name || translate('project.untitled', 'Untitled project'),
+          isActive: !project.archived && !project.deletedAt,
+        }
       : null,
   }
 }

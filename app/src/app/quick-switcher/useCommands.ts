@@ -48,7 +48,7 @@ const boards = [
 
 export interface OpenPlace {
   pathname: string
-  project: { id: string; name: string } | null
+  project: { id: string; name: string; isActive: boolean } | null
 }
 
 /** Everything that the quick switcher offers besides records. What is not built is not offered. */
@@ -67,7 +67,7 @@ export function useCommands({ pathname, project }: OpenPlace) {
       return isPageBuilt(path) && (!tab || tabs.some(({ id }) => id.replaceAll('-', '') === tab))
     }
     const actions = getContextualActions(project?.id, pathname, t)
-      .filter(({ route }) => hasPlace(route))
+      .filter(({ id, route }) => hasPlace(route) && (id !== 'ctx-archive-project' || project?.isActive))
       .map(({ id, label, route, icon }): Command => ({ id, label, to: route, icon: actionIcons[icon] }))
 
     const entries = [...navigationGroups.flatMap((group) => group.entries), ...footEntries]
