@@ -1,5 +1,5 @@
 import { CalendarRange, FileDown, FileSpreadsheet } from 'lucide-react'
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { exportBudgetCsv } from '@/data/budget'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Segmented } from '@/shared/components'
@@ -27,6 +27,12 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
   const { project, timesheets } = budget
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [openKey, setOpenKey] = useState<string | null>(null)
+  const [newKey, setNewKey] = useState<string | null>(null)
+  // The same function at all times, so that typing draws no other row.
+  const open = useCallback((key: string, isNew = false) => {
+    setOpenKey(key)
+    setNewKey(isNew ? key : null)
+  }, [])
   const close = () => setOpenKey(null)
   const report = useReportExport(budget)
   const templates = useTemplateEntries(project)
@@ -92,16 +98,22 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
             <BudgetLeft budget={budget} />
             {openKey && !isPhone && (
               <div className="ui-card">
-                <LineDetails key={openKey} budget={budget} lineKey={openKey} onRemoved={close} />
+                <LineDetails
+                  key={openKey}
+                  budget={budget}
+                  lineKey={openKey}
+                  isNew={openKey === newKey}
+                  onRemoved={close}
+                />
               </div>
             )}
-            <Overspent budget={budget} openKey={openKey} onOpen={setOpenKey} />
+            <Overspent budget={budget} openKey={openKey} onOpen={open} />
             <DashboardFigure budget={budget} />
           </>
         )
       }
     >
-      {view === 'budget' && <Plan budget={budget} openKey={openKey} isPhone={isPhone} onOpen={setOpenKey} />}
+      {view === 'budget' && <Plan budget={budget} openKey={openKey} isPhone={isPhone} onOpen={open} />}
       <Dialog
         isOpen={isPhone && openKey !== null}
         onClose={close}
@@ -114,7 +126,14 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
       >
         {openKey && (
           <div className="budget-sheet">
-            <LineDetails key={openKey} budget={budget} lineKey={openKey} isPhone onRemoved={close} />
+            <LineDetails
+              key={openKey}
+              budget={budget}
+              lineKey={openKey}
+              isNew={openKey === newKey}
+              isPhone
+              onRemoved={close}
+            />
           </div>
         )}
       </Dialog>

@@ -13,7 +13,7 @@ interface BudgetGroupProps {
   section: BudgetSection
   openKey: string | null
   isPhone: boolean
-  onOpen: (key: string) => void
+  onOpen: (key: string, isNew?: boolean) => void
 }
 
 /** "3% of all lines"; an amount speaks for itself. */
@@ -69,7 +69,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
                 {
                   label: t('billing.line.own', 'Own line'),
                   icon: Plus,
-                  onSelect: () => onOpen(addOwnLine(project.id, id)),
+                  onSelect: () => onOpen(addOwnLine(project.id, id), true),
                 },
               ]}
             />

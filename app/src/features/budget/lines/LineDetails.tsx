@@ -19,11 +19,19 @@ interface LineDetailsProps {
   lineKey: string
   /** On phones the amounts are typed here. */
   isPhone?: boolean
+  /** Just added: its name comes first. */
+  isNew?: boolean
   onRemoved: () => void
 }
 
 /** Where the figure of a line comes from, and what would be a better one. */
-export function LineDetails({ budget, lineKey, isPhone = false, onRemoved }: LineDetailsProps) {
+export function LineDetails({
+  budget,
+  lineKey,
+  isPhone = false,
+  isNew = false,
+  onRemoved,
+}: LineDetailsProps) {
   const { t } = useTranslation()
   const { project, sections, suggestions, format, currency } = budget
   const line = sections.flatMap(({ items }) => items).find(({ key }) => key === lineKey)
@@ -56,6 +64,7 @@ export function LineDetails({ budget, lineKey, isPhone = false, onRemoved }: Lin
           placeholder={t('billing.lineNameExample', 'Boat and skipper')}
           onChange={(name) => renameOwnLine(project.id, lineKey, name)}
           autoComplete="off"
+          autoFocus={isNew}
         />
       )}
       {isPhone && lineKey !== 'contingency' && lineKey !== 'profitMargin' && (

@@ -9,7 +9,7 @@ interface PlanProps {
   budget: Budget
   openKey: string | null
   isPhone: boolean
-  onOpen: (key: string) => void
+  onOpen: (key: string, isNew?: boolean) => void
 }
 
 /** All lines with their sums. */
