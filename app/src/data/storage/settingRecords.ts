@@ -8,6 +8,7 @@ import {
 } from '@/data/records/syncMarks'
 import type { SyncState } from '@/data/sync/syncPorts'
 import type { Database } from '@/shared/services/database'
+import { generateId } from '@/shared/utils/generateId'
 import { ownValue } from '@/shared/utils/plain'
 import {
   type AppSettingsSchema,
@@ -154,7 +155,7 @@ function unite(
   const merged = mergeVersions(undefined, { common: as(common), mine: as(mine), theirs: as(theirs) })
   const refused = merged.refused.map(
     ({ path, wanted, current }): SyncQuestion => ({
-      id: [key, version?.rev, crypto.randomUUID()].join('/'),
+      id: [key, version?.rev, generateId()].join('/'),
       type: key,
       entityId: 'global',
       path,

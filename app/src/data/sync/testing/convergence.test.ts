@@ -34,9 +34,12 @@ it.each([1, 2, 3, ...freshSeeds])('takes values from other stores along: seed %i
   expect(await playWith(seed, { hasFolders: true, hasTabs: true })).toEqual([])
 })
 
-it.each([1, 2, 977473, ...freshSeeds])('takes a restored backup for an edit: seed %i', async (seed) => {
-  expect(await playWith(seed, { hasBackups: true, hasTabs: true })).toEqual([])
-})
+it.each([1, 2, 977473, 1985166, ...freshSeeds])(
+  'takes a restored backup for an edit: seed %i',
+  async (seed) => {
+    expect(await playWith(seed, { hasBackups: true, hasTabs: true })).toEqual([])
+  },
+)
 
 it.each([1, 2, 3, ...freshSeeds])(
   'encrypts what is sensitive as the person chose last: seed %i',
