@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { generateId } from '../../../shared/utils/generateId'
 
 /**
  * Calls back when other devices have written, and whenever something may have been missed. One channel serves all
@@ -12,7 +13,7 @@ export function watchRows(
   onKeysChanged: () => void = () => {},
 ): () => void {
   const channel = client
-    .channel(`sync:${uid}:${crypto.randomUUID()}`) // An older one of the same name may still be closing.
+    .channel(`sync:${uid}:${generateId()}`) // An older one of the same name may still be closing.
     .on(
       'postgres_changes',
       { event: '*', schema: 'public', table: 'sync_entities', filter: `uid=eq.${uid}` },
