@@ -6,7 +6,7 @@ import { type Language, type MailKind, writeMail } from './texts'
 interface Mail {
   id: string
   recipient: string
-  kind: MailKind
+  kind: MailKind | 'notification'
   language: Language
   details: Record<string, string>
 }

@@ -1,4 +1,5 @@
 export type { AppNotification } from '@/types'
+export { enqueueEmailNotification } from './emailQueue'
 export { groupSimilarNotifications } from './groupSimilarNotifications'
 export { followNotifications, notificationCenterService } from './notificationCenterService'
 export { routeForNotification } from './routeForNotification'

@@ -1,0 +1,36 @@
+import { expect, it, vi } from 'vitest'
+import { loadBackendClient } from '@/data/backendClient'
+import { listSideEffects } from '@/data/sync/side-effects/queue'
+import { enqueueEmailNotification } from './emailQueue'
+import { sideEffects } from './sideEffects'
+
+vi.mock('@/data/backendClient')
+
+it('queues mails that reach somebody, and hands them to the server with the same token each time', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  expect(await enqueueEmailNotification('invite', null)).toMatchObject({ queued: false, id: -1 })
+  const queued = await enqueueEmailNotification('invite', null, undefined, 'bea@example.org')
+  const [{ kind, payload, clientToken } = { kind: '', payload: {}, clientToken: '' }, ...others] =
+    await listSideEffects()
+  expect([others, clientToken]).toEqual([[], queued.clientToken])
+
+  const invoke = vi.fn().mockResolvedValueOnce({ error: new Error('the mail server sleeps') })
+  vi.mocked(loadBackendClient)
+    .mockResolvedValueOnce(null)
+    .mockResolvedValue({ functions: { invoke } } as never)
+  const deliver = (attempt: number, what = payload) => sideEffects[kind]?.(what, { clientToken, attempt })
+  await expect(deliver(1)).rejects.toThrow('unavailable')
+  await expect(deliver(2)).rejects.toThrow('sleeps')
+  invoke.mockResolvedValue({ data: { skipped: true }, error: null })
+  await deliver(3)
+  const body = {
+    type: 'invite',
+    recipientUid: null,
+    recipientEmail: 'bea@example.org',
+    data: {},
+    clientToken,
+  }
+  expect(invoke).toHaveBeenLastCalledWith('send-email-notification', { body: { ...body, attempt: 3 } })
+  await deliver(1, { recipientUid: 'me' })
+  expect([invoke.mock.calls.length, warn.mock.calls.length]).toEqual([2, 2])
+})

@@ -1,0 +1,35 @@
+import { type EdgeFunction, readInput, refuse, refuseLike } from '../src/functions/edgeFunction'
+import type { WriteNotificationMail } from '../src/mail/notifications/notificationMail'
+
+const text = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/** Each kind of mail is a file of that folder; there are no others. */
+async function loadKind(type: string): Promise<WriteNotificationMail | undefined> {
+  if (!/^[a-z]+(_[a-z]+)*$/.test(type)) return undefined
+  const kind = await import(`../src/mail/notifications/${type}.ts`).catch(() => undefined)
+  return kind?.default
+}
+
+/** Sends what people cause, such as invitations: {type, recipientUid, recipientEmail, data, clientToken, attempt}. */
+const sendEmailNotification: EdgeFunction = async (request, { caller, asCaller, asService }) => {
+  const { type, recipientUid, recipientEmail, data, clientToken } = await readInput(request)
+  if (!caller) return refuse(401, 'no_authorization', 'Sign in first.')
+  const write = await loadKind(text(type))
+  if (!write || !text(clientToken)) return refuse(400, 'validation_failed', 'There is no such kind of mail.')
+  const letter = await write({
+    asCaller,
+    senderUid: caller.uid,
+    recipientUid: text(recipientUid),
+    recipientEmail: text(recipientEmail),
+    data: data && typeof data === 'object' ? { ...data } : {},
+  })
+  if (!letter) return Response.json({ skipped: true })
+  const { data: isNew, error } = await asService.rpc('queue_notification_mail', {
+    sender: caller.uid,
+    client_token: text(clientToken),
+    recipient: letter.to,
+    texts: letter.texts,
+  })
+  return error ? refuseLike(error) : Response.json(isNew ? { queued: true } : { skipped: true })
+}
+export default sendEmailNotification
