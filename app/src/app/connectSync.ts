@@ -10,6 +10,7 @@ import { settingRecords, withSettingRecords } from '@/data/storage/settingRecord
 import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
 import { createCloudBackups } from '@/data/sync/cloud-backups'
 import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
+import { syncedKinds } from '@/data/sync/syncedKinds'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
 import { cleanUpBackups } from './cleanUpBackups'
@@ -41,6 +42,7 @@ export function connectSync(account: SyncAccount): SyncSession {
       await storageService.catchUp()
       await rereadLongLists()
       await settingRecords.load()
+      for (const kind of syncedKinds()) if (kind.shape === 'list' && kind.isLong) await loadRecords(kind)
       await loadRecords(commonVersions)
       await loadRecords(deletedHere)
       await loadRecords(sealedRows)

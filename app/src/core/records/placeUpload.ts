@@ -2,6 +2,7 @@ import { mapFields } from '@/data/changes'
 import { recordKinds } from '@/data/records'
 import { isPendingUploadRef } from '@/data/sync'
 import { isRecord } from '@/shared/utils/plain'
+import { getMemory } from '../state/appStore'
 import { commitChanges } from '../state/commitChanges'
 import { receivedRecords } from './receivedRecords'
 
@@ -29,7 +30,8 @@ function withAddress(value: unknown, clientToken: string, address: string): unkn
  */
 export function placeUpload(clientToken: string, address: string): boolean {
   const changes = [...recordKinds.values()].flatMap((kind) => {
-    if (kind.shape === 'list' && kind.isLong) return []
+    if (kind.shape === 'list' && kind.isLong && (kind.staysHere || !getMemory().longLists[kind.key]))
+      return []
     return receivedRecords.readAll(kind.key).flatMap((before) => {
       const after = withAddress(before, clientToken, address) as object
       const id = kind.shape === 'list' ? (before as { id: string }).id : kind.shape

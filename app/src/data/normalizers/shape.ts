@@ -90,6 +90,11 @@ const shapes = {
   text: (value: unknown) => (typeof value === 'number' ? String(value) : isText(value) ? value : undefined),
   texts: (value: unknown) => (Array.isArray(value) ? texts(value) : undefined),
   records: (value: unknown) => (Array.isArray(value) ? mapRecords(value, (entry) => entry) : undefined),
+  /** Fields that people type into were once kept as their texts. */
+  number: (value: unknown) => {
+    const number = typeof value === 'string' ? Number.parseFloat(value.replace(',', '.')) : value
+    return numberOrNull(number) ?? undefined
+  },
 }
 
 /**

@@ -31,7 +31,6 @@ const books = [
 ]
 
 export const planned = [
-  ...['scenes', 'shots', 'characters', 'episodes', 'scripts', 'floorPlans'].map(list),
   ...['projectDocuments', 'sharedDocuments'].map(list),
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),

@@ -1,0 +1,28 @@
+import { nameOf, withFields, withShapes } from '../normalizers/shape'
+import { recordList } from '../recordKind'
+
+export interface Episode {
+  id: string
+  project_id: string
+  /** None twice among those of a project. */
+  number?: number
+  name: string
+  deleted?: boolean
+  created_at?: string
+  updated_at?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    episodes: Episode[]
+  }
+}
+
+export const episodes = recordList<Episode>('episodes', {
+  partOf: 'project_id',
+  historyOf: ({ project_id }) => project_id,
+  editedAt: 'updated_at',
+  refersTo: { project_id: 'projects' },
+  read: (stored) =>
+    withFields(withShapes<Episode>(stored, { number: 'number' }), { name: nameOf(stored.name) }),
+})

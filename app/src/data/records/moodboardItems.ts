@@ -1,0 +1,67 @@
+import { numberOrNull, withFields, withShapes } from '../normalizers/shape'
+import { recordList } from '../recordKind'
+
+/** A picture, link or note on a moodboard. */
+export interface MoodboardItem {
+  id: string
+  project_id: string
+  /** The scene whose board it lies on; the hidden one carries that of the whole project. */
+  scene_id: string
+  type: 'image' | 'link' | 'note'
+  /** In canvas units. */
+  x: number
+  y: number
+  width?: number
+  height?: number
+  /** Degrees. */
+  rotation?: number
+  /** False hides it, also in print. */
+  visible?: boolean
+  /** What lies on top comes last. */
+  sort_index?: string
+  /** "{OPFS}:images/…", or its address in the cloud. */
+  image?: string
+  pendingBlobKey?: string
+  pendingClientToken?: string
+  linkUrl?: string
+  /** "youtube", "vimeo" or another kind of page. */
+  embedType?: string
+  thumbnailUrl?: string
+  linkTitle?: string
+  linkDomain?: string
+  caption?: string
+  comment?: string
+  deleted?: boolean
+  created_at?: string
+  updated_at?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    moodboardItems: MoodboardItem[]
+  }
+}
+
+const fields = {
+  sort_index: 'text',
+  image: 'text',
+  linkUrl: 'text',
+  embedType: 'text',
+  thumbnailUrl: 'text',
+  linkTitle: 'text',
+  linkDomain: 'text',
+  caption: 'text',
+  comment: 'text',
+} as const
+
+export const moodboardItems = recordList<MoodboardItem>('moodboardItems', {
+  partOf: 'project_id',
+  historyOf: ({ project_id }) => project_id,
+  editedAt: 'updated_at',
+  refersTo: { project_id: 'projects', scene_id: 'scenes' },
+  read: (stored) =>
+    withFields(withShapes<MoodboardItem>(stored, fields), {
+      x: numberOrNull(stored.x) ?? 0,
+      y: numberOrNull(stored.y) ?? 0,
+    }),
+})

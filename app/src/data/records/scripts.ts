@@ -1,0 +1,32 @@
+import { withShapes } from '../normalizers/shape'
+import { recordList } from '../recordKind'
+
+/** A script as it was imported. */
+export interface Script {
+  id: string
+  project_id: string
+  /** The episode that was open then. */
+  episode_id?: string | null
+  /** Of older scripts. */
+  episode_number?: number
+  /** Name of the file, or "" for typed text. */
+  name?: string
+  text?: string
+  deleted?: boolean
+  created_at?: string
+  updated_at?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    scripts: Script[]
+  }
+}
+
+export const scripts = recordList<Script>('scripts', {
+  partOf: 'project_id',
+  historyOf: ({ project_id }) => project_id,
+  editedAt: 'updated_at',
+  refersTo: { project_id: 'projects', episode_id: 'episodes' },
+  read: (stored) => withShapes(stored, { name: 'text', text: 'text', episode_number: 'number' }),
+})

@@ -1,0 +1,136 @@
+import { oneOf, record, withFields, withShapes } from '../normalizers/shape'
+import { recordList } from '../recordKind'
+
+export const shotStatuses = ['planned', 'completed', 'omitted'] as const
+export type ShotStatus = (typeof shotStatuses)[number]
+
+/** A picture or video of a shot: a frame of its storyboard. */
+export interface MediaAsset {
+  id: string
+  /** "{OPFS}:images/…", or its address in the cloud once it is there. */
+  url: string
+  type?: 'image' | 'video'
+  name?: string
+  pendingBlobKey?: string
+  pendingClientToken?: string
+}
+
+/** What a shot needs beside its camera and its lens. */
+export interface ShotEquipment {
+  name: string
+  deviceId?: string | null
+  qty?: number
+}
+
+/** A camera setup, or a block of the schedule that is none, such as lunch. */
+export interface Shot {
+  id: string
+  project_id: string
+  /** Says which scene it is in. */
+  scene_id?: string | null
+  /** A copy of the scene's number, which decides only where `scene_id` is missing. */
+  scene_number: string
+  /** "3", "C", and "3.2" of a sub-shot: it stands on the slate. */
+  shot_number: string
+  /** Its place: keys are compared with `<`. That of a sub-shot is its parent's, a point and three digits. */
+  sort_index: string
+  /** The nth shooting day of the project; null without one. */
+  shoot_day?: number | null
+  is_padding_block?: boolean
+  /** "scene_change" of a block between two scenes; else "lunch", "move", "wrap" or "other". */
+  padding_type?: string
+  expected_duration_secs?: number
+  /** Missing means planned. */
+  shot_status?: ShotStatus
+  completed_at?: string
+  is_optional?: boolean
+  /** Shot together with that one: it takes no time of its own. */
+  linked_to_shot_id?: string | null
+  deleted?: boolean
+  shot_type?: string
+  /** "WS", "CU", "OTS" */
+  shot_size?: string
+  camera_angle?: string
+  movement?: string
+  /** What happens; of a block, its name. */
+  action_description?: string
+  notes?: string
+  time_of_day?: string
+  /** A camera package of the project. */
+  camera_gear_id?: string | null
+  /** A lens of the project. */
+  lens_gear_id?: string | null
+  equipment?: ShotEquipment[]
+  setup_time_camera_mins?: number
+  setup_time_lighting_mins?: number
+  setup_time_other_mins?: number
+  cast_ids?: string[]
+  /** Values of the project's own columns, by the column's id. */
+  custom_fields?: Readonly<Record<string, unknown>>
+  media_assets?: MediaAsset[]
+  special_setup_id?: string | null
+  setup_label?: string
+  is_subshot?: boolean
+  parent_shot_id?: string | null
+  created_at?: string
+  updated_at?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    shots: Shot[]
+  }
+}
+
+const fields = {
+  padding_type: 'text',
+  completed_at: 'text',
+  shot_type: 'text',
+  shot_size: 'text',
+  camera_angle: 'text',
+  movement: 'text',
+  action_description: 'text',
+  notes: 'text',
+  time_of_day: 'text',
+  setup_label: 'text',
+  shoot_day: 'number',
+  expected_duration_secs: 'number',
+  setup_time_camera_mins: 'number',
+  setup_time_lighting_mins: 'number',
+  setup_time_other_mins: 'number',
+  cast_ids: 'texts',
+  media_assets: 'records',
+  equipment: 'records',
+} as const
+
+export const shots = recordList<Shot>('shots', {
+  partOf: 'project_id',
+  historyOf: ({ project_id }) => project_id,
+  editedAt: 'updated_at',
+  refersTo: {
+    project_id: 'projects',
+    scene_id: 'scenes',
+    cast_ids: 'characters',
+    parent_shot_id: 'shots',
+    linked_to_shot_id: 'shots',
+    deviceId: 'deviceLibrary',
+    // Rows of the project:
+    camera_gear_id: null,
+    lens_gear_id: null,
+    special_setup_id: null,
+  },
+  read: (stored) => {
+    const { scene_number, shot_number, sort_index } = withShapes(stored, {
+      scene_number: 'text',
+      shot_number: 'text',
+      sort_index: 'text',
+    })
+    return withFields(withShapes<Shot>(stored, fields), {
+      scene_number: scene_number ?? '',
+      shot_number: shot_number ?? '',
+      sort_index: sort_index ?? '',
+      ...(stored.shot_status && { shot_status: oneOf(stored.shot_status, shotStatuses, 'planned') }),
+      ...(stored.custom_fields && { custom_fields: record(stored.custom_fields) }),
+    })
+  },
+})
