@@ -19,13 +19,19 @@ const expenses = [
 ]
 
 it('counts labour of timesheets that belong to a project', () => {
-  const sheets = [{ id: 's', ...linked }, { id: 'other', linkedProjectId: 'q' }, { id: 'free' }]
+  const rate = { amount: 50, type: 'hourly' as const }
+  const sheets = [
+    { id: 's', ...linked, rate },
+    { id: 'other', linkedProjectId: 'q', rate },
+    { id: 'free', rate },
+  ]
   const entries = ['s', 'other', 'free'].map((timesheetProjectId, index) => ({
     id: timesheetProjectId,
     timesheetProjectId,
     date: `2026-0${index + 1}-05`,
-    netHours: 10,
-    totalEarnings: 500,
+    callTime: '08:00',
+    wrapTime: '18:45',
+    pauseMinutes: 45,
   }))
   expect(aggregateLabourByMonth(sheets, entries, [])).toMatchObject({ totalHours: 20, totalEarnings: 1000 })
   expect(aggregateLabourByMonth(sheets, entries, ['p']).byMonth).toEqual([

@@ -1,31 +1,39 @@
 import { amountOf, sumOf } from '@/data/budget'
+import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { computeEntryEarnings, computeProjectEntries } from '@/data/time-tracking'
 import { groupBy } from '@/shared/utils/groupBy'
 import { roundMoney } from '@/shared/utils/money'
 import { monthsBetween } from './rentalAnalytics'
 
-/** An entry with what the rules of its timesheet make of it. */
-export type ComputedEntry = TimeEntry & { totalEarnings?: number }
-
 /** Hours and pay of the timesheets that belong to projects, all of them without ids. */
 export function aggregateLabourByMonth(
   timesheetProjects: readonly TimesheetProject[] = [],
-  timeEntries: readonly ComputedEntry[] = [],
+  timeEntries: readonly TimeEntry[] = [],
   projectIds: readonly string[] = [],
+  customAgreements: readonly Agreement[] = [],
 ) {
-  const linked = new Set(
+  const linked = new Map(
     timesheetProjects
       .filter(({ linkedProjectId, deleted }) => linkedProjectId && !deleted)
       .filter(({ linkedProjectId }) => !projectIds.length || projectIds.includes(linkedProjectId ?? ''))
-      .map(({ id }) => id),
+      .map((sheet) => [sheet.id, sheet]),
   )
-  const entries = timeEntries.filter((entry) => !entry.deleted && linked.has(entry.timesheetProjectId))
-  const figuresOf = (some: readonly ComputedEntry[]) => ({
-    hours: sumOf(some.map(({ netHours, grossHours }) => netHours ?? grossHours)),
-    earnings: sumOf(some.map(({ totalEarnings }) => totalEarnings)),
+  const entries = computeProjectEntries(
+    [...linked.values()],
+    timeEntries.filter(({ timesheetProjectId }) => linked.has(timesheetProjectId)),
+    customAgreements,
+  )
+  const earningsOf = (entry: TimeEntry) => {
+    const sheet = linked.get(entry.timesheetProjectId)
+    return sheet ? computeEntryEarnings(entry, sheet) : 0
+  }
+  const figuresOf = (some: readonly TimeEntry[]) => ({
+    hours: roundMoney(sumOf(some.map(({ netHours, grossHours }) => netHours ?? grossHours))),
+    earnings: roundMoney(sumOf(some.map(earningsOf))),
   })
   const dated = entries.filter(({ date }) => date)
   const { hours, earnings } = figuresOf(entries)

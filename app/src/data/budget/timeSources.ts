@@ -1,6 +1,7 @@
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { splitOvertimeHours } from '@/data/time-tracking'
 import { roundMoney } from '@/shared/utils/money'
 import { amountOf, isGiven, sumOf } from './amounts'
 
@@ -70,11 +71,5 @@ export function splitEntryOvertime(entry: Partial<TimeEntry>) {
       overtime2: amountOf(entry.overtime2),
       overtime3: amountOf(entry.overtime3),
     }
-  const { dailyOT, weeklyOT } = entry.surcharges ?? {}
-  const hours = [...(dailyOT ?? []), ...(weeklyOT ?? [])].map((row) => amountOf(row?.hours))
-  const [overtime1, overtime2, overtime3] = [hours.slice(0, 1), hours.slice(1, 2), hours.slice(2)].map(
-    (part) => roundMoney(sumOf(part)),
-  ) as [number, number, number]
-  const workHours = roundMoney(Math.max(0, amountOf(entry.netHours) - overtime1 - overtime2 - overtime3))
-  return { workHours, overtime1, overtime2, overtime3 }
+  return splitOvertimeHours(entry)
 }

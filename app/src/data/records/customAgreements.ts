@@ -25,7 +25,24 @@ export interface Agreement {
   turnaroundMinHours?: number
   /** "22:00" to "06:00" */
   nightWindow?: { start: string; end: string }
+  seasonalNightWindows?: SeasonalNightWindow[]
+  /** Night hours that are overtime too, counted from the first of them; they replace the night surcharge. */
+  nightOvertimeTiers?: OvertimeTier[]
+  /** So many shooting days earn a day off (AZV). */
+  shootDaysPerAzvDay?: number
+  /** Work on a Sunday or public holiday earns a day of rest. */
+  hasCompensatoryRest?: boolean
   updatedAt?: string
+}
+
+/** A window that holds for a part of the year, which may span the turn of the year. */
+export interface SeasonalNightWindow {
+  fromMonth: number
+  fromDay: number
+  toMonth: number
+  toDay: number
+  start: string
+  end: string
 }
 
 declare module '@/types/appState' {

@@ -42,6 +42,8 @@ export interface TimeEntry {
   perDiem?: number
   mileageKm?: number
   notes?: string
+  /** Somebody knows that the break was missed, whatever the times say. */
+  forceMealPenalty?: boolean
   gearUsage?: GearUsage[]
   submittedAt?: string | null
   submittedToProjectOwner?: boolean

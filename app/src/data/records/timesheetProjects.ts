@@ -52,7 +52,12 @@ export interface TimesheetConditions {
   /** For a kilometre. */
   mileageRate?: number
   vacationEntitlement?: number
+  /** What a rest that was too short costs. */
   turnaroundPenaltyCost?: number | null
+  /** Whether a missing break costs the price of an hour; on unless it is false. */
+  mealPenalties?: boolean
+  /** A weekly or hourly engagement is paid a whole standard day, however short the day was. */
+  guaranteedDay?: boolean
 }
 
 /** One engagement of the person who keeps this timesheet, with its pay and rules. */

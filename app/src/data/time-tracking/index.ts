@@ -1,16 +1,53 @@
+export {
+  type BuiltInAgreement,
+  builtInAgreements,
+  findBuiltInAgreement,
+  resolveAgreement,
+} from './agreementRegistry'
+export {
+  type BreakSegment,
+  breakSegments,
+  collectBreaks,
+  spanMinutes,
+  type TimedBreak,
+  workSegmentsBetweenBreaks,
+} from './calculator/breaks'
+export { calculateWeek, type Holidays, isWorked } from './calculator/calculateWeek'
+export { checkRestPeriod, isBreakRequired } from './calculator/complianceEngine'
+export { computeProjectEntries, weekOf } from './calculator/core'
+export { computeEntryEarnings, currencyOf, type ExtraLine, extraLinesOf } from './calculator/entryEarnings'
+export { mapNoticeFeeTiers } from './calculator/noticeFees'
+export {
+  computeWeeklyOvertime,
+  hoursAfterThreshold,
+  validateOvertimeTiers,
+} from './calculator/overtimeEngine'
+export { applyDayRateTiers, hourlyRate, pricesOf } from './calculator/payRates'
+export {
+  holidaySurchargeAmount,
+  nightMinutesOverlap,
+  nightOvertimeHours,
+  pickNightWindow,
+} from './calculator/surchargeEngine'
+export { type TrackingCounters, trackingCounters } from './calculator/trackingCounters'
+export { type ComputedEntry, isComputed, type PayKind, type PayLine } from './calculator/types'
 export { calendarRegions, defaultRegion } from './calendarRegions'
+export { type DayHoursTier, getDayHoursTier } from './dayHoursTier'
+export { countsAsWorkDay, type DayType, dayTypes, hasTimes, isDayOfWork, isTravelDay } from './dayTypes'
 export { buildHolidaySet, getRegionHolidays } from './holidayService'
 export {
   applyConditionsToRateRules,
   buildConditionsPushPatch,
   buildOvertimePushPatch,
   compareConditions,
+  isGoverned,
   type OvertimeConditions,
   readBudgetConditions,
   readContractConditions,
   readTimesheetConditions,
   takeTimesheetConditions,
 } from './overtimeConditionsSync'
+export { computeOvertimeSplitBase, splitOvertimeHours, sumYearlyOvertime } from './overtimeSplit'
 export {
   overtimeSettingsToRateRules,
   type RateRules,

@@ -7,6 +7,7 @@ import {
   spendByMonth,
 } from '@/data/analytics'
 import { computeBudgetSectionTotal } from '@/data/budget'
+import { customAgreements } from '@/data/records/customAgreements'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
@@ -25,6 +26,7 @@ export function useProjectActualSpend(project: Project | undefined) {
   const sources = { invoices: useRecords(invoices), expenses: useRecords(expenses) }
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
+  const agreements = useRecords(customAgreements)
   const uid = useAuthContext().auth.user?.uid
   const today = useToday()
   if (!project) return { ...computeProjectActualSpend(null, {}), monthlyActuals: [] }
@@ -33,7 +35,7 @@ export function useProjectActualSpend(project: Project | undefined) {
     (member) => uid && (member.uid === uid || member.linked_user_id === uid),
   )
   // The user's own work is no cost from outside.
-  const labour = isOwnWork ? null : aggregateLabourByMonth(sheets, entries, [id])
+  const labour = isOwnWork ? null : aggregateLabourByMonth(sheets, entries, [id], agreements)
   const timeCostsByProject = { [id]: labour?.totalEarnings ?? 0 }
   const figures = computeProjectActualSpend(project, { ...sources, timeCostsByProject })
   return {

@@ -5,8 +5,10 @@ import { type TimesheetProject, timesheetProjects } from '@/data/records/timeshe
 import {
   buildConditionsPushPatch,
   compareConditions,
+  isGoverned,
   readBudgetConditions,
   readTimesheetConditions,
+  resolveAgreement,
   takeTimesheetConditions,
 } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
@@ -34,7 +36,8 @@ export function Reconcile({ project, timesheets }: ReconcileProps) {
 function Timesheet({ project, timesheet }: { project: Project; timesheet: TimesheetProject }) {
   const { t } = useTranslation()
   const rateRules = project.billingSettings?.rateRules
-  const agreement = useRecords(customAgreements).find(({ id }) => id === timesheet.agreementId)
+  const ownAgreements = useRecords(customAgreements)
+  const agreement = isGoverned(timesheet) ? resolveAgreement(timesheet, ownAgreements) : null
   const { state, differences } = compareConditions(rateRules, timesheet)
   const mine = readBudgetConditions(rateRules)
   const theirs = readTimesheetConditions(timesheet, agreement)

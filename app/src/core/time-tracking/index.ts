@@ -1,0 +1,1 @@
+export { useComputedEntries } from './useComputedEntries'

@@ -1,0 +1,17 @@
+import { useMemo } from 'react'
+import { customAgreements } from '@/data/records/customAgreements'
+import { timeEntries } from '@/data/records/timeEntries'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { computeProjectEntries } from '@/data/time-tracking'
+import { useRecords } from '../records'
+
+/**
+ * Every logged day with its hours and pay, by the rules and holidays of its own engagement. Whoever shows a day takes
+ * it from here, so that it has one price everywhere.
+ */
+export function useComputedEntries() {
+  const sheets = useRecords(timesheetProjects)
+  const days = useRecords(timeEntries)
+  const agreements = useRecords(customAgreements)
+  return useMemo(() => computeProjectEntries(sheets, days, agreements), [sheets, days, agreements])
+}

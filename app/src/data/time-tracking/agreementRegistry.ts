@@ -1,0 +1,38 @@
+import type { Agreement } from '@/data/records/customAgreements'
+import type { CustomAgreementConfig, TimesheetProject } from '@/data/records/timesheetProjects'
+import { isGoverned } from './overtimeConditionsSync'
+
+/** A collective agreement that comes with the application. */
+export interface BuiltInAgreement extends Agreement {
+  name: string
+  /** "DE" */
+  country: string
+  /** Figures that the agreement's summary leaves open: usual ones stand in, and people are told to check them. */
+  assumed: readonly (keyof Agreement)[]
+}
+
+const modules = import.meta.glob<{ agreement: BuiltInAgreement }>('./agreements/*.ts', { eager: true })
+
+/** All collective agreements, collected from the files beside this one. */
+export const builtInAgreements: readonly BuiltInAgreement[] = Object.values(modules)
+  .map(({ agreement }) => agreement)
+  .sort((a, b) => a.country.localeCompare(b.country) || a.name.localeCompare(b.name))
+
+/** The agreement that a contract or timesheet names; undefined for an own one or none. */
+export const findBuiltInAgreement = (id: string | null | undefined): BuiltInAgreement | undefined =>
+  builtInAgreements.find((agreement) => agreement.id === id)
+
+/** The rules that somebody wrote down for one engagement alone. */
+function ownRules({ overtimeTiersDaily = [], ...config }: CustomAgreementConfig): Agreement {
+  return { id: '__none__', ...config, overtimeTiers: { daily: overtimeTiersDaily } }
+}
+
+/** The rules that govern an engagement; null where it names an agreement that is gone. */
+export function resolveAgreement(
+  project: Pick<TimesheetProject, 'agreementId' | 'customAgreementConfig'>,
+  customAgreements: readonly Agreement[] = [],
+): Agreement | null {
+  if (!isGoverned(project)) return ownRules(project.customAgreementConfig ?? {})
+  const { agreementId } = project
+  return findBuiltInAgreement(agreementId) ?? customAgreements.find(({ id }) => id === agreementId) ?? null
+}

@@ -1,0 +1,86 @@
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetConditions } from '@/data/records/timesheetProjects'
+import { minutesBetween, readTime } from '@/shared/utils/wallTime'
+
+export interface TimedBreak {
+  startTime: string
+  endTime: string
+  durationMinutes: number
+}
+
+/** Minutes from one time to another, past midnight where the end is earlier; 0 where one can't be read. */
+export function spanMinutes(from: unknown, to: unknown): number {
+  const [start, end] = [readTime(from), readTime(to)]
+  return start === null || end === null ? 0 : minutesBetween(start, end)
+}
+
+type Breaks = Pick<TimeEntry, 'breaks' | 'breakStart' | 'breakEnd'>
+
+export function collectBreaks({ breaks, breakStart = '', breakEnd = '' }: Breaks): TimedBreak[] {
+  const pairs =
+    Array.isArray(breaks) && breaks.length ? breaks : [{ startTime: breakStart, endTime: breakEnd }]
+  return pairs
+    .map((pair) => ({
+      startTime: pair?.startTime,
+      endTime: pair?.endTime,
+      durationMinutes: spanMinutes(pair?.startTime, pair?.endTime),
+    }))
+    .filter(({ durationMinutes }) => durationMinutes > 0)
+    .sort((a, b) => (readTime(a.startTime) ?? 0) - (readTime(b.startTime) ?? 0))
+}
+
+/** Minutes after the call at which a break begins and ends. */
+export interface BreakSegment {
+  startOff: number
+  endOff: number
+}
+
+/** The breaks within a day, as far as they lie in it and in the order in which they were taken. */
+export function breakSegments(entry: Breaks, call: unknown, span: number): BreakSegment[] {
+  return collectBreaks(entry)
+    .map(({ startTime, durationMinutes }) => {
+      const startOff = spanMinutes(call, startTime)
+      return { startOff, endOff: Math.min(span, startOff + durationMinutes) }
+    })
+    .filter(({ startOff }) => startOff < span)
+    .sort((a, b) => a.startOff - b.startOff)
+}
+
+/** Minutes of each stretch of work between the breaks. */
+export function workSegmentsBetweenBreaks(
+  callTime: unknown,
+  wrapTime: unknown,
+  breaks: readonly TimedBreak[],
+): number[] {
+  const span = spanMinutes(callTime, wrapTime)
+  if (span <= 0) return []
+  const segments: number[] = []
+  let worked = 0
+  for (const { startOff, endOff } of breakSegments({ breaks: [...breaks] }, callTime, span)) {
+    if (startOff > worked) segments.push(startOff - worked)
+    worked = Math.max(worked, endOff)
+  }
+  if (span > worked) segments.push(span - worked)
+  return segments
+}
+
+/** The minutes of a day that are no work: typed, else of the timed breaks, else what the engagement deducts. */
+export function breakMinutesOf(
+  entry: Breaks & Pick<TimeEntry, 'pauseMinutes' | 'callTime'>,
+  span: number,
+  deduction: TimesheetConditions['breakDeduction'],
+): number {
+  const { pauseMinutes } = entry
+  if (typeof pauseMinutes === 'number' && pauseMinutes >= 0) return Math.min(span, pauseMinutes)
+  if (collectBreaks(entry).length) {
+    let [end, minutes] = [0, 0]
+    // Breaks that overlap count once.
+    for (const { startOff, endOff } of breakSegments(entry, entry.callTime, span)) {
+      minutes += Math.max(0, endOff - Math.max(end, startOff))
+      end = Math.max(end, endOff)
+    }
+    return minutes
+  }
+  const { enabled = false, minutes = 45, afterHours = 6 } = deduction ?? {}
+  return enabled && span > afterHours * 60 ? Math.min(span, minutes) : 0
+}

@@ -1,0 +1,145 @@
+import type { Agreement } from '@/data/records/customAgreements'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { roundMoney } from '@/shared/utils/money'
+import { dayNumber, weekdayOf } from '@/shared/utils/wallTime'
+import { isDayOfWork } from '../dayTypes'
+import { readFigure } from '../rateRules'
+import { collectBreaks, spanMinutes, workSegmentsBetweenBreaks } from './breaks'
+import { checkRestPeriod, isBreakRequired } from './complianceEngine'
+import { measureDay } from './measureDay'
+import { nightHoursOf } from './nightHours'
+import { countedWeekHours, hasOvertimeSurcharge, tierRows } from './overtimeEngine'
+import { pricesOf } from './payRates'
+import { dailyOvertimeRows, payLinesOf } from './priceDay'
+import type { ComputedEntry, PayKind } from './types'
+
+/** Days as "YYYY-MM-DD". */
+export type Holidays = Pick<ReadonlySet<string>, 'has'>
+
+export interface WeekOptions {
+  holidays?: Holidays
+  /** The last day of work before this week: Monday's rest began with its wrap. */
+  previous?: TimeEntry | null
+}
+
+/** Whether somebody worked on that day, and both of its times stand. */
+export const isWorked = ({ dayType, callTime, wrapTime }: TimeEntry): boolean =>
+  isDayOfWork(dayType) && spanMinutes(callTime, wrapTime) > 0
+
+/** Whether the day breaks the rule of its breaks. */
+function hasMissedBreak(
+  entry: TimeEntry,
+  { breakMinutes, net }: { breakMinutes: number; net: number },
+  { conditions = {} }: TimesheetProject,
+  agreement: Agreement,
+): boolean {
+  if (conditions.mealPenalties === false) return false
+  const breaks = typeof entry.pauseMinutes === 'number' ? [] : collectBreaks(entry)
+  return isBreakRequired(
+    entry.callTime,
+    breakMinutes,
+    net,
+    readFigure(agreement.breakRules?.afterHours) ?? 6,
+    {
+      override: entry.forceMealPenalty === true,
+      // Only breaks with times part the day: without them it would be one long stretch.
+      ...(breaks.length && {
+        workSegments: workSegmentsBetweenBreaks(entry.callTime, entry.wrapTime, breaks),
+      }),
+      segmentRule: conditions.breakDeduction?.segmentRule,
+    },
+  )
+}
+
+/** The days of one engagement in one week (Monday to Sunday), each with its hours, surcharges and pay. */
+export function calculateWeek(
+  entries: readonly TimeEntry[],
+  project: TimesheetProject,
+  agreement: Agreement,
+  { holidays, previous = null }: WeekOptions = {},
+): ComputedEntry[] {
+  const { conditions = {}, rate } = project
+  const prices = pricesOf(rate, agreement, conditions.hourlyRateOverride)
+  const terms = { prices, conditions, agreement }
+  const days = entries
+    .toSorted((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0))
+    .map((entry) => ({ entry, hours: measureDay(entry, conditions, agreement) }))
+
+  const weeklyBands = hasOvertimeSurcharge(conditions) ? (agreement.overtimeTiers?.weekly ?? []) : []
+  const weekHours = days.reduce((sum, { hours }) => sum + hours.ofWeek, 0)
+  const counted = weeklyBands.length ? countedWeekHours(weekHours, weeklyBands, conditions) : 0
+  const weekPrice = conditions.flatRate ? 0 : prices.hour
+  const workedDates = new Set<string>()
+  let soFar = 0
+  let last = previous
+
+  return days.map(({ entry, hours }) => {
+    const { net, gross, breakMinutes } = hours
+    const worked = isWorked(entry)
+    if (worked) workedDates.add(entry.date)
+    const from = soFar
+    soFar += hours.ofWeek
+    // What rounding adds to a week belongs to its last hours.
+    const upTo = weekHours - soFar < 1e-6 ? counted : soFar
+    const weeklyOvertime = hours.ofWeek ? tierRows(weeklyBands, from, upTo, weekPrice) : []
+    const isHoliday = holidays?.has(entry.date) ?? false
+    const { night, nightOvertime } = worked
+      ? nightHoursOf(entry, hours, conditions, agreement)
+      : { night: 0, nightOvertime: 0 }
+    const rest = worked
+      ? checkRestPeriod(
+          last?.wrapTime,
+          entry.callTime,
+          last?.date,
+          entry.date,
+          readFigure(agreement.turnaroundMinHours) || 11,
+          last?.callTime,
+        )
+      : { violation: false, restHours: null }
+    if (worked) last = entry
+    const hasMealPenalty = worked && hasMissedBreak(entry, hours, project, agreement)
+    const payLines = payLinesOf(
+      entry,
+      {
+        hours,
+        night,
+        nightOvertime,
+        isHoliday,
+        isSixthDay: worked && workedDates.size >= 6,
+        weeklyOvertime,
+        hasMealPenalty,
+        hasShortRest: rest.violation,
+      },
+      terms,
+    )
+    const amountOf = (...kinds: PayKind[]) =>
+      roundMoney(payLines.reduce((sum, line) => sum + (kinds.includes(line.kind) ? line.amount : 0), 0))
+    const longest = readFigure(agreement.maxDailyHours)
+    return {
+      ...entry,
+      grossHours: gross,
+      netHours: net,
+      breakMinutes,
+      overtimeHours: hours.overtime,
+      surcharges: {
+        dailyOT: dailyOvertimeRows(hours, terms),
+        weeklyOT: weeklyOvertime,
+        night: amountOf('night', 'nightOvertime'),
+        saturday: amountOf('saturday'),
+        sunday: amountOf('sunday'),
+        sixthDay: amountOf('sixthDay'),
+        holiday: amountOf('holiday'),
+      },
+      nightHours: night,
+      sundayHours: worked && weekdayOf(dayNumber(entry.date)) === 0 ? net : 0,
+      holidayHours: worked && isHoliday ? net : 0,
+      totalEarnings: roundMoney(payLines.reduce((sum, { amount }) => sum + amount, 0)),
+      payLines,
+      hasTurnaroundViolation: rest.violation,
+      restHours: rest.restHours,
+      hasMealPenalty,
+      hasMaxHoursViolation: worked && !!longest && net - longest > 1e-6,
+    }
+  })
+}

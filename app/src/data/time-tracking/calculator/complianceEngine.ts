@@ -1,0 +1,58 @@
+import { dayNumber, minutesBetween, readTime } from '@/shared/utils/wallTime'
+
+export interface Rest {
+  violation: boolean
+  restHours: number | null
+}
+
+const shortestBreak = 30
+
+/** The rest between two days, as the clocks there showed it. */
+export function checkRestPeriod(
+  previousWrap: unknown,
+  nextCall: unknown,
+  previousDate: unknown,
+  nextDate: unknown,
+  minimumHours = 11,
+  previousCall: unknown = null,
+): Rest {
+  const unknown = { violation: false, restHours: null }
+  const [wrap, call] = [readTime(previousWrap), readTime(nextCall)]
+  if (wrap === null || call === null || previousDate === nextDate) return unknown
+  const previousStart = readTime(previousCall)
+  const wrappedNextDay = previousStart !== null && wrap < previousStart
+  const days = dayNumber(nextDate) - dayNumber(previousDate) - (wrappedNextDay ? 1 : 0)
+  const rest = (days * 1440 + call - wrap) / 60
+  if (!(rest > 0)) return unknown
+  return { violation: rest < minimumHours, restHours: Math.round(rest * 100) / 100 }
+}
+
+interface BreakOptions {
+  breakStart?: unknown
+  /** Somebody knows that there was none. */
+  override?: boolean
+  /** Minutes of each stretch of work, where the breaks have times. */
+  workSegments?: readonly number[]
+  segmentRule?: 'all' | 'first'
+}
+
+/** Whether a day went on without the break that it needs. */
+export function isBreakRequired(
+  callTime: unknown,
+  breakMinutes: number,
+  hoursWorked: number,
+  afterHours = 6,
+  { breakStart, override, workSegments, segmentRule = 'all' }: BreakOptions = {},
+): boolean {
+  if (override) return true
+  const call = readTime(callTime)
+  if (call === null) return false
+  const longest = afterHours * 60
+  if (workSegments?.length) {
+    const checked = segmentRule === 'first' ? workSegments.slice(0, 1) : workSegments
+    return checked.some((minutes) => minutes > longest)
+  }
+  const start = readTime(breakStart)
+  if (start !== null && minutesBetween(call, start) > longest) return true
+  return hoursWorked > afterHours && breakMinutes < shortestBreak
+}

@@ -1,0 +1,125 @@
+import type { Agreement } from '@/data/records/customAgreements'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { groupBy } from '@/shared/utils/groupBy'
+import { dayNumber } from '@/shared/utils/wallTime'
+import { resolveAgreement } from '../agreementRegistry'
+import { holidaysOfSheet } from '../sheetHolidays'
+import { calculateWeek, type Holidays, isWorked } from './calculateWeek'
+import type { ComputedEntry } from './types'
+
+interface ComputeOptions {
+  /** Without them each engagement has the holidays of its own region. */
+  holidays?: Holidays
+}
+
+const weeks = new Map<string, number>()
+
+/** The Monday of the week in which a day lies, in days since 1970; NaN for no day. */
+export function weekOf(date: string): number {
+  let monday = weeks.get(date)
+  if (monday === undefined) {
+    const day = dayNumber(date)
+    monday = day - ((day + 3) % 7) // 1 January 1970 was a Thursday.
+    weeks.set(date, monday)
+  }
+  return monday
+}
+
+interface KnownWeek {
+  entries: readonly TimeEntry[]
+  previous: TimeEntry | null
+  agreement: Agreement
+  holidays: Holidays
+  computed: ComputedEntry[]
+}
+
+/** Weeks that were computed before: of thousands of days only the week of the edited one is computed anew. */
+const known = new WeakMap<TimesheetProject, Map<number, KnownWeek>>()
+
+const areSame = (some: readonly unknown[], others: readonly unknown[]) =>
+  some.length === others.length && some.every((entry, index) => entry === others[index])
+
+/** The agreements that people write for themselves are read anew at each load, but their objects stay until then. */
+const resolved = new WeakMap<TimesheetProject, Agreement>()
+
+function agreementOf(project: TimesheetProject, customAgreements: readonly Agreement[]): Agreement | null {
+  const agreement = resolveAgreement(project, customAgreements)
+  if (agreement?.id !== '__none__') return agreement
+  const before = resolved.get(project)
+  if (before) return before
+  resolved.set(project, agreement)
+  return agreement
+}
+
+function computeProject(
+  project: TimesheetProject,
+  entries: readonly TimeEntry[],
+  agreement: Agreement,
+  holidays: Holidays,
+): ComputedEntry[] {
+  const byWeek = groupBy(entries, ({ date }) => weekOf(date))
+  const before = known.get(project)
+  const now = new Map<number, KnownWeek>()
+  known.set(project, now)
+  return [...byWeek].flatMap(([monday, ofWeek]) => {
+    const previous = lastWorked(byWeek.get(monday - 7))
+    const same = before?.get(monday)
+    const isKnown =
+      same?.agreement === agreement &&
+      same.holidays === holidays &&
+      same.previous === previous &&
+      areSame(same.entries, ofWeek)
+    const week = isKnown
+      ? same
+      : {
+          entries: ofWeek,
+          previous,
+          agreement,
+          holidays,
+          computed: calculateWeek(ofWeek, project, agreement, { holidays, previous }),
+        }
+    now.set(monday, week)
+    return week.computed
+  })
+}
+
+const lastWorked = (entries: readonly TimeEntry[] = []): TimeEntry | null =>
+  entries.reduce<TimeEntry | null>(
+    (last, entry) => (isWorked(entry) && (!last || entry.date > last.date) ? entry : last),
+    null,
+  )
+
+/**
+ * All days with their hours and pay, by the rules of the engagement that each belongs to. Days that nobody can price,
+ * because their engagement, its agreement or their date is missing, stay as they are. Records must not be changed in
+ * place: what is the same object is taken to be the same day.
+ */
+export function computeProjectEntries(
+  timesheetProjects: readonly TimesheetProject[] = [],
+  timeEntries: readonly TimeEntry[] = [],
+  customAgreements: readonly Agreement[] = [],
+  { holidays }: ComputeOptions = {},
+): (TimeEntry | ComputedEntry)[] {
+  if (!timesheetProjects.length || !timeEntries.length) return []
+  const projects = new Map(timesheetProjects.map((project) => [project.id, project]))
+  const aside: TimeEntry[] = []
+  const byProject = new Map<TimesheetProject, TimeEntry[]>()
+  for (const entry of timeEntries) {
+    if (entry.deleted) continue
+    const project = projects.get(entry.timesheetProjectId)
+    if (!project || Number.isNaN(weekOf(entry.date))) {
+      aside.push(entry)
+      continue
+    }
+    const group = byProject.get(project)
+    if (group) group.push(entry)
+    else byProject.set(project, [entry])
+  }
+  const computed = [...byProject].flatMap(([project, entries]) => {
+    const agreement = agreementOf(project, customAgreements)
+    if (!agreement) return entries
+    return computeProject(project, entries, agreement, holidays ?? holidaysOfSheet(project))
+  })
+  return [...computed, ...aside]
+}

@@ -1,0 +1,45 @@
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { roundMoney } from '@/shared/utils/money'
+import { defaultRateRules, readFigure } from '../rateRules'
+
+export interface ExtraLine {
+  kind: 'perDiem' | 'mileage' | 'gear' | 'catering'
+  amount: number
+  quantity?: number
+  price?: number
+  /** Of gear. */
+  name?: string
+}
+
+export const currencyOf = ({ rate }: Pick<TimesheetProject, 'rate'>): string => rate?.currency || 'EUR'
+
+/** What a day brings besides the pay for its work, and what is taken off for meals. */
+export function extraLinesOf(entry: TimeEntry, project: TimesheetProject): ExtraLine[] {
+  const { perDiem, mileageKm, cateringDeduction, gearUsage = [] } = entry
+  const lines: ExtraLine[] = []
+  const diem = readFigure(perDiem)
+  if (diem) lines.push({ kind: 'perDiem', amount: roundMoney(diem) })
+  const km = readFigure(mileageKm)
+  if (km) {
+    const price = readFigure(project.conditions?.mileageRate) ?? defaultRateRules.mileageRate
+    lines.push({ kind: 'mileage', quantity: km, price, amount: roundMoney(km * price) })
+  }
+  for (const { dayRate, quantity: typed, currency, snapshotName } of gearUsage) {
+    const price = readFigure(dayRate)
+    // Another currency can't be added up; the day shows such gear all the same.
+    if (!price || (currency && currency !== currencyOf(project))) continue
+    const quantity = Math.max(1, Math.floor(readFigure(typed) ?? 1))
+    lines.push({ kind: 'gear', name: snapshotName, quantity, price, amount: roundMoney(quantity * price) })
+  }
+  const catering = readFigure(cateringDeduction)
+  if (catering) lines.push({ kind: 'catering', amount: -roundMoney(catering) })
+  return lines
+}
+
+/** All that a computed day pays: its work with per diem, kilometres and gear, less catering. */
+export const computeEntryEarnings = (
+  entry: TimeEntry & { totalEarnings?: number },
+  project: TimesheetProject,
+): number =>
+  roundMoney(extraLinesOf(entry, project).reduce((sum, { amount }) => sum + amount, entry.totalEarnings ?? 0))

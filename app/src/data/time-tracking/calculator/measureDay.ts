@@ -1,0 +1,49 @@
+import type { Agreement } from '@/data/records/customAgreements'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetConditions } from '@/data/records/timesheetProjects'
+import { isDayOfWork, isTravelDay } from '../dayTypes'
+import { readFigure } from '../rateRules'
+import { breakMinutesOf, spanMinutes } from './breaks'
+import { raiseOvertime } from './overtimeEngine'
+
+/** The hours of one day, before anything is paid for them. */
+export interface DayHours {
+  gross: number
+  net: number
+  breakMinutes: number
+  /** Above the standard day, as far as it counts as overtime. */
+  overtime: number
+  /** Where very long days count as two: the hours after which no surcharge is paid any more. */
+  beyondCap: number
+  /** What this day adds to the hours from which a week's overtime is counted. */
+  ofWeek: number
+}
+
+const noHours: DayHours = { gross: 0, net: 0, breakMinutes: 0, overtime: 0, beyondCap: 0, ofWeek: 0 }
+
+export function measureDay(
+  entry: TimeEntry,
+  conditions: TimesheetConditions,
+  agreement: Agreement,
+): DayHours {
+  const isTravel = isTravelDay(entry.dayType)
+  const span = isTravel || isDayOfWork(entry.dayType) ? spanMinutes(entry.callTime, entry.wrapTime) : 0
+  if (!span) return noHours
+  // Nobody deducts a break from a journey unless somebody noted one.
+  const breakMinutes = breakMinutesOf(entry, span, isTravel ? undefined : conditions.breakDeduction)
+  const [gross, net] = [span / 60, (span - breakMinutes) / 60]
+  if (isTravel) return { ...noHours, gross, net, breakMinutes }
+  const standard = readFigure(agreement.standardDailyHours) || 10
+  const cap = Math.max(standard, readFigure(agreement.secondDayAfterHours) || Number.POSITIVE_INFINITY)
+  const counted = conditions.roundOvertimeUp ? raiseOvertime(net, standard) : net
+  const hasDailyBands = !!agreement.overtimeTiers?.daily?.length
+  return {
+    gross,
+    net,
+    breakMinutes,
+    overtime: Math.max(0, Math.min(counted, cap) - standard),
+    beyondCap: Math.max(0, net - cap),
+    // An hour that its day paid as overtime is not paid so again by the week.
+    ofWeek: Math.min(net, hasDailyBands ? standard : cap),
+  }
+}

@@ -1,0 +1,30 @@
+import type { Agreement } from '@/data/records/customAgreements'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetConditions } from '@/data/records/timesheetProjects'
+import { readTime, timeText } from '@/shared/utils/wallTime'
+import { breakSegments, spanMinutes } from './breaks'
+import type { DayHours } from './measureDay'
+import { nightMinutesOverlap, nightOvertimeHours, pickNightWindow } from './surchargeEngine'
+
+/** The hours of a day that were worked in the night, and those of them that are overtime. */
+export function nightHoursOf(
+  entry: TimeEntry,
+  { net, breakMinutes, overtime }: DayHours,
+  conditions: TimesheetConditions,
+  agreement: Agreement,
+): { night: number; nightOvertime: number } {
+  const { callTime, wrapTime } = entry
+  const { nightWindow, seasonalNightWindows, standardDailyHours } = agreement
+  const window = conditions.nightWindow ?? pickNightWindow(nightWindow, seasonalNightWindows, entry.date)
+  const call = readTime(callTime) ?? 0
+  const clock = (offset: number) => timeText(call + offset, { clock: true })
+  let [free, end] = [0, 0]
+  for (const segment of breakSegments(entry, callTime, spanMinutes(callTime, wrapTime))) {
+    const start = Math.max(end, segment.startOff)
+    end = Math.max(end, segment.endOff)
+    if (end > start) free += nightMinutesOverlap(clock(start), clock(end), window)
+  }
+  const night = Math.min(net, Math.max(0, nightMinutesOverlap(callTime, wrapTime, window) - free))
+  const late = nightOvertimeHours(callTime, wrapTime, window, standardDailyHours, breakMinutes, overtime)
+  return { night, nightOvertime: Math.min(night, late, overtime) }
+}

@@ -1,0 +1,128 @@
+import type { Agreement } from '@/data/records/customAgreements'
+import type { OvertimeTier, TimesheetConditions, TimesheetProject } from '@/data/records/timesheetProjects'
+import { roundMoney } from '@/shared/utils/money'
+import { minutesBetween, readTime } from '@/shared/utils/wallTime'
+import { readFigure } from '../rateRules'
+import { pricesOf } from './payRates'
+import type { OvertimeRow } from './types'
+
+const endOf = ({ upToHours }: OvertimeTier) => readFigure(upToHours) ?? Number.POSITIVE_INFINITY
+
+/** Whether overtime has surcharges at all. */
+export const hasOvertimeSurcharge = ({ autoSurcharges, overtimeSurcharge }: TimesheetConditions): boolean =>
+  autoSurcharges !== false && overtimeSurcharge !== false
+
+/** The surcharges of the hours from one to another, band by band. */
+export function tierRows(
+  tiers: readonly OvertimeTier[],
+  from: number,
+  upTo: number,
+  hourPrice: number,
+): OvertimeRow[] {
+  return tiers.flatMap((tier, index) => {
+    const hours = Math.min(upTo, endOf(tier)) - Math.max(from, tier.afterHours)
+    const surchargePercent = readFigure(tier.surchargePercent) ?? 0
+    if (roundMoney(hours) <= 0) return []
+    return [
+      {
+        tier: index + 1,
+        hours: roundMoney(hours),
+        surchargePercent,
+        amount: roundMoney((hours * hourPrice * surchargePercent) / 100),
+      },
+    ]
+  })
+}
+
+/** Hours of which the part above the start is raised to whole hours. */
+export function raiseOvertime(hours: number, start: number): number {
+  // Hours are minutes in fractions, whose last digits say nothing.
+  return hours > start ? start + Math.ceil(Number((hours - start).toFixed(6))) : hours
+}
+
+/** The hours of a week as its overtime counts them. */
+export function countedWeekHours(
+  weekHours: number,
+  tiers: readonly OvertimeTier[],
+  { roundOvertimeUp }: TimesheetConditions,
+): number {
+  return roundOvertimeUp
+    ? raiseOvertime(weekHours, Math.min(...tiers.map((tier) => tier.afterHours)))
+    : weekHours
+}
+
+/** The surcharges that a week of so many hours brings. */
+export function computeWeeklyOvertime(
+  weekHours: number,
+  agreement: Agreement,
+  rate: TimesheetProject['rate'],
+  conditions: TimesheetConditions = {},
+): OvertimeRow[] {
+  const tiers = agreement.overtimeTiers?.weekly ?? []
+  if (!hasOvertimeSurcharge(conditions) || !tiers.length || !(weekHours > 0)) return []
+  const { hour } = pricesOf(rate, agreement, conditions.hourlyRateOverride)
+  return tierRows(tiers, 0, countedWeekHours(weekHours, tiers, conditions), conditions.flatRate ? 0 : hour)
+}
+
+/** Says in English what is wrong with bands of overtime, for whoever writes an agreement. */
+export function validateOvertimeTiers(tiers: readonly OvertimeTier[] | null | undefined): {
+  valid: boolean
+  errors: string[]
+} {
+  const sorted = (tiers ?? []).toSorted((a, b) => a.afterHours - b.afterHours)
+  const errors = sorted.flatMap((tier, index) => {
+    const { afterHours, upToHours, surchargePercent } = tier
+    const number = index + 1
+    const found: string[] = []
+    if (afterHours >= endOf(tier))
+      found.push(`Tier ${number}: afterHours (${afterHours}) must be less than upToHours (${upToHours})`)
+    if (surchargePercent < 0) found.push(`Tier ${number}: surchargePercent cannot be negative`)
+    const next = sorted[number]
+    if (!next) return found
+    if (endOf(tier) === Number.POSITIVE_INFINITY)
+      found.push(
+        `Tier ${number} is unbounded (no upToHours) but is not the last tier — it overlaps tier ${number + 1}`,
+      )
+    else if (endOf(tier) > next.afterHours)
+      found.push(
+        `Tier ${number} and ${number + 1} overlap: tier ${number} ends at ${upToHours}h but tier ${number + 1} starts at ${next.afterHours}h`,
+      )
+    else if (endOf(tier) < next.afterHours)
+      found.push(
+        `Gap between tier ${number} and ${number + 1}: ${upToHours}h to ${next.afterHours}h is uncovered`,
+      )
+    return found
+  })
+  return { valid: !errors.length, errors }
+}
+
+interface ThresholdRule {
+  afterHours?: number | null
+  /** "22:00" */
+  afterTimeOfDay?: string | null
+}
+
+/** The part of a day's hours under a rule that begins after some hours, or at a time of day. */
+export function hoursAfterThreshold(
+  hours: number,
+  { afterHours, afterTimeOfDay }: ThresholdRule,
+  callTime: unknown,
+  wrapTime: unknown,
+  pauseMinutes = 0,
+): number {
+  const isByHours = typeof afterHours === 'number' && Number.isFinite(afterHours)
+  if (!isByHours && !afterTimeOfDay) return hours
+  const above = isByHours ? Math.max(0, hours - afterHours) : 0
+  const [threshold, call, wrap] = [readTime(afterTimeOfDay), readTime(callTime), readTime(wrapTime)]
+  if (threshold === null || call === null || wrap === null || call === wrap) return Math.min(hours, above)
+  const span = minutesBetween(call, wrap)
+  const isOvernight = wrap < call
+  let minutes = wrap - Math.max(call, threshold)
+  if (isOvernight) {
+    const isBetween = threshold > wrap && threshold < call
+    minutes = isBetween ? span : minutesBetween(threshold, wrap)
+  }
+  const worked = Math.max(0, span - pauseMinutes) / span
+  const late = (Math.min(span, Math.max(0, minutes)) * worked) / 60
+  return Math.min(hours, Math.max(above, late))
+}

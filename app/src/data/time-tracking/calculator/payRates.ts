@@ -1,0 +1,65 @@
+import type { Agreement } from '@/data/records/customAgreements'
+import type { TimesheetProject, TravelDayRule } from '@/data/records/timesheetProjects'
+import { roundMoney } from '@/shared/utils/money'
+import { readFigure } from '../rateRules'
+
+type Rate = TimesheetProject['rate']
+
+const standardDayOf = (agreement: Agreement) => readFigure(agreement.standardDailyHours) || 10
+
+/** The price of one hour; 0 where there is none. */
+export function hourlyRate(
+  amount: unknown,
+  type: unknown,
+  standardDailyHours: number | undefined,
+  standardWeeklyHours: number | undefined,
+  hourlyRateOverride?: unknown,
+): number {
+  const override = readFigure(hourlyRateOverride)
+  if (override) return override
+  const paid = readFigure(amount) ?? 0
+  if (type === 'hourly') return paid
+  const day = standardDailyHours || 10
+  return paid / (type === 'weekly' ? standardWeeklyHours || day * 5 : day)
+}
+
+/** What the hours and days of an engagement cost. */
+export interface Prices {
+  /** Of an hour of overtime, and what surcharges are counted from. */
+  hour: number
+  /** Of a plain hour, where hours are paid one by one. */
+  plainHour: number
+  day: number
+  isPaidByDay: boolean
+  standardDay: number
+}
+
+export function pricesOf(rate: Rate, agreement: Agreement, override?: unknown): Prices {
+  const { amount, type } = rate ?? {}
+  const { standardWeeklyHours } = agreement
+  const standardDay = standardDayOf(agreement)
+  const plainHour = hourlyRate(amount, type, standardDay, standardWeeklyHours)
+  const isPaidByDay = type !== 'hourly' && type !== 'weekly'
+  return {
+    hour: hourlyRate(amount, type, standardDay, standardWeeklyHours, override),
+    plainHour,
+    day: isPaidByDay ? (readFigure(amount) ?? 0) : plainHour * standardDay,
+    isPaidByDay,
+    standardDay,
+  }
+}
+
+/** The step of a travel day that holds for so many hours. */
+export function findTravelRule(
+  hours: number,
+  rules: readonly TravelDayRule[] = [],
+): TravelDayRule | undefined {
+  const limit = ({ maxHours }: TravelDayRule) => readFigure(maxHours) ?? Number.POSITIVE_INFINITY
+  return rules.toSorted((a, b) => (limit(a) < limit(b) ? -1 : 1)).find((rule) => limit(rule) >= hours)
+}
+
+/** What a partial day pays. */
+export function applyDayRateTiers(hours: number, dayRate: number, rules?: readonly TravelDayRule[]): number {
+  if (!(dayRate > 0)) return 0
+  return roundMoney((dayRate * (findTravelRule(hours, rules)?.dayRatePercent ?? 100)) / 100)
+}

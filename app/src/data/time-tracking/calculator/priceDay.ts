@@ -1,0 +1,175 @@
+import type { Agreement } from '@/data/records/customAgreements'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetConditions } from '@/data/records/timesheetProjects'
+import { roundMoney } from '@/shared/utils/money'
+import { dayNumber, weekdayOf } from '@/shared/utils/wallTime'
+import { isTravelDay } from '../dayTypes'
+import { defaultRateRules, readFigure } from '../rateRules'
+import type { DayHours } from './measureDay'
+import { hasOvertimeSurcharge, tierRows } from './overtimeEngine'
+import { findTravelRule, type Prices } from './payRates'
+import { holidaySurchargeAmount } from './surchargeEngine'
+import type { OvertimeRow, PayKind, PayLine } from './types'
+
+export interface DayFacts {
+  hours: DayHours
+  night: number
+  nightOvertime: number
+  isHoliday: boolean
+  isSixthDay: boolean
+  weeklyOvertime: readonly OvertimeRow[]
+  hasMealPenalty: boolean
+  hasShortRest: boolean
+}
+
+interface Terms {
+  prices: Prices
+  conditions: TimesheetConditions
+  agreement: Agreement
+}
+
+const priced = (kind: PayKind, hours: number, price: number, percent?: number): PayLine => ({
+  kind,
+  hours,
+  price,
+  ...(percent !== undefined && { percent }),
+  amount: roundMoney((hours * price * (percent ?? 100)) / 100),
+})
+
+const wholeDay = (kind: PayKind, price: number, percent = 100): PayLine => ({
+  kind,
+  price,
+  percent,
+  amount: roundMoney((price * percent) / 100),
+})
+
+/** What a day without work of its own pays; null for days of work. */
+function payOfOtherDay(dayType: unknown, { hours }: DayFacts, terms: Terms): PayLine[] | null {
+  const { prices, conditions } = terms
+  if (isTravelDay(dayType)) {
+    if (!hours.gross) return []
+    const rules = conditions.travelDayRules ?? defaultRateRules.travelDayRules
+    const rule = findTravelRule(hours.gross, rules)
+    const line = wholeDay('travel', prices.day, rule?.dayRatePercent)
+    return [{ ...line, hours: hours.gross, upTo: readFigure(rule?.maxHours) }]
+  }
+  if (dayType === 'OFF') return [wholeDay('off', prices.day, readFigure(conditions.offDayRatePercent) ?? 50)]
+  if (dayType === 'AZV') return [wholeDay('azv', prices.day)]
+  return ['SICK', 'VACATION', 'COMPENSATORY'].includes(String(dayType)) ? [] : null
+}
+
+function basePay({ net }: DayHours, { prices, conditions }: Terms): PayLine {
+  if (prices.isPaidByDay) return wholeDay('dayRate', prices.day)
+  const hours = conditions.guaranteedDay ? prices.standardDay : Math.min(net, prices.standardDay)
+  return priced('hours', hours, prices.plainHour)
+}
+
+/** The surcharges of overtime, each with the hours of its band. */
+const tierLines = (
+  kind: 'dailyTier' | 'weeklyTier',
+  rows: readonly OvertimeRow[],
+  { prices, agreement, conditions }: Terms,
+): PayLine[] =>
+  rows.map(({ tier, hours, surchargePercent, amount }) => {
+    const band = agreement.overtimeTiers?.[kind === 'dailyTier' ? 'daily' : 'weekly']?.[tier - 1]
+    const price = conditions.flatRate ? 0 : prices.hour
+    return {
+      kind,
+      hours,
+      price,
+      percent: surchargePercent,
+      amount,
+      from: band?.afterHours,
+      upTo: band?.upToHours,
+    }
+  })
+
+/** Of Saturday, Sunday, sixth day and public holiday only the highest is paid. */
+function surchargeOfTheDay(
+  date: string,
+  facts: DayFacts,
+  { prices, conditions, agreement }: Terms,
+): PayLine[] {
+  const { net, overtime } = facts.hours
+  const weekday = weekdayOf(dayNumber(date))
+  const percentOf = (percent: unknown, isPaid: boolean) => (isPaid && readFigure(percent)) || 0
+  const lines = [
+    priced(
+      'sunday',
+      net,
+      prices.hour,
+      percentOf(agreement.sundaySurchargePercent, weekday === 0 && conditions.sundaySurcharge !== false),
+    ),
+    priced('sixthDay', net, prices.hour, percentOf(agreement.sixthDaySurchargePercent, facts.isSixthDay)),
+    priced(
+      'saturday',
+      net,
+      prices.hour,
+      percentOf(agreement.saturdaySurchargePercent, weekday === 6 && conditions.saturdaySurcharge !== false),
+    ),
+  ]
+  if (facts.isHoliday && conditions.holidaySurcharge !== false) {
+    const percent = readFigure(agreement.holidaySurchargePercent) ?? 0
+    const amount = holidaySurchargeAmount(
+      net,
+      overtime,
+      facts.night,
+      prices.hour,
+      percent,
+      agreement,
+      facts.nightOvertime,
+    )
+    lines.unshift({ kind: 'holiday', hours: net, price: prices.hour, percent, amount })
+  }
+  const highest = lines.reduce((best, line) => (line.amount > best.amount ? line : best))
+  return highest.amount > 0 ? [highest] : []
+}
+
+function nightLines({ night, nightOvertime }: DayFacts, { prices, agreement }: Terms): PayLine[] {
+  const bands = agreement.nightOvertimeTiers ?? []
+  const late = bands.length ? nightOvertime : 0
+  const percent = readFigure(agreement.nightSurchargePercent) ?? 0
+  const plain = night > late && percent ? [priced('night', night - late, prices.hour, percent)] : []
+  const overtime = tierRows(bands, 0, late, prices.hour).map((row) => ({
+    kind: 'nightOvertime' as const,
+    hours: row.hours,
+    price: prices.hour,
+    percent: row.surchargePercent,
+    amount: row.amount,
+  }))
+  return [...plain, ...overtime]
+}
+
+/** The surcharges of one day's own overtime. */
+export function dailyOvertimeRows(
+  { overtime }: DayHours,
+  { prices, conditions, agreement }: Terms,
+): OvertimeRow[] {
+  if (!overtime || !hasOvertimeSurcharge(conditions)) return []
+  const price = conditions.flatRate ? 0 : prices.hour
+  return tierRows(agreement.overtimeTiers?.daily ?? [], 0, prices.standardDay + overtime, price)
+}
+
+/** Everything that a day pays, line by line, in the order in which people read it. */
+export function payLinesOf(entry: TimeEntry, facts: DayFacts, terms: Terms): PayLine[] {
+  const other = payOfOtherDay(entry.dayType, facts, terms)
+  if (other) return other
+  const { hours } = facts
+  if (!hours.gross) return []
+  const { prices, conditions } = terms
+  const lines = [basePay(hours, terms)]
+  if (!conditions.flatRate) {
+    if (hours.overtime) lines.push(priced('overtime', hours.overtime, prices.hour))
+    if (hours.beyondCap) lines.push(priced('beyondCap', hours.beyondCap, prices.hour))
+  }
+  lines.push(...tierLines('dailyTier', dailyOvertimeRows(hours, terms), terms))
+  lines.push(...tierLines('weeklyTier', facts.weeklyOvertime, terms))
+  if (conditions.autoSurcharges !== false) {
+    lines.push(...surchargeOfTheDay(entry.date, facts, terms))
+    if (conditions.nightSurcharge !== false) lines.push(...nightLines(facts, terms))
+  }
+  if (facts.hasMealPenalty) lines.push(wholeDay('mealPenalty', prices.hour))
+  const shortRest = readFigure(conditions.turnaroundPenaltyCost) ?? 0
+  if (facts.hasShortRest && shortRest) lines.push(wholeDay('shortRest', shortRest))
+  return lines
+}

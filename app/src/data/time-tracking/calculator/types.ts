@@ -1,0 +1,76 @@
+import type { TimeEntry } from '@/data/records/timeEntries'
+
+/** Hours of overtime that fall into one band; the surcharge alone, as their plain price is paid besides. */
+export interface OvertimeRow {
+  /** Place of the band, from 1. */
+  tier: number
+  hours: number
+  surchargePercent: number
+  amount: number
+}
+
+export type PayKind =
+  | 'dayRate'
+  | 'hours'
+  | 'travel'
+  | 'off'
+  | 'azv'
+  | 'overtime'
+  | 'beyondCap'
+  | 'dailyTier'
+  | 'weeklyTier'
+  | 'night'
+  | 'nightOvertime'
+  | 'saturday'
+  | 'sunday'
+  | 'sixthDay'
+  | 'holiday'
+  | 'mealPenalty'
+  | 'shortRest'
+
+/** One amount of a day's pay, with what it is made of. */
+export interface PayLine {
+  kind: PayKind
+  amount: number
+  hours?: number
+  /** Of an hour, or of a whole day. */
+  price?: number
+  percent?: number
+  /** The hours after which the band of overtime, or the step of a travel day, begins and ends. */
+  from?: number
+  upTo?: number | null
+}
+
+export interface Surcharges {
+  dailyOT: OvertimeRow[]
+  weeklyOT: OvertimeRow[]
+  night: number
+  saturday: number
+  sunday: number
+  sixthDay: number
+  holiday: number
+}
+
+/** A day with what the rules of its timesheet make of it. */
+export interface ComputedEntry extends TimeEntry {
+  grossHours: number
+  netHours: number
+  overtimeHours: number
+  surcharges: Surcharges
+  nightHours: number
+  sundayHours: number
+  holidayHours: number
+  /** What the work pays, without per diem, kilometres and gear. */
+  totalEarnings: number
+  payLines: readonly PayLine[]
+  /** Minutes without work between the first and the last. */
+  breakMinutes: number
+  hasTurnaroundViolation: boolean
+  /** Hours since the last wrap, where the day before has one. */
+  restHours: number | null
+  hasMealPenalty: boolean
+  hasMaxHoursViolation: boolean
+}
+
+/** Whether a day has been computed; what nobody could price passes as it was stored. */
+export const isComputed = (entry: TimeEntry): entry is ComputedEntry => 'payLines' in entry

@@ -1,0 +1,51 @@
+import type { Agreement } from '@/data/records/customAgreements'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { roundMoney } from '@/shared/utils/money'
+import { breakMinutesOf, spanMinutes } from './calculator/breaks'
+import { pricesOf } from './calculator/payRates'
+import { hasTimes, isTravelDay } from './dayTypes'
+import { readFigure } from './rateRules'
+
+/** The hours of a computed day as submitted timesheets show them: plain, first, second and all further overtime. */
+export function splitOvertimeHours(entry: Pick<TimeEntry, 'netHours' | 'surcharges'>) {
+  const { dailyOT, weeklyOT } = entry.surcharges ?? {}
+  const hours = [...(dailyOT ?? []), ...(weeklyOT ?? [])].map((row) => readFigure(row?.hours) ?? 0)
+  const [overtime1 = 0, overtime2 = 0, ...further] = hours.map((value) => roundMoney(value))
+  const overtime3 = roundMoney(further.reduce((sum, value) => sum + value, 0))
+  const net = readFigure(entry.netHours) ?? 0
+  return {
+    workHours: roundMoney(Math.max(0, net - overtime1 - overtime2 - overtime3)),
+    overtime1,
+    overtime2,
+    overtime3,
+  }
+}
+
+/** How much of a day's pay is the plain price of its overtime. */
+export function computeOvertimeSplitBase(
+  entry: TimeEntry,
+  { rate, conditions = {} }: TimesheetProject,
+  agreement: Agreement | null | undefined,
+): { overtimeBase: number; hourlyRate: number; shouldSplit: boolean } {
+  const overtime = readFigure(entry.overtimeHours) ?? 0
+  const isPaid = !isTravelDay(entry.dayType) && !conditions.flatRate && overtime > 0 && agreement
+  const hourlyRate = isPaid ? pricesOf(rate, agreement, conditions.hourlyRateOverride).hour : 0
+  return { overtimeBase: roundMoney(overtime * hourlyRate), hourlyRate, shouldSplit: hourlyRate > 0 }
+}
+
+/** The overtime of a year as it counts against the most that an agreement allows. */
+export function sumYearlyOvertime(
+  entries: readonly TimeEntry[],
+  { conditions = {} }: TimesheetProject,
+  { maxOvertimePerYear, standardDailyHours }: Agreement,
+): number {
+  if (!maxOvertimePerYear || !Array.isArray(entries)) return 0
+  const standard = standardDailyHours || 10
+  return (entries as readonly TimeEntry[]).reduce((sum, entry) => {
+    if (entry.deleted || !hasTimes(entry.dayType)) return sum
+    const span = spanMinutes(entry.callTime, entry.wrapTime)
+    const net = (span - breakMinutesOf(entry, span, conditions.breakDeduction)) / 60
+    return sum + Math.max(0, net - standard)
+  }, 0)
+}
