@@ -24,7 +24,7 @@ const category = (name: string, items: string[], more: Partial<Category> = {}): 
 
 it('answers an empty state for nothing, and the very same state when nothing needs a change', () => {
   expect(migratePayload(null)).toEqual(createEmptyState())
-  expect(STORAGE_VERSION).toBe(251)
+  expect(STORAGE_VERSION).toBe(253)
   const state = migratePayload(
     stateWith({
       projects: [

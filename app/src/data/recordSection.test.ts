@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
+import { mapReferences } from './mapReferences'
 import { recordList } from './recordKind'
 import { type RecordSection, readSections, referencesOf } from './recordSection'
 import { projects } from './records/projects'
-import { mapReferences } from './storage-service/contactReferences'
 
 const sections: RecordSection[] = [
   { field: 'budget', read: (stored) => ({ lines: [], ...(stored as object) }) },

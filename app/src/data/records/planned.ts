@@ -34,7 +34,7 @@ export const planned = [
   ...['projectDocuments', 'sharedDocuments'].map(list),
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
-  ...['crewAvailabilityNotes', 'timeEntryVersions', 'gearUsageEvents'].map(list),
+  ...['timeEntryVersions', 'gearUsageEvents'].map(list),
   ...['projectMembers', 'contracts', 'pdfWorkflows', 'folderTemplates'].map(list),
   ...['damageReports'].map(sensitiveList),
   ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),
@@ -46,7 +46,6 @@ export const planned = [
       restore: (records, read, reason) => guardCashBookEntries(records, reason, read),
     },
   }),
-  list('shareSettings'),
   ...['dashboardWidgetPrefs', 'dofPresets'].map((key) => singleRecord(key)),
   separateRecord('connectionRequests'),
   separateRecord('connections'),

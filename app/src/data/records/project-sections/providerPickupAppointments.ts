@@ -21,10 +21,12 @@ export interface ProviderPickupAppointment {
   sentVia?: 'server' | 'mailto'
 }
 
+/** By the id of the provider; that of a crew member is "__crew_", their id and "__". */
+export type ProviderAppointments = Readonly<Record<string, ProviderPickupAppointment>>
+
 declare module '@/types/project' {
   interface ProjectSections {
-    /** By the provider's id; that of a crew member is "__crew_", their id and "__". */
-    providerPickupAppointments?: Readonly<Record<string, ProviderPickupAppointment>>
+    providerPickupAppointments?: ProviderAppointments
   }
 }
 

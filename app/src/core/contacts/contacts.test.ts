@@ -1,0 +1,63 @@
+import { expect, it } from 'vitest'
+import { createProject, findProject } from '@/core/projects'
+import { getRecords, takeBack } from '@/core/records'
+import { planContactDedupe } from '@/data/contacts'
+import { contacts } from '@/data/records/contacts'
+import { projects } from '@/data/records/projects'
+import { addContact, findContactUses, getContacts, mergeContacts, updateContact } from '.'
+
+const without = (field: string) => (record: object) => Object.entries(record).filter(([key]) => key !== field)
+
+it('merges contacts wherever they are named, and leaves everything as it was when that is taken back', () => {
+  const stays = addContact({ name: 'Ida Falk', email: 'ida@falk.de', phone: '0171 1234567' })
+  const goes = addContact({ name: 'Falk Ida', email: 'ida@falk.de' })
+  const { id } = createProject({
+    crew: [{ id: 'row', contactId: goes.id, name: 'Ida' }],
+    productionContactId: goes.id,
+    categories: [
+      {
+        id: 'k',
+        name: 'Camera',
+        items: [
+          {
+            id: 'i',
+            name: 'Bag',
+            quantity: 1,
+            providerAssignments: [
+              { id: 'x', type: 'crewmember', crewMemberId: goes.id },
+              { id: 'y', type: 'crewmember', crewMemberId: 'row' },
+            ],
+          },
+        ],
+      },
+    ],
+  })
+  const before = {
+    people: getRecords(contacts).map(without('updated_at')),
+    projects: getRecords(projects).map(without('lastEdited')),
+  }
+  const changes = mergeContacts(planContactDedupe(getContacts()))
+  expect(getContacts().map((contact) => contact.id)).toEqual([stays.id])
+  expect(findProject(id)).toMatchObject({ productionContactId: stays.id, crew: [{ contactId: stays.id }] })
+  const assignments = findProject(id)?.categories[0]?.items[0]?.providerAssignments
+  expect(assignments?.map(({ crewMemberId }) => crewMemberId)).toEqual([stays.id, 'row'])
+  expect(findContactUses([stays.id]).projects).toHaveLength(1)
+
+  takeBack(changes)
+  expect({
+    people: getRecords(contacts).map(without('updated_at')),
+    projects: getRecords(projects).map(without('lastEdited')),
+  }).toEqual(before)
+})
+
+it('renames a company at the people who work there, and people on their projects', () => {
+  const company = addContact({ name: 'Deichlicht', type: 'company' })
+  const bosse = addContact({ name: 'Bosse', company: 'deichlicht' })
+  const { id } = createProject({ crew: [{ id: 'row', contactId: bosse.id, name: 'Bosse' }] })
+  updateContact(company.id, { name: 'Deichlicht GmbH' })
+  const changes = updateContact(bosse.id, { name: 'Bosse Hinrichsen' })
+  expect(getContacts().find((contact) => contact.id === bosse.id)?.company).toBe('Deichlicht GmbH')
+  expect(findProject(id)?.crew?.[0]?.name).toBe('Bosse Hinrichsen')
+  takeBack(changes)
+  expect(findProject(id)?.crew?.[0]?.name).toBe('Bosse')
+})

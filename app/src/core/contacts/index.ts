@@ -1,0 +1,10 @@
+export {
+  addContact,
+  type ContactUses,
+  deleteContacts,
+  findContactUses,
+  mergeContacts,
+  updateContact,
+  updateContacts,
+} from './contactStore'
+export { getContacts, useContact, useContacts } from './readContacts'

@@ -1,0 +1,205 @@
+import type { Locale, Translate } from '@/i18n'
+
+/** In the order of filters, role lists and papers. The keys are stored in contacts and crews. */
+export const CREW_DEPARTMENT_ORDER = [
+  'camera',
+  'grip',
+  'light',
+  'sound',
+  'production',
+  'art',
+  'hmu',
+  'post',
+] as const
+
+export type CrewDepartment = (typeof CREW_DEPARTMENT_ORDER)[number]
+
+/** The usual roles of each department, in English and in German. */
+export const crewRolesByDepartment: Readonly<Record<CrewDepartment, readonly (readonly [string, string])[]>> =
+  {
+    camera: [
+      ['Director of photography', 'Kamera (DoP)'],
+      ['Camera operator', 'Operator'],
+      ['1st AC', '1. Kameraassistenz'],
+      ['2nd AC', '2. Kameraassistenz'],
+      ['DIT', 'DIT'],
+      ['Video operator', 'Video-Operator'],
+      ['Steadicam operator', 'Steadicam-Operator'],
+      ['Drone operator', 'Drohnen-Operator'],
+      ['Camera trainee', 'Kamera-Praktikum'],
+      ['Still photographer', 'Standfotografie'],
+    ],
+    grip: [
+      ['Key grip', 'Key Grip'],
+      ['Best boy grip', 'Best Boy Grip'],
+      ['Dolly grip', 'Dolly Grip'],
+      ['Grip', 'Kamerabühne'],
+    ],
+    light: [
+      ['Gaffer', 'Oberbeleuchtung'],
+      ['Best boy', 'Best Boy'],
+      ['Electrician', 'Beleuchtung'],
+      ['Rigging gaffer', 'Rigging Gaffer'],
+      ['Lighting desk operator', 'Lichtpult'],
+    ],
+    sound: [
+      ['Sound mixer', 'Tonmeister'],
+      ['Boom operator', 'Tonassistenz'],
+    ],
+    production: [
+      ['Director', 'Regie'],
+      ['1st AD', '1. Regieassistenz'],
+      ['2nd AD', '2. Regieassistenz'],
+      ['Script supervisor', 'Script/Continuity'],
+      ['Producer', 'Produzent'],
+      ['Line producer', 'Herstellungsleitung'],
+      ['Production manager', 'Produktionsleitung'],
+      ['Production coordinator', 'Produktionskoordination'],
+      ['Location manager', 'Motivaufnahmeleitung'],
+      ['Set manager', 'Set-Aufnahmeleitung'],
+      ['Runner', 'Set Runner'],
+      ['Driver', 'Fahrer'],
+      ['Set medic', 'Set-Sanitäter'],
+      ['Caterer', 'Catering'],
+    ],
+    art: [
+      ['Production designer', 'Szenenbild'],
+      ['Art director', 'Art Direction'],
+      ['Set decorator', 'Außenrequisite'],
+      ['Props', 'Innenrequisite'],
+      ['Construction', 'Baubühne'],
+    ],
+    hmu: [
+      ['Make-up artist', 'Maskenbild'],
+      ['Hair stylist', 'Hairstyling'],
+      ['Costume designer', 'Kostümbild'],
+      ['Wardrobe', 'Garderobe'],
+    ],
+    post: [
+      ['Editor', 'Schnitt'],
+      ['Assistant editor', 'Schnittassistenz'],
+      ['Colorist', 'Colorgrading'],
+      ['Sound designer', 'Sounddesign'],
+      ['VFX supervisor', 'VFX-Supervisor'],
+    ],
+  }
+
+/** Other words for roles and departments, as older data, other programs and people write them. */
+export const CREW_ROLE_ALIASES: Readonly<Record<CrewDepartment, readonly string[]>> = {
+  camera: [
+    ...['camera', 'kamera', 'dop', 'dp', 'cinematographer', 'bildgestaltung', 'focus puller', 'first ac'],
+    ...['second ac', 'clapper loader', 'loader', 'schärfe', 'kameramann', 'kamerafrau', 'data wrangler'],
+    ...['materialassistenz', 'vtr', 'gimbal operator', 'gimbal', 'steadicam', 'photographer', 'fotograf'],
+    ...['kameraassistenz', 'kameraassistent', 'kameraassistentin', 'camera assistant'],
+  ],
+  grip: ['dolly', 'crane', 'kran', 'kamerabühne', 'bühne'],
+  light: [
+    ...['light', 'lighting', 'licht', 'electric', 'spark', 'oberbeleuchter', 'beleuchter', 'beleuchterin'],
+    ...['genny operator', 'generator operator', 'lichttechnik', 'rigger'],
+  ],
+  sound: ['ton', 'audio', 'sound recordist', 'tonmann', 'tontechnik', 'tonassistent'],
+  production: [
+    ...[
+      'produktion',
+      'direction',
+      'regieassistenz',
+      'assistant director',
+      'continuity',
+      'script',
+      'locations',
+    ],
+    ...['aufnahmeleitung', 'producerin', 'produzentin', 'unit manager', 'production assistant', 'accountant'],
+    ...['transport', 'catering', 'casting', 'safety', 'medic', 'executive producer', 'regisseur'],
+  ],
+  art: [
+    'art department',
+    'ausstattung',
+    'requisite',
+    'set dresser',
+    'set dressing',
+    'scenic',
+    'property master',
+  ],
+  hmu: [
+    'hmu & costume',
+    'hair & make-up',
+    'make-up',
+    'makeup',
+    'maske',
+    'kostüm',
+    'costume',
+    'stylist',
+    'hair',
+  ],
+  post: ['post production', 'postproduktion', 'cutter', 'cutterin', 'colourist', 'grading', 'vfx', 'editing'],
+}
+
+const plain = (text: string) =>
+  text
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}&]+/gu, ' ')
+    .trim()
+
+const departmentByWord = new Map(
+  CREW_DEPARTMENT_ORDER.flatMap((department) =>
+    [department, ...CREW_ROLE_ALIASES[department], ...crewRolesByDepartment[department].flat()].map(
+      (word): [string, CrewDepartment] => [plain(word), department],
+    ),
+  ),
+)
+/** The longest first: "sound designer" before "sound". */
+const words = [...departmentByWord].sort(([a], [b]) => b.length - a.length)
+const known = new Map<string, CrewDepartment | undefined>()
+
+/** The department of a role, or of a department as somebody wrote it; also of "B-cam 1st AC". */
+export function roleToDepartment(role: string | null | undefined): CrewDepartment | undefined {
+  const text = plain(role ?? '')
+  if (!text) return undefined
+  if (!known.has(text)) {
+    const found = departmentByWord.get(text) ?? words.find(([word]) => ` ${text} `.includes(` ${word} `))?.[1]
+    known.set(text, found)
+  }
+  return known.get(text)
+}
+
+/** Where somebody belongs: by the department that they were given, else by their role. */
+export const departmentOfPerson = ({
+  department,
+  defaultRole,
+  role,
+  roles,
+}: {
+  department?: string
+  defaultRole?: string
+  role?: string
+  roles?: readonly string[]
+}): CrewDepartment | undefined =>
+  roleToDepartment(department) ?? roleToDepartment(defaultRole || role || roles?.[0])
+
+/** The usual roles in the order of their departments; of one department alone where it is named. */
+export function rolesToOffer(locale: Locale, department?: CrewDepartment): string[] {
+  const departments = department ? [department] : CREW_DEPARTMENT_ORDER
+  const language = locale === 'de' ? 1 : 0
+  return departments.flatMap((key) => crewRolesByDepartment[key].map((names) => names[language]))
+}
+
+export function departmentLabel(t: Translate, department: CrewDepartment): string {
+  switch (department) {
+    case 'camera':
+      return t('contacts.department.camera', 'Camera')
+    case 'grip':
+      return t('contacts.department.grip', 'Grip')
+    case 'light':
+      return t('contacts.department.light', 'Light')
+    case 'sound':
+      return t('contacts.department.sound', 'Sound')
+    case 'production':
+      return t('contacts.department.production', 'Production')
+    case 'art':
+      return t('contacts.department.art', 'Art')
+    case 'hmu':
+      return t('contacts.department.hmu', 'HMU & Costume')
+    case 'post':
+      return t('contacts.department.post', 'Post Production')
+  }
+}

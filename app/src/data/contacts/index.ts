@@ -1,0 +1,36 @@
+export {
+  applyCrewDedupe,
+  type CrewDedupeOp,
+  planCrewDedupe,
+  remapCrewPickupAppointments,
+} from './crewDedupe'
+export { crewIdentityKey, mergeCrewRecords } from './crewIdentity'
+export {
+  buildMergedContactResolver,
+  chooseSurvivorContact,
+  type DedupePlan,
+  mergeContactFields,
+  planContactDedupe,
+  withoutMerged,
+} from './merge'
+export {
+  emailsOf,
+  isCompany,
+  phoneKey,
+  phonesOf,
+  plainEmail,
+  plainName,
+  rolesOf,
+  shownRole,
+  withReach,
+} from './people'
+export { buildProfileContact } from './profileContact'
+export { autoLinkCrewToContacts, contactIdsReferencedByProject, withContactEdit } from './projectLinks'
+export {
+  contactMatchReasons,
+  contactSimilarity,
+  type DuplicatePair,
+  findDuplicateContacts,
+  findDuplicatesInSteps,
+  type MatchReason,
+} from './similarity'

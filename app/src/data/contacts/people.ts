@@ -1,0 +1,44 @@
+import type { Contact } from '@/data/records/contacts'
+
+type Reachable = Pick<Contact, 'email' | 'emails' | 'phone' | 'phones'>
+
+const filled = (entries: readonly (string | undefined)[]): string[] =>
+  entries.filter((entry): entry is string => Boolean(entry?.trim()))
+
+/** A list that is there counts alone, also an empty one. */
+export const emailsOf = ({ emails, email }: Reachable): string[] => filled(emails ?? [email])
+export const phonesOf = ({ phones, phone }: Reachable): string[] => filled(phones ?? [phone])
+
+export const isCompany = ({ type }: Pick<Contact, 'type'>): boolean =>
+  type === 'company' || type === 'production_company'
+
+export const rolesOf = ({ roles, role }: Pick<Contact, 'role' | 'roles'>): string[] =>
+  filled(roles?.length ? roles : [role])
+
+/** What lists show of somebody's work. */
+export const shownRole = (contact: Pick<Contact, 'role' | 'roles' | 'defaultRole'>): string =>
+  contact.defaultRole || contact.role || contact.roles?.[0] || ''
+
+/** The form in which names are compared: case and blanks make no other person. */
+export const plainName = (name: unknown): string =>
+  typeof name === 'string' ? name.trim().replace(/\s+/g, ' ').toLowerCase() : ''
+
+export const plainEmail = (email: unknown): string =>
+  typeof email === 'string' ? email.trim().toLowerCase() : ''
+
+/**
+ * What two ways to write a number have in common: "+49 (0)171 39200 31" and "0171 3920031" are one. Empty for extensions,
+ * which tell nobody apart.
+ */
+export function phoneKey(phone: unknown): string {
+  const digits = typeof phone === 'string' ? phone.replace(/\D/g, '') : ''
+  return digits.length < 6 ? '' : digits.slice(-9)
+}
+
+/** The list with its first entry beside it, where older readers look for it. */
+export const withReach = (emails: readonly string[], phones: readonly string[]) => ({
+  emails: filled(emails),
+  email: filled(emails)[0] ?? '',
+  phones: filled(phones),
+  phone: filled(phones)[0] ?? '',
+})

@@ -1,0 +1,115 @@
+import type { Contact } from '@/data/records/contacts'
+import { emailsOf, phoneKey, phonesOf, plainEmail, plainName } from './people'
+
+/** What is compared of a contact, prepared once: 2,000 contacts have two million pairs. */
+interface Traits {
+  name: string
+  words: ReadonlySet<string>
+  emails: readonly string[]
+  domains: readonly string[]
+  phones: readonly string[]
+}
+
+const known = new WeakMap<Contact, Traits>()
+const digitsOf = (phone: string) => phone.replace(/\D/g, '')
+
+function traitsOf(contact: Contact): Traits {
+  let traits = known.get(contact)
+  if (!traits) {
+    const name = plainName(contact.name)
+    const emails = emailsOf(contact).map(plainEmail)
+    traits = {
+      name,
+      words: new Set(name.split(' ')),
+      emails,
+      domains: emails.map((email) => email.split('@')[1] ?? '').filter(Boolean),
+      phones: phonesOf(contact).map((phone) => phoneKey(phone) || digitsOf(phone)),
+    }
+    known.set(contact, traits)
+  }
+  return traits
+}
+
+const shares = (a: readonly string[], b: readonly string[]) => a.some((entry) => b.includes(entry))
+
+function compareNames(a: Traits, b: Traits): number {
+  if (a.name === b.name) return 1
+  if (a.name.includes(b.name) || b.name.includes(a.name)) return 0.8
+  let shared = 0
+  for (const word of a.words) if (b.words.has(word)) shared++
+  return shared / (a.words.size + b.words.size - shared)
+}
+
+function compare(a: Traits, b: Traits): number {
+  let sum = 0
+  let signals = 0
+  if (a.name && b.name) {
+    sum += compareNames(a, b)
+    signals++
+  }
+  if (a.emails.length && b.emails.length) {
+    sum += shares(a.emails, b.emails) ? 1 : shares(a.domains, b.domains) ? 0.3 : 0
+    signals++
+  }
+  if (a.phones.length && b.phones.length) {
+    sum += a.phones.some((phone) => phoneKey(phone) && b.phones.includes(phone)) ? 1 : 0
+    signals++
+  }
+  return signals ? sum / signals : 0
+}
+
+/** From 0 to 1: the mean of what both tell of themselves, out of name, addresses and numbers. */
+export const contactSimilarity = (a: Contact | undefined, b: Contact | undefined): number =>
+  a && b ? compare(traitsOf(a), traitsOf(b)) : 0
+
+export type MatchReason = 'sameName' | 'similarName' | 'sameEmail' | 'samePhone'
+
+export function contactMatchReasons(a: Contact, b: Contact): MatchReason[] {
+  const [one, other] = [traitsOf(a), traitsOf(b)]
+  const hasNames = Boolean(one.name && other.name)
+  const reasons: (MatchReason | false)[] = [
+    hasNames && one.name === other.name && 'sameName',
+    hasNames &&
+      one.name !== other.name &&
+      (one.name.includes(other.name) || other.name.includes(one.name)) &&
+      'similarName',
+    shares(one.emails, other.emails) && 'sameEmail',
+    shares(one.phones.filter(Boolean), other.phones) && 'samePhone',
+  ]
+  return reasons.filter((reason) => reason !== false)
+}
+
+export interface DuplicatePair {
+  contactA: Contact
+  contactB: Contact
+  similarity: number
+  reasons: MatchReason[]
+}
+
+/** Compares a row of pairs at each step, so that a page can go on in between; ends with the likely doubles. */
+export function* findDuplicatesInSteps(
+  contacts: readonly Contact[],
+  threshold = 0.7,
+): Generator<void, DuplicatePair[]> {
+  const pairs: DuplicatePair[] = []
+  const traits = contacts.map(traitsOf)
+  for (const [index, one] of traits.entries()) {
+    for (let next = index + 1; next < traits.length; next++) {
+      const similarity = compare(one, traits[next] as Traits)
+      if (similarity < threshold) continue
+      const [contactA, contactB] = [contacts[index] as Contact, contacts[next] as Contact]
+      if (contactA.id === contactB.id) continue
+      pairs.push({ contactA, contactB, similarity, reasons: contactMatchReasons(contactA, contactB) })
+    }
+    yield
+  }
+  return pairs.sort((a, b) => b.similarity - a.similarity)
+}
+
+export function findDuplicateContacts(contacts: readonly Contact[], threshold?: number): DuplicatePair[] {
+  const search = findDuplicatesInSteps(contacts, threshold)
+  for (;;) {
+    const { done, value } = search.next()
+    if (done) return value
+  }
+}

@@ -1,0 +1,13 @@
+import type { AppState } from '@/types'
+import { applyCrewDedupe, planCrewDedupe } from '../contacts/crewDedupe'
+import { list, mapList } from '../normalizers/shape'
+import type { Migration } from './index'
+
+/** Crews once got some people twice, as when a project was shared back and forth. */
+export const migrateProjectCrewDedupe = (state: AppState): Partial<AppState> => ({
+  projects: mapList(list(state.projects), (project) =>
+    applyCrewDedupe(project, planCrewDedupe(project?.crew)),
+  ),
+})
+
+export default { version: 253, migrate: migrateProjectCrewDedupe } satisfies Migration
