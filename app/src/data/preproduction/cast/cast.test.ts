@@ -1,0 +1,98 @@
+import { describe, expect, it } from 'vitest'
+import type { Character } from '@/data/records/characters'
+import { computeCastAvailability } from './castAvailability'
+import { buildCastEmailRows, buildCastMailtoUrl, formatCastEmailList } from './castEmails'
+import { readCharacterDraft } from './character'
+import { planCastFromScript, suggestCharacters } from './characterCues'
+
+const role = (id: string, fields: Partial<Character> = {}): Character => ({
+  id,
+  project_id: 'p',
+  name: id,
+  ...fields,
+})
+
+it('judges an actor by the shooting days', () => {
+  const away = role('a', { availability: [{ from: '2027-03-02', to: '2027-03-03', status: 'unavailable' }] })
+  const status = (...days: string[]) => computeCastAvailability(away, days).status
+  expect([
+    status(),
+    status('2027-03-01'),
+    status('2027-03-01', '2027-03-02'),
+    status('2027-03-02', '2027-03-03'),
+  ]).toEqual(['UNKNOWN', 'AVAILABLE', 'PARTIAL', 'UNAVAILABLE'])
+})
+
+describe('mail to the cast', () => {
+  it('writes to each actor once and names who has no address', () => {
+    const cast = [
+      role('Ada', { actor: 'Jo "J" Lee', email: ' jo@example.org ' }),
+      role('Bea', { email: 'JO@example.org' }),
+      role('Cem', { email: 'nobody' }),
+    ]
+    const { rows, missing } = buildCastEmailRows(cast, new Map([['Ada', { status: 'PARTIAL' }]]))
+    expect(rows).toEqual([
+      { id: 'Ada', name: 'Ada', actor: 'Jo "J" Lee', email: 'jo@example.org', status: 'PARTIAL' },
+    ])
+    expect(missing).toEqual([{ id: 'Cem', name: 'Cem', actor: '', status: 'UNKNOWN' }])
+    expect(formatCastEmailList(rows, 'named')).toBe('Jo "J" Lee <jo@example.org>')
+    expect(formatCastEmailList(rows, 'csv')).toBe(
+      'Character,Actor,Email\n"Ada","Jo ""J"" Lee","jo@example.org"',
+    )
+  })
+
+  it('lets no address add recipients or fields', () => {
+    const rows = [{ email: 'a?bcc=x&y@example.org' }, { email: 'b+c@example.org' }]
+    expect(buildCastMailtoUrl(rows, { subject: 'Käse & Co', selfAddress: 'me@example.org' })).toBe(
+      'mailto:me@example.org?bcc=a%3Fbcc%3Dx%26y@example.org,b+c@example.org&subject=K%C3%A4se%20%26%20Co',
+    )
+    expect(buildCastMailtoUrl([{ email: 'b@example.org' }], { field: 'to' })).toBe('mailto:b@example.org')
+    expect(buildCastMailtoUrl([{ email: 'none' }], { subject: 'x' })).toBe('')
+  })
+})
+
+it('makes the cast of those who speak in the script, once', () => {
+  const scenes = [
+    {
+      id: '1',
+      heading: '',
+      body_text: '<div>MARY ANN (V.O.)</div><div>Hello.</div>',
+      characters: ['TOM'],
+      name: 'The shadow',
+    },
+    { id: '2', heading: '', body_text: '<div>TOM</div><div>No.</div><div>SHADOW</div><div>Yes.</div>' },
+  ]
+  const tom = role('t', { name: 'Tom' })
+  expect(suggestCharacters(scenes, [tom])).toEqual(['MARY ANN'])
+  const plan = planCastFromScript(scenes, [tom])
+  expect(plan.missing.map(({ name }) => name)).toEqual(['Mary Ann', 'Shadow'])
+  const links = plan.linksOf((cue) => cue)
+  expect(links.map(({ cast_ids }) => cast_ids)).toEqual([
+    ['t', 'MARY ANN'],
+    ['t', 'SHADOW'],
+  ])
+  const linked = links.map(({ scene, cast_ids }) => ({ ...scene, cast_ids }))
+  const cast = [tom, role('MARY ANN'), role('SHADOW')]
+  expect(planCastFromScript(linked, cast).missing).toEqual([])
+  expect(planCastFromScript(linked, cast).linksOf(() => undefined)).toEqual([])
+})
+
+it('stores a typed character in order', () => {
+  expect(readCharacterDraft({ name: '  ' })).toBeNull()
+  expect(
+    readCharacterDraft({
+      name: ' Ada ',
+      availability: [
+        { from: '2027-03-05', to: '2027-03-01', status: 'unavailable', reason: ' theatre ' },
+        { from: '2027-03-05', to: '', status: 'unavailable' },
+      ],
+      measurements: { shoes: ' 38 ', hat: '' },
+      correspondence: [{ notes: ' ' }, { subject: 'Offer' }],
+    }),
+  ).toMatchObject({
+    name: 'Ada',
+    availability: [{ from: '2027-03-01', to: '2027-03-05', reason: 'theatre' }],
+    measurements: { shoes: '38' },
+    correspondence: [{ type: 'email', subject: 'Offer' }],
+  })
+})

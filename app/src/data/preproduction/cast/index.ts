@@ -1,0 +1,10 @@
+export {
+  type CastAvailability,
+  type CastRoster,
+  type CastStatus,
+  computeCastAvailability,
+  summarizeCast,
+} from './castAvailability'
+export * from './castEmails'
+export { type CharacterDraft, readCharacterDraft } from './character'
+export { extractCharacterCues, planCastFromScript, suggestCharacters } from './characterCues'

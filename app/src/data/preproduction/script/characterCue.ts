@@ -1,0 +1,80 @@
+const capital = /\p{Lu}/u
+const small = /\p{Ll}/u
+const nameOnly = /^[\p{Lu}\p{M}\d\s.'’-]+$/u
+const capitalsOnly = /^[\p{Lu}\p{M}\d\s.'’()-]+$/u
+const headings = [
+  ...['INT', 'EXT', 'EST', 'I/E', 'INNEN', 'AUSSEN', 'FADE', 'CUT', 'DISSOLVE', 'SMASH CUT', 'MATCH CUT'],
+  ...['JUMP CUT', 'WIPE', 'BACK TO', 'INTERCUT', 'ANGLE ON', 'CLOSE ON', 'POV', 'INSERT', 'SUPER', 'TITLE'],
+  ...[
+    'SCHNITT',
+    'BLENDE',
+    'ÜBERBLENDUNG',
+    'ABBLENDE',
+    'AUFBLENDE',
+    'RÜCKBLENDE',
+    'EINBLENDUNG',
+    'SZENE',
+    'BILD',
+  ],
+]
+const noNames = new Set([
+  ...[
+    'THE END',
+    'END',
+    'CONTINUED',
+    'CONTINUOUS',
+    'LATER',
+    'MOMENTS LATER',
+    'SAME',
+    'DAY',
+    'NIGHT',
+    'MORNING',
+  ],
+  ...['EVENING', 'DAWN', 'DUSK', 'FLASHBACK', 'END FLASHBACK', 'MONTAGE', 'END MONTAGE', 'OMITTED', 'MORE'],
+  ...['BLACK', 'TEASER', 'PROLOGUE', 'EPILOGUE', 'CREDITS', 'OPENING CREDITS', 'END CREDITS', 'SILENCE'],
+  ...[
+    'ENDE',
+    'TAG',
+    'NACHT',
+    'MORGEN',
+    'ABEND',
+    'SPÄTER',
+    'ENTFÄLLT',
+    'PROLOG',
+    'EPILOG',
+    'ABSPANN',
+    'VORSPANN',
+  ],
+  ...['STILLE', 'SCHWARZ', 'FORTSETZUNG', 'ACT ONE', 'ACT TWO', 'ACT THREE', 'ACT FOUR', 'ACT FIVE'],
+])
+
+/** The name in a cue, without "(V.O.)" and the like. */
+export const cueName = (line: string): string =>
+  line
+    .replace(/\([^)]*\)?/g, '')
+    .replace(/\s+/g, ' ')
+    .trim()
+
+/** Whether a line names who speaks next. */
+export function isCharacterCue(line: string, nextLine?: string | null): boolean {
+  const name = cueName(line)
+  if (name.length < 2 || name.length > 35) return false
+  if (!capital.test(name) || !nameOnly.test(name) || small.test(name)) return false
+  if (/^\d+( ?\p{Lu})?$/u.test(name) || !/\p{Lu}\p{M}*\p{Lu}/u.test(name)) return false
+  if (name.split(' ').length > 4 || noNames.has(name)) return false
+  if (headings.some((word) => name === word || name.startsWith(`${word}.`) || name.startsWith(`${word} `)))
+    return false
+  if (/[:.]$/.test(line.trim())) return false
+  const next = nextLine?.trim()
+  return Boolean(next) && !(capitalsOnly.test(next as string) && !small.test(next as string))
+}
+
+/** The names of all who speak in these lines, each once. */
+export function cuesOf(lines: readonly string[]): string[] {
+  const spoken = lines.filter((line) => line.trim())
+  return [
+    ...new Set(
+      spoken.filter((line, index) => isCharacterCue(line, spoken[index + 1])).map((line) => cueName(line)),
+    ),
+  ]
+}

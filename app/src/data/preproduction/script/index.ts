@@ -1,0 +1,18 @@
+export { cueName, isCharacterCue } from './characterCue'
+export { editDistance } from './editDistance'
+export { type MergedStatus, mergeReimportedScenes, type ReconciledScene } from './mergeReimportedScenes'
+export type { ParsedScene, ParsedScript } from './parsedScript'
+export { parseScriptText } from './parsePrintedScript'
+export { planRevision, type RevisedScene, revisedFields, type ScriptRevision } from './planRevision'
+export { readScriptFile, scriptFileTypes } from './readScriptFile'
+export type { ReadOptions } from './readScriptPdf'
+export { splitHeading } from './sceneHeading'
+export { classifyScriptLine, reflowScriptLines } from './scriptLines'
+export {
+  plainLine,
+  plainScriptLines,
+  readScriptText,
+  type ScriptRun,
+  type ScriptTextLine,
+  writeScriptText,
+} from './scriptText'

@@ -1,0 +1,106 @@
+import { generateId } from '@/shared/utils/generateId'
+import { editDistance } from './editDistance'
+import { plainScriptLines } from './scriptText'
+
+export interface ComparableScene {
+  heading?: string
+  body_text?: string
+}
+
+export type MergedStatus = 'new' | 'updated' | 'unmodified'
+
+export type ReconciledScene<Scene> = Scene & { id: string; _mergedStatus: MergedStatus }
+
+const sameScene = 0.75
+
+interface Prepared {
+  heading: string
+  text: string
+  words: Map<string, number>
+  count: number
+}
+
+const tidy = (text: string) => text.replace(/\s+/g, ' ').trim()
+
+function prepare({ heading, body_text }: ComparableScene): Prepared {
+  // Line ends differ between the forms of one script, and so does its markup.
+  const text = tidy(plainScriptLines(body_text).join(' '))
+  const words = new Map<string, number>()
+  const list = text ? text.split(' ') : []
+  for (const word of list) words.set(word, (words.get(word) ?? 0) + 1)
+  return { heading: tidy(heading ?? ''), text, words, count: list.length }
+}
+
+/** Shared words, as a part of all words: 1 only for equal texts. */
+function textLikeness(first: Prepared, second: Prepared): number {
+  if (first.text === second.text) return 1
+  const total = first.count + second.count
+  const [few, many] = first.words.size < second.words.size ? [first, second] : [second, first]
+  let shared = 0
+  for (const [word, count] of few.words) shared += Math.min(count, many.words.get(word) ?? 0)
+  return Math.min(0.999, (2 * shared) / total)
+}
+
+/**
+ * Finds the scenes of a revised script again, so that shots, plans and cast stay with them: first those that are
+ * equal, then, in the script's order, those that resemble each other most.
+ */
+export function mergeReimportedScenes<Scene extends ComparableScene>(
+  incoming: readonly Scene[],
+  existing: readonly (ComparableScene & { id: string })[] = [],
+): ReconciledScene<Scene>[] {
+  const old = existing.map(prepare)
+  const fresh = incoming.map(prepare)
+  const free = new Set(existing.keys())
+  const idOf = (index: number) => existing[index]?.id as string
+  const matches = new Map<number, { id: string; isEqual: boolean }>()
+  const keyOf = ({ heading, text }: Prepared) => `${heading}\n${text}`
+  const equal = new Map<string, number[]>()
+  for (const [index, scene] of old.entries()) {
+    const key = keyOf(scene)
+    equal.set(key, [...(equal.get(key) ?? []), index])
+  }
+  for (const [position, scene] of fresh.entries()) {
+    const index = equal.get(keyOf(scene))?.shift()
+    if (index === undefined) continue
+    matches.set(position, { id: idOf(index), isEqual: true })
+    free.delete(index)
+  }
+  const headings = new Map<string, number>()
+  const headingLikeness = (first: string, second: string) => {
+    if (first === second) return 1
+    const key = `${first}\n${second}`
+    const known = headings.get(key)
+    if (known !== undefined) return known
+    const likeness = 1 - editDistance(first, second) / Math.max(first.length, second.length)
+    headings.set(key, likeness)
+    return likeness
+  }
+  for (const [position, scene] of fresh.entries()) {
+    if (matches.has(position)) continue
+    let best = -1
+    let bestScore = 0
+    for (const index of free) {
+      const other = old[index] as Prepared
+      const longest = scene.count + other.count
+      // The shorter text can't share more words than it has: most pairs are settled by their length alone.
+      const limit = longest ? (2 * Math.min(scene.count, other.count)) / longest : 1
+      if (limit * 0.6 + 0.4 < sameScene) continue
+      const text = textLikeness(scene, other)
+      if (text * 0.6 + 0.4 < sameScene || text * 0.6 + 0.4 <= bestScore) continue
+      const score = text * 0.6 + headingLikeness(scene.heading, other.heading) * 0.4
+      if (score > bestScore) {
+        best = index
+        bestScore = score
+      }
+    }
+    if (bestScore < sameScene) continue
+    matches.set(position, { id: idOf(best), isEqual: false })
+    free.delete(best)
+  }
+  return incoming.map((scene, position) => {
+    const match = matches.get(position)
+    if (!match) return { ...scene, id: generateId(), _mergedStatus: 'new' }
+    return { ...scene, id: match.id, _mergedStatus: match.isEqual ? 'unmodified' : 'updated' }
+  })
+}

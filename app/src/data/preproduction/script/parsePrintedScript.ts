@@ -1,0 +1,94 @@
+import { cuesOf } from './characterCue'
+import { linesPerPage, type ParsedScript, toEighths } from './parsedScript'
+import { readSceneHeading, type SceneHeading } from './sceneHeading'
+import { commonIndent, lineIndent, reflowScriptLines } from './scriptLines'
+import { writeScriptText } from './scriptText'
+
+/** A line as printed; `place` counts pages, with the part of its page behind the point. */
+export interface PrintedLine {
+  text: string
+  place?: number
+}
+
+const pageFurniture =
+  /^(?:\(?(?:CONTINUED|FORTSETZUNG|MORE|MEHR)\)?:?(?:\s*\(\d+\))?|(?:Page\s+|Seite\s+)?\d{1,4}\s*[.)]|-\s*\d{1,4}\s*-|(?:\d+[A-Z]*\s+)?CONTINUED:(?:\s*\(\d+\))?(?:\s+\d+[A-Z]*)?)\s*\**$/
+
+/** Splits a printed or typed script into its scenes. What stands before the first heading is left out. */
+export function parsePrintedScript(lines: readonly PrintedLine[]): ParsedScript {
+  const kept = lines.filter(({ text }) => !pageFurniture.test(text.trim()))
+  const base = baseIndent(kept.map(({ text }) => text))
+  const isLaidOut = lines.some(({ place: printed }) => printed !== undefined) || hasColumns(kept, base)
+  const omitted: string[] = []
+  const found: { heading: SceneHeading; lines: string[]; from: number; to: number }[] = []
+  let current: (typeof found)[number] | null = null
+  let place = 0
+  for (const [index, line] of kept.entries()) {
+    place = line.place ?? index / linesPerPage
+    const heading = readSceneHeading(line.text)
+    if (heading?.isOmitted) {
+      omitted.push(heading.scene_number)
+      current = null
+    } else if (heading && (heading.scene_number || lineIndent(line.text) - base < 10)) {
+      const { isOmitted: _, ...fields } = heading
+      const before = found.at(-1)
+      if (before) before.to = Math.min(before.to, place)
+      current = { heading: fields, lines: [], from: place, to: place }
+      found.push(current)
+    } else if (current) {
+      current.lines.push(line.text.replace(/\s{2,}\*+\s*$/, ''))
+      if (line.text.trim()) current.to = place + 1 / linesPerPage
+    }
+  }
+  const scenes = found.map(({ heading, lines: body, from, to }) => {
+    const text = isLaidOut ? reflowScriptLines(body, base) : joinPlainLines(body)
+    const plain = text ? text.split('\n') : []
+    return {
+      ...heading,
+      body_text: writeScriptText(plain.map((line) => (line ? [{ text: line }] : []))),
+      page_eighths: toEighths(isLaidOut ? to - from : flatLength(plain) / linesPerPage),
+      characters: cuesOf(plain),
+    }
+  })
+  return { scenes, omitted }
+}
+
+export const parseScriptText = (text: string): ParsedScript =>
+  parsePrintedScript(
+    text
+      .replace(/\r\n?/g, '\n')
+      .replace(/\f/g, '\n')
+      .split('\n')
+      .map((line) => ({ text: line })),
+  )
+
+/** Where action begins: scene numbers stand left of it, and a stray line must not move it. */
+function baseIndent(lines: readonly string[]): number {
+  const counts = new Map<number, number>()
+  let total = 0
+  for (const line of lines) {
+    if (!line.trim() || readSceneHeading(line)) continue
+    total += 1
+    const indent = lineIndent(line)
+    counts.set(indent, (counts.get(indent) ?? 0) + 1)
+  }
+  const usual = [...counts].filter(([, count]) => count >= total * 0.05).map(([indent]) => indent)
+  const base = usual.length ? Math.min(...usual) : commonIndent(lines)
+  return Number.isFinite(base) ? base : 0
+}
+
+/** Whether cues and speeches stand in columns of their own, so that lines are broken by the paper's width. */
+function hasColumns(lines: readonly PrintedLine[], base: number): boolean {
+  const written = lines.filter(({ text }) => text.trim())
+  return written.filter(({ text }) => lineIndent(text) - base >= 10).length > written.length * 0.1
+}
+
+const joinPlainLines = (lines: readonly string[]) =>
+  lines
+    .map((line) => line.trim().replace(/ {2,}/g, ' '))
+    .join('\n')
+    .trim()
+    .replace(/\n{3,}/g, '\n\n')
+
+/** The lines that a text without columns takes on paper, its heading included. */
+const flatLength = (lines: readonly string[]): number =>
+  lines.reduce((sum, line) => sum + Math.max(1, Math.ceil(line.length / 60)), 3)

@@ -1,0 +1,36 @@
+import { readTextFile } from '@/shared/utils/io/readTextFile'
+import type { ParsedScript } from './parsedScript'
+import { parsePrintedScript, parseScriptText } from './parsePrintedScript'
+import type { ReadOptions } from './readScriptPdf'
+
+export const scriptFileTypes = '.pdf,.fdx,.fountain,.txt,application/pdf,text/plain'
+
+/** Larger than any script, and small enough to be read at once. */
+const maxBytes = 50 * 1024 * 1024
+
+/**
+ * The scenes of a script file. Fails with "SCRIPT_TOO_LARGE", "SCRIPT_UNREADABLE", "SCRIPT_TYPE", "PDF_NO_TEXT" or
+ * "SCRIPT_NO_SCENES".
+ */
+export async function readScriptFile(file: File, options: ReadOptions = {}): Promise<ParsedScript> {
+  if (file.size > maxBytes) throw new Error('SCRIPT_TOO_LARGE')
+  const script = await readByType(file, options)
+  if (!script.scenes.length) throw new Error('SCRIPT_NO_SCENES')
+  return script
+}
+
+async function readByType(file: File, options: ReadOptions): Promise<ParsedScript> {
+  const start = await file.slice(0, 5).text()
+  if (start === '%PDF-') {
+    const { readScriptPdf } = await import('./readScriptPdf')
+    return parsePrintedScript(await readScriptPdf(await file.arrayBuffer(), options))
+  }
+  const extension = /\.([a-z]+)$/i.exec(file.name)?.[1]?.toLowerCase()
+  if (extension === 'fdx' || start === '<?xml')
+    return (await import('./parseFdx')).parseFdx(await readTextFile(file))
+  if (extension === 'fountain')
+    return (await import('./parseFountain')).parseFountain(await readTextFile(file))
+  if (extension === 'txt' || extension === 'text' || file.type === 'text/plain')
+    return parseScriptText(await readTextFile(file))
+  throw new Error('SCRIPT_TYPE')
+}

@@ -1,0 +1,125 @@
+import type { PDFDocumentProxy } from 'pdfjs-dist'
+import { pdfLoader } from '@/data/pdf'
+import type { PrintedLine } from './parsePrintedScript'
+import { readSceneHeading } from './sceneHeading'
+
+interface Piece {
+  x: number
+  end: number
+  text: string
+}
+
+interface Row {
+  y: number
+  pieces: Piece[]
+}
+
+/** A letter of the typewriter face in which scripts are set. */
+const letterWidth = 7.2
+const lineHeight = 12
+
+export interface ReadOptions {
+  onProgress?: (done: number, total: number) => void
+  signal?: AbortSignal
+}
+
+/**
+ * The lines of a script with their columns, their empty lines and their place on the page. Fails with "PDF_NO_TEXT" for
+ * a scan without a text layer.
+ */
+export async function readScriptPdf(bytes: ArrayBuffer, options: ReadOptions = {}): Promise<PrintedLine[]> {
+  const { getDocument } = await pdfLoader()
+  const task = getDocument({ data: new Uint8Array(bytes), verbosity: 0 })
+  try {
+    const document = await task.promise
+    const pages: Row[][] = []
+    for (let number = 1; number <= document.numPages; number++) {
+      options.signal?.throwIfAborted()
+      pages.push(await readRows(document, number))
+      options.onProgress?.(number, document.numPages)
+    }
+    if (!pages.some((rows) => rows.length)) throw new Error('PDF_NO_TEXT')
+    return layOutPages(withoutHeaders(pages))
+  } finally {
+    await task.destroy()
+  }
+}
+
+async function readRows(document: PDFDocumentProxy, number: number): Promise<Row[]> {
+  const page = await document.getPage(number)
+  const { items } = await page.getTextContent()
+  const rows: Row[] = []
+  for (const item of items) {
+    if (!('str' in item) || !item.str.trim()) continue
+    const [, , , , x, y] = item.transform as [number, number, number, number, number, number]
+    const piece = { x, end: x + item.width, text: item.str }
+    const row = rows.findLast((entry) => Math.abs(entry.y - y) < lineHeight / 3)
+    if (row) row.pieces.push(piece)
+    else rows.push({ y, pieces: [piece] })
+  }
+  page.cleanup()
+  for (const row of rows) row.pieces.sort((first, second) => first.x - second.x)
+  return rows.sort((first, second) => second.y - first.y)
+}
+
+const wordsOf = ({ pieces }: Row) => pieces.map(({ text }) => text).join(' ')
+
+/**
+ * Title, draft and page number stand apart from the text, at the same height of page after page; only their figures
+ * differ.
+ */
+function withoutHeaders(pages: Row[][]): Row[][] {
+  const keyOf = (row: Row) => `${Math.round(row.y)} ${wordsOf(row).replace(/\d+/g, '#').trim()}`
+  const counts = new Map<string, number>()
+  const edges = pages.map((rows) => new Set([...standingApart(rows), ...standingApart(rows.toReversed())]))
+  for (const row of edges.flatMap((edge) => [...edge]))
+    counts.set(keyOf(row), (counts.get(keyOf(row)) ?? 0) + 1)
+  const usual = Math.min(3, pages.length)
+  return pages.map((rows, page) =>
+    rows.filter((row) => !edges[page]?.has(row) || (counts.get(keyOf(row)) ?? 0) < usual),
+  )
+}
+
+/** The outermost rows of a page, up to the first gap. */
+function standingApart(rows: readonly Row[]): Row[] {
+  const gap = rows.findIndex(
+    (row, index) => index > 0 && Math.abs(row.y - (rows[index - 1]?.y ?? 0)) > lineHeight * 1.5,
+  )
+  return gap > 0 && gap <= 2 ? rows.slice(0, gap).filter((row) => !readSceneHeading(wordsOf(row))) : []
+}
+
+function layOutPages(pages: Row[][]): PrintedLine[] {
+  const heights = pages.flatMap((rows) => rows.map(({ y }) => y))
+  let top = Number.NEGATIVE_INFINITY
+  let bottom = Number.POSITIVE_INFINITY
+  for (const y of heights) {
+    top = Math.max(top, y)
+    bottom = Math.min(bottom, y)
+  }
+  const height = Math.max(lineHeight, top - bottom + lineHeight)
+  const lines: PrintedLine[] = []
+  for (const [page, rows] of pages.entries()) {
+    let previous: number | null = null
+    for (const row of rows) {
+      const place = page + (top - row.y) / height
+      if (previous !== null && previous - row.y > lineHeight * 1.5) lines.push({ text: '', place })
+      lines.push({ text: layOut(row.pieces), place })
+      previous = row.y
+    }
+    // A paragraph may go on overleaf: no empty line here.
+  }
+  return lines
+}
+
+function layOut(pieces: readonly Piece[]): string {
+  let line = ''
+  let end = 0
+  for (const { x, end: next, text } of pieces) {
+    const gap = Math.round((x - end) / letterWidth)
+    if (!line) line = ' '.repeat(Math.max(0, Math.round(x / letterWidth)))
+    else if (x - end > letterWidth * 0.3) line += ' '.repeat(Math.max(1, gap))
+    line += text
+    end = next
+  }
+  return line
+}

@@ -1,0 +1,72 @@
+export interface SceneHeading {
+  /** As printed at the margin; empty where the script isn't numbered. */
+  scene_number: string
+  heading: string
+  setting: string
+  time_of_day: string
+}
+
+const number = String.raw`(?:\d{1,4}[A-Z]{0,3}|[A-Z]{1,2}\d{1,4}[A-Z]?)`
+const numbered = new RegExp(`^(${number})[.)]?\\s+(.*)$`, 'u')
+const numberBehind = new RegExp(`^(.*?)\\s+(${number})[.)]?$`, 'u')
+// Small letters begin an action line as often as a heading, unless the abbreviation has its point.
+const english =
+  /^(?:(?:INT|EXT|EST)\b\.?|I\.?\/E\b\.?|E\.?\/I\b\.?|(?:int|ext|est|Int|Ext|Est)\.)(?=[\s/.:-]|$)/
+const german = /^(?:INNEN|AUSSEN|AUßEN|I\/A|A\/I|INN|AUSS)\b\.?(?=[\s/.,:–—-]|$)/
+const settingPart =
+  /^((?:INT|EXT|EST|INNEN|AUSSEN|AUßEN|INN|AUSS|I|E|A)\.?(?:\s*\/\s*(?:INT|EXT|INNEN|AUSSEN|AUßEN|I|E|A)\b\.?)?)\s*[.:/,–—-]?\s*/i
+// "KÜCHE - INNEN / TAG": some scripts name the place first.
+const germanBehind = /^(.{2,}?)\s*[-–—/,]\s*(INNEN|AUSSEN|AUßEN|INT\.?|EXT\.?)\s*[-–—/,.]\s*(\S.*)$/u
+const omitted = /^(?:OMITTED|OMIT|SCENE OMITTED|ENTFÄLLT|GESTRICHEN)\.?$/
+const continued = /\s*[-–—]?\s*\((?:CONT(?:INUED|['’]?D)?\.?|FORTS(?:ETZUNG|\.)?)\)\s*$/i
+
+export interface HeadingLine extends SceneHeading {
+  isOmitted: boolean
+}
+
+/** Reads a line such as "12A INT. KITCHEN - DAY 12A"; null for a line that begins no scene. */
+export function readSceneHeading(line: string): HeadingLine | null {
+  let text = line
+    .replace(/\s+\*+$/, '')
+    .replace(/\s+/g, ' ')
+    .trim()
+  if (text.length < 3 || text.length > 200) return null
+  let scene_number = ''
+  const [, front = '', afterFront = ''] = numbered.exec(text) ?? []
+  if (isHeadingText(afterFront) || isOmittedText(afterFront)) {
+    scene_number = front
+    text = afterFront
+  }
+  const [, beforeBehind = '', behind] = numberBehind.exec(text) ?? []
+  // A number behind the heading is its own only if it repeats the one in front, or is all that the margin has.
+  if (behind && (behind === scene_number || (!scene_number && /\s{3,}\S+$/.test(line.trimEnd())))) {
+    scene_number = behind
+    text = beforeBehind
+  }
+  text = text.replace(continued, '')
+  if (omitted.test(text))
+    return scene_number
+      ? { scene_number, heading: text, setting: '', time_of_day: '', isOmitted: true }
+      : null
+  return isHeadingText(text) ? { scene_number, ...splitHeading(text), isOmitted: false } : null
+}
+
+const isOmittedText = (text: string) => omitted.test(text.replace(numberBehind, '$1')) || omitted.test(text)
+const isHeadingText = (text: string) =>
+  english.test(text) || german.test(text) || (isCapitals(text) && germanBehind.test(text))
+const isCapitals = (text: string) => !/\p{Ll}/u.test(text.replace(/ß/g, ''))
+
+/** The parts of a heading: inside or outside, and the time of day behind its last dash. */
+export function splitHeading(heading: string): Omit<SceneHeading, 'scene_number'> {
+  const text = heading.trim()
+  const [front = '', setting = ''] = settingPart.exec(text) ?? []
+  const [, , inOrOut, time] = (!front && germanBehind.exec(text)) || []
+  if (inOrOut && time) return { heading: text, setting: inOrOut, time_of_day: time.trim() }
+  const rest = text.slice(front.length)
+  const parts = rest.split(/\s+[-–—]+\s+|\s*\/\s*|,\s+(?=[^,]*$)/)
+  return {
+    heading: text,
+    setting: setting.replace(/\s*\/\s*/, '/'),
+    time_of_day: parts.length > 1 ? (parts.at(-1) ?? '').trim() : '',
+  }
+}

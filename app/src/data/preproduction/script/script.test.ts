@@ -1,0 +1,247 @@
+import { describe, expect, it } from 'vitest'
+import { isCharacterCue } from './characterCue'
+import { editDistance } from './editDistance'
+import { mergeReimportedScenes } from './mergeReimportedScenes'
+import type { ParsedScript } from './parsedScript'
+import { parseFdx } from './parseFdx'
+import { parseFountain } from './parseFountain'
+import { parseScriptText } from './parsePrintedScript'
+import { planRevision, revisedFields } from './planRevision'
+import { readSceneHeading } from './sceneHeading'
+import { classifyScriptLine, reflowScriptLines } from './scriptLines'
+import { plainScriptLines, readScriptText, writeScriptText } from './scriptText'
+
+const indent = (columns: number, text: string) => ' '.repeat(columns) + text
+
+const typed = `Draft 3
+
+12A INT. CAFÉ - NIGHT                                   12A
+
+RENÉ counts the coins on the counter while the coffee
+machine hisses behind her.
+
+${indent(22, 'RENÉ (V.O.)')}
+${indent(16, '(quietly)')}
+${indent(11, 'Three euros, and the night')}
+${indent(11, 'is long.')}
+
+${indent(45, 'CUT TO:')}
+                                                              45.
+13 OMITTED 13
+
+14 AUSSEN. HOF - TAG                                     14 *
+
+Regen.
+`
+
+const fountain = `Title: Coins
+Author: nobody
+
+INT. CAFÉ - NIGHT #12A#
+
+RENÉ counts the coins on the counter while the coffee machine hisses behind her.
+
+RENÉ (V.O.)
+(quietly)
+Three euros, and the night is long.
+
+> CUT TO:
+
+.AUSSEN. HOF - TAG #14#
+
+Regen. [[how much?]]
+`
+
+const paragraph = (type: string, text: string, more = '', inner = '') =>
+  `<Paragraph Type="${type}" ${more}>${inner}<Text>${text}</Text></Paragraph>`
+const fdx = `<?xml version="1.0"?><FinalDraft><Content>${[
+  paragraph('Scene Heading', 'INT. CAFÉ - NIGHT', 'Number="12A"', '<SceneProperties Length="1 3/8"/>'),
+  paragraph('Action', 'RENÉ counts the coins on the counter while the coffee machine hisses behind her.'),
+  paragraph('Character', 'RENÉ (V.O.)'),
+  paragraph('Parenthetical', '(quietly)'),
+  paragraph('Dialogue', 'Three euros, and the night is long.'),
+  paragraph('Transition', 'CUT TO:'),
+  paragraph('Scene Heading', 'OMITTED', 'Number="13"'),
+  paragraph('Scene Heading', 'AUSSEN. HOF - TAG', 'Number="14"'),
+  paragraph('Action', 'Regen.'),
+].join('')}</Content></FinalDraft>`
+
+const outline = ({ scenes }: ParsedScript) =>
+  scenes.map(({ page_eighths: _, body_text, ...scene }) => ({ ...scene, lines: plainScriptLines(body_text) }))
+
+describe('reading a script', () => {
+  it('finds the same scenes in typed text, Fountain and FDX', () => {
+    const expected = [
+      {
+        scene_number: '12A',
+        heading: 'INT. CAFÉ - NIGHT',
+        setting: 'INT.',
+        time_of_day: 'NIGHT',
+        characters: ['RENÉ'],
+        lines: [
+          'RENÉ counts the coins on the counter while the coffee machine hisses behind her.',
+          '',
+          'RENÉ (V.O.)',
+          '(quietly)',
+          'Three euros, and the night is long.',
+          '',
+          'CUT TO:',
+        ],
+      },
+      {
+        scene_number: '14',
+        heading: 'AUSSEN. HOF - TAG',
+        setting: 'AUSSEN.',
+        time_of_day: 'TAG',
+        characters: [],
+        lines: ['Regen.'],
+      },
+    ]
+    expect(outline(parseScriptText(typed))).toEqual(expected)
+    expect(outline(parseFountain(fountain))).toEqual(expected)
+    expect(outline(parseFdx(fdx))).toEqual(expected)
+    expect(parseScriptText(typed).omitted).toEqual(['13'])
+    expect(parseFdx(fdx).omitted).toEqual(['13'])
+    expect(parseFdx(fdx).scenes[0]?.page_eighths).toBe(11)
+  })
+
+  it('refuses what is no script', () => {
+    expect(() => parseFdx('<html></html>')).toThrow('SCRIPT_UNREADABLE')
+    expect(parseScriptText('A shopping list\n\nMilk').scenes).toEqual([])
+  })
+
+  it.each([
+    ['1 INT. KITCHEN - DAY 1', '1', 'INT.', 'DAY'],
+    ['INT./EXT. CAR – NIGHT', '', 'INT./EXT.', 'NIGHT'],
+    ['I/E CAR - DAWN', '', 'I/E', 'DAWN'],
+    ['EXT. BEACH - DAY (CONT’D)', '', 'EXT.', 'DAY'],
+    ['12. INNEN / KÜCHE / TAG', '12', 'INNEN', 'TAG'],
+    ['7 KÜCHE - INNEN / NACHT', '7', 'INNEN', 'NACHT'],
+    ['EXT. ROUTE 66 - DAY', '', 'EXT.', 'DAY'],
+    ['INT. ROOM 237', '', 'INT.', ''],
+  ])('reads the heading %s', (line, scene_number, setting, time_of_day) => {
+    expect(readSceneHeading(line)).toMatchObject({ scene_number, setting, time_of_day })
+  })
+
+  it.each(['Innen ist es dunkel.', 'INTERIOR MONOLOGUE', 'EXTRAS CROSS THE ROAD', 'JOHN', '3 CARS STOP'])(
+    'takes "%s" for no heading',
+    (line) => expect(readSceneHeading(line)).toBeNull(),
+  )
+
+  it('knows lines by their indentation', () => {
+    const type = (columns: number, text: string) => classifyScriptLine(indent(columns, text), 0).type
+    expect(type(40, 'CUT TO:')).toBe('transition')
+    expect(type(39, 'CUT TO:')).toBe('action')
+    expect(type(0, '(beat)')).toBe('parenthetical')
+    expect(type(20, 'A'.repeat(50))).toBe('action')
+    expect(
+      reflowScriptLines([
+        'He walks',
+        'home. ',
+        'She waits.',
+        '',
+        indent(20, 'JOHN'),
+        indent(10, 'Hi'),
+        indent(10, 'you'),
+      ]),
+    ).toBe('He walks home.\nShe waits.\n\nJOHN\nHi you')
+  })
+
+  it.each([
+    ['JOHN (V.O.)', 'Hello.', true],
+    ['JOHN:', 'Hello.', false],
+    ['12 A', 'Hello.', false],
+    ['JOHN', 'MARY', false],
+    ['JOHN', undefined, false],
+    ['FADE OUT', 'Hello.', false],
+    ['RENÉ', '(beat)', true],
+    ['ÉA', 'Oui.', true],
+  ])('takes %s before %s for a cue: %s', (line, next, expected) => {
+    expect(isCharacterCue(line, next)).toBe(expected)
+  })
+})
+
+describe('the text of a scene', () => {
+  it('is read as runs of a few styles, and never as markup', () => {
+    const lines = readScriptText(
+      '<div>A <b>bold <i>word</i></b> &amp; <mark style="background-color: #FF0">mark</mark></div><div><br></div><div onclick="x()">x<img src=x onerror=alert(1)>&lt;b&gt;</div>',
+    )
+    expect(lines).toEqual([
+      [
+        { text: 'A ' },
+        { text: 'bold ', bold: true },
+        { text: 'word', bold: true, italic: true },
+        { text: ' & ' },
+        { text: 'mark', mark: '#ffff00' },
+      ],
+      [],
+      [{ text: 'x<b>' }],
+    ])
+    expect(readScriptText(writeScriptText(lines))).toEqual(lines)
+  })
+
+  it.each([
+    ['one\n\ntwo', ['one', '', 'two']],
+    ['one<br>two', ['one', 'two']],
+    ['<div>one<br></div>\n<div>two</div>', ['one', 'two']],
+    [undefined, []],
+  ])('keeps the lines of %j', (markup, lines) => expect(plainScriptLines(markup)).toEqual(lines))
+})
+
+describe('a new version of the script', () => {
+  const words = 'the rain falls on the yard while two men carry a piano up the stairs'
+  const scene = (id: string, heading: string, body_text: string) => ({ id, heading, body_text })
+
+  it('keeps the ids of scenes that survived', () => {
+    const old = [scene('a', 'INT. A - DAY', words), scene('b', 'INT. B - DAY', 'nobody speaks')]
+    const statuses = (incoming: { heading: string; body_text: string }[]) =>
+      mergeReimportedScenes(incoming, old).map(({ id, _mergedStatus }) => [
+        _mergedStatus,
+        _mergedStatus === 'new' ? '' : id,
+      ])
+    // The first resembles "a", which the second equals.
+    expect(
+      statuses([
+        { heading: 'INT. A - DAY', body_text: `<div>${words} slowly</div>` },
+        { heading: 'INT. A - DAY', body_text: `<div>${words}</div>` },
+        { heading: 'INT. B - NIGHT', body_text: 'nobody speaks' },
+      ]),
+    ).toEqual([
+      ['new', ''],
+      ['unmodified', 'a'],
+      ['updated', 'b'],
+    ])
+    expect(mergeReimportedScenes([{ heading: 'x' }])[0]?._mergedStatus).toBe('new')
+  })
+
+  it('changes what the script says, and keeps what people marked', () => {
+    const mark = '<mark style="background-color: #ffff00">two men</mark>'
+    const before = {
+      ...scene('a', 'INT. A - DAY', `<div>${words} ${mark}</div><div>They rest.</div>`),
+      project_id: 'p',
+      scene_number: '4',
+      cast_ids: ['x'],
+    }
+    const [parsed] = parseScriptText(`5 INT. A - DAY 5\n\n${words} two men\nThey go on.`).scenes
+    const { scenes, removed } = planRevision(parsed ? [parsed] : [], [before, { ...before, id: 'b' }])
+    expect(removed.map(({ id }) => id)).toEqual(['b'])
+    expect(scenes.map(revisedFields)).toEqual([
+      {
+        scene_number: '5',
+        setting: 'INT.',
+        time_of_day: 'DAY',
+        page_eighths: 1,
+        body_text: `<div>${words} ${mark}</div><div>They go on.</div>`,
+      },
+    ])
+  })
+
+  it('counts changed letters', () => {
+    expect([
+      editDistance('kitten', 'sitting'),
+      editDistance('', 'abc'),
+      editDistance('abc'),
+      editDistance(),
+    ]).toEqual([3, 3, 3, 0])
+  })
+})
