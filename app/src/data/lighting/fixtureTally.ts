@@ -1,0 +1,80 @@
+import { isRecord } from '@/shared/utils/plain'
+import type { FixtureCategory, FixtureSize } from './fixtureRules'
+import { type ClassifiableLight, type ColorTemperature, classifyLightFixture } from './lightClassification'
+
+export interface LegendRow {
+  key: string
+  category: FixtureCategory
+  size: FixtureSize
+  colorTemperature: ColorTemperature
+  gel: string
+  grid: boolean
+  count: number
+}
+
+export interface DeviceUsageRow {
+  key: string
+  deviceId: string | null
+  name: string
+  kind: 'light' | 'modifier' | 'unlinked'
+  count: number
+}
+
+interface LightNode {
+  properties: Readonly<Record<string, unknown>>
+}
+
+const partsOf = ({ properties }: LightNode) => ({
+  fixture: isRecord(properties.baseLight) ? properties.baseLight : null,
+  modifier: isRecord(properties.modifier) ? properties.modifier : null,
+})
+
+const byCount = (first: { count: number }, second: { count: number }) => second.count - first.count
+const byText = (first: string, second: string) => (first < second ? -1 : first > second ? 1 : 0)
+
+/** What stands on a plan, by the symbol that a reader of the print sees. */
+export function groupLightingLegend(lights: readonly LightNode[]): LegendRow[] {
+  const rows = new Map<string, LegendRow>()
+  for (const light of lights) {
+    const { fixture, modifier } = partsOf(light)
+    const { properties } = light
+    const symbol = classifyLightFixture(properties as ClassifiableLight)
+    const gel = String(modifier?.gel || fixture?.gel || properties.gel || '')
+    const grid = Boolean(modifier?.grid ?? fixture?.grid ?? properties.grid)
+    const { category, size, colorTemperature } = symbol
+    const key = [category, size, gel, grid].join('|')
+    const row = rows.get(key)
+    if (row) row.count += 1
+    else rows.set(key, { key, category, size, colorTemperature, gel, grid, count: 1 })
+  }
+  return [...rows.values()].sort((first, second) => byCount(first, second) || byText(first.key, second.key))
+}
+
+/** What stands on a plan, by the devices that have to be ordered for it. */
+export function summarizePlanGearUsage(lights: readonly LightNode[]): DeviceUsageRow[] {
+  const rows = new Map<string, DeviceUsageRow>()
+  let unlinked = 0
+  for (const light of lights) {
+    const { fixture, modifier } = partsOf(light)
+    if (!fixture && !modifier) unlinked += 1
+    for (const [kind, device] of [
+      ['light', fixture],
+      ['modifier', modifier],
+    ] as const) {
+      if (!device) continue
+      const name = String(device.name ?? '')
+      const deviceId = typeof device.id === 'string' && device.id ? device.id : null
+      const key = `${kind}:${deviceId ?? name.toLowerCase()}`
+      const row = rows.get(key)
+      if (row) row.count += 1
+      else rows.set(key, { key, deviceId, name, kind, count: 1 })
+    }
+  }
+  const sorted = [...rows.values()].sort(
+    (first, second) =>
+      byCount(first, second) || first.name.localeCompare(second.name) || byText(first.key, second.key),
+  )
+  return unlinked
+    ? [...sorted, { key: 'unlinked', deviceId: null, name: '', kind: 'unlinked', count: unlinked }]
+    : sorted
+}

@@ -1,0 +1,3 @@
+export * from './fixtureRules'
+export * from './fixtureTally'
+export * from './lightClassification'
