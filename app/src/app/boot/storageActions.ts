@@ -12,13 +12,16 @@ import { toIsoDay } from '@/shared/utils/dates'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { storageService } from './loadAppState'
 
+/** With the long lists, which the state in memory may lack. */
+const readWholeState = async () => (await loadWholeState())()
+
 const save = async (file: Blob, name: string) => (await saveFile(file, name)).status === 'saved'
 
 /** Saves everything as a file; answers false when the user cancelled that. */
 export async function downloadBackup(
   options?: Pick<FullExportOptions, 'signal' | 'onProgress'>,
 ): Promise<boolean> {
-  const file = await storageService.exportBackup(getAppState(), { ...options, format: 'zip' })
+  const file = await storageService.exportBackup(await readWholeState(), { ...options, format: 'zip' })
   return save(file, file.name)
 }
 
@@ -26,7 +29,7 @@ export async function downloadBackup(
 export async function downloadPersonalData(): Promise<boolean> {
   const { blob, filename } = (await readStoredSession())
     ? await requestPersonalDataExport()
-    : { blob: await storageService.exportBackup(getAppState()), filename: personalDataFileName }
+    : { blob: await storageService.exportBackup(await readWholeState()), filename: personalDataFileName }
   return save(blob, filename)
 }
 
@@ -44,7 +47,7 @@ export async function downloadDiagnostics(): Promise<boolean> {
 }
 
 async function downloadProject(projectId: string, format: 'json' | 'zip'): Promise<boolean> {
-  const file = await storageService.exportProjectBackup(getAppState(), projectId, { format })
+  const file = await storageService.exportProjectBackup(await readWholeState(), projectId, { format })
   return file !== null && save(file, file.name)
 }
 export const exportProject = (projectId: string) => downloadProject(projectId, 'json')
@@ -54,7 +57,7 @@ const warn = (warning: StorageWarning) =>
   showToast({ type: 'warning', message: storageText(warning), duration: 8000 })
 
 export const previewBackup = async (file: Blob, signal?: AbortSignal) =>
-  storageService.previewImport(await file.arrayBuffer(), getAppState(), signal)
+  storageService.previewImport(await file.arrayBuffer(), await readWholeState(), signal)
 
 /** Merges a backup file into the data; answers whether it could be read. */
 export async function importBackup(file: Blob, signal?: AbortSignal): Promise<boolean> {

@@ -12,7 +12,6 @@ import type {
   CommerceSlice,
   ContactsSlice,
   DevicesSlice,
-  ShotlistSlice,
   SyncSlice,
   TimeTrackingSlice,
 } from '@/shared/contexts/appContexts'
@@ -21,8 +20,6 @@ import { useStableObject } from './viewModels/useStableObject'
 
 const nothing: OpenRecord = Object.freeze({})
 const noRecords: readonly never[] = Object.freeze([])
-
-export const noShots: ShotlistSlice = { scenes: noRecords, shots: noRecords, actions: nothing }
 
 const subscribeToSync = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)
 

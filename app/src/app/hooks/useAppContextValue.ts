@@ -21,7 +21,6 @@ import {
 } from '../boot/storageActions'
 import { useAuthModel } from './auth/useAuthModel'
 import {
-  noShots,
   useCommerceSlice,
   useContactsSlice,
   useDevicesSlice,
@@ -72,7 +71,6 @@ export function useAppContextValue(): AppContextValue {
     contacts: useContactsSlice(),
     commerce: useCommerceSlice(),
     timeTracking: useTimeTrackingSlice(),
-    shotlist: noShots,
     viewModels: useDashboardViewModel(projects, templates),
     storageActions: useDataManagementViewModel({
       ...storageActions,

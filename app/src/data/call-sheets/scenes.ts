@@ -1,3 +1,4 @@
+import { breakdownCategories } from '@/data/preproduction'
 import type { SheetScene } from '@/data/records/project-sections/callSheets'
 import type { Translate } from '@/i18n'
 import { readTime, timeText } from '@/shared/utils/wallTime'
@@ -42,21 +43,6 @@ export function computeSceneTimes(scenes: readonly PaperScene[], crewCall: strin
   })
 }
 
-const breakdownCategories = [
-  'props',
-  'wardrobe',
-  'makeup',
-  'vehicles',
-  'animals',
-  'sfx',
-  'sound',
-  'setDressing',
-  'specialEquipment',
-  'stunts',
-  'extras',
-  'notes',
-]
-
 /** What has to be there on the day, each thing once with its scenes. */
 export function breakdownOf(groups: readonly SceneGroup[]): CallSheetDay['breakdown'] {
   const categories = new Map<string, Map<string, string[]>>()
@@ -68,8 +54,10 @@ export function breakdownOf(groups: readonly SceneGroup[]): CallSheetDay['breakd
         if (sceneNumber !== 'unassigned' && !scenes.includes(sceneNumber)) scenes.push(sceneNumber)
         categories.set(category, elements.set(name, scenes))
       }
-  const placeOf = (category: string) =>
-    (breakdownCategories.indexOf(category) + 1 || breakdownCategories.length + 1) - 1
+  const placeOf = (category: string) => {
+    const place = (breakdownCategories as readonly string[]).indexOf(category)
+    return place < 0 ? breakdownCategories.length : place
+  }
   return [...categories]
     .sort(([a], [b]) => placeOf(a) - placeOf(b))
     .map(([category, elements]) => ({

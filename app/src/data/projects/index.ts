@@ -122,7 +122,7 @@ export {
 } from './gear-list/temporaryGear'
 export { isLiveProject } from './isLiveProject'
 export { keepVersionsApart } from './keepVersionsApart'
-export { copyProject, newProject } from './newProject'
+export { copyProject, newProject, replaceIds } from './newProject'
 export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
 export {
   type CategoryChange,

@@ -32,7 +32,7 @@ export function newProject(draft: Partial<Project>, projects: readonly Project[]
 const isReference = (field: string) => field === 'id' || /(?:Id|_id)s?$/.test(field)
 
 /** Puts new ids wherever a field refers to an old one; other texts may look like an id and stay. */
-function replaceIds(value: unknown, ids: ReadonlyMap<string, string>, refers = false): unknown {
+export function replaceIds(value: unknown, ids: ReadonlyMap<string, string>, refers = false): unknown {
   if (typeof value === 'string') return refers ? (ids.get(value) ?? value) : value
   if (Array.isArray(value)) return value.map((entry) => replaceIds(entry, ids, refers))
   if (typeof value !== 'object' || value === null) return value
@@ -41,8 +41,11 @@ function replaceIds(value: unknown, ids: ReadonlyMap<string, string>, refers = f
   )
 }
 
-/** A copy without versions and export marks, whose rows and packages refer to each other. */
-export function copyProject(source: Project): Partial<Project> {
+/**
+ * A copy without versions and export marks, whose rows and packages refer to each other. `ids` are the new ones of what
+ * stands beside the project, and get those of its rows.
+ */
+export function copyProject(source: Project, ids = new Map<string, string>()): Partial<Project> {
   const { versionHistory, baseline, lastExportedAt, lastExportedVersion, syncRev, deletedAt, slug, ...rest } =
     source
   const { cameraPackages = [], temporaryCameraPackages = [] } = source.settings ?? {}
@@ -54,7 +57,7 @@ export function copyProject(source: Project): Partial<Project> {
     ...categories,
     ...categories.flatMap(({ items }) => items),
   ]
-  const ids = new Map(owned.map(({ id }) => [id as string, generateId()]))
+  for (const { id } of owned) if (!ids.has(id as string)) ids.set(id as string, generateId())
   const copy = replaceIds(rest, ids) as Project
   const checklists = stripChecklistSnapshot(source.checklists)
   return {

@@ -77,6 +77,7 @@ export const scenes = recordList<Scene>('scenes', {
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',
+  firstComes: ['episode_id', 'episode_number'],
   refersTo: { project_id: 'projects', cast_ids: 'characters', episode_id: 'episodes' },
   defaults: () => ({ setting: '', time_of_day: '', body_text: '', page_eighths: 0, episode_id: null }),
   read: (stored) => {

@@ -19,15 +19,7 @@ import type { FullExportOptions, ImportPreview } from '@/data/storageService'
 import type { UserProfile } from '@/data/user/userProfile'
 import type { Locale, Translate, TranslatePlural } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
-import type {
-  AppState,
-  DeviceCatalog,
-  DeviceLibraryState,
-  EntityRecord,
-  LibraryItem,
-  OpenRecord,
-  Project,
-} from '@/types'
+import type { AppState, DeviceCatalog, DeviceLibraryState, LibraryItem, OpenRecord, Project } from '@/types'
 
 export type ThemeName = 'light' | 'dark' | 'pink'
 export type ThemeChoice = ThemeName | 'system'
@@ -137,12 +129,6 @@ export interface TimeTrackingSlice {
   actions: OpenRecord
 }
 
-export interface ShotlistSlice {
-  scenes: readonly EntityRecord[]
-  shots: readonly EntityRecord[]
-  actions: OpenRecord
-}
-
 export interface TemplateManagerProps {
   templates: readonly ProjectTemplate[]
 }
@@ -222,7 +208,6 @@ export interface AppContextValue {
   contacts: ContactsSlice
   commerce: CommerceSlice
   timeTracking: TimeTrackingSlice
-  shotlist: ShotlistSlice
   viewModels: DashboardSlice
   storageActions: StorageActionsSlice
   modals: ModalsSlice
@@ -245,7 +230,6 @@ export const appContexts: SliceContexts = {
   contacts: slice<'contacts'>(),
   commerce: slice<'commerce'>(),
   timeTracking: slice<'timeTracking'>(),
-  shotlist: slice<'shotlist'>(),
   viewModels: slice<'viewModels'>(),
   storageActions: slice<'storageActions'>(),
   modals: slice<'modals'>(),
@@ -266,7 +250,6 @@ export const useDeviceContext = () => useSlice('devices')
 export const useContactsContext = () => useSlice('contacts')
 export const useCommerceContext = () => useSlice('commerce')
 export const useTimeTrackingContext = () => useSlice('timeTracking')
-export const useShotlistContext = () => useSlice('shotlist')
 export const useViewModelsContext = () => useSlice('viewModels')
 export const useStorageActionsContext = () => useSlice('storageActions')
 export const useModalsContext = () => useSlice('modals')

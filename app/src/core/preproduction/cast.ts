@@ -1,0 +1,69 @@
+import { keysAfter } from '@/data/preproduction'
+import { type Character, characters } from '@/data/records/characters'
+import { type Episode, episodes } from '@/data/records/episodes'
+import { scenes } from '@/data/records/scenes'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
+import { getCharacters, getEpisodes, getScenes } from './parts'
+import { deleteScene } from './scenes'
+
+export function addCharacter(
+  fields: Partial<Character> & Pick<Character, 'project_id' | 'name'>,
+  step?: Step,
+): Character {
+  const all = getCharacters(fields.project_id)
+  const [sort_index] = keysAfter(all, all.at(-1)?.sort_index, 1) ?? []
+  return addRecord(characters, { sort_index, created_at: nowIso(), ...fields }, step)
+}
+
+export const updateCharacter = (id: string, patch: Partial<Omit<Character, 'id'>>, step?: Step): void => {
+  updateRecord(characters, id, patch, step)
+}
+
+/** Takes a role out of the project; scenes and shots forget it. */
+export const deleteCharacter = (id: string, step?: Step): void => updateCharacter(id, { deleted: true }, step)
+
+/** The first episode of a project takes all scenes in, unless somebody has already sorted some. */
+export function addEpisode(projectId: string, number: number, name: string, step?: Step): Episode {
+  const isFirst = !getEpisodes(projectId).length
+  const id = generateId()
+  inOneStep(() => {
+    addRecord(episodes, { id, project_id: projectId, number, name, created_at: nowIso() })
+    const all = getScenes(projectId)
+    if (!isFirst || all.some(({ episode_id }) => episode_id)) return
+    const ids = new Set(all.map((scene) => scene.id))
+    updateRecords(scenes, (list) =>
+      list.map((scene) => (ids.has(scene.id) ? { ...scene, episode_id: id, episode_number: number } : scene)),
+    )
+  }, step)
+  return getRecord(episodes, id) as Episode
+}
+
+export const updateEpisode = (id: string, patch: Partial<Omit<Episode, 'id'>>, step?: Step): void => {
+  updateRecord(episodes, id, patch, step)
+}
+
+export function deleteEpisode(
+  id: string,
+  cascade: 'keep-scenes' | 'delete-all' = 'keep-scenes',
+  step?: Step,
+): void {
+  const episode = getRecord(episodes, id)
+  if (!episode) return
+  inOneStep(() => {
+    const own = new Set(
+      getScenes(episode.project_id)
+        .filter(({ episode_id }) => episode_id === id)
+        .map((scene) => scene.id),
+    )
+    if (cascade === 'delete-all') for (const sceneId of own) deleteScene(sceneId)
+    else
+      updateRecords(scenes, (all) =>
+        all.map((scene) =>
+          own.has(scene.id) ? { ...scene, episode_id: null, episode_number: undefined } : scene,
+        ),
+      )
+    updateRecord(episodes, id, { deleted: true })
+  }, step)
+}

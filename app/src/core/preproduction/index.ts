@@ -1,0 +1,31 @@
+export {
+  addCharacter,
+  addEpisode,
+  deleteCharacter,
+  deleteEpisode,
+  updateCharacter,
+  updateEpisode,
+} from './cast'
+export * from './parts'
+export {
+  addScenes,
+  deleteScene,
+  moveScene,
+  repairSceneOrder,
+  type SceneFields,
+  updateScene,
+} from './scenes'
+export {
+  addShot,
+  addShots,
+  addSubshot,
+  deleteShots,
+  moveShots,
+  renumberAllShots,
+  repairShotOrder,
+  type ShotFields,
+  type ShotPatch,
+  type ShotPlace,
+  updateShot,
+  updateShots,
+} from './shots'

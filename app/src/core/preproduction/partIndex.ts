@@ -1,0 +1,77 @@
+import { useStore } from 'zustand'
+import type { Memory } from '@/data/changes'
+import type { RecordList } from '@/data/recordKind'
+import { appStore, getMemory } from '../state/appStore'
+
+type Row = { id: string; deleted?: boolean }
+
+interface IndexOptions<T> {
+  /** What the records are asked for by: their project, or the floor plan that they lie on. */
+  groupOf: (record: T) => string
+  order: (a: T, b: T) => number
+}
+
+const nothing: readonly never[] = Object.freeze([])
+
+/**
+ * The living records of one kind by their project, in order. An edit costs one look at its list, however much lies in
+ * other projects, whose lists stay the same objects: nothing that shows them renders again.
+ */
+export function createPartIndex<T extends Row>({ key }: RecordList<T>, { groupOf, order }: IndexOptions<T>) {
+  const groups = new Map<string, Map<string, T>>()
+  const lists = new Map<string, readonly T[]>()
+  let seen: readonly (readonly T[])[] = []
+
+  function put(record: T) {
+    const name = groupOf(record)
+    const group = groups.get(name) ?? new Map<string, T>()
+    groups.set(name, group.set(record.id, record))
+    lists.delete(name)
+  }
+
+  function drop(record: T) {
+    const name = groupOf(record)
+    groups.get(name)?.delete(record.id)
+    lists.delete(name)
+  }
+
+  /** Most edits change one record: what stands alike at both ends is passed over. */
+  function follow(before: readonly T[], after: readonly T[]) {
+    let start = 0
+    while (start < after.length && before[start] === after[start]) start += 1
+    let end = 0
+    const shorter = Math.min(before.length, after.length) - start
+    while (end < shorter && before.at(-1 - end) === after.at(-1 - end)) end += 1
+    const gone = new Set(before.slice(start, before.length - end))
+    const added = after.slice(start, after.length - end).filter((record) => !gone.delete(record))
+    for (const record of gone) drop(record)
+    for (const record of added) put(record)
+  }
+
+  function read(memory: Memory, name: string): readonly T[] {
+    const shelves = (memory.longLists[key] ?? [memory.state[key] ?? nothing]) as readonly (readonly T[])[]
+    const isSame = shelves.length === seen.length && shelves.every((shelf, index) => shelf === seen[index])
+    if (!isSame)
+      for (let index = 0; index < Math.max(shelves.length, seen.length); index++)
+        if (shelves[index] !== seen[index]) follow(seen[index] ?? nothing, shelves[index] ?? nothing)
+    seen = shelves
+    const known = lists.get(name)
+    if (known) return known
+    const group = groups.get(name)
+    const list = group ? [...group.values()].filter(({ deleted }) => !deleted).sort(order) : nothing
+    lists.set(name, list)
+    return list
+  }
+
+  return {
+    get: (name: string) => read(getMemory(), name),
+    /** Renders again only when a record of this project changed. */
+    use: (name: string) => useStore(appStore, (memory) => read(memory, name)),
+    /** One record; undefined also for a deleted one. */
+    find(name: string, id: string): T | undefined {
+      read(getMemory(), name)
+      const record = groups.get(name)?.get(id)
+      return record?.deleted ? undefined : record
+    },
+  }
+}

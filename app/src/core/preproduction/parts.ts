@@ -1,0 +1,71 @@
+import { byPlace, isMoodboardScene } from '@/data/preproduction'
+import { characters } from '@/data/records/characters'
+import { episodes } from '@/data/records/episodes'
+import { floorPlanNodes } from '@/data/records/floorPlanNodes'
+import { floorPlans } from '@/data/records/floorPlans'
+import { moodboardItems } from '@/data/records/moodboardItems'
+import { type Scene, scenes } from '@/data/records/scenes'
+import { scripts } from '@/data/records/scripts'
+import { shots } from '@/data/records/shots'
+import { createPartIndex } from './partIndex'
+
+const projectOf = ({ project_id }: { project_id: string }) => project_id
+
+type Made = { id: string; created_at?: string }
+
+/** In the order in which they were made. */
+const byAge = (a: Made, b: Made) => {
+  const [one, other] = [`${a.created_at ?? ''} ${a.id}`, `${b.created_at ?? ''} ${b.id}`]
+  return one < other ? -1 : one > other ? 1 : 0
+}
+
+const allScenes = createPartIndex(scenes, { groupOf: projectOf, order: byPlace })
+const shotIndex = createPartIndex(shots, { groupOf: projectOf, order: byPlace })
+const characterIndex = createPartIndex(characters, { groupOf: projectOf, order: byPlace })
+const planIndex = createPartIndex(floorPlans, { groupOf: projectOf, order: byPlace })
+const itemIndex = createPartIndex(moodboardItems, { groupOf: ({ scene_id }) => scene_id, order: byPlace })
+const nodeIndex = createPartIndex(floorPlanNodes, {
+  groupOf: ({ floor_plan_id }) => floor_plan_id,
+  order: byAge,
+})
+const scriptIndex = createPartIndex(scripts, { groupOf: projectOf, order: byAge })
+const episodeIndex = createPartIndex(episodes, {
+  groupOf: projectOf,
+  order: (a, b) =>
+    (a.number ?? Number.POSITIVE_INFINITY) - (b.number ?? Number.POSITIVE_INFINITY) || byAge(a, b),
+})
+
+/** Without the hidden one that carries the project's moodboard. */
+const shownOf = new WeakMap<readonly Scene[], readonly Scene[]>()
+function shown(list: readonly Scene[]): readonly Scene[] {
+  const known = shownOf.get(list)
+  if (known) return known
+  const scenesShown = list.some(isMoodboardScene) ? list.filter((scene) => !isMoodboardScene(scene)) : list
+  shownOf.set(list, scenesShown)
+  return scenesShown
+}
+
+/**
+ * What a project's preproduction holds, without what was deleted, each in its order. A hook renders again only when
+ * something of that project changed.
+ */
+export const getScenes = (projectId: string) => shown(allScenes.get(projectId))
+export const useScenes = (projectId: string) => shown(allScenes.use(projectId))
+export const useMoodboardScene = (projectId: string) => allScenes.use(projectId).find(isMoodboardScene)
+export const getShots = shotIndex.get
+export const useShots = shotIndex.use
+export const findShot = shotIndex.find
+export const getCharacters = characterIndex.get
+export const useCharacters = characterIndex.use
+export const getEpisodes = episodeIndex.get
+export const useEpisodes = episodeIndex.use
+export const getScripts = scriptIndex.get
+export const useScripts = scriptIndex.use
+export const getFloorPlans = planIndex.get
+export const useFloorPlans = planIndex.use
+/** Of one scene: the hidden one has those of the project. */
+export const getMoodboardItems = itemIndex.get
+export const useMoodboardItems = itemIndex.use
+/** Of one plan. Whoever shows them awaits `loadRecords(floorPlanNodes)` first. */
+export const getFloorPlanNodes = nodeIndex.get
+export const useFloorPlanNodes = nodeIndex.use

@@ -1,0 +1,99 @@
+import { beforeEach, expect, it } from 'vitest'
+import { floorPlanNodes } from '@/data/records/floorPlanNodes'
+import { floorPlans } from '@/data/records/floorPlans'
+import {
+  createProject,
+  deletePermanently,
+  duplicateProject,
+  findProject,
+  openHistory,
+  undo,
+} from '../projects'
+import { addRecord, getRecord, loadRecords } from '../records'
+import * as plan from '.'
+
+let count = 0
+let project_id = ''
+const scene = (scene_number: string) =>
+  plan.addScenes([{ project_id, scene_number, heading: 'INT.' }])[0]?.id ?? ''
+const shot = (scene_id: string, fields = {}) => plan.addShot({ project_id, scene_id, ...fields }).id
+const numbers = () =>
+  plan
+    .getShots(project_id)
+    .map((entry) => `${entry.scene_number}/${entry.shot_number} ${entry.action_description ?? ''}`.trim())
+
+beforeEach(() => {
+  project_id = `project ${count++}`
+  createProject({ id: project_id, name: 'Kaltes Ufer' })
+  openHistory(project_id)
+})
+
+it('keeps shots at the end of their scene, and their numbers in order', () => {
+  const [one, two] = [scene('1'), scene('2')]
+  const first = shot(one, { action_description: 'a' })
+  shot(two)
+  shot(one, { action_description: 'b' })
+  const sub = plan.addSubshot(first)
+  expect(numbers()).toEqual(['1/1 a', '1/1.1', '1/2 b', '2/1'])
+  const last = plan.getShots(project_id)[2]?.id ?? ''
+  plan.moveShots(project_id, [first], { after: last }, { description: 'Move' })
+  expect(numbers()).toEqual(['1/1 b', '1/2 a', '1/2.1', '2/1'])
+  expect(undo()?.description).toBe('Move')
+  expect(numbers()).toEqual(['1/1 a', '1/1.1', '1/2 b', '2/1'])
+  plan.updateShot(first, { shoot_day: 3, shot_status: 'completed' })
+  expect(plan.findShot(project_id, sub?.id ?? '')).toMatchObject({ shoot_day: 3 })
+  expect(plan.findShot(project_id, first)?.completed_at).toBeTruthy()
+  plan.updateShot(first, 'shot_status', 'omitted')
+  expect(plan.findShot(project_id, first)?.completed_at).toBeUndefined()
+  plan.deleteShots([first])
+  expect(numbers()).toEqual(['1/1 b', '2/1'])
+})
+
+it('deletes with a scene what serves no other one', () => {
+  const [one, two] = [scene('1'), scene('2')]
+  shot(one)
+  const own = addRecord(floorPlans, { project_id, name: 'Own', scene_ids: [one] })
+  const both = addRecord(floorPlans, { project_id, name: 'Both', scene_ids: [one, two] })
+  plan.updateScene(one, { scene_number: '1A' })
+  expect(numbers()).toEqual(['1A/1'])
+  plan.deleteScene(one)
+  expect([plan.getScenes(project_id).length, numbers().length]).toEqual([1, 0])
+  expect(getRecord(floorPlans, own.id)?.deleted).toBe(true)
+  expect(getRecord(floorPlans, both.id)?.scene_ids).toEqual([two])
+  undo()
+  expect(numbers()).toEqual(['1A/1'])
+})
+
+it('takes all scenes into the first episode, unless one was sorted in before', () => {
+  scene('1')
+  const pilot = plan.addEpisode(project_id, 1, 'Pilot')
+  expect(plan.getScenes(project_id)[0]).toMatchObject({ episode_id: pilot.id })
+  const two = scene('1')
+  plan.addEpisode(project_id, 2, 'Second')
+  expect(plan.getScenes(project_id).find(({ id }) => id === two)?.episode_id).toBeFalsy()
+  plan.deleteEpisode(pilot.id, 'delete-all')
+  expect(plan.getScenes(project_id).map(({ id }) => id)).toEqual([two])
+})
+
+it('copies a project with all that belongs to it, and deletes it with that', async () => {
+  await loadRecords(floorPlanNodes)
+  const one = scene('1')
+  const linked_shot_id = shot(one)
+  const { id: floor_plan_id } = addRecord(floorPlans, { project_id, name: 'Shed', scene_ids: [one] })
+  const node = { type: 'camera' as const, label: '', x: 1, y: 2, rotation: 0, properties: {} }
+  addRecord(floorPlanNodes, { ...node, project_id, floor_plan_id, linked_shot_id })
+  const copy = duplicateProject(project_id, 'Copy')?.id ?? ''
+  await loadRecords(floorPlanNodes)
+  await Promise.resolve()
+  const [copiedScene] = plan.getScenes(copy)
+  const [copiedShot] = plan.getShots(copy)
+  const [copiedPlan] = plan.getFloorPlans(copy)
+  expect(copiedShot?.scene_id).toBe(copiedScene?.id)
+  expect(copiedPlan?.scene_ids).toEqual([copiedScene?.id])
+  await expect.poll(() => plan.getFloorPlanNodes(copiedPlan?.id ?? '').length).toBe(1)
+  expect(plan.getFloorPlanNodes(copiedPlan?.id ?? '')[0]?.linked_shot_id).toBe(copiedShot?.id)
+  deletePermanently(project_id)
+  expect([findProject(project_id), plan.getShots(project_id).length]).toEqual([undefined, 0])
+  await expect.poll(() => plan.getFloorPlanNodes(floor_plan_id).length).toBe(0)
+  expect(plan.getShots(copy)).toHaveLength(1)
+})

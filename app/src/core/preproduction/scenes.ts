@@ -1,0 +1,113 @@
+import { isMoodboardScene, keysAfter, repairKeys } from '@/data/preproduction'
+import { floorPlans } from '@/data/records/floorPlans'
+import { moodboardItems } from '@/data/records/moodboardItems'
+import { type Scene, scenes } from '@/data/records/scenes'
+import { shots } from '@/data/records/shots'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
+import { getFloorPlans, getMoodboardItems, getScenes, getShots } from './parts'
+import { deleteShots } from './shots'
+
+export type SceneFields = Partial<Scene> & Pick<Scene, 'project_id'>
+
+export function repairSceneOrder(projectId: string, isForced = false): void {
+  const keys = new Map(
+    repairKeys(getScenes(projectId), isForced).map(({ id, sort_index }) => [id, sort_index]),
+  )
+  if (keys.size)
+    updateRecords(
+      scenes,
+      (all) =>
+        all.map(
+          (scene): Scene => (keys.has(scene.id) ? { ...scene, sort_index: keys.get(scene.id) } : scene),
+        ),
+      { isAutomatic: true, keepEditTime: true },
+    )
+}
+
+function keysFor(
+  projectId: string,
+  after: string | null,
+  count: number,
+  moved?: ReadonlySet<string>,
+): string[] {
+  const find = () => {
+    const all = getScenes(projectId)
+    return keysAfter(all, all.find(({ id }) => id === after)?.sort_index, count, moved)
+  }
+  const keys = find()
+  if (keys) return keys
+  repairSceneOrder(projectId, true)
+  return find() ?? []
+}
+
+/** Adds scenes one behind the other: after a certain one, before all (null), or at the end. */
+export function addScenes(
+  list: readonly SceneFields[],
+  { after, ...step }: Step & { after?: string | null } = {},
+): Scene[] {
+  const [first] = list
+  if (!first) return []
+  const last = getScenes(first.project_id).at(-1)?.id ?? null
+  const keys = keysFor(first.project_id, after === undefined ? last : after, list.length)
+  const added: Scene[] = []
+  inOneStep(() => {
+    for (const fields of list) {
+      const key = keys.shift()
+      added.push(
+        addRecord(scenes, {
+          scene_number: '',
+          heading: '',
+          created_at: nowIso(),
+          ...fields,
+          ...(!isMoodboardScene({ heading: fields.heading ?? '' }) && {
+            sort_index: fields.sort_index || key,
+          }),
+        }),
+      )
+    }
+  }, step)
+  return added
+}
+
+/** The shots of a scene carry its number too. */
+export function updateScene(id: string, patch: Partial<Omit<Scene, 'id' | 'project_id'>>, step?: Step): void {
+  inOneStep(() => {
+    const before = getRecord(scenes, id)
+    const scene = updateRecord(scenes, id, patch)
+    if (scene && scene.scene_number !== before?.scene_number)
+      updateRecords(
+        shots,
+        (all) =>
+          all.map((shot) => (shot.scene_id === id ? { ...shot, scene_number: scene.scene_number } : shot)),
+        { keepEditTime: true },
+      )
+  }, step)
+}
+
+export function moveScene(id: string, after: string | null, step?: Step): void {
+  const projectId = getRecord(scenes, id)?.project_id
+  if (!projectId) return
+  const [sort_index] = keysFor(projectId, after, 1, new Set([id]))
+  updateRecord(scenes, id, { sort_index }, step)
+}
+
+/** Deletes a scene with its shots, its moodboard and its floor plans. A plan that serves other scenes too stays. */
+export function deleteScene(id: string, step?: Step): void {
+  const scene = getRecord(scenes, id)
+  if (!scene) return
+  inOneStep(() => {
+    deleteShots(
+      getShots(scene.project_id)
+        .filter(({ scene_id }) => scene_id === id)
+        .map((shot) => shot.id),
+    )
+    for (const plan of getFloorPlans(scene.project_id)) {
+      const others = plan.scene_ids?.filter((sceneId) => sceneId !== id) ?? []
+      if (others.length === plan.scene_ids?.length) continue
+      updateRecord(floorPlans, plan.id, others.length ? { scene_ids: others } : { deleted: true })
+    }
+    for (const item of getMoodboardItems(id)) updateRecord(moodboardItems, item.id, { deleted: true })
+    updateRecord(scenes, id, { deleted: true })
+  }, step)
+}

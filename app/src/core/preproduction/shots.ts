@@ -1,0 +1,231 @@
+import {
+  findRedundantSceneChangeBlocks,
+  keysAfter,
+  type NumberFormat,
+  nextSubshot,
+  numbersAfterEdit,
+  parentIdOf,
+  renumberShots,
+  repairKeys,
+  sceneFinder,
+  withParentKey,
+} from '@/data/preproduction'
+import { projects } from '@/data/records/projects'
+import { type Shot, shots } from '@/data/records/shots'
+import { generateId } from '@/shared/utils/generateId'
+import { groupBy } from '@/shared/utils/groupBy'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getRecord, inOneStep, type Step, updateRecords } from '../records'
+import { getScenes, getShots } from './parts'
+
+/** What a new shot says of itself; the rest follows from its place. */
+export type ShotFields = Partial<Shot> & Pick<Shot, 'project_id'>
+export type ShotPatch = Partial<Omit<Shot, 'id' | 'project_id'>>
+
+/** Where shots go: right after a certain one, or before all others. */
+export interface ShotPlace {
+  after: string | null
+}
+
+export const shotFormatOf = (projectId: string): NumberFormat =>
+  getRecord(projects, projectId)?.settings?.shotNumberFormat ?? 'numeric'
+
+/** Changes several shots; those that are not named stay the same objects. */
+function write(patches: ReadonlyMap<string, ShotPatch>, keepEditTime = false): void {
+  if (patches.size)
+    updateRecords(
+      shots,
+      (all) => all.map((shot): Shot => (patches.has(shot.id) ? { ...shot, ...patches.get(shot.id) } : shot)),
+      { keepEditTime },
+    )
+}
+
+/** The numbers follow the order, as long as no slate carries them. */
+function followOrder(projectId: string): void {
+  const numbers = numbersAfterEdit(getShots(projectId), shotFormatOf(projectId))
+  write(new Map(numbers.map(({ id, changes }) => [id, changes])), true)
+}
+
+/** Gives all shots new keys where the old ones no longer order them. Nobody did that, so there is nothing to undo. */
+export function repairShotOrder(projectId: string, isForced = false): void {
+  const keys = repairKeys(getShots(projectId), isForced)
+  inOneStep(() => write(new Map(keys.map(({ id, sort_index }) => [id, { sort_index }])), true), {
+    isAutomatic: true,
+  })
+}
+
+function keysFor(
+  projectId: string,
+  after: string | null,
+  count: number,
+  moved?: ReadonlySet<string>,
+): string[] {
+  const find = () => {
+    const all = getShots(projectId)
+    const previous = all.find(({ id }) => id === after)
+    const parent = previous && all.find(({ id }) => id === parentIdOf(previous))
+    return keysAfter(all, (parent ?? previous)?.sort_index, count, moved)
+  }
+  const keys = find()
+  if (keys) return keys
+  repairShotOrder(projectId, true)
+  return find() ?? []
+}
+
+/** The last shot of the scene, or else of the project: new ones come after it. */
+function lastOf(projectId: string, { scene_id, scene_number }: Partial<Shot>): string | null {
+  const all = getShots(projectId)
+  const inScene = all.findLast((shot) =>
+    scene_id ? shot.scene_id === scene_id : scene_number && shot.scene_number === scene_number,
+  )
+  return (inScene ?? all.at(-1))?.id ?? null
+}
+
+/** A shot names its scene by id, and carries a copy of the number. */
+function withScene<T extends Partial<Shot>>(projectId: string, fields: T): T {
+  if (!('scene_id' in fields || 'scene_number' in fields)) return fields
+  const scene = sceneFinder(getScenes(projectId))({
+    scene_id: fields.scene_id ?? null,
+    scene_number: fields.scene_number ?? '',
+  })
+  return {
+    ...fields,
+    scene_id: scene?.id ?? null,
+    scene_number: scene?.scene_number ?? fields.scene_number ?? '',
+  }
+}
+
+/** Adds shots one behind the other; without a place at the end of their scene. */
+export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?: Step): Shot[] {
+  const [first] = fields
+  if (!first) return []
+  const projectId = first.project_id
+  const missing = fields.filter(({ sort_index }) => !sort_index)
+  const keys = keysFor(projectId, place ? place.after : lastOf(projectId, first), missing.length)
+  const added: Shot[] = []
+  inOneStep(() => {
+    for (const given of fields)
+      added.push(
+        addRecord(shots, {
+          scene_number: '',
+          shot_number: '',
+          shoot_day: null,
+          created_at: nowIso(),
+          ...withScene(projectId, given),
+          sort_index: given.sort_index || keys.shift() || '',
+        }),
+      )
+    followOrder(projectId)
+  }, step)
+  return added.map((shot) => getRecord(shots, shot.id) ?? shot)
+}
+
+export const addShot = (fields: ShotFields, step?: Step): Shot =>
+  addShots([fields], undefined, step)[0] as Shot
+
+/** Fields of a parent that its sub-shots share. */
+const shared = ['scene_id', 'scene_number', 'shoot_day'] as const
+
+/** The patch of a shot, with what follows from it for its status and for its sub-shots. */
+function patchesFor(shot: Shot, patch: ShotPatch, all: readonly Shot[]): [string, ShotPatch][] {
+  const full: ShotPatch = withScene(shot.project_id, patch)
+  if (patch.shot_status && patch.shot_status !== shot.shot_status)
+    full.completed_at = patch.shot_status === 'completed' ? nowIso() : undefined
+  const { sort_index } = full
+  const common = Object.fromEntries(shared.flatMap((field) => (field in full ? [[field, full[field]]] : [])))
+  const followers =
+    sort_index || Object.keys(common).length ? all.filter((other) => parentIdOf(other) === shot.id) : []
+  return [
+    [shot.id, full],
+    ...followers.map((follower): [string, ShotPatch] => [
+      follower.id,
+      { ...common, ...(sort_index && { sort_index: withParentKey(follower.sort_index, sort_index) }) },
+    ]),
+  ]
+}
+
+/** Changes the same fields of several shots. */
+export function updateShots(ids: readonly string[], patch: ShotPatch, step?: Step): void {
+  inOneStep(() => {
+    const chosen = ids.flatMap((id) => getRecord(shots, id) ?? [])
+    for (const [projectId, ofProject] of groupBy(chosen, ({ project_id }) => project_id)) {
+      const all = getShots(projectId)
+      write(new Map(ofProject.flatMap((shot) => patchesFor(shot, patch, all))))
+      if ('scene_id' in patch || 'scene_number' in patch) followOrder(projectId)
+    }
+  }, step)
+}
+
+/** One field with its value, or several fields. */
+export function updateShot<Field extends keyof ShotPatch>(
+  id: string,
+  field: Field,
+  value: ShotPatch[Field],
+): void
+export function updateShot(id: string, patch: ShotPatch, step?: Step): void
+export function updateShot(id: string, change: ShotPatch | keyof ShotPatch, rest?: unknown): void {
+  if (typeof change === 'string') updateShots([id], { [change]: rest })
+  else updateShots([id], change, rest as Step | undefined)
+}
+
+/**
+ * Puts shots behind another one, with their sub-shots; a day or a scene comes with the place. In the shot list the
+ * numbers follow. In the schedule they stay.
+ */
+export function moveShots(
+  projectId: string,
+  ids: readonly string[],
+  { after, keepNumbers, ...patch }: ShotPlace & ShotPatch & { keepNumbers?: boolean },
+  step?: Step,
+): void {
+  const all = getShots(projectId)
+  const moved = all.filter((shot) => ids.includes(shot.id) && !ids.includes(parentIdOf(shot) ?? ''))
+  if (!moved.length) return
+  const keys = keysFor(projectId, after, moved.length, new Set(moved.map(({ id }) => id)))
+  inOneStep(() => {
+    const blocks = new Set(
+      'shoot_day' in patch ? moved.flatMap((shot) => findRedundantSceneChangeBlocks(shot, all)) : [],
+    )
+    const current = getShots(projectId)
+    write(
+      new Map([
+        ...moved.flatMap((shot, index) =>
+          patchesFor(shot, { ...patch, sort_index: keys[index] ?? '' }, current),
+        ),
+        ...[...blocks].map(({ id }): [string, ShotPatch] => [id, { deleted: true }]),
+      ]),
+    )
+    if (!keepNumbers) followOrder(projectId)
+  }, step)
+}
+
+/** Deletes shots with their sub-shots, and the scene changes that part nothing without them. */
+export function deleteShots(ids: readonly string[], step?: Step): void {
+  inOneStep(() => {
+    const chosen = ids.flatMap((id) => getRecord(shots, id) ?? [])
+    for (const [projectId, ofProject] of groupBy(chosen, ({ project_id }) => project_id)) {
+      const all = getShots(projectId)
+      const gone = new Set(ofProject.map(({ id }) => id))
+      for (const shot of all) if (gone.has(parentIdOf(shot) ?? '')) gone.add(shot.id)
+      for (const shot of ofProject)
+        if (shot.shoot_day) for (const { id } of findRedundantSceneChangeBlocks(shot, all)) gone.add(id)
+      write(new Map([...gone].map((id) => [id, { deleted: true }])))
+      followOrder(projectId)
+    }
+  }, step)
+}
+
+/** The next camera position of a shot, such as 3.2. */
+export function addSubshot(parentId: string, step?: Step): Shot | undefined {
+  const parent = getRecord(shots, parentId)
+  if (!parent) return undefined
+  const fields = nextSubshot(parent, getShots(parent.project_id), shotFormatOf(parent.project_id))
+  return addShot({ ...fields, id: generateId() }, step)
+}
+
+/** Numbers all shots anew, whatever slates say. */
+export function renumberAllShots(projectId: string, step?: Step): number {
+  const numbers = renumberShots(getShots(projectId), shotFormatOf(projectId))
+  inOneStep(() => write(new Map(numbers.map(({ id, changes }) => [id, changes])), true), step)
+  return numbers.length
+}

@@ -1,0 +1,17 @@
+export { fractionalKeyBetween, fractionalKeysAfter } from './fractionalIndex'
+export { formatNumber, type NumberFormat, numbersAfterEdit, renumberShots } from './numbering'
+export { byPlace, keysAfter, type NewKey, type Ordered, parentIdOf, repairKeys, withParentKey } from './order'
+export { findRedundantSceneChangeBlocks, isSceneChange } from './sceneChanges'
+export {
+  type BreakdownCategory,
+  type BreakdownElement,
+  breakdownCategories,
+  buildBreakdownIndex,
+  isInEpisode,
+  isMoodboardScene,
+  moodboardSceneId,
+  newMoodboardScene,
+  PROJECT_MOODBOARD_HEADING,
+  sceneFinder,
+} from './scenes'
+export { nextSubshot, pickInheritedShotFields } from './subshots'

@@ -1,0 +1,78 @@
+import type { Shot } from '@/data/records/shots'
+import { groupBy } from '@/shared/utils/groupBy'
+import { byPlace } from './order'
+
+export type NumberFormat = 'numeric' | 'alphabetic'
+
+/** 1, 2, 3 or A, B, C; after Z comes AA. */
+export function formatNumber(counter: number, format: NumberFormat = 'numeric'): string {
+  if (format === 'numeric') return String(counter)
+  let text = ''
+  for (let rest = counter; rest > 0; rest = Math.floor((rest - 1) / 26))
+    text = String.fromCharCode(65 + ((rest - 1) % 26)) + text
+  return text
+}
+
+/** The counter behind a number in either format; 0 for any other text. */
+export function readNumber(text: string): number {
+  if (/^\d+$/.test(text)) return Number(text)
+  if (!/^[A-Z]{1,3}$/.test(text)) return 0
+  return [...text].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0)
+}
+
+export interface NewNumber {
+  id: string
+  changes: { shot_number: string }
+}
+
+type Numbered = Pick<
+  Shot,
+  'id' | 'scene_id' | 'scene_number' | 'shot_number' | 'sort_index' | 'is_padding_block'
+>
+
+/** Each episode has a scene 1, so the number decides only where nothing else is known. */
+const sceneKey = ({ scene_id, scene_number }: Numbered) => scene_id || scene_number || 'Unassigned'
+
+const scenesOf = <T extends Numbered>(shots: readonly T[]): T[][] => [
+  ...groupBy(shots.filter((shot) => !shot.is_padding_block).sort(byPlace), (shot) => sceneKey(shot)).values(),
+]
+
+const isSubshot = ({ shot_number }: Numbered) => shot_number.includes('.')
+
+function numbersOf(shots: readonly Numbered[], format: NumberFormat): NewNumber[] {
+  let main = 0
+  let sub = 0
+  return shots.flatMap((shot) => {
+    if (isSubshot(shot)) {
+      main ||= 1
+      sub += 1
+    } else {
+      main += 1
+      sub = 0
+    }
+    const number = formatNumber(main, format) + (sub ? `.${formatNumber(sub, format)}` : '')
+    return number === shot.shot_number ? [] : [{ id: shot.id, changes: { shot_number: number } }]
+  })
+}
+
+/** Numbers the shots of each scene in their order, and answers those that need another number. */
+export const renumberShots = (shots: readonly Numbered[], format: NumberFormat = 'numeric'): NewNumber[] =>
+  scenesOf(shots).flatMap((ofScene) => numbersOf(ofScene, format))
+
+type Planned = Numbered & Pick<Shot, 'shoot_day' | 'shot_status'>
+
+/** Then its numbers stand on slates and reports. */
+const isFixed = (shots: readonly Planned[]) =>
+  shots.some(({ shoot_day, shot_status }) => shoot_day || shot_status === 'completed')
+
+/** What the numbers have to be after the shot list was changed. New shots of a fixed scene get the next free one. */
+export const numbersAfterEdit = (shots: readonly Planned[], format: NumberFormat = 'numeric'): NewNumber[] =>
+  scenesOf(shots).flatMap((ofScene) => {
+    if (!isFixed(ofScene)) return numbersOf(ofScene, format)
+    let last = Math.max(0, ...ofScene.map(({ shot_number }) => readNumber(shot_number.split('.')[0] ?? '')))
+    return ofScene.flatMap(({ id, shot_number }) => {
+      if (shot_number) return []
+      last += 1
+      return [{ id, changes: { shot_number: formatNumber(last, format) } }]
+    })
+  })
