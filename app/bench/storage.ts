@@ -44,11 +44,20 @@ const measureService = (): Promise<Figure[]> =>
     if (!(await page.evaluate('rowName(199)'))) throw new Error('Not every project was kept')
     const saved: Measured[] = []
     for (let index = 0; index < edits; index++) saved.push(await measure(`edit(${index}, 'Renamed')`))
+    await measure('startLongShoot()')
+    const logged: Measured[] = []
+    for (let index = 0; index < edits; index++) logged.push(await measure(`logTake('new ${index}')`))
     const zipped = await measure('exportZip()')
     return [
       {
         name: 'one edit blocks the page',
         value: median(saved.map(({ pause }) => pause)),
+        unit: 'ms',
+        target: 10,
+      },
+      {
+        name: 'a new take blocks the page, beside 40 call sheets and 2,000 takes',
+        value: median(logged.map(({ pause }) => pause)),
         unit: 'ms',
         target: 10,
       },

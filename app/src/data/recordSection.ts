@@ -12,6 +12,8 @@ export interface SectionOptions<T> {
   refersTo?: string | References
   /** Of a project: belongs to the set-up that its templates take over. */
   inTemplates?: boolean
+  /** A long list of rows, of which each is saved by itself. */
+  isLong?: boolean
 }
 
 /** A field of a record that has a file of its own. */

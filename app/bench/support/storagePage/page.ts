@@ -4,6 +4,7 @@ import { getAppSetting, putAppSetting } from '@/data/storage'
 import { createStorageService } from '@/data/storageService'
 import type { AppState, LibraryItem, Project } from '@/types'
 import { largeState } from '../../../test/sampleState'
+import { longShoot } from './longShoot'
 
 export interface Measured {
   duration: number
@@ -65,6 +66,16 @@ function edit(projectIndex: number, name: string): Promise<Measured> {
   return measure(() => service.saveNow(state))
 }
 
+const saveProject = (change: (project: Project) => Partial<Project>) =>
+  measure(() => {
+    const [project, ...others] = state.projects as [Project, ...Project[]]
+    state = freeze({ ...state, projects: [{ ...project, ...change(project) }, ...others] }, true)
+    return service.saveNow(state)
+  })
+const startLongShoot = () => saveProject(longShoot)
+const logTake = (id: string) =>
+  saveProject(({ cameraLogs = [] }) => ({ cameraLogs: [...cameraLogs, { id, scene: '12', take: '3' }] }))
+
 /** Leaves the saving to the timers, as the application does. */
 function editAndLeave(projectIndex: number, name: string, place?: number) {
   renameRow(projectIndex, name, place)
@@ -114,6 +125,8 @@ Object.assign(window, {
   fill,
   edit,
   editAndLeave,
+  startLongShoot,
+  logTake,
   addOwnDevice,
   editForEver,
   rowName,

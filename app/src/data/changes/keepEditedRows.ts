@@ -1,6 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
+import { type Row, rowsById } from '@/shared/utils/rows'
 import { mapList, withFields } from '../normalizers/shape'
-import { differenceOf, type Row, rowsById } from './difference'
+import { differenceOf } from './difference'
 import { findRow, mapFields } from './rows'
 
 /**

@@ -1,5 +1,6 @@
-import { type Collision, isRow, mergeVersions, rowsById } from '@/data/changes'
+import { type Collision, mergeVersions } from '@/data/changes'
 import { isRecord } from '@/shared/utils/plain'
+import { isRow, rowsById } from '@/shared/utils/rows'
 import { projects } from '../records/projects'
 import { trailTo } from '../sync/conflicts/places'
 import { recoverArrayItemIds } from './recoverArrayItemIds'

@@ -12,7 +12,6 @@ export {
   type LeftInDatabase,
   type MainDatabase,
   openMainDatabase,
-  type ReadRecord,
   readChanges,
   readLeavingEdits,
   readPrimaryState,
@@ -21,13 +20,9 @@ export {
   readStoredState,
   removePrimaryRecord,
   type SaveMark,
-  type StoredReader,
   type StoredState,
   UnknownLayoutError,
-  type WriteOptions,
-  type Written,
   writeLeavingEdits,
-  writeStateChanges,
 } from './indexedDb'
 export {
   deleteBackupFile,
@@ -41,3 +36,10 @@ export {
   writeCompressedOpfsFile,
 } from './opfs'
 export { applyStateChanges, compareStates, isRecordList, type StateChange, storedValue } from './stateChanges'
+export {
+  type ReadRecord,
+  type StoredReader,
+  type WriteOptions,
+  type Written,
+  writeStateChanges,
+} from './writeState'

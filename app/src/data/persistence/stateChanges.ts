@@ -1,28 +1,25 @@
 import { isRecord } from '@/shared/utils/plain'
+import { compareRows, rowsById } from '@/shared/utils/rows'
 import type { AppState, EntityRecord } from '@/types'
+
+export interface RecordChange {
+  kind: 'record'
+  key: string
+  id: string
+  value: EntityRecord | undefined
+}
 
 /**
  * One difference between two states, as it is stored: a record of a list, the order of a list, or the whole
  * value of any other key. An undefined value means deleted.
  */
 export type StateChange =
-  | { kind: 'record'; key: string; id: string; value: EntityRecord | undefined }
+  | RecordChange
   | { kind: 'order'; key: string; ids: readonly string[] }
   | { kind: 'value'; key: string; value: unknown }
 
 /** The time of the last save is kept beside the records, not among them. */
 const keptElsewhere = new Set(['lastSaved'])
-
-/** The records by id; null when the value is no list, or an entry lacks an id of its own. */
-function recordsById(value: unknown): Map<string, EntityRecord> | null {
-  if (!Array.isArray(value)) return null
-  const records = new Map<string, EntityRecord>()
-  for (const entry of value) {
-    if (!isRecord(entry) || typeof entry.id !== 'string' || !entry.id || records.has(entry.id)) return null
-    records.set(entry.id, entry as EntityRecord)
-  }
-  return records
-}
 
 /** The entries of any list by id. One without an id of its own stays, under a key that no id can be. */
 function entriesOf(value: unknown): Map<string | symbol, EntityRecord> {
@@ -35,22 +32,19 @@ function entriesOf(value: unknown): Map<string | symbol, EntityRecord> {
 }
 
 /** Whether a value is stored as single records. Any other list is stored as one value. */
-export const isRecordList = (value: unknown): boolean => recordsById(value) !== null
+export const isRecordList = (value: unknown): boolean => rowsById(value) !== null
 
 function compareLists(
   key: string,
   before: ReadonlyMap<string, EntityRecord> | null,
   after: ReadonlyMap<string, EntityRecord>,
 ): StateChange[] {
-  const changes: StateChange[] = []
-  for (const [id, value] of after)
-    if (before?.get(id) !== value) changes.push({ kind: 'record', key, id, value })
-  const oldIds = [...(before?.keys() ?? [])]
-  for (const id of oldIds) if (!after.has(id)) changes.push({ kind: 'record', key, id, value: undefined })
-  const ids = [...after.keys()]
-  if (!before || ids.length !== oldIds.length || ids.some((id, index) => id !== oldIds[index]))
-    changes.push({ kind: 'order', key, ids })
-  return changes
+  const { written, removed, order } = compareRows(before, after)
+  return [
+    ...written.map((value): StateChange => ({ kind: 'record', key, id: value.id, value })),
+    ...removed.map((id): StateChange => ({ kind: 'record', key, id, value: undefined })),
+    ...(order ? [{ kind: 'order', key, ids: order } as const] : []),
+  ]
 }
 
 /**
@@ -61,8 +55,8 @@ export function compareStates(before: Partial<AppState>, after: Partial<AppState
   return Object.entries(after).flatMap(([key, value]): StateChange[] => {
     const old = before[key]
     if (old === value || keptElsewhere.has(key)) return []
-    const records = recordsById(value)
-    return records ? compareLists(key, recordsById(old), records) : [{ kind: 'value', key, value }]
+    const records = rowsById<EntityRecord>(value)
+    return records ? compareLists(key, rowsById(old), records) : [{ kind: 'value', key, value }]
   })
 }
 

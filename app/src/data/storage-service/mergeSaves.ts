@@ -1,9 +1,10 @@
-import { type Collision, isEqual, isRow, mergeVersions, uniteVersions } from '@/data/changes'
+import { type Collision, isEqual, mergeVersions, uniteVersions } from '@/data/changes'
 import type { StateChange } from '@/data/persistence'
 import { recordKinds } from '@/data/records'
 import { type CommonVersion, commonVersions } from '@/data/records/syncMarks'
 import { entityKey } from '@/data/sync'
 import { isRecord } from '@/shared/utils/plain'
+import { isRow } from '@/shared/utils/rows'
 
 /** What stands in one place, here and in the database, since both had `common` there. */
 interface Meeting {

@@ -118,6 +118,9 @@ test('windows that edit at the same moment lose nothing, however they save, clos
       expected[place] = round + 2
       editRow(window, rowIds[place] as string, { quantity: round + 2 })
       const id = `device ${round} of ${index}`
+      window.edit(({ projects }) => ({
+        projects: projects.map((one) => ({ ...one, cameraLogs: [...(one.cameraLogs ?? []), { id }] })),
+      }))
       devices.push(id)
       window.edit(({ deviceLibrary }) => ({
         deviceLibrary: {
@@ -138,6 +141,8 @@ test('windows that edit at the same moment lose nothing, however they save, clos
   await vi.waitFor(() => {
     for (const window of both) {
       expect(rowsOf(window).map(({ quantity }) => quantity)).toEqual(expected)
+      const takes = window.getState().projects[0]?.cameraLogs ?? []
+      expect(takes.map(({ id }) => id).sort()).toEqual([...devices].sort())
       const { items, favoriteIds } = window.getState().deviceLibrary
       expect(items.map(({ id }) => id).sort()).toEqual([...devices].sort())
       expect(favoriteIds?.toSorted()).toEqual([...devices].sort())

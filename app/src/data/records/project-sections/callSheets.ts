@@ -226,5 +226,6 @@ export const readCallSheets = (stored: unknown): CallSheet[] =>
 
 export const callSheets = projectSection('callSheets', {
   read: readCallSheets,
+  isLong: true,
   refersTo: { keyContactIds: null, categoryId: null, parentId: null },
 })

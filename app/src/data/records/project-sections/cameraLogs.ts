@@ -75,5 +75,6 @@ const shapes = {
 
 export const cameraLogs = projectSection('cameraLogs', {
   read: (stored) => mapList(rowsOf<CameraLogRow>(stored), (row) => withShapes(row, shapes)),
+  isLong: true,
 })
 export const cameraLogView = projectSection('cameraLogView')

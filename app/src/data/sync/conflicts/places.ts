@@ -1,5 +1,6 @@
-import { findRow, isRow, mapFields } from '@/data/changes'
+import { findRow, mapFields } from '@/data/changes'
 import { isRecord } from '@/shared/utils/plain'
+import { isRow } from '@/shared/utils/rows'
 
 /** Fields and row ids, from the record to one value in it. */
 export type PlacePath = readonly string[]
