@@ -1,3 +1,4 @@
 export * from './fixtureRules'
 export * from './fixtureTally'
+export * from './gels'
 export * from './lightClassification'

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import { type FixtureCategory, fixtureCategories, modifierCategories, sizesOf } from './fixtureRules'
 import { groupLightingLegend, summarizePlanGearUsage } from './fixtureTally'
 import { type ClassifiableLight, classifyLightFixture } from './lightClassification'
+import { BeamWedge, getFixtureComponent, plotSymbol } from './symbols'
 
 it.each<[string, ClassifiableLight | null, string]>([
   ['no light', null, 'default medium tunable'],
@@ -55,4 +57,16 @@ it('counts the lights of a plan by symbol and by device', () => {
     ['Softbox', 'modifier', 2],
     ['', 'unlinked', 1],
   ])
+})
+
+it('draws beams up to where they turn back, and every symbol in each size', () => {
+  expect(BeamWedge({ angleDeg: 360 })).toEqual([])
+  expect(BeamWedge({ angleDeg: 200 })).toEqual(BeamWedge({ angleDeg: 175 }))
+  for (const category of [...fixtureCategories, ...modifierCategories, 'of a newer version'])
+    for (const size of [...sizesOf(category), 'unknown'])
+      for (const { d } of [
+        ...getFixtureComponent(category)({ size, hasBeam: true, gel: '216', grid: true }),
+        ...plotSymbol(category as FixtureCategory, size),
+      ])
+        expect(d).not.toMatch(/NaN|undefined|Infinity/)
 })

@@ -1,0 +1,7 @@
+export { BeamWedge, beamAngleOf } from './beamWedge'
+export { getFixtureComponent } from './getFixtureComponent'
+export type { SymbolDrawing, SymbolOptions } from './lampSymbols'
+export { type PaintOptions, paintOf, type SymbolColor, type SymbolPaint } from './paints'
+export { plotSymbol } from './plotSymbols'
+export type { SymbolRole, SymbolShape } from './shapes'
+export { footprintOf } from './symbolSizes'
