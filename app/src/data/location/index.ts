@@ -1,4 +1,5 @@
 export { type Coordinates, coordinatesText, parseCoordinates } from './coordinates'
+export { mapsAppLink, routeLink } from './mapsAppLink'
 export { mapsLink } from './mapsLink'
 export {
   findStop,

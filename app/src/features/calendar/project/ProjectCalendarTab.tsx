@@ -12,6 +12,7 @@ import { draftOf, type EventDraft, newDraft } from '../event/eventDraft'
 import { moveEntry, removeEvent, saveEvent } from '../event/saveEvent'
 import { Timeline } from '../timeline/Timeline'
 import { CalendarSettings } from './CalendarSettings'
+import { ProjectReminders } from './ProjectReminders'
 import { useProjectCalendar } from './useProjectCalendar'
 import '../CalendarHead.css'
 import '../CalendarRoute.css'
@@ -55,7 +56,10 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
           onOpen={(entry) => setDraft(draftOf(entry))}
           onMove={moveEntry}
         />
-        <CalendarSettings project={project} />
+        <div className="cal-side">
+          <CalendarSettings project={project} />
+          <ProjectReminders project={project} />
+        </div>
       </div>
       {draft && (
         <EventPanel

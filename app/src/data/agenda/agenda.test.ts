@@ -1,0 +1,64 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import type { Project } from '@/types'
+import { buildTodayAgenda, planDepartureReminders } from '.'
+
+const zone = process.env.TZ
+afterEach(() => {
+  if (zone === undefined) delete process.env.TZ
+  else process.env.TZ = zone
+})
+
+const period = { start: '2026-03-28', end: '2026-03-30' }
+const shoot = (callTime: string, more: object = {}) =>
+  ({
+    id: 'p',
+    name: 'Dune',
+    location: 'Studio 5',
+    shootSchedule: { prepPeriods: [], shootingPeriods: [period], returnDays: [] },
+    callSheets: [
+      { id: 's', date: '2026-03-29', selectedDates: ['2026-03-30'], schedule: { crewCall: callTime } },
+    ],
+    ...more,
+  }) as unknown as Project
+
+describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('on a device in %s', (device) => {
+  it('lists where to be today, with the call by the clocks of the place', () => {
+    process.env.TZ = device
+    const now = new Date('2026-03-29T05:00') // In Berlin the clocks change on this day.
+    const rows = (project: Project) =>
+      buildTodayAgenda([project], now).map(({ id, timeText, isAllDay, sortMs }) => [
+        id,
+        timeText,
+        isAllDay,
+        new Date(sortMs).getHours(),
+      ])
+    expect(rows(shoot('Call 6:45'))).toEqual([['sched:p:shooting:2026-03-28', 'Call 6:45', false, 6]])
+    expect(rows(shoot('TBA'))).toEqual([['sched:p:shooting:2026-03-28', 'TBA', true, 0]])
+    const prep = { prepPeriods: [period], shootingPeriods: [], returnDays: [] }
+    expect(rows(shoot('06:45', { shootSchedule: prep }))).toEqual([['sched:p:prep:2026-03-28', '', true, 0]])
+    // A Sunday that the project leaves out, but somebody wrote a call sheet for it.
+    const free = shoot('06:45', { excludeWeekendsFromCalendar: true })
+    expect(rows(free)).toEqual([['sched:p:callsheet:2026-03-29', '06:45', false, 6]])
+    expect(rows({ ...free, callSheets: [] })).toEqual([])
+    expect(rows({ ...free, archived: true })).toEqual([])
+  })
+
+  it('says when to leave for a call in another zone', () => {
+    process.env.TZ = device
+    const productionHub = { shootLocations: [{ id: 'l', name: 'Pier', timezone: 'America/New_York' }] }
+    const settings = { departureEnabled: true, departureLeadMinutes: 60 }
+    const plan = (project: Project, now = '2026-03-28T12:00Z') =>
+      planDepartureReminders([project], settings, new Date(now)).map(({ ymd, fireAt, locationLabel }) => [
+        ymd,
+        fireAt.toISOString(),
+        locationLabel,
+      ])
+    expect(plan(shoot('07:00', { productionHub }))).toEqual([
+      ['2026-03-29', '2026-03-29T10:00:00.000Z', 'Pier'],
+      ['2026-03-30', '2026-03-30T10:00:00.000Z', 'Pier'],
+    ])
+    expect(plan(shoot('07:00', { productionHub }), '2026-03-30T10:59Z')).toHaveLength(1)
+    expect(plan(shoot('07:00', { productionHub }), '2026-03-30T11:00Z')).toEqual([])
+    expect(plan(shoot('07:00', { location: '' }))).toEqual([])
+  })
+})

@@ -1,0 +1,80 @@
+import { mapsLink, resolveStopLocation, type StopLocation } from '@/data/location'
+import { findSchedulePeriodForDate, isLiveProject, listShootingDays } from '@/data/projects'
+import { normalizeDrivingReminders } from '@/data/records/preference-sections/drivingMode'
+import { dayNumber, toDay, wallTimeOf } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+import { callTimeToDate, getCallSheetCallTime } from './callTimes'
+
+export const departurePrefix = 'departure:'
+const minuteMs = 60_000
+const horizonMs = 30 * 24 * 60 * minuteMs
+
+export interface DepartureReminder {
+  projectId: string
+  projectName: string
+  /** The day of the shoot, "YYYY-MM-DD". */
+  ymd: string
+  notificationType: 'departure_reminder'
+  callTimeText: string
+  whenIso: string
+  fireAt: Date
+  locationLabel: string
+  location: Omit<StopLocation, 'timezone'>
+  mapsUrl: string | null
+  tag: string
+  route: string
+}
+
+const daysOf = (project: Project): string[] => [
+  ...new Set([
+    ...listShootingDays(project),
+    ...(project.callSheets ?? []).flatMap(({ date, selectedDates = [] }) =>
+      [date, ...selectedDates].flatMap((day) => (day ? [day.slice(0, 10)] : [])),
+    ),
+  ]),
+]
+
+/** When to leave for each call of the next weeks, the earliest first. */
+export function planDepartureReminders(
+  projects: readonly Project[],
+  settings: unknown,
+  now = new Date(),
+): DepartureReminder[] {
+  const { departureEnabled, departureLeadMinutes } = normalizeDrivingReminders(settings)
+  if (!departureEnabled) return []
+  // Further west it may still be yesterday.
+  const firstDay = toDay(dayNumber(wallTimeOf(now).day) - 1)
+  const plan = (project: Project, ymd: string): DepartureReminder[] => {
+    const period = findSchedulePeriodForDate(project, ymd)?.period
+    const location = resolveStopLocation(project, period)
+    const callTimeText = getCallSheetCallTime(project, ymd)
+    const call = callTimeToDate(ymd, callTimeText, location?.timezone)
+    const ahead = call ? call.getTime() - now.getTime() : 0
+    if (!call || !location || ahead <= 0 || ahead > horizonMs) return []
+    const { name, address, coordinates } = location
+    return [
+      {
+        projectId: project.id,
+        projectName: project.name ?? '',
+        ymd,
+        notificationType: 'departure_reminder',
+        callTimeText,
+        whenIso: call.toISOString(),
+        fireAt: new Date(call.getTime() - departureLeadMinutes * minuteMs),
+        locationLabel: (name || address).trim(),
+        location: { name, address, coordinates },
+        mapsUrl: mapsLink(location),
+        tag: `${departurePrefix}${project.id}:${ymd}`,
+        route: '/driving-mode',
+      },
+    ]
+  }
+  return projects
+    .filter((project) => project.id && isLiveProject(project))
+    .flatMap((project) =>
+      daysOf(project)
+        .filter((day) => day >= firstDay)
+        .flatMap((day) => plan(project, day)),
+    )
+    .sort((a, b) => a.fireAt.getTime() - b.fireAt.getTime())
+}

@@ -1,0 +1,61 @@
+import { mapsAppLink, resolveStopLocation, type StopLocation } from '@/data/location'
+import { getCalendarExclusions, isLiveProject, leavesOut, spansDay } from '@/data/projects'
+import { dayNumber, instantAt, wallTimeOf } from '@/shared/utils/wallTime'
+import type { Project, SchedulePeriod } from '@/types'
+import { callTimeToDate, getCallSheetCallTime } from './callTimes'
+
+const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'returnDays' } as const
+export type AgendaType = keyof typeof lists
+
+/** One place where somebody has to be today. */
+export interface AgendaStop {
+  id: string
+  kind: 'schedule'
+  scheduleType: AgendaType
+  projectId: string
+  projectName: string
+  /** The call as the sheet writes it. */
+  timeText: string
+  /** In milliseconds; without a time of day the start of the day. */
+  sortMs: number
+  isAllDay: boolean
+  isToday: true
+  location: StopLocation | null
+  mapsUrl: string | null
+}
+
+function stopsOf(project: Project, today: string): AgendaStop[] {
+  const startOfToday = instantAt(today, 0)?.getTime() ?? 0
+  const callText = getCallSheetCallTime(project, today)
+  const stop = (id: string, scheduleType: AgendaType, period?: SchedulePeriod): AgendaStop => {
+    const location = resolveStopLocation(project, period)
+    const isShoot = scheduleType === 'shooting'
+    const call = isShoot ? callTimeToDate(today, callText, location?.timezone) : null
+    return {
+      id: `sched:${project.id}:${id}`,
+      kind: 'schedule',
+      scheduleType,
+      projectId: project.id,
+      projectName: project.name ?? '',
+      timeText: isShoot ? callText : '',
+      sortMs: call?.getTime() ?? startOfToday,
+      isAllDay: !call,
+      isToday: true,
+      location,
+      mapsUrl: mapsAppLink(location),
+    }
+  }
+  const isFree = leavesOut(getCalendarExclusions(project))(dayNumber(today))
+  const planned = (Object.keys(lists) as AgendaType[]).flatMap((type) =>
+    (isFree ? [] : (project.shootSchedule?.[lists[type]] ?? []))
+      .filter((period) => spansDay(period, today))
+      .map((period) => stop(`${type}:${period.start.slice(0, 10)}`, type, period)),
+  )
+  return planned.length || !callText ? planned : [stop(`callsheet:${today}`, 'shooting')]
+}
+
+/** Where people have to be today, in all projects that live. */
+export function buildTodayAgenda(projects: readonly Project[], now = new Date()): AgendaStop[] {
+  const today = wallTimeOf(now).day
+  return projects.filter(isLiveProject).flatMap((project) => stopsOf(project, today))
+}

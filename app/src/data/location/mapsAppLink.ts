@@ -1,0 +1,32 @@
+import { mapsLink } from './mapsLink'
+import type { StopLocation } from './shootLocations'
+
+type Place = Pick<StopLocation, 'name' | 'address' | 'coordinates'>
+
+const textOf = ({ coordinates, address, name }: Place): string =>
+  coordinates ? `${coordinates.lat},${coordinates.lng}` : (address || name).trim()
+
+/** Opens the place in the maps application of this phone; where there is none, on a page. */
+export function mapsAppLink(place: Place | null | undefined): string | null {
+  const target = place ? encodeURIComponent(textOf(place)) : ''
+  if (!target) return null
+  const system = typeof navigator === 'undefined' ? '' : navigator.userAgent
+  // Each system takes a link of its own, which lets people navigate with the application they chose.
+  if (/Android/i.test(system)) return `geo:0,0?q=${target}`
+  if (/iPhone|iPad/i.test(system)) return `https://maps.apple.com/?daddr=${target}`
+  return mapsLink(place)
+}
+
+/** A drive from here through all places in their order; empty for fewer than two. */
+export function routeLink(places: readonly Place[]): string {
+  const stops = places.map(textOf).filter(Boolean)
+  const last = stops.pop()
+  if (!last || !stops.length) return ''
+  const query = new URLSearchParams({
+    api: '1',
+    destination: last,
+    waypoints: stops.join('|'),
+    travelmode: 'driving',
+  })
+  return `https://www.google.com/maps/dir/?${query}`
+}

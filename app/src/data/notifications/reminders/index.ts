@@ -1,0 +1,6 @@
+export { buildProjectReminders, projectReminderPrefix } from './projectReminders'
+export type { Reminder } from './reminder'
+export { readReminders } from './reminderList'
+export { askForWakeUps, ringForgottenCopies } from './reminderWorker'
+export { fireDueReminders, planReminders, scheduleReminder } from './scheduleReminder'
+export { askToNotify, mayNotify } from './showReminder'

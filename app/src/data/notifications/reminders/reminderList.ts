@@ -1,0 +1,40 @@
+import { getSetting, setSetting } from '@/shared/services/settings'
+import type { StoredReminder } from './reminder'
+
+const settingKey = 'reminders'
+
+/** In the order in which they were scheduled. */
+export function readReminders(): StoredReminder[] {
+  const stored = getSetting<unknown>(settingKey, [])
+  return Array.isArray(stored) ? stored : []
+}
+
+export const writeReminders = (reminders: readonly StoredReminder[]): boolean =>
+  setSetting(settingKey, reminders.length ? reminders : null)
+
+const heardKey = 'reminders-heard'
+const heardForMs = 40 * 24 * 60 * 60_000
+
+const readHeard = () => getSetting<Record<string, string>>(heardKey, {})
+
+/** Planning again must not ring again. */
+export const wasHeard = (reminder: Pick<StoredReminder, 'tag' | 'projectId' | 'date'>): boolean =>
+  readHeard()[reminderId(reminder)] === reminder.date
+
+export function rememberHeard(reminders: readonly StoredReminder[]): void {
+  const oldest = new Date(Date.now() - heardForMs).toISOString()
+  const known = Object.entries(readHeard()).filter(([, date]) => date > oldest)
+  setSetting(heardKey, {
+    ...Object.fromEntries(known),
+    ...Object.fromEntries(reminders.map((reminder) => [reminderId(reminder), reminder.date])),
+  })
+}
+
+export const isSameReminder = (
+  a: Pick<StoredReminder, 'tag' | 'date' | 'projectId'>,
+  b: Pick<StoredReminder, 'tag' | 'date' | 'projectId'>,
+): boolean => (a.tag || b.tag ? a.tag === b.tag : a.date === b.date && a.projectId === b.projectId)
+
+/** What the list and the worker's copy know it by. */
+export const reminderId = ({ tag, projectId, date }: Pick<StoredReminder, 'tag' | 'projectId' | 'date'>) =>
+  tag || `${projectId ?? 'general'} ${date}`

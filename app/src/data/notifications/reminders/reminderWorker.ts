@@ -1,0 +1,91 @@
+import { translate } from '@/i18n'
+import { reportWarn } from '@/shared/services/logger'
+import type { StoredReminder } from './reminder'
+import { reminderId } from './reminderList'
+
+const script = '/calendar-sw.js'
+/** No page lies there: the worker only rings. */
+const scope = '/calendar-sw-scope/'
+const copies = 'calendar-notifications-v1'
+/** Whoever has a page open hears the page, which comes first. */
+const headStartMs = 60_000
+
+let starting: Promise<ServiceWorkerRegistration | null> | undefined
+
+async function start(): Promise<ServiceWorkerRegistration | null> {
+  const workers = navigator.serviceWorker
+  if (!workers) return null
+  try {
+    const registration = await workers.register(script, { scope })
+    const worker = registration.active ?? registration.waiting ?? registration.installing
+    if (worker && worker.state !== 'activated')
+      await new Promise<void>((resolve) =>
+        worker.addEventListener('statechange', () => {
+          if (worker.state === 'activated' || worker.state === 'redundant') resolve()
+        }),
+      )
+    return registration.active ? registration : null
+  } catch (error) {
+    starting = undefined
+    reportWarn({ message: 'Reminders ring only while a page is open', error, source: 'reminderWorker' })
+    return null
+  }
+}
+
+/** The worker that rings while no page is open, and answers clicks; null where the browser has none. */
+export const startReminderWorker = (): Promise<ServiceWorkerRegistration | null> => (starting ??= start())
+
+async function tell(type: string, payload?: object): Promise<boolean> {
+  const registration = await startReminderWorker()
+  registration?.active?.postMessage({ type, payload })
+  return Boolean(registration?.active)
+}
+
+/** Answers whether the worker took one. */
+export const leaveCopy = (reminder: StoredReminder): Promise<boolean> => {
+  const { title, body, date, until, projectId, type } = reminder
+  const timestamp = Date.parse(date) + headStartMs
+  const end = until && { until: Date.parse(until) }
+  return tell('SCHEDULE_REMINDER', {
+    id: reminderId(reminder),
+    title,
+    missedTitle: translate('reminders.missed', 'Missed: {title}', { title }),
+    body,
+    timestamp,
+    projectId,
+    type,
+    ...end,
+  })
+}
+
+export const removeCopy = (reminder: StoredReminder): Promise<boolean> =>
+  tell('CANCEL_REMINDER', { reminderId: reminderId(reminder) })
+
+/** Rings what only the worker knows of, such as reminders of a page whose own list was emptied. */
+export async function ringForgottenCopies(): Promise<void> {
+  if (await hasCopies()) await tell('CHECK_MISSED_REMINDERS')
+}
+
+const hasCopies = async () => typeof caches !== 'undefined' && (await caches.has(copies).catch(() => false))
+
+/** Whoever takes the copy rings: of a page and the worker only one gets it. */
+export async function takeCopy(reminder: StoredReminder): Promise<boolean> {
+  if (!reminder.hasCopy || !(await hasCopies())) return true
+  const cache = await caches.open(copies)
+  return cache.delete(`/reminder-${encodeURIComponent(reminderId(reminder))}`)
+}
+
+/** When the network is back, and now and then where the application is installed, the worker looks by itself. */
+export async function askForWakeUps(): Promise<void> {
+  const registration = (await startReminderWorker()) as
+    | (ServiceWorkerRegistration & {
+        sync?: { register: (tag: string) => Promise<void> }
+        periodicSync?: { register: (tag: string, options: { minInterval: number }) => Promise<void> }
+      })
+    | null
+  // Each browser decides by itself whether it allows this.
+  await Promise.allSettled([
+    registration?.sync?.register('calendar-reminders-sync'),
+    registration?.periodicSync?.register('calendar-check', { minInterval: 60 * 60_000 }),
+  ])
+}

@@ -1,0 +1,113 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { registerNotificationAddHandler } from '@/shared/services/notificationAddHandler'
+import type { Project } from '@/types'
+import {
+  buildProjectReminders,
+  fireDueReminders,
+  planReminders,
+  projectReminderPrefix,
+  readReminders,
+} from '.'
+
+const zone = process.env.TZ
+const shown: string[] = []
+const listed: string[] = []
+const project = (start: string, more = {}) =>
+  ({
+    id: 'p',
+    name: 'Dune',
+    shootSchedule: { prepPeriods: [], shootingPeriods: [{ start, end: '' }], returnDays: [] },
+    reminderSettings: { enabled: true, ...more },
+  }) as unknown as Project
+const plan = (...projects: Project[]) =>
+  planReminders(projectReminderPrefix, projects.flatMap(buildProjectReminders))
+const at = (time: string) => vi.advanceTimersByTimeAsync(new Date(time).getTime() - Date.now())
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2026-03-01T12:00') })
+  localStorage.clear()
+  shown.length = 0
+  listed.length = 0
+  class SystemNotification {
+    static permission = 'granted'
+    constructor(title: string, { body = '' }: NotificationOptions) {
+      shown.push(`${title}: ${body}`)
+    }
+  }
+  vi.stubGlobal('Notification', SystemNotification)
+  registerNotificationAddHandler(async ({ message }) => {
+    listed.push(message)
+    return null
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  if (zone === undefined) delete process.env.TZ
+  else process.env.TZ = zone
+})
+
+it('rings once, at the new time, when the shoot was moved', async () => {
+  plan(project('2026-03-10'))
+  plan(project('2026-03-10')) // any other edit
+  expect(readReminders()).toHaveLength(2)
+  plan(project('2026-03-12'))
+  await at('2026-03-05T08:59')
+  expect(shown).toEqual([])
+  await at('2026-03-05T09:01')
+  plan(project('2026-03-12'))
+  await at('2026-03-11T10:00')
+  await fireDueReminders()
+  expect(shown).toEqual([
+    'Dune - Shooting starts soon: Shooting for Dune starts in 7 days',
+    'Dune - Shooting starts soon: Shooting for Dune starts in 1 day',
+  ])
+  expect(listed).toHaveLength(2)
+})
+
+it('tells what was missed while no page was open as it is by now, and nothing of what has begun', async () => {
+  plan(project('2026-03-10'), { ...project('2026-03-04'), id: 'q' }, { ...project('2026-04-20'), id: 'far' })
+  vi.clearAllTimers() // closed
+  vi.setSystemTime(new Date('2026-03-09T18:00'))
+  await Promise.all([fireDueReminders(), fireDueReminders()])
+  expect(shown).toEqual(['Dune - Shooting starts soon: Shooting for Dune starts in 1 day'])
+  expect(readReminders().map(({ projectId }) => projectId)).toEqual(['far', 'far'])
+})
+
+it('takes back what a project no longer asks for', async () => {
+  plan(project('2026-03-10'))
+  vi.clearAllTimers()
+  vi.setSystemTime(new Date('2026-03-09T18:00'))
+  plan(project('2026-03-10', { enabled: false }))
+  await fireDueReminders()
+  expect([shown, readReminders()]).toEqual([[], []])
+})
+
+describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('in %s', (device) => {
+  it('reminds at nine by the clocks here, also over a clock change', () => {
+    process.env.TZ = device
+    const days = ['2026-03-09', '2026-03-30', '2026-04-06', '2026-11-02', '2027-01-01']
+    for (const start of days) {
+      const reminders = buildProjectReminders(project(start, { daysBefore: [1, 7] }))
+      expect(reminders.map(({ date }) => date.getHours() + date.getMinutes())).toEqual([9, 9])
+      const [one, seven] = reminders.map(
+        ({ date }) => new Date(date.getFullYear(), date.getMonth(), date.getDate()),
+      )
+      const first = new Date(`${start}T00:00`)
+      expect([first, seven].map((date) => Math.round((Number(date) - Number(one)) / 86_400_000))).toEqual([
+        1, -6,
+      ])
+    }
+  })
+})
+
+it('numbers the periods across those that remind', () => {
+  const prep = { start: '2026-03-02', end: '' }
+  const { shootSchedule, ...rest } = project('2026-03-10', {
+    daysBefore: [2],
+    eventTypes: ['shooting', 'prep'],
+  })
+  const schedule = { ...shootSchedule, prepPeriods: [prep, prep] } as Project['shootSchedule']
+  const tags = buildProjectReminders({ ...rest, shootSchedule: schedule }).map(({ tag }) => tag)
+  expect(tags).toEqual(['project:p:Prep:0:2', 'project:p:Prep:1:2', 'project:p:Shooting:2:2'])
+})

@@ -1,0 +1,147 @@
+import { nativeReminderBridge } from '@/data/native'
+import { isNativePlatform } from '@/shared/services/native'
+import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
+import { nowIso } from '@/shared/utils/plain'
+import { wordingAt } from './projectReminders'
+import type { Reminder, StoredReminder } from './reminder'
+import {
+  isSameReminder,
+  readReminders,
+  rememberHeard,
+  reminderId,
+  wasHeard,
+  writeReminders,
+} from './reminderList'
+import { leaveCopy, removeCopy, takeCopy } from './reminderWorker'
+import { mayNotify, type ShowOptions, showReminder } from './showReminder'
+
+/** Browsers ring at once for a later time. What lies beyond is found by `fireDueReminders`. */
+const longestTimerMs = 2 ** 31 - 1
+const lockName = 'reminders'
+
+type Timer = ReturnType<typeof setTimeout>
+const timers = new Map<string, Timer>()
+
+const toStored = ({ date, until, ...reminder }: Reminder): StoredReminder => ({
+  ...reminder,
+  date: date.toISOString(),
+  ...(until && { until: until.toISOString() }),
+  scheduledAt: nowIso(),
+})
+
+function arm(stored: StoredReminder, options?: ShowOptions, onClick?: () => void): Timer | null {
+  const id = reminderId(stored)
+  clearTimeout(timers.get(id))
+  timers.delete(id)
+  const delay = Date.parse(stored.date) - Date.now()
+  if (delay > longestTimerMs) return null
+  const timer = setTimeout(() => void fireDueReminders(undefined, options, onClick), delay)
+  timers.set(id, timer)
+  return timer
+}
+
+/** So that it rings also while no page is open. */
+async function keepCopy(stored: StoredReminder): Promise<void> {
+  if (stored.hasCopy || stored.isForPagesOnly || !mayNotify() || !(await leaveCopy(stored))) return
+  const isIt = (other: StoredReminder) => isSameReminder(other, stored) && other.date === stored.date
+  writeReminders(readReminders().map((other) => (isIt(other) ? { ...other, hasCopy: true } : other)))
+}
+
+/**
+ * Keeps a reminder until it rings, in place of an older one with its tag. Answers the timer of this page, −1 where the
+ * phone rings by itself, and null without one: the time has passed, or is too far away for a timer.
+ */
+export function scheduleReminder(
+  reminder: Reminder,
+  onClick?: () => void,
+  options?: ShowOptions,
+): Timer | -1 | null {
+  if (!(reminder.date.getTime() > Date.now())) return null
+  const stored = toStored(reminder)
+  const known = readReminders()
+  writeReminders([...known.filter((other) => !isSameReminder(other, stored)), stored])
+  if (isNativePlatform()) {
+    void nativeReminderBridge.schedule(reminder, reminder.date)
+    return -1
+  }
+  const hadCopy = known.some((other) => other.hasCopy && isSameReminder(other, stored))
+  void (hadCopy && stored.isForPagesOnly ? removeCopy(stored) : keepCopy(stored))
+  return arm(stored, options, onClick)
+}
+
+function cancelReminder(reminder: StoredReminder): void {
+  writeReminders(readReminders().filter((other) => !isSameReminder(other, reminder)))
+  clearTimeout(timers.get(reminderId(reminder)))
+  if (isNativePlatform()) void nativeReminderBridge.cancel(reminder, new Date(reminder.date))
+  else if (reminder.hasCopy) void removeCopy(reminder)
+}
+
+const factsOf = ({ scheduledAt, hasCopy, ...facts }: StoredReminder) => JSON.stringify(facts)
+
+/**
+ * Makes the reminders whose tags begin with `prefix` those of a plan. What moved or went no longer rings at its old
+ * time; what fell due meanwhile and is still planned waits for `fireDueReminders`.
+ */
+export function planReminders(prefix: string, plan: readonly Reminder[], options?: ShowOptions): void {
+  const planned = new Map(plan.map((reminder) => [reminder.tag, toStored(reminder)]))
+  const kept = new Map<string | undefined, StoredReminder>()
+  for (const stored of readReminders()) {
+    if (!stored.tag?.startsWith(prefix)) continue
+    if (planned.get(stored.tag)?.date === stored.date) kept.set(stored.tag, stored)
+    else cancelReminder(stored)
+  }
+  for (const reminder of plan) {
+    const stored = kept.get(reminder.tag)
+    const fresh = toStored(reminder)
+    const isAhead = reminder.date.getTime() > Date.now()
+    if (!isAhead) {
+      if (reminder.isUrgent && !stored && !wasHeard(fresh)) writeReminders([...readReminders(), fresh])
+    } else if (!stored || factsOf(stored) !== factsOf(fresh)) scheduleReminder(reminder, undefined, options)
+    else if (!isNativePlatform()) {
+      arm(stored, options)
+      void keepCopy(stored)
+    }
+  }
+}
+
+/** Only one page at a time takes what is due, or two would ring. */
+const alone = async <T>(work: () => Promise<T>): Promise<T> =>
+  navigator.locks ? await navigator.locks.request(lockName, work) : work()
+
+/** Rings what is due, also what fell due while no page was open, and answers it. */
+export function fireDueReminders(
+  callback?: (reminder: StoredReminder) => void,
+  options?: ShowOptions,
+  onClick?: () => void,
+): Promise<StoredReminder[]> {
+  return alone(async () => {
+    const now = Date.now()
+    const all = readReminders()
+    const due = all.filter(({ date }) => !(Date.parse(date) > now))
+    if (!due.length) return []
+    writeReminders(all.filter((reminder) => !due.includes(reminder)))
+    rememberHeard(due)
+    for (const reminder of due) {
+      const isUnheard = await takeCopy(reminder)
+      const told = wordingAt(reminder, now, due)
+      if (!told) continue
+      callback?.(told)
+      await listInCentre(told)
+      if (isUnheard && !isNativePlatform()) await showReminder(told, options, onClick)
+    }
+    return due
+  })
+}
+
+/** Also who allows no system notifications finds it there. */
+const listInCentre = (reminder: StoredReminder) => {
+  const { title, body: message, projectId, type = 'system', route, mapsUrl } = reminder
+  return notificationAddHandler({
+    id: `reminder:${reminderId(reminder)}:${reminder.date}`,
+    type,
+    title,
+    message,
+    ...(projectId && { projectId }),
+    metadata: { ...(route && { route }), ...(mapsUrl && { mapsUrl }) },
+  })
+}

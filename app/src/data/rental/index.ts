@@ -1,0 +1,7 @@
+export {
+  buildRentalPickupReturnReminders,
+  listRentalLegs,
+  type RentalLeg,
+  type RentalPickupReturnReminder,
+  rentalReminderPrefix,
+} from './pickupReminders'

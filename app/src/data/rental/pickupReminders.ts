@@ -1,0 +1,79 @@
+import { mapsLink } from '@/data/location'
+import {
+  type DrivingReminderSettings,
+  normalizeDrivingReminders,
+} from '@/data/records/preference-sections/drivingMode'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+
+export const rentalReminderPrefix = 'rental:'
+const minuteMs = 60_000
+const horizonMs = 30 * 24 * 60 * minuteMs
+
+/** One way to make for a sub-rental. */
+export interface RentalLeg {
+  transactionId: string
+  kind: 'pickup' | 'return'
+  /** As it is stored. */
+  whenIso: string
+  when: Date
+  /** Whom the gear goes to, or what the sub-rental is called. */
+  label: string
+  address: string
+}
+
+/** Every pickup and return that has a time, pickup first. */
+export const listRentalLegs = (rentals: readonly RentalTransaction[]): RentalLeg[] =>
+  rentals
+    .filter(({ id, deleted, status }) => id && !deleted && status !== 'cancelled')
+    .flatMap((rental) =>
+      (['pickup', 'return'] as const).flatMap((kind) => {
+        const whenIso = rental[`${kind}_at`]
+        const when = new Date(whenIso || Number.NaN)
+        if (!whenIso || Number.isNaN(when.getTime())) return []
+        const label = rental.renter_name || rental.name || ''
+        const address = (rental[`${kind}_location`] ?? '').trim()
+        return [{ transactionId: rental.id, kind, whenIso, when, label, address }]
+      }),
+    )
+
+export interface RentalPickupReturnReminder {
+  transactionId: string
+  kind: 'pickup' | 'return'
+  notificationType: 'pickup_reminder' | 'return_reminder'
+  whenIso: string
+  fireAt: Date
+  label: string
+  location: { address: string } | null
+  mapsUrl: string | null
+  tag: string
+  route: string
+}
+
+/** In the order of the sub-rentals, for the next 30 days. */
+export function buildRentalPickupReturnReminders(
+  rentals: readonly RentalTransaction[],
+  settings: Partial<DrivingReminderSettings> | undefined,
+  now = new Date(),
+): RentalPickupReturnReminder[] {
+  const { enabled, leadMinutes } = normalizeDrivingReminders(settings)
+  if (!enabled) return []
+  return listRentalLegs(rentals).flatMap(({ transactionId, kind, whenIso, when, label, address }) => {
+    const ahead = when.getTime() - now.getTime()
+    if (ahead <= 0 || ahead > horizonMs) return []
+    const location = address ? { address } : null
+    return [
+      {
+        transactionId,
+        kind,
+        notificationType: `${kind}_reminder` as const,
+        whenIso,
+        fireAt: new Date(when.getTime() - leadMinutes * minuteMs),
+        label,
+        location,
+        mapsUrl: mapsLink(location),
+        tag: `${rentalReminderPrefix}${transactionId}:${kind}`,
+        route: '/driving-mode',
+      },
+    ]
+  })
+}
