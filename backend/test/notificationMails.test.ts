@@ -30,6 +30,7 @@ test('an invitation reaches its own address once, in words that lead nowhere els
     const response = await sendEmailNotification(request, {
       caller: { uid: user.id, sessionId: '' },
       networkAddress: '',
+      setting: () => undefined,
       asService: server.service,
       asCaller: readerOf({
         project_invites: { id: 'i1', project_id: 'p1', email: 'bea@example.org' },

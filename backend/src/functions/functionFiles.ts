@@ -1,8 +1,9 @@
-import type { Admits, EdgeFunction } from './edgeFunction'
+import type { Admits, EdgeFunction, Method } from './edgeFunction'
 
 interface FunctionFile {
   default: EdgeFunction
   admits?: Admits
+  method?: Method
   everyMinutes?: number
 }
 

@@ -5,6 +5,8 @@ import { cache, cacheKey, type FetchOptions, queryClient, textOf } from './query
 export interface QueryOptions<T, S> extends FetchOptions<T> {
   enabled?: boolean
   select?: (data: T) => S
+  /** Milliseconds for which data stays after its last use; 5 minutes where it is missing. */
+  gcTime?: number
   /** Milliseconds between two fetches; none when 0 or missing. */
   refetchInterval?: number
   refetchIntervalInBackground?: boolean
@@ -19,7 +21,7 @@ export interface QueryResult<S> {
 }
 
 export function useQuery<T, S = T>(options: QueryOptions<T, S>): QueryResult<S> {
-  const { queryKey, queryFn, select, staleTime = 60_000, enabled = true } = options
+  const { queryKey, queryFn, select, staleTime = 60_000, gcTime, enabled = true } = options
   const query = useCachedQuery<T, unknown, S, [string]>(
     {
       queryKey: cacheKey(queryKey),
@@ -27,6 +29,7 @@ export function useQuery<T, S = T>(options: QueryOptions<T, S>): QueryResult<S> 
       staleTime,
       enabled,
       ...(select && { select }),
+      ...(gcTime !== undefined && { gcTime }),
     },
     cache,
   )

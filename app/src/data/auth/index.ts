@@ -14,6 +14,7 @@ export {
   useCurrentUid,
 } from './authState'
 export { type ConsentStatus, consentMirror, readCloudSyncConsent } from './cloudSyncConsent'
+export { fetchFunction } from './fetchFunction'
 export { EdgeFunctionError, getAuthHeaders, getFreshSession, postToEdgeFunction } from './session'
 export { signOutHere } from './signOutHere'
 export { askToSignOut, signOutRequest } from './signOutRequest'

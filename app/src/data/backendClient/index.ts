@@ -3,6 +3,8 @@ import { loadBackendConfig } from './backendConfig'
 
 export { type BackendConfig, loadBackendConfig, rememberedBackendConfig } from './backendConfig'
 
+export { readServiceAnswer, ServiceError, type ServiceFailure } from './serviceAnswer'
+
 export type BackendClient = SupabaseClient
 
 let loading: Promise<BackendClient | null> | undefined

@@ -13,6 +13,7 @@ import { moveEntry, removeEvent, saveEvent } from '../event/saveEvent'
 import { Timeline } from '../timeline/Timeline'
 import { CalendarSettings } from './CalendarSettings'
 import { ProjectReminders } from './ProjectReminders'
+import { ShootWeather } from './ShootWeather'
 import { useProjectCalendar } from './useProjectCalendar'
 import '../CalendarHead.css'
 import '../CalendarRoute.css'
@@ -59,6 +60,7 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
         <div className="cal-side">
           <CalendarSettings project={project} />
           <ProjectReminders project={project} />
+          <ShootWeather project={project} today={today} />
         </div>
       </div>
       {draft && (

@@ -1,7 +1,10 @@
+import { placeOfDay } from '@/data/call-sheets'
 import { listShootingDays } from '@/data/projects'
+import { forecastText } from '@/data/weather'
 import { useTranslation } from '@/i18n'
-import { Checkbox, Notice, Select, TextField, ToggleSwitch } from '@/shared/components'
+import { Button, Checkbox, Notice, Select, TextField, ToggleSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { DayForecastLine, WeatherSource } from '@/shared/components/weather'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { type SectionProps, textsOf } from './sectionProps'
 import './DaySection.css'
@@ -13,6 +16,7 @@ export function DaySection(props: SectionProps) {
   const header = textsOf(props, 'header')
   const dayInfo = textsOf(props, 'dayInfo')
   const days = listShootingDays(project)
+  const place = placeOfDay(project, date)
   const isUnplanned = Boolean(date) && !days.includes(date)
   const chosen = new Set(sheet.selectedDates)
   return (
@@ -57,6 +61,18 @@ export function DaySection(props: SectionProps) {
           placeholder={t('callSheet.day.weatherExample', '2 °C, rain from 17:00')}
           {...header('weatherSnippet')}
         />
+        {place?.coordinates && (
+          <div className="wide sheet-forecast">
+            <DayForecastLine place={place.coordinates} date={date}>
+              {(day) => (
+                <Button size="sm" onClick={() => header('weatherSnippet').onChange(forecastText(day, t))}>
+                  {t('callSheet.day.useForecast', 'Use this forecast')}
+                </Button>
+              )}
+            </DayForecastLine>
+            <WeatherSource />
+          </div>
+        )}
       </div>
       {isUnplanned && (
         <Notice tone="warning">

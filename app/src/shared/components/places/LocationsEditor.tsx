@@ -1,10 +1,11 @@
 import { useMemo } from 'react'
-import { coordinatesText, parseCoordinates, timeZoneAt } from '@/data/location'
+import { type Coordinates, coordinatesText, parseCoordinates, timeZoneAt } from '@/data/location'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { Combobox } from '../Combobox'
 import { TextArea, TextField } from '../TextField'
 import { ToggleSwitch } from '../ToggleSwitch'
+import { AddressField } from './AddressField'
 import { PlaceList } from './PlaceList'
 import { SketchField } from './SketchField'
 import { usePlaces } from './usePlaces'
@@ -43,11 +44,16 @@ function LocationFields({ location, isNew, isOnly, onChange }: LocationFieldsPro
   const { t } = useTranslation()
   const { coordinates = '', timezone = '' } = location
   const point = parseCoordinates(coordinates)
-  const field = (name: 'name' | 'address' | 'parkingDirections' | 'hmuBase' | 'powerNotes') => ({
+  const field = (name: 'name' | 'parkingDirections' | 'hmuBase' | 'powerNotes') => ({
     value: location[name] ?? '',
     onChange: (value: string) => onChange({ [name]: value }),
     autoComplete: 'off',
   })
+  const place = async (found: Coordinates) =>
+    onChange({
+      coordinates: coordinatesText(found),
+      timezone: await timeZoneAt(found).catch(() => timezone),
+    })
   /** What was pasted, such as a link of a map, becomes the point in it; the clocks there follow. */
   const settle = async () => {
     if (!point) return
@@ -58,7 +64,11 @@ function LocationFields({ location, isNew, isOnly, onChange }: LocationFieldsPro
   return (
     <>
       <TextField label={t('places.name', 'Name')} autoFocus={isNew} {...field('name')} />
-      <TextField label={t('places.address', 'Address')} {...field('address')} />
+      <AddressField
+        value={location.address ?? ''}
+        onChange={(address) => onChange({ address })}
+        onFound={(found) => void place(found)}
+      />
       <TextField
         label={t('places.coordinates', 'Coordinates')}
         placeholder="52.52, 13.405"

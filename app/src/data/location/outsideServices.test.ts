@@ -1,0 +1,93 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { mapForecastDays } from '@/data/weather'
+import { formatTravelDuration, geocodeAddress, getDeviceLocation, getTravelTime } from '.'
+
+const answers = vi.fn()
+beforeEach(() => {
+  vi.stubGlobal('navigator', { onLine: true })
+  vi.stubGlobal('fetch', (address: string | URL, init?: RequestInit) =>
+    String(address).endsWith('/api/config')
+      ? Response.json({ backendUrl: 'http://server', anonKey: 'anon' })
+      : answers(new URL(address), init),
+  )
+})
+afterEach(() => {
+  answers.mockReset()
+  vi.unstubAllGlobals()
+})
+const goOffline = () => vi.stubGlobal('navigator', { onLine: false })
+const asked = () => answers.mock.calls.map(([url]) => (url as URL).search)
+
+test('the first place of an address search counts, and only with numbers', async () => {
+  answers.mockImplementation(() => Response.json([{ lat: '54.1', lon: '8.9', city: 'Wittsand' }]))
+  expect(await geocodeAddress('Deich 4')).toEqual({
+    lat: 54.1,
+    lng: 8.9,
+    city: 'Wittsand',
+    countryCode: '',
+    state: '',
+    displayName: '',
+  })
+  expect(asked()).toEqual(['?provider=nominatim&q=Deich+4'])
+  answers.mockImplementation(() =>
+    Response.json([
+      { lat: 'x', lon: '8' },
+      { lat: '1', lon: '1' },
+    ]),
+  )
+  expect(await geocodeAddress('Deich 5')).toBeNull()
+  answers.mockImplementation(() => Response.json({ code: 'not_set_up', message: 'Off' }, { status: 501 }))
+  await expect(geocodeAddress('Deich 6')).rejects.toMatchObject({ reason: 'notSetUp', message: 'Off' })
+})
+
+test('a drive is asked for once, as long as it is among the last 200', async () => {
+  answers.mockImplementation(() => Response.json({ durationMinutes: 95, distanceKm: 84.3 }))
+  const drive = (lat: number) => getTravelTime({ origin: { lat, lng: 1 }, destination: { lat: 0, lng: 0 } })
+  for (let lat = 0; lat < 200; lat++) await drive(lat / 10)
+  await drive(0)
+  expect(asked()).toHaveLength(200)
+  await drive(50)
+  await drive(0)
+  expect(asked()).toHaveLength(202)
+  answers.mockImplementation(() => Response.json({ error: 'No route' }))
+  await expect(drive(60)).rejects.toThrow('No route')
+})
+
+test('offline nothing is asked', async () => {
+  goOffline()
+  expect(await geocodeAddress('Deich 4')).toBeNull()
+  expect(await getTravelTime({ origin: { lat: 70, lng: 1 }, destination: { lat: 1, lng: 1 } })).toBeNull()
+  expect(asked()).toEqual([])
+})
+
+test('a phone that twice refuses to tell its place is asked for none', async () => {
+  const getCurrentPosition = vi.fn()
+  const refuse = async () => ({ location: 'denied' })
+  const Geolocation = { checkPermissions: refuse, requestPermissions: refuse, getCurrentPosition }
+  vi.stubGlobal('kvrPhoneShell', { isNativePlatform: () => true, Plugins: { Geolocation } })
+  await expect(getDeviceLocation()).rejects.toThrow('Location permission denied')
+  expect(getCurrentPosition).not.toHaveBeenCalled()
+})
+
+test.each([
+  [45, '45 min'],
+  [95, '1h 35m'],
+  [120, '2h 0m'],
+  [Number.NaN, ''],
+])('%d minutes read as %j', (minutes, text) => expect(formatTravelDuration(minutes)).toBe(text))
+
+test('a forecast may lack its wind and moon', () => {
+  const daily = {
+    time: ['2027-03-01'],
+    weathercode: [95],
+    temperature_2m_max: [7.4],
+    temperature_2m_min: [1.6],
+    precipitation_sum: [9],
+    sunrise: ['2027-03-01T06:58'],
+    sunset: ['2027-03-01T17:48'],
+  }
+  expect(mapForecastDays({ daily })).toMatchObject([
+    { date: '2027-03-01', tempMax: 7.4, windMax: null, moon: null, weather: { icon: 'thunderstorm' } },
+  ])
+  expect(mapForecastDays(null)).toEqual([])
+})

@@ -1,0 +1,3 @@
+export { type ForecastDay, forecastText, mapForecastDays } from './forecastDays'
+export { isWeather, type WeatherIcon } from './weatherCodes'
+export { fetchForecast, forecastReach, lastForecast } from './weatherService'

@@ -1,0 +1,41 @@
+import { placeOfDay } from '@/data/call-sheets'
+import { listShootingDays } from '@/data/projects'
+import { forecastReach } from '@/data/weather'
+import { useTranslation } from '@/i18n'
+import { DayForecastLine, WeatherSource } from '@/shared/components/weather'
+import { dayNumber } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+import { useDayFormats } from '../dayFormats'
+import './ShootWeather.css'
+
+const mostDays = 7
+
+/** The forecast for the next shooting days, where it reaches them. */
+export function ShootWeather({ project, today }: { project: Project; today: number }) {
+  const { t } = useTranslation()
+  const formats = useDayFormats()
+  const days = listShootingDays(project)
+    .filter((day) => dayNumber(day) >= today && dayNumber(day) < today + forecastReach)
+    .slice(0, mostDays)
+    .map((day) => ({ day, place: placeOfDay(project, day) }))
+  if (!days.length) return null
+  const hasForecast = days.some(({ place }) => place?.coordinates)
+  return (
+    <section className="ui-card shoot-weather">
+      <h2>{t('calendar.weather.title', 'Weather on the shooting days')}</h2>
+      {days.map(({ day, place }) => (
+        <div key={day}>
+          <b>{formats.date(dayNumber(day))}</b> <span className="muted">{place?.name}</span>
+          {place?.coordinates ? (
+            <DayForecastLine place={place.coordinates} date={day} />
+          ) : (
+            <p className="muted">
+              {t('calendar.weather.noPoint', 'No forecast: the place has no point on the map.')}
+            </p>
+          )}
+        </div>
+      ))}
+      {hasForecast && <WeatherSource />}
+    </section>
+  )
+}

@@ -1,0 +1,43 @@
+import type { ReactNode } from 'react'
+import type { Coordinates } from '@/data/location'
+import type { ForecastDay } from '@/data/weather'
+import { useTranslation } from '@/i18n'
+import { useDayForecast } from './useDayForecast'
+import { WeatherLine } from './WeatherLine'
+import './DayForecastLine.css'
+
+interface DayForecastLineProps {
+  place: Coordinates | null
+  date: string
+  /** What can be done with the forecast. */
+  children?: (day: ForecastDay) => ReactNode
+}
+
+/** The forecast of a place and day, or why there is none. Nothing for a day that is over. */
+export function DayForecastLine({ place, date, children }: DayForecastLineProps) {
+  const { t } = useTranslation()
+  const forecast = useDayForecast(place, date)
+  if (!forecast) return null
+  const { day, note, isLoading } = forecast
+  return (
+    <div className="day-forecast">
+      {day && <WeatherLine day={day} />}
+      {day && children?.(day)}
+      {isLoading && <span className="muted">{t('weather.loading', 'Looking up the forecast')}</span>}
+      {note && <span className="muted">{note}</span>}
+    </div>
+  )
+}
+
+/** Its licence asks to name the source. */
+export function WeatherSource() {
+  const { t } = useTranslation()
+  return (
+    <small className="muted">
+      {t('weather.source', 'Weather data by')}{' '}
+      <a href="https://open-meteo.com/" target="_blank" rel="noreferrer">
+        Open-Meteo.com
+      </a>
+    </small>
+  )
+}

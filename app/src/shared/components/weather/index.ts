@@ -1,0 +1,2 @@
+export { DayForecastLine, WeatherSource } from './DayForecastLine'
+export { WeatherLine } from './WeatherLine'

@@ -1,0 +1,40 @@
+import type { Coordinates } from '@/data/location'
+import { type ForecastDay, forecastReach, lastForecast } from '@/data/weather'
+import { useTranslation } from '@/i18n'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { useMultiLocationWeather } from '@/shared/hooks/useMultiLocationWeather'
+import { formatDate } from '@/shared/utils/dates'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import { serviceFailureText } from '../serviceFailureText'
+
+export interface DayForecast {
+  day: ForecastDay | null
+  /** Why there is none, or how old it is. */
+  note: string
+  isLoading: boolean
+}
+
+/** The forecast of a place for one day; without a network the last one that was seen. Null for a day that is over. */
+export function useDayForecast(place: Coordinates | null, date: string): DayForecast | null {
+  const { t, locale } = useTranslation()
+  const isOnline = useOnlineStatus()
+  const ahead = dayNumber(date) - dayNumber(useToday())
+  const isInReach = ahead >= 0 && ahead < forecastReach
+  const locations = place && isInReach && isOnline ? [{ locationId: 'place', ...place }] : []
+  const { data, isLoading, error } = useMultiLocationWeather(locations, forecastReach)
+  if (!place || !(ahead >= 0)) return null
+  if (!isInReach) {
+    const first = formatDate(toDay(dayNumber(date) - forecastReach + 1))
+    return { day: null, note: t('weather.later', 'Forecast from {date} on', { date: first }), isLoading }
+  }
+  const dayIn = (days: readonly ForecastDay[] | undefined) => days?.find((day) => day.date === date) ?? null
+  const day = dayIn(data?.place)
+  if (day || isLoading) return { day, note: '', isLoading }
+  const reason = isOnline ? serviceFailureText(error, t) : t('outside.noServer', 'Requires connection')
+  const last = lastForecast(place)
+  const remembered = dayIn(last?.days)
+  if (!last || !remembered) return { day: null, note: reason, isLoading }
+  const time = new Date(last.at).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
+  return { day: remembered, note: t('weather.asOf', '{reason}. As of {time}.', { reason, time }), isLoading }
+}

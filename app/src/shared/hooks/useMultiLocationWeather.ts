@@ -1,0 +1,28 @@
+import { useQuery } from '@/core/query'
+import { type ForecastDay, fetchForecast } from '@/data/weather'
+
+export interface WeatherLocation {
+  locationId: string
+  lat: number | null | undefined
+  lng: number | null | undefined
+}
+
+const minute = 60_000
+
+/** The next days at several places: a map from the id of each to its forecast days. */
+export function useMultiLocationWeather(locations: readonly WeatherLocation[], days = 7) {
+  const isPlaced = locations.every(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng))
+  return useQuery({
+    queryKey: ['weather', 'multi', locations.map(({ lat, lng }) => `${lat},${lng}`).join('|'), days],
+    queryFn: () =>
+      Promise.all(
+        locations.map(({ lat, lng }) => fetchForecast({ lat: lat as number, lng: lng as number }, days)),
+      ),
+    // Another list may name the same places by other ids.
+    select: (forecasts): Record<string, ForecastDay[]> =>
+      Object.fromEntries(locations.map(({ locationId }, index) => [locationId, forecasts[index] ?? []])),
+    enabled: locations.length > 0 && isPlaced,
+    staleTime: 30 * minute,
+    gcTime: 60 * minute,
+  })
+}

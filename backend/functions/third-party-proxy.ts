@@ -1,0 +1,94 @@
+import { type Admits, type EdgeFunction, type FunctionContext, refuse } from '../src/functions/edgeFunction'
+import { askOutside } from '../src/functions/outsideServices'
+
+export const admits: Admits = 'anybody'
+export const method = 'GET'
+
+const daily = [
+  'weathercode',
+  'temperature_2m_max',
+  'temperature_2m_min',
+  'precipitation_sum',
+  'windspeed_10m_max',
+  'sunrise',
+  'sunset',
+]
+const longestForecast = 16
+const longestQuery = 300
+
+const isWithin = (text: string | null, limit: number) =>
+  /^-?\d{1,3}(\.\d+)?$/.test(text ?? '') && Math.abs(Number(text)) <= limit
+
+const wrong = (message: string) => refuse(400, 'validation_failed', message)
+
+/** The days of a place: {latitude, longitude, forecast_days}. Two decimals are about a kilometre, which will do. */
+async function forecast(given: URLSearchParams, context: FunctionContext): Promise<Response> {
+  const [latitude, longitude] = [given.get('latitude'), given.get('longitude')]
+  const days = Number(given.get('forecast_days') ?? 7)
+  if (!isWithin(latitude, 90) || !isWithin(longitude, 180)) return wrong('A forecast needs a place.')
+  if (!Number.isInteger(days) || days < 1 || days > longestForecast)
+    return wrong(`A forecast covers 1 to ${longestForecast} days.`)
+  const answer = await askOutside(
+    {
+      setting: 'FORECAST_URL',
+      address: 'https://api.open-meteo.com/v1/forecast',
+      parameters: {
+        latitude: Number(latitude).toFixed(2),
+        longitude: Number(longitude).toFixed(2),
+        forecast_days: String(days),
+        daily: daily.join(','),
+        timezone: 'auto', // else its days end at midnight in Greenwich
+      },
+      minutes: 30,
+    },
+    context,
+  )
+  return answer instanceof Response ? answer : Response.json(answer.body)
+}
+
+interface FoundPlace {
+  lat?: string
+  lon?: string
+  display_name?: string
+  address?: Record<string, string | undefined>
+}
+
+const flatten = ({ lat, lon, display_name, address = {} }: FoundPlace) => ({
+  lat,
+  lon,
+  display_name,
+  country_code: address.country_code,
+  city: address.city ?? address.town ?? address.village ?? address.municipality,
+  state: address.state,
+})
+
+/** Where an address is: {q}. */
+async function addressSearch(given: URLSearchParams, context: FunctionContext): Promise<Response> {
+  const query = given.get('q')?.trim().replace(/\s+/g, ' ')
+  if (!query || query.length > longestQuery) return wrong('A search needs an address.')
+  const answer = await askOutside(
+    {
+      setting: 'ADDRESS_SEARCH_URL',
+      address: 'https://nominatim.openstreetmap.org/search',
+      parameters: { q: query, format: 'jsonv2', addressdetails: '1', limit: '5' },
+      minutes: 24 * 60,
+      pause: 1000,
+    },
+    context,
+  )
+  if (answer instanceof Response) return answer
+  return Response.json(Array.isArray(answer.body) ? answer.body.map(flatten) : [])
+}
+
+const providers = new Map([
+  ['open-meteo', forecast],
+  ['nominatim', addressSearch],
+])
+
+/** Asks known services known questions: {provider} and what that one takes. Any address would make it a relay. */
+const thirdPartyProxy: EdgeFunction = async (request, context) => {
+  const given = new URL(request.url).searchParams
+  const ask = providers.get(given.get('provider') ?? '')
+  return ask ? ask(given, context) : wrong('There is no such provider.')
+}
+export default thirdPartyProxy
