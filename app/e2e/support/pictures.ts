@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { address, withBuiltApp } from '../../bench/support/serve'
+import { samplePeople } from '../../test/samplePeople'
 import { sampleState } from '../../test/sampleState'
 import { seedState } from './seed'
 
@@ -46,7 +47,8 @@ const screens: Record<string, Screen> = {
   'call-sheets': workspace('call-sheets'),
   production: { path: '/production-dashboard' },
   signin: { path: '/signin' },
-  'not-yet': { path: '/contacts' },
+  contacts: { path: '/contacts?focus=contact:contact-5' },
+  'not-yet': { path: '/store' },
   'not-found': { path: '/nowhere' },
 }
 
@@ -80,7 +82,10 @@ export const takePictures = (folder: string, wanted: string[]): Promise<number> 
         let seeded = -1
         for (const name of names) {
           const { path, projects = 6, prepare } = screens[name] as Screen
-          if (seeded !== projects) await seedState(page, { ...sampleState(projects), preferences: { theme } })
+          if (seeded !== projects) {
+            const contacts = projects ? samplePeople() : []
+            await seedState(page, { ...sampleState(projects), contacts, preferences: { theme } })
+          }
           seeded = projects
           await page.goto(path)
           await page.locator('html[data-mounted="true"]').waitFor()

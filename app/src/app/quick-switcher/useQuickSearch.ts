@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { useContacts } from '@/core/contacts'
 import { useAppState } from '@/core/state'
 import { categoryLabel } from '@/data/devices'
 import { isOwnedGearThere, nameOfOwnedGear } from '@/data/owned-gear'
@@ -20,7 +21,7 @@ function useSearchedRecords(): Records {
   const { devices } = useLibraryDevices()
   const projects = useAppState((state) => state.projects)
   const ownedGear = useAppState((state) => state.ownedGear)
-  const contacts = useAppState((state) => state.contacts)
+  const contacts = useContacts()
   const rentalHouses = useAppState((state) => state.userRentalHouses)
   return useMemo(
     () => ({
@@ -32,7 +33,7 @@ function useSearchedRecords(): Records {
       ownedGear: ofPage('/owned-gear', ownedGear)
         .filter(isOwnedGearThere)
         .map((record) => ({ ...record, label: nameOfOwnedGear(record) })),
-      contacts: ofPage('/contacts', contacts).filter(({ merged }) => !merged),
+      contacts: ofPage('/contacts', contacts),
       rentalHouses: ofPage('/rental-houses', rentalHouses),
     }),
     [t, devices, projects, ownedGear, contacts, rentalHouses],

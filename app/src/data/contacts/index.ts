@@ -1,3 +1,4 @@
+export { type ParsedAddress, type PrefilledAddress, parseAddress, prefillContactAddress } from './address'
 export {
   applyCrewDedupe,
   type CrewDedupeOp,

@@ -1,5 +1,5 @@
 import { generateId } from '@/shared/utils/generateId'
-import { parseAddress } from '@/shared/utils/parseAddress'
+import { parseUrl } from '@/shared/utils/parseUrl'
 import { nowIso } from '@/shared/utils/plain'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 import type { ProjectDocument } from '../records/project-sections/documents'
@@ -18,7 +18,7 @@ export function findLinkProblem(text: string): LinkProblem | null {
   if (!link) return 'empty'
   if (link.length > longestLink) return 'too-long'
   if (documentHref(link)) return null
-  const scheme = parseAddress(link)?.protocol
+  const scheme = parseUrl(link)?.protocol
   return scheme && !/^https?:$/.test(scheme) ? 'scheme-not-allowed' : 'unparseable'
 }
 

@@ -2,7 +2,7 @@ import { appVersion, config } from '@/shared/services/config'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
 import { isNativePlatform, loadPlugin } from '@/shared/services/native'
-import { parseAddress } from '@/shared/utils/parseAddress'
+import { parseUrl } from '@/shared/utils/parseUrl'
 import { isRecord } from '@/shared/utils/plain'
 import { compareVersions } from './compareVersions'
 
@@ -51,7 +51,7 @@ async function getShippedVersion(): Promise<string> {
 /** Bundles come from this application's own server, encrypted on the way. */
 function isTrustedAddress(address: string): boolean {
   if (!config.publicOrigin) return false
-  const url = parseAddress(address)
+  const url = parseUrl(address)
   return url?.protocol === 'https:' && url.origin === new URL(config.publicOrigin).origin
 }
 

@@ -12,8 +12,8 @@ import {
   TextField,
   ToggleSwitch,
 } from '@/shared/components'
+import { countryOptions } from '@/shared/utils/countries'
 import type { GearItem } from '@/types'
-import { countryOptions } from './countries'
 import { PhotoField } from './PhotoField'
 import type { CarnetPacking, PackingRow } from './useCarnetPacking'
 import './CarnetQuickEditModal.css'

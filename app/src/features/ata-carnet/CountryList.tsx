@@ -1,7 +1,7 @@
 import { X } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Combobox, IconButton } from '@/shared/components'
-import { countryOptions } from './countries'
+import { countryOptions } from '@/shared/utils/countries'
 import './CountryList.css'
 
 interface CountryListProps {

@@ -3,6 +3,7 @@ import { setStockOverride } from '@/core/devices'
 import { categoryLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { SeoHead, Skeleton } from '@/shared/components'
+import { ListPage } from '@/shared/components/ListPage'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -23,7 +24,6 @@ import { useDeviceLibrary } from './hooks/useDeviceLibrary'
 import { useFacets } from './hooks/useFacets'
 import { wholeLibrary } from './logic/filterDevices'
 import { copyOfDevice, newDevice } from './logic/ownDevices'
-import './DeviceLibraryRoute.css'
 
 // Forms that most visits do without.
 const LibraryDialogs = lazyWithRetry(() => import('./components/LibraryDialogs'), {
@@ -108,57 +108,36 @@ const LibraryPage = memo(function LibraryPage({ query, setQuery }: LibraryPagePr
   )
 
   return (
-    <div
-      className="device-library"
-      data-selecting={library.isSelecting || selection.selectedIds.length > 0 || undefined}
-      data-owns={library.ownsDevices || undefined}
-    >
-      <SeoHead title={t('library.title', 'Device Library')} />
-      <LibraryHead
-        deviceCount={devices.length}
-        ownDevices={ownDevices}
-        isSelecting={library.isSelecting}
-        onSelect={setSelecting}
-        onImport={openImport}
-        onCreate={create}
-      />
-      <div className="columns">
-        <CategoryFacets facets={facets} view={view} onChange={library.setView} counts={counts} />
-        <div className="list ui-card">
-          <div className="tools">
-            <LibrarySearch category={view.category && categoryLabel(t, view.subcategory || view.category)} />
-            <SortMenu
-              sortBy={sorting.sortBy}
-              sortOrder={sorting.sortOrder}
-              onToggle={sorting.handleSortToggle}
-            />
-          </div>
-          <div className="rows" onPointerDown={handlePointerDown}>
-            {filteredDevices.length > 0 ? (
-              <LibraryListContext value={list}>
-                <DeviceList
-                  ref={library.rowList}
-                  groups={library.groups}
-                  currentId={library.deviceId}
-                  selectedIds={selection.selectedIdSet}
-                  onOpen={library.open}
-                  onSelect={selection.toggleSelection}
-                />
-              </LibraryListContext>
-            ) : library.isLoading ? (
-              <Skeleton className="m-4" lines={12} />
-            ) : (
-              <NothingFound
-                query={query}
-                foundCount={library.foundCount}
-                view={view}
-                onShowAll={() => library.setView(wholeLibrary)}
-                onCreate={() => create(query.trim())}
-              />
-            )}
-          </div>
-        </div>
-        {library.deviceId !== undefined && (
+    <ListPage
+      isSelecting={library.isSelecting || selection.selectedIds.length > 0}
+      className={library.ownsDevices ? 'owns-devices' : undefined}
+      onRowsPointerDown={handlePointerDown}
+      head={
+        <>
+          <SeoHead title={t('library.title', 'Device Library')} />
+          <LibraryHead
+            deviceCount={devices.length}
+            ownDevices={ownDevices}
+            isSelecting={library.isSelecting}
+            onSelect={setSelecting}
+            onImport={openImport}
+            onCreate={create}
+          />
+        </>
+      }
+      facets={<CategoryFacets facets={facets} view={view} onChange={library.setView} counts={counts} />}
+      tools={
+        <>
+          <LibrarySearch category={view.category && categoryLabel(t, view.subcategory || view.category)} />
+          <SortMenu
+            sortBy={sorting.sortBy}
+            sortOrder={sorting.sortOrder}
+            onToggle={sorting.handleSortToggle}
+          />
+        </>
+      }
+      panel={
+        library.deviceId !== undefined && (
           <DevicePanel
             device={device}
             isLoading={library.isLoading}
@@ -170,39 +149,66 @@ const LibraryPage = memo(function LibraryPage({ query, setQuery }: LibraryPagePr
             actions={actions}
             onClose={library.close}
           />
-        )}
-      </div>
-      {selection.selectedIds.length > 0 && (
-        <DeviceBulkBar
-          devices={filteredDevices}
-          selectedIds={selection.selectedIds}
-          onClear={() => setSelecting(false)}
-          onAddToProject={actions.addToProject}
-          onCompare={(chosen) => setDialog({ type: 'compare', devices: chosen })}
+        )
+      }
+      above={
+        <>
+          {drag && (
+            <Suspense fallback={null}>
+              <ProjectDropArea
+                drag={drag}
+                devices={dragged}
+                onEnd={(isDropped) => {
+                  endDrag()
+                  if (isDropped && drag.ids.some((id) => selection.selectedIdSet.has(id))) setSelecting(false)
+                }}
+                onOther={() => actions.addToProject(dragged)}
+              />
+            </Suspense>
+          )}
+          {selection.selectedIds.length > 0 && (
+            <DeviceBulkBar
+              devices={filteredDevices}
+              selectedIds={selection.selectedIds}
+              onClear={() => setSelecting(false)}
+              onAddToProject={actions.addToProject}
+              onCompare={(chosen) => setDialog({ type: 'compare', devices: chosen })}
+            />
+          )}
+          {dialog && (
+            <Suspense fallback={null}>
+              <LibraryDialogs
+                dialog={dialog}
+                onShow={({ id }) => library.reveal(id)}
+                onClose={() => setDialog(null)}
+              />
+            </Suspense>
+          )}
+        </>
+      }
+    >
+      {filteredDevices.length > 0 ? (
+        <LibraryListContext value={list}>
+          <DeviceList
+            ref={library.rowList}
+            groups={library.groups}
+            currentId={library.deviceId}
+            selectedIds={selection.selectedIdSet}
+            onOpen={library.open}
+            onSelect={selection.toggleSelection}
+          />
+        </LibraryListContext>
+      ) : library.isLoading ? (
+        <Skeleton className="m-4" lines={12} />
+      ) : (
+        <NothingFound
+          query={query}
+          foundCount={library.foundCount}
+          view={view}
+          onShowAll={() => library.setView(wholeLibrary)}
+          onCreate={() => create(query.trim())}
         />
       )}
-      {drag && (
-        <Suspense fallback={null}>
-          <ProjectDropArea
-            drag={drag}
-            devices={dragged}
-            onEnd={(isDropped) => {
-              endDrag()
-              if (isDropped && drag.ids.some((id) => selection.selectedIdSet.has(id))) setSelecting(false)
-            }}
-            onOther={() => actions.addToProject(dragged)}
-          />
-        </Suspense>
-      )}
-      {dialog && (
-        <Suspense fallback={null}>
-          <LibraryDialogs
-            dialog={dialog}
-            onShow={({ id }) => library.reveal(id)}
-            onClose={() => setDialog(null)}
-          />
-        </Suspense>
-      )}
-    </div>
+    </ListPage>
   )
 })

@@ -1,10 +1,9 @@
 import { Layers, Star, UserRound } from 'lucide-react'
-import { memo } from 'react'
+import { type ComponentProps, memo } from 'react'
 import { useTranslation } from '@/i18n'
-import { numberFormat } from '@/shared/utils/numberFormat'
+import { Facets } from '@/shared/components/ListPage'
 import type { Facet } from '../hooks/useFacets'
 import { type DeviceView, wholeLibrary } from '../logic/filterDevices'
-import './CategoryFacets.css'
 
 interface CategoryFacetsProps {
   facets: readonly Facet[]
@@ -20,70 +19,61 @@ export const CategoryFacets = memo(function CategoryFacets({
   onChange,
   counts,
 }: CategoryFacetsProps) {
-  const { t, locale } = useTranslation()
-  const isWhole = !view.favoritesOnly && !view.ownOnly && !view.category
-  const entry = (
-    key: string,
-    label: string,
-    count: number,
-    isCurrent: boolean,
-    next: Partial<DeviceView>,
-    extra: { icon?: typeof Star; className?: string } = {},
-  ) => (
-    <li key={key}>
-      <button
-        type="button"
-        className={extra.className}
-        aria-current={isCurrent || undefined}
-        onClick={() => onChange({ ...wholeLibrary, ...next })}
-      >
-        {extra.icon && <extra.icon />}
-        <span className="grow">{label}</span>
-        <small>{numberFormat(locale).format(count)}</small>
-      </button>
-    </li>
-  )
-  return (
-    <nav className="facets" aria-label={t('library.categories', 'Categories')}>
-      <ul>
-        {entry(
-          '*favorites',
-          t('library.favorites', 'Favorites'),
-          counts.favorites,
-          view.favoritesOnly,
-          { favoritesOnly: true },
-          { icon: Star },
-        )}
-        {entry('*all', t('library.all', 'All devices'), counts.all, isWhole, {}, { icon: Layers })}
-        {counts.own > 0 &&
-          entry(
-            '*own',
-            t('library.own', 'Custom devices'),
-            counts.own,
-            view.ownOnly,
-            { ownOnly: true },
-            { icon: UserRound },
-          )}
-        <li className="caps desk">{t('library.categories', 'Categories')}</li>
-        {facets.flatMap(({ category, label, count, subcategories }) => {
-          const isOpen = view.category === category
-          return [
-            entry(category, label, count, isOpen && !view.subcategory, { category }),
-            ...(isOpen
-              ? subcategories.map((sub) =>
-                  entry(
-                    `${category}.${sub.subcategory}`,
-                    sub.label,
-                    sub.count,
-                    view.subcategory === sub.subcategory,
-                    { category, subcategory: sub.subcategory },
-                    { className: 'sub' },
-                  ),
-                )
-              : []),
-          ]
-        })}
-      </ul>
-    </nav>
-  )
+  const { t } = useTranslation()
+  const show = (next: Partial<DeviceView>) => () => onChange({ ...wholeLibrary, ...next })
+  const title = t('library.categories', 'Categories')
+  const entries: ComponentProps<typeof Facets>['entries'] = [
+    {
+      id: '*favorites',
+      label: t('library.favorites', 'Favorites'),
+      count: counts.favorites,
+      icon: Star,
+      isCurrent: view.favoritesOnly,
+      onSelect: show({ favoritesOnly: true }),
+    },
+    {
+      id: '*all',
+      label: t('library.all', 'All devices'),
+      count: counts.all,
+      icon: Layers,
+      isCurrent: !view.favoritesOnly && !view.ownOnly && !view.category,
+      onSelect: show({}),
+    },
+    ...(counts.own > 0
+      ? [
+          {
+            id: '*own',
+            label: t('library.own', 'Custom devices'),
+            count: counts.own,
+            icon: UserRound,
+            isCurrent: view.ownOnly,
+            onSelect: show({ ownOnly: true }),
+          },
+        ]
+      : []),
+    title,
+    ...facets.flatMap(({ category, label, count, subcategories }) => {
+      const isOpen = view.category === category
+      return [
+        {
+          id: category,
+          label,
+          count,
+          isCurrent: isOpen && !view.subcategory,
+          onSelect: show({ category }),
+        },
+        ...(isOpen
+          ? subcategories.map((sub) => ({
+              id: `${category}.${sub.subcategory}`,
+              label: sub.label,
+              count: sub.count,
+              isCurrent: view.subcategory === sub.subcategory,
+              isSub: true,
+              onSelect: show({ category, subcategory: sub.subcategory }),
+            }))
+          : []),
+      ]
+    }),
+  ]
+  return <Facets label={title} entries={entries} />
 })

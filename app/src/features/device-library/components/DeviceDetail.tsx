@@ -7,7 +7,7 @@ import { libraryIdOf } from '@/data/owned-gear'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Button, IconButton, Menu, Provider, Slate, SlateCell } from '@/shared/components'
 import { FavoriteStar } from '@/shared/components/FavoriteStar'
-import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
+import { DetailHead } from '@/shared/components/ListPage'
 import type { CatalogDevice, DeviceAttribute, LibraryItem } from '@/types'
 import { useAttributeText, useWholeAttributeText } from '../hooks/useFactText'
 import {
@@ -19,7 +19,6 @@ import {
 } from '../logic/deviceFacts'
 import { projectGearItems } from '../logic/projectGearItems'
 import { shortLabel } from './shortLabel'
-import './DeviceDetail.css'
 
 export interface DeviceActions {
   addToProject: (devices: readonly LibraryItem[]) => void
@@ -72,7 +71,6 @@ export function DeviceDetail({
 }: DeviceDetailProps) {
   const { t } = useTranslation()
   const attributeText = useAttributeText()
-  const swipe = useSwipeToClose(onClose)
   const isCustom = !device.isStock
   const place = device.subcategory || device.category
   const facts = keyFactsOf(device)
@@ -90,8 +88,7 @@ export function DeviceDetail({
 
   return (
     <>
-      <div className="detail-head" {...swipe}>
-        <i className="ui-grab phone" aria-hidden="true" />
+      <DetailHead onClose={onClose}>
         <div className="grow">
           {maker && <p className="secondary">{maker}</p>}
           <h2>{name}</h2>
@@ -105,8 +102,8 @@ export function DeviceDetail({
         />
         <IconButton icon={Pencil} label={t('library.edit', 'Edit')} onClick={() => actions.edit(device)} />
         <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
-      </div>
-      <div className="detail-body">
+      </DetailHead>
+      <div className="ui-detail-body">
         <div className="tags">
           {place && <Badge>{categoryLabel(t, place)}</Badge>}
           {isCustom && <Badge>{t('library.custom', 'Custom')}</Badge>}
@@ -131,7 +128,7 @@ export function DeviceDetail({
         {connections.length > 0 && (
           <section>
             <h3>{t('library.connections.title', 'Connections')}</h3>
-            <ul className="device-facts">
+            <ul className="ui-facts">
               {connections.map(({ direction, type, detail }, index) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: two sockets may be alike
                 <li key={index}>
@@ -146,7 +143,7 @@ export function DeviceDetail({
         {attributes.length > 0 && (
           <section>
             <h3>{t('library.specification', 'Specification')}</h3>
-            <dl className="device-facts">
+            <dl className="ui-facts">
               {attributes.map((attribute) => (
                 <div key={attribute.name}>
                   <dt className="secondary">{attributeLabel(t, attribute)}</dt>
@@ -170,7 +167,7 @@ export function DeviceDetail({
         )}
         <UsedIn deviceId={device.id} />
       </div>
-      <div className="detail-foot">
+      <div className="ui-detail-foot">
         <Button variant="primary" icon={Plus} className="grow" onClick={() => actions.addToProject([device])}>
           {t('library.toProject', 'Add to project')}
         </Button>
@@ -242,7 +239,7 @@ function UsedIn({ deviceId }: { deviceId: string }) {
   return (
     <section>
       <h3>{t('library.usedIn', 'On the gear list of')}</h3>
-      <ul className="device-facts">
+      <ul className="ui-facts">
         {projects.map(({ id, name }) => (
           <li key={id}>
             <Link className="grow clip" to={`/project/${id}?tab=gear-list`}>

@@ -1,9 +1,7 @@
-import { type KeyboardEvent, useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, Modal, Skeleton } from '@/shared/components'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { Button, Skeleton } from '@/shared/components'
+import { DetailPanel } from '@/shared/components/ListPage'
 import { DeviceDetail, type DeviceDetailProps } from './DeviceDetail'
-import './DevicePanel.css'
 
 interface DevicePanelProps extends Omit<DeviceDetailProps, 'device'> {
   /** Undefined when the address names none that the library has. */
@@ -16,37 +14,19 @@ interface DevicePanelProps extends Omit<DeviceDetailProps, 'device'> {
 /** The open device: beside the list, on tablets a drawer, on phones a sheet. */
 export function DevicePanel({ device, isLoading, takesFocus, ...detail }: DevicePanelProps) {
   const { t } = useTranslation()
-  const isWide = useMediaQuery('(min-width: 1024px)')
-  const isPhone = useMediaQuery('(max-width: 767px)')
-  const label = device?.name ?? t('library.details', 'Details')
-  const content = device ? (
-    <DeviceDetail device={device} {...detail} />
-  ) : (
-    <MissingDevice isLoading={isLoading} onClose={detail.onClose} />
-  )
-  const panel = useRef<HTMLElement>(null)
-  const id = device?.id
-  useEffect(() => {
-    if (takesFocus && id) panel.current?.focus({ preventScroll: true })
-  }, [takesFocus, id])
-  const handleKey = ({ key, target, currentTarget, defaultPrevented }: KeyboardEvent) => {
-    // Keys of an open menu arrive here as well.
-    if (key === 'Escape' && !defaultPrevented && currentTarget.contains(target as Node)) detail.onClose()
-  }
-  return isWide ? (
-    <aside ref={panel} tabIndex={-1} className="panel ui-card" aria-label={label} onKeyDown={handleKey}>
-      {content}
-    </aside>
-  ) : (
-    <Modal
-      isOpen
+  return (
+    <DetailPanel
+      label={device?.name ?? t('library.details', 'Details')}
+      entryId={device?.id}
+      takesFocus={takesFocus}
       onClose={detail.onClose}
-      place={isPhone ? 'bottom' : 'right'}
-      label={label}
-      className="device-sheet"
     >
-      {content}
-    </Modal>
+      {device ? (
+        <DeviceDetail device={device} {...detail} />
+      ) : (
+        <MissingDevice isLoading={isLoading} onClose={detail.onClose} />
+      )}
+    </DetailPanel>
   )
 }
 

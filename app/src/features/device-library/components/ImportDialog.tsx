@@ -9,7 +9,6 @@ import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { numberFormat } from '@/shared/utils/numberFormat'
-import './DeviceDetail.css'
 import './ImportDialog.css'
 
 const shownAtOnce = 50
@@ -126,7 +125,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
               </ul>
             </Notice>
           )}
-          <ul className="device-facts">
+          <ul className="ui-facts">
             {result.items.slice(0, shownAtOnce).map((device) => (
               <li key={device.id}>
                 <span className="grow clip">

@@ -1,6 +1,6 @@
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { parseAddress } from '@/shared/utils/parseAddress'
+import { parseUrl } from '@/shared/utils/parseUrl'
 
 export type ScannedGear =
   { kind: 'item'; item: OwnedGearItem } | { kind: 'set'; set: GearSet } | { kind: 'not-found' }
@@ -11,7 +11,7 @@ export function findScannedGear(
   ownedGear: readonly OwnedGearItem[],
   gearSets: readonly GearSet[],
 ): ScannedGear {
-  const address = parseAddress(text.trim(), 'https://label.invalid')
+  const address = parseUrl(text.trim(), 'https://label.invalid')
   const { pathname, searchParams } = address ?? { pathname: '', searchParams: new URLSearchParams() }
   const isScan = pathname === '/scan'
   const id = isScan ? searchParams.get('id') : pathname === '/owned-gear' ? searchParams.get('item') : null

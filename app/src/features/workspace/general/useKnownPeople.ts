@@ -1,8 +1,7 @@
 import { useMemo } from 'react'
-import { useRecords } from '@/core/records'
+import { useContacts } from '@/core/contacts'
 import { useAppStateShallow } from '@/core/state'
 import { normalizeText } from '@/data/projects'
-import { contacts } from '@/data/records/contacts'
 import type { CrewMember } from '@/types'
 
 export interface KnownPerson extends Required<Pick<CrewMember, 'name' | 'role' | 'phone' | 'email'>> {
@@ -12,7 +11,7 @@ export interface KnownPerson extends Required<Pick<CrewMember, 'name' | 'role' |
 
 /** Contacts and the crews of other projects, each name once, to take over with role and numbers. */
 export function useKnownPeople(projectId: string): KnownPerson[] {
-  const known = useRecords(contacts)
+  const known = useContacts()
   // The lists themselves, so that an edit of a project changes nothing here.
   const crews = useAppStateShallow(({ projects }) =>
     projects.flatMap(({ id, crew }) => (id !== projectId && crew?.length ? [crew] : [])),

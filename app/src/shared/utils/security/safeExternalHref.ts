@@ -1,4 +1,4 @@
-import { parseAddress } from '../parseAddress'
+import { parseUrl } from '../parseUrl'
 
 const webSchemes = ['http:', 'https:', 'mailto:', 'tel:', 'sms:']
 
@@ -21,7 +21,7 @@ export function safeExternalHref(
   if (!text || hasBlankOrControl || text.startsWith('//')) return null
   // Browsers read "/\host" like "//host".
   if (/^[/?#]/.test(text)) return allowRelative && !text.startsWith('/\\') ? text : null
-  const url = parseAddress(text) ?? (text.includes(':') ? null : parseAddress(`https://${text}`))
+  const url = parseUrl(text) ?? (text.includes(':') ? null : parseUrl(`https://${text}`))
   const allowed = protocols
     ? protocols.flatMap((entry) =>
         typeof entry === 'string' ? `${entry.toLowerCase().replace(/:*$/, '')}:` : [],

@@ -1,5 +1,5 @@
 /** Null for what is no address. `URL.parse` does the same, but Safari before 18 lacks it. */
-export function parseAddress(text: string, base?: string): URL | null {
+export function parseUrl(text: string, base?: string): URL | null {
   try {
     return new URL(text, base)
   } catch {

@@ -1,0 +1,221 @@
+import {
+  BadgeCheck,
+  Building2,
+  Ellipsis,
+  type LucideIcon,
+  Mail,
+  MapPin,
+  MessageSquare,
+  Pencil,
+  Phone,
+  ReceiptText,
+  StickyNote,
+  Trash2,
+  Utensils,
+  X,
+} from 'lucide-react'
+import type { ReactNode } from 'react'
+import { updateContact, useContacts } from '@/core/contacts'
+import { departmentLabel, departmentOfPerson } from '@/data/collab'
+import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contacts'
+import { dietaryLabel } from '@/data/dietary'
+import type { Contact } from '@/data/records/contacts'
+import { type Translate, useTranslation } from '@/i18n'
+import { Button, ButtonLink, Face, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
+import { FavoriteStar } from '@/shared/components/FavoriteStar'
+import { DetailHead } from '@/shared/components/ListPage'
+import { countryName } from '@/shared/utils/countries'
+import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
+import { personColor } from '../personColor'
+import { CompanyPeople } from './CompanyPeople'
+import { ContactProjects } from './ContactProjects'
+import { rateLabel } from './rateLabel'
+import './ContactDetail.css'
+
+export interface ContactActions {
+  edit: (contact: Contact) => void
+  remove: (contacts: readonly Contact[]) => void
+  open: (id: string) => void
+}
+
+interface ContactDetailProps {
+  contact: Contact
+  actions: ContactActions
+  onClose: () => void
+}
+
+const addressOf = (contact: Contact, locale: string): string[] => {
+  const { street, houseNumber, zip, city, state, countryCode, country, address } = contact
+  if (city && !street && !zip) return [] // the slate above says it
+  const lines = [
+    [street, houseNumber].filter(Boolean).join(' '),
+    [zip, city].filter(Boolean).join(' '),
+    [state, countryName(countryCode, locale) || country].filter(Boolean).join(', '),
+  ].filter(Boolean)
+  return lines.length ? lines : (address?.split('\n') ?? [])
+}
+
+const foodOf = (contact: Contact, t: Translate): string => {
+  const { diets = [], allergies = [], notes = '' } = normalizeDietaryProfile(contact.dietary) ?? {}
+  const avoided = allergies.map((key) => dietaryLabel(key, 'allergy', t)).join(', ')
+  return [
+    ...diets.map((key) => dietaryLabel(key, 'diet', t)),
+    avoided && t('contacts.without', 'without: {things}', { things: avoided }),
+    notes,
+  ]
+    .filter(Boolean)
+    .join(', ')
+}
+
+/** Everything known of one contact, and the ways to reach them. */
+export function ContactDetail({ contact, actions, onClose }: ContactDetailProps) {
+  const { t, locale } = useTranslation()
+  const company = useContacts().find(
+    (other) =>
+      isCompany(other) && other.id !== contact.id && plainName(other.name) === plainName(contact.company),
+  )
+  const [phones, emails] = [phonesOf(contact), emailsOf(contact)]
+  const isFirm = isCompany(contact)
+  const department = isFirm ? undefined : departmentOfPerson(contact)
+  const roles = isFirm ? [] : rolesOf(contact)
+  const rate = isFirm ? null : rateLabel(contact.rate, t)
+  const address = addressOf(contact, locale)
+  const subtitle = [
+    roles.join(', ') || (isFirm && t('contacts.company', 'Company')),
+    department && departmentLabel(t, department),
+  ]
+  return (
+    <>
+      <DetailHead onClose={onClose}>
+        <Face
+          name={contact.name}
+          src={contact.photoUrl}
+          color={personColor(contact)}
+          size="lg"
+          className="contact-face"
+        />
+        <div className="grow contact-title">
+          <h2>{contact.name}</h2>
+          <p className="secondary">{subtitle.filter(Boolean).join(' · ')}</p>
+        </div>
+        <FavoriteStar
+          value={contact.name}
+          resolveId={() => contact.id}
+          isFavorite={(key) => key === contact.id && contact.isFavorite === true}
+          onToggle={() => updateContact(contact.id, { isFavorite: !contact.isFavorite })}
+          t={t}
+        />
+        <IconButton icon={Pencil} label={t('contacts.edit', 'Edit')} onClick={() => actions.edit(contact)} />
+        <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
+      </DetailHead>
+      <div className="ui-detail-body">
+        {(rate || contact.city) && (
+          <Slate>
+            {rate && (
+              <SlateCell caption={t('contacts.rate.title', 'Rate')} unit={rate.period}>
+                {rate.amount}
+              </SlateCell>
+            )}
+            {contact.city && <SlateCell caption={t('contacts.city', 'City')}>{contact.city}</SlateCell>}
+          </Slate>
+        )}
+        <ul className="contact-facts">
+          {phones.map((phone) => (
+            <Fact key={phone} icon={Phone} label={t('contacts.phone', 'Phone')}>
+              <a href={`tel:${phone}`}>{phone}</a>
+            </Fact>
+          ))}
+          {emails.map((email) => (
+            <Fact key={email} icon={Mail} label={t('contacts.email', 'E-mail')}>
+              <a href={`mailto:${email}`}>{email}</a>
+            </Fact>
+          ))}
+          {!isFirm && contact.company && (
+            <Fact icon={Building2} label={t('contacts.worksAt', 'Works at')}>
+              {company ? (
+                <button type="button" onClick={() => actions.open(company.id)}>
+                  {contact.company}
+                </button>
+              ) : (
+                contact.company
+              )}
+            </Fact>
+          )}
+          {address.length > 0 && (
+            <Fact icon={MapPin} label={t('contacts.address', 'Address')}>
+              {address.join('\n')}
+            </Fact>
+          )}
+          {foodOf(contact, t) && (
+            <Fact icon={Utensils} label={t('contacts.food', 'Food')}>
+              {foodOf(contact, t)}
+            </Fact>
+          )}
+          {contact.certifications?.length ? (
+            <Fact icon={BadgeCheck} label={t('contacts.certifications', 'Certifications')}>
+              {contact.certifications.join(', ')}
+            </Fact>
+          ) : null}
+          {contact.vat_id && (
+            <Fact icon={ReceiptText} label={t('contacts.vatId', 'VAT ID')}>
+              {contact.vat_id}
+            </Fact>
+          )}
+          {contact.notes && (
+            <Fact icon={StickyNote} label={t('contacts.notes', 'Notes')}>
+              {contact.notes}
+            </Fact>
+          )}
+        </ul>
+        {isFirm && <CompanyPeople company={contact} onOpen={actions.open} />}
+        <ContactProjects contact={contact} />
+      </div>
+      <div className="ui-detail-foot">
+        {phones[0] && (
+          <ButtonLink variant="primary" icon={Phone} className="grow" to={`tel:${phones[0]}`}>
+            {t('contacts.call', 'Call')}
+          </ButtonLink>
+        )}
+        {phones[0] && (
+          <ButtonLink icon={MessageSquare} to={`sms:${phones[0]}`}>
+            {t('contacts.message', 'Message')}
+          </ButtonLink>
+        )}
+        {emails[0] && (
+          <ButtonLink icon={Mail} className={phones[0] ? 'desk' : 'grow'} to={`mailto:${emails[0]}`}>
+            {t('contacts.email', 'E-mail')}
+          </ButtonLink>
+        )}
+        {!phones[0] && !emails[0] && (
+          <Button icon={Pencil} className="grow" onClick={() => actions.edit(contact)}>
+            {t('contacts.addReach', 'Add number or e-mail')}
+          </Button>
+        )}
+        <Menu
+          side="top"
+          trigger={
+            <IconButton icon={Ellipsis} variant="default" label={t('contacts.more', 'More actions')} />
+          }
+          items={[
+            {
+              label: t('contacts.delete', 'Delete'),
+              icon: Trash2,
+              danger: true,
+              onSelect: () => actions.remove([contact]),
+            },
+          ]}
+        />
+      </div>
+    </>
+  )
+}
+
+const Fact = ({ icon: Icon, label, children }: { icon: LucideIcon; label: string; children: ReactNode }) => (
+  <li>
+    <Icon />
+    <div>
+      <small>{label}</small>
+      <p>{children}</p>
+    </div>
+  </li>
+)

@@ -1,0 +1,139 @@
+import {
+  CREW_DEPARTMENT_ORDER,
+  type CrewDepartment,
+  departmentLabel,
+  departmentOfPerson,
+} from '@/data/collab'
+import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contacts'
+import type { Contact } from '@/data/records/contacts'
+import type { Locale, Translate } from '@/i18n'
+import { groupBy } from '@/shared/utils/groupBy'
+import { rankMatches } from '@/shared/utils/searchUtils'
+
+export interface DirectoryView {
+  part: 'all' | 'favorites' | 'people' | 'companies'
+  department?: CrewDepartment
+}
+
+export type ContactOrder = 'department' | 'name' | 'company' | 'edited'
+
+export const wholeDirectory: DirectoryView = { part: 'all' }
+
+const isInView = (contact: Contact, { part, department }: DirectoryView): boolean => {
+  if (part === 'favorites' && !contact.isFavorite) return false
+  if (part === 'people' && isCompany(contact)) return false
+  if (part === 'companies' && !isCompany(contact)) return false
+  return !department || (!isCompany(contact) && departmentOfPerson(contact) === department)
+}
+
+export const filterContacts = (contacts: readonly Contact[], view: DirectoryView): readonly Contact[] =>
+  view.part === 'all' && !view.department ? contacts : contacts.filter((contact) => isInView(contact, view))
+
+/** Prepared once for each contact: lists are searched on every key. */
+const searched = new WeakMap<Contact, { t: Translate; texts: readonly string[]; digits: readonly string[] }>()
+
+function searchTextsOf(contact: Contact, t: Translate) {
+  let known = searched.get(contact)
+  if (known?.t !== t) {
+    const department = isCompany(contact) ? undefined : departmentOfPerson(contact)
+    const texts = [
+      contact.name,
+      ...rolesOf(contact),
+      department ? departmentLabel(t, department) : '',
+      contact.company ?? '',
+      contact.city ?? '',
+      ...emailsOf(contact),
+    ].filter(Boolean)
+    known = { t, texts, digits: phonesOf(contact).map((phone) => phone.replace(/\D/g, '')) }
+    searched.set(contact, known)
+  }
+  return known
+}
+
+const number = /^[\d\s()+/.-]{3,}$/
+
+/** What fits the query, the best first; a number in whatever way it is written. */
+export function searchContacts(
+  contacts: readonly Contact[],
+  query: string,
+  t: Translate,
+): readonly Contact[] {
+  if (!query.trim()) return contacts
+  if (number.test(query.trim())) {
+    const wanted = query.replace(/\D/g, '').replace(/^0+/, '')
+    return contacts.filter((contact) =>
+      searchTextsOf(contact, t).digits.some((digits) => digits.includes(wanted)),
+    )
+  }
+  return rankMatches(contacts, query, (contact) => searchTextsOf(contact, t).texts)
+}
+
+export interface ContactGroup {
+  id: string
+  /** Nothing for a list without parts. */
+  title?: string
+  contacts: readonly Contact[]
+}
+
+const collators = new Map<Locale, Intl.Collator>()
+const collatorOf = (locale: Locale) => {
+  const collator = collators.get(locale) ?? new Intl.Collator(locale, { numeric: true })
+  collators.set(locale, collator)
+  return collator
+}
+
+/** The list in its order, cut into departments, companies or letters. */
+export function groupContacts(
+  contacts: readonly Contact[],
+  order: ContactOrder,
+  { t, locale }: { t: Translate; locale: Locale },
+): ContactGroup[] {
+  const { compare } = collatorOf(locale)
+  if (order === 'edited')
+    return [
+      {
+        id: 'edited',
+        contacts: contacts.toSorted((a, b) => compare(b.updated_at ?? '', a.updated_at ?? '')),
+      },
+    ]
+  const sorted = contacts.toSorted((a, b) => compare(a.name, b.name))
+  const titled = (groups: ReadonlyMap<string, Contact[]>, titles: readonly (readonly [string, string])[]) =>
+    titles.flatMap(([id, title]) => {
+      const members = groups.get(id)
+      return members ? [{ id, title, contacts: members }] : []
+    })
+  if (order === 'department') {
+    const groups = groupBy(sorted, (contact) =>
+      isCompany(contact) ? 'companies' : (departmentOfPerson(contact) ?? 'others'),
+    )
+    return titled(groups, [
+      ...CREW_DEPARTMENT_ORDER.map((key) => [key, departmentLabel(t, key)] as const),
+      ['others', t('contacts.others', 'Without department')],
+      ['companies', t('contacts.companies', 'Companies')],
+    ])
+  }
+  if (order === 'company') {
+    const groups = groupBy(sorted, (contact) =>
+      plainName(isCompany(contact) ? contact.name : contact.company),
+    )
+    const titles = [...groups].map(([id, [first]]): [string, string] => [
+      id,
+      id
+        ? ((first && isCompany(first) ? first.name : first?.company) ?? id)
+        : t('contacts.noCompany', 'No company'),
+    ])
+    return titled(
+      groups,
+      titles.sort(([a, one], [b, other]) => Number(!a) - Number(!b) || compare(one, other)),
+    )
+  }
+  const letterOf = ({ name }: Contact) => {
+    const letter = name.trim().normalize('NFD').charAt(0).toUpperCase()
+    return /\p{L}/u.test(letter) ? letter : '#'
+  }
+  const groups = groupBy(sorted, letterOf)
+  return titled(
+    groups,
+    [...groups.keys()].sort(compare).map((letter) => [letter, letter]),
+  )
+}

@@ -1,0 +1,92 @@
+import { ImageUp, Trash2 } from 'lucide-react'
+import { lazy, Suspense, useRef, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, Face, InlineErrorMessage } from '@/shared/components'
+import { compressImageToWebp } from '@/shared/services/imageProcessor'
+import { imageStorageService } from '@/shared/services/imageStorageService'
+import { reportError, reportWarn } from '@/shared/services/logger'
+
+const ImageCropper = lazy(async () => ({
+  default: (await import('@/shared/components/ImageCropper')).ImageCropper,
+}))
+
+const mostBytes = 5 * 1024 * 1024
+const source = 'PictureField'
+
+interface PictureFieldProps {
+  name: string
+  /** Of the initials. */
+  color: number
+  photoUrl: string | null
+  onChange: (photoUrl: string | null) => void
+}
+
+/** The picture of a contact: chosen, cut to a square and made small. */
+export function PictureField({ name, color, photoUrl, onChange }: PictureFieldProps) {
+  const { t } = useTranslation()
+  const input = useRef<HTMLInputElement>(null)
+  const [chosen, setChosen] = useState<Blob | null>(null)
+  const [problem, setProblem] = useState('')
+
+  const choose = async (file: File | undefined) => {
+    setProblem('')
+    if (!file) return
+    if (file.size > mostBytes)
+      return setProblem(
+        t('contacts.picture.tooLarge', 'The picture is larger than 5 MB. Choose a smaller one.'),
+      )
+    try {
+      // Also what phones write as HEIC, which the cropper could not show.
+      setChosen(await compressImageToWebp(file, { maxEdge: 1600 }))
+    } catch (error) {
+      reportWarn({ message: 'A picture could not be read', error, source })
+      setProblem(
+        t('contacts.picture.unreadable', '{name} can’t be read. Choose a JPG, PNG or HEIC.', {
+          name: file.name,
+        }),
+      )
+    }
+  }
+  const keep = async (picture: Blob) => {
+    try {
+      onChange(await imageStorageService.saveImage(picture))
+    } catch (error) {
+      reportError({ message: 'A picture could not be kept', error, source })
+      throw error
+    }
+  }
+  return (
+    <div className="picture">
+      <Face name={name} src={photoUrl} color={color} size="lg" />
+      <div>
+        <Button size="sm" icon={ImageUp} onClick={() => input.current?.click()}>
+          {photoUrl
+            ? t('contacts.picture.change', 'Change picture')
+            : t('contacts.picture.add', 'Add picture')}
+        </Button>
+        {photoUrl && (
+          <Button size="sm" variant="quiet" icon={Trash2} onClick={() => onChange(null)}>
+            {t('contacts.picture.remove', 'Remove picture')}
+          </Button>
+        )}
+        <InlineErrorMessage message={problem} />
+      </div>
+      <input
+        ref={input}
+        type="file"
+        accept="image/*,.heic,.heif"
+        hidden
+        aria-label={t('contacts.picture.title', 'Picture')}
+        onChange={(event) => {
+          void choose(event.target.files?.[0])
+          event.target.value = '' // The same picture can be chosen again.
+        }}
+      />
+      {chosen && (
+        <Suspense fallback={null}>
+          <ImageCropper image={chosen} isRound onCropped={keep} onClose={() => setChosen(null)} />
+        </Suspense>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,35 @@
+import type { CSSProperties } from 'react'
+import { classNames } from '@/shared/utils/classNames'
+import { Avatar } from './Avatar'
+import { providerColor } from './Provider'
+import './Face.css'
+
+interface FaceProps {
+  name: string
+  /** A picture in place of the initials; see `Avatar`. */
+  src?: string | null
+  /** Place in the palette of providers, as people of one department or group share it. */
+  color?: number
+  size?: 'sm' | 'md' | 'lg'
+  className?: string
+}
+
+/** First and last word, as people sign: "Bosse Hinrichsen" is BH. */
+export function initialsOf(name: string): string {
+  const words = name.split(/[\s-]+/).filter((word) => /^\p{L}|^\d/u.test(word))
+  const letters = [words[0], words.length > 1 ? words.at(-1) : undefined].map(
+    (word) => [...(word ?? '')][0] ?? '',
+  )
+  return letters.join('').toUpperCase() || '?'
+}
+
+/** Somebody's picture, or their initials. The name stands beside it. */
+export function Face({ name, src, color = 1, size = 'sm', className }: FaceProps) {
+  const look = classNames('ui-face', size !== 'sm' && `is-${size}`, className)
+  if (src) return <Avatar src={src} alt="" className={look} />
+  return (
+    <span className={look} style={{ '--p': providerColor(color) } as CSSProperties} aria-hidden="true">
+      {initialsOf(name)}
+    </span>
+  )
+}

@@ -1,0 +1,3 @@
+export { DetailHead, DetailPanel } from './DetailPanel'
+export { type Facet, Facets } from './Facets'
+export { ListPage } from './ListPage'

@@ -1,0 +1,50 @@
+/** Codes that stand for no country where goods are made or shown. */
+const others = new Set('AC AQ BV CP CQ DG EA EU EZ HM IC QO TA TF UM UN XA XB ZZ'.split(' '))
+const letters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+
+/** A code that another has replaced names that other one. */
+const isCurrent = (code: string) => new Intl.Locale(`und-${code}`).region === code
+
+const known = new Map<string, { value: string; label: string; keywords: string }[]>()
+
+/** Every country by its code, in the order of their names. */
+export function countryOptions(locale: string) {
+  const found = known.get(locale)
+  if (found) return found
+  const names = new Intl.DisplayNames(locale, { type: 'region', fallback: 'none' })
+  const options = letters
+    .flatMap((first) => letters.map((second) => first + second))
+    .flatMap((code) => {
+      const label = others.has(code) ? undefined : names.of(code)
+      return label && isCurrent(code) ? { value: code, label, keywords: code } : []
+    })
+    .sort((a, b) => a.label.localeCompare(b.label, locale))
+  known.set(locale, options)
+  return options
+}
+
+export const countryName = (code: string | undefined, locale: string): string =>
+  countryOptions(locale).find(({ value }) => value === code?.toUpperCase())?.label ?? ''
+
+/** What people write that no dictionary of regions has. */
+const otherNames: Record<string, string> = {
+  usa: 'US',
+  us: 'US',
+  uk: 'GB',
+  england: 'GB',
+  holland: 'NL',
+  tschechien: 'CZ',
+}
+
+/** The code of a country that somebody wrote by its name, in this language, English or German. */
+export function findCountryCode(name: string, locale = 'en'): string {
+  const wanted = name.trim().toLowerCase()
+  if (!wanted) return ''
+  if (Object.hasOwn(otherNames, wanted)) return otherNames[wanted] ?? ''
+  const isMeant = ({ label }: { label: string }) => label.toLowerCase() === wanted
+  return (
+    [...new Set([locale, 'en', 'de'])]
+      .map((language) => countryOptions(language).find(isMeant)?.value)
+      .find(Boolean) ?? ''
+  )
+}
