@@ -14,7 +14,7 @@ export {
 } from './calculator/breaks'
 export { calculateWeek, type Holidays, isWorked } from './calculator/calculateWeek'
 export { checkRestPeriod, isBreakRequired } from './calculator/complianceEngine'
-export { computeProjectEntries, weekOf } from './calculator/core'
+export { computeProjectEntries } from './calculator/core'
 export { computeEntryEarnings, currencyOf, type ExtraLine, extraLinesOf } from './calculator/entryEarnings'
 export { mapNoticeFeeTiers } from './calculator/noticeFees'
 export {
@@ -33,6 +33,7 @@ export { type TrackingCounters, trackingCounters } from './calculator/trackingCo
 export { type ComputedEntry, isComputed, type PayKind, type PayLine } from './calculator/types'
 export { calendarRegions, defaultRegion } from './calendarRegions'
 export { type DayHoursTier, getDayHoursTier } from './dayHoursTier'
+export { dayTypeName, dayTypeNames } from './dayTypeNames'
 export { countsAsWorkDay, type DayType, dayTypes, hasTimes, isDayOfWork, isTravelDay } from './dayTypes'
 export { buildHolidaySet, getRegionHolidays } from './holidayService'
 export {
@@ -49,9 +50,29 @@ export {
 } from './overtimeConditionsSync'
 export { computeOvertimeSplitBase, splitOvertimeHours, sumYearlyOvertime } from './overtimeSplit'
 export {
+  extraLineFactors,
+  extraLineName,
+  type Figures,
+  figuresIn,
+  payLineFactors,
+  payLineName,
+} from './payTexts'
+export {
+  defaultRateRules,
   overtimeSettingsToRateRules,
   type RateRules,
   rateRulesToOvertimeSettings,
   readRateRules,
 } from './rateRules'
 export { applyImportedSettings, buildRateRulesFile, parseRateRulesImport } from './rateRulesFile'
+export {
+  agreementFieldsOf,
+  buildTimesheetSettingsFile,
+  configOfRules,
+  parseTimesheetSettingsImport,
+  pickSheetSettings,
+  rulesOfAgreement,
+  rulesOfSheet,
+  type SheetSettings,
+} from './sheetSettings'
+export { buildTimesheetCsv } from './timesheetCsv'

@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { entryOfEvent, loadSeries, type OwnEntry } from '@/data/calendar'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { reportError } from '@/shared/services/logger'
-import { monthFrom } from './days'
+import { monthFrom } from '@/shared/utils/calendarDays'
 
 type Expand = Awaited<ReturnType<typeof loadSeries>>['expandSeries']
 

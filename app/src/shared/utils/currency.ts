@@ -13,10 +13,10 @@ export function setUserCurrency(code: unknown): void {
 export const getUserCurrency = (): string => userCurrency
 
 /** "€", or the letters of a currency without a sign. */
-export const getCurrencySign = (locale: string): string =>
-  numberFormat(locale, { style: 'currency', currency: userCurrency, currencyDisplay: 'narrowSymbol' })
+export const getCurrencySign = (locale: string, currency = userCurrency): string =>
+  numberFormat(locale, { style: 'currency', currency, currencyDisplay: 'narrowSymbol' })
     .formatToParts(0)
-    .find(({ type }) => type === 'currency')?.value ?? userCurrency
+    .find(({ type }) => type === 'currency')?.value ?? currency
 
 interface CurrencyOptions {
   decimals?: number

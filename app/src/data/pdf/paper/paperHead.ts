@@ -12,12 +12,14 @@ export interface PaperHead {
   subtitle?: string
   /** Above the date, such as "Version 4". */
   mark?: string
+  /** Quiet lines below the mark, in place of the date. */
+  aside?: readonly string[]
 }
 
 /** The head of page one: the kind in pink, the title in blue, the date, and a rule below. */
 export function paperHead(
   { locale, createdAt, colors }: Paper,
-  { kind, title, subtitle, mark }: PaperHead,
+  { kind, title, subtitle, mark, aside }: PaperHead,
   width = contentWidth.portrait,
 ): Content[] {
   return [
@@ -48,12 +50,14 @@ export function paperHead(
           margin: [16, 10, 0, 0],
           stack: [
             mark ? { text: mark, fontSize: 11, bold: true, noWrap: true } : '',
-            {
-              text: formatPdfDate(createdAt, locale),
-              noWrap: true,
-              color: colors.muted,
-              margin: [0, 2, 0, 0],
-            },
+            ...(aside ?? [formatPdfDate(createdAt, locale)]).map(
+              (text): Content => ({
+                text,
+                noWrap: true,
+                color: colors.muted,
+                margin: [0, 2, 0, 0],
+              }),
+            ),
           ],
         },
       ],

@@ -1,6 +1,7 @@
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { weekOf } from '@/shared/utils/calendarDays'
 import { groupBy } from '@/shared/utils/groupBy'
 import { dayNumber } from '@/shared/utils/wallTime'
 import { resolveAgreement } from '../agreementRegistry'
@@ -13,16 +14,12 @@ interface ComputeOptions {
   holidays?: Holidays
 }
 
-const weeks = new Map<string, number>()
+const mondays = new Map<string, number>()
 
-/** The Monday of the week in which a day lies, in days since 1970; NaN for no day. */
-export function weekOf(date: string): number {
-  let monday = weeks.get(date)
-  if (monday === undefined) {
-    const day = dayNumber(date)
-    monday = day - ((day + 3) % 7) // 1 January 1970 was a Thursday.
-    weeks.set(date, monday)
-  }
+/** The Monday before a day; NaN for no day. Reading the same thousands of dates at each edit would take longest. */
+function mondayBefore(date: string): number {
+  const monday = mondays.get(date) ?? weekOf(dayNumber(date))
+  mondays.set(date, monday)
   return monday
 }
 
@@ -58,7 +55,7 @@ function computeProject(
   agreement: Agreement,
   holidays: Holidays,
 ): ComputedEntry[] {
-  const byWeek = groupBy(entries, ({ date }) => weekOf(date))
+  const byWeek = groupBy(entries, ({ date }) => mondayBefore(date))
   const before = known.get(project)
   const now = new Map<number, KnownWeek>()
   known.set(project, now)
@@ -108,7 +105,7 @@ export function computeProjectEntries(
   for (const entry of timeEntries) {
     if (entry.deleted) continue
     const project = projects.get(entry.timesheetProjectId)
-    if (!project || Number.isNaN(weekOf(entry.date))) {
+    if (!project || Number.isNaN(mondayBefore(entry.date))) {
       aside.push(entry)
       continue
     }

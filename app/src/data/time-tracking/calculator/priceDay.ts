@@ -36,11 +36,11 @@ const priced = (kind: PayKind, hours: number, price: number, percent?: number): 
   amount: roundMoney((hours * price * (percent ?? 100)) / 100),
 })
 
-const wholeDay = (kind: PayKind, price: number, percent = 100): PayLine => ({
+const wholeDay = (kind: PayKind, price: number, percent?: number): PayLine => ({
   kind,
   price,
-  percent,
-  amount: roundMoney((price * percent) / 100),
+  ...(percent !== undefined && { percent }),
+  amount: roundMoney((price * (percent ?? 100)) / 100),
 })
 
 /** What a day without work of its own pays; null for days of work. */
@@ -50,7 +50,7 @@ function payOfOtherDay(dayType: unknown, { hours }: DayFacts, terms: Terms): Pay
     if (!hours.gross) return []
     const rules = conditions.travelDayRules ?? defaultRateRules.travelDayRules
     const rule = findTravelRule(hours.gross, rules)
-    const line = wholeDay('travel', prices.day, rule?.dayRatePercent)
+    const line = wholeDay('travel', prices.day, rule?.dayRatePercent ?? 100)
     return [{ ...line, hours: hours.gross, upTo: readFigure(rule?.maxHours) }]
   }
   if (dayType === 'OFF') return [wholeDay('off', prices.day, readFigure(conditions.offDayRatePercent) ?? 50)]

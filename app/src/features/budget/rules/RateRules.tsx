@@ -8,14 +8,20 @@ import {
 } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import {
+  HoursFields,
+  OtherFields,
+  OvertimeTiers,
+  SurchargeFields,
+  TravelRules,
+  useRateRulesForm,
+} from '@/shared/components/rate-rules'
 import { useTablistKeyboardNav } from '@/shared/hooks/ui/useTablistKeyboardNav'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
 import { setBillingSettings } from '../budgetEdits'
-import { HoursFields, OtherFields, OvertimeTiers, SurchargeFields, TravelRules } from './RuleFields'
-import { useRateRulesForm } from './useRateRulesForm'
 import './RateRules.css'
 
 const sections = ['hours', 'overtime', 'surcharges', 'travel', 'other'] as const

@@ -1,9 +1,9 @@
 import { useEffect, useMemo, useRef } from 'react'
 import { type CalendarEntry, isOnDay } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { weekOf } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
-import { useDayFormats } from '../dayFormats'
-import { weekOf } from '../days'
 import { inColor } from '../inColor'
 import './WeekStrip.css'
 

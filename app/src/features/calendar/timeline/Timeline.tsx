@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { CalendarEntry } from '@/data/calendar'
-import { useDayFormats } from '../dayFormats'
-import { isWeekend, weekOf } from '../days'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { isWeekend, weekOf } from '@/shared/utils/calendarDays'
 import { PeriodBar } from './PeriodBar'
 import './Timeline.css'
 

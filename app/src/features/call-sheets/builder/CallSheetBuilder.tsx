@@ -2,6 +2,7 @@ import { ChevronLeft, Eye, Send } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { datesOf, effectiveSchedule, placeOfDay, snapshotOf } from '@/data/call-sheets'
+import type { PdfDocuments } from '@/data/pdf'
 import { printableText } from '@/data/pdf'
 import { findShootDay } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
@@ -10,6 +11,7 @@ import { Button, Dialog, Notice, PdfPages, ProgressBar } from '@/shared/componen
 import { Spinner } from '@/shared/components/Spinner'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { usePaperPreview } from '@/shared/hooks/documents/usePaperPreview'
 import { usePageExport } from '@/shared/hooks/projects/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatPeriodInWords } from '@/shared/utils/dates'
@@ -18,7 +20,6 @@ import type { Project } from '@/types'
 import { useCallSheetDrift } from '../drift/useCallSheetDrift'
 import { PublishDialog } from '../PublishDialog'
 import { CallSheetPreviewPanel } from '../preview/CallSheetPreviewPanel'
-import { usePaperPreview } from '../preview/usePaperPreview'
 import { useSheetPaper } from '../preview/useSheetPaper'
 import { useLiveSheetData } from '../useLiveSheetData'
 import type { EditSheet } from '../useSheets'
@@ -234,10 +235,13 @@ function Paper({
   /** With the sheet in it: whenever it changes, so does the paper. */
   content: Project
   locale: string
-  collect: Parameters<typeof usePaperPreview>[2]
+  collect: () => Promise<PdfDocuments['callSheet']>
 }) {
   const { t } = useTranslation()
-  const { pdfDocument, hasFailed } = usePaperPreview(content, locale, collect)
+  const { pdfDocument, hasFailed } = usePaperPreview('callSheet', content, locale, async () => {
+    const data = await collect()
+    return data.days.length ? data : null
+  })
   return (
     <div className="sheet-paper">
       {hasFailed && (

@@ -10,13 +10,19 @@ export interface SaveResult {
   uri?: string
 }
 
+/** What the phone shell's sheet says of the file. */
+interface ShareWords {
+  title: string
+  text?: string
+}
+
 /** Hands a file to the user the best way this device has. Only the phone shell's way can throw. */
 export async function saveFile(
   blob: Blob,
   fileName: string,
-  { picker = true }: { picker?: boolean } = {},
+  { picker = true, words }: { picker?: boolean; words?: ShareWords } = {},
 ): Promise<SaveResult> {
-  if (isNativePlatform()) return shareFromPhone(blob, fileName)
+  if (isNativePlatform()) return shareFromPhone(blob, fileName, words)
   const type = blob.type || 'application/octet-stream'
 
   if (picker && window.isSecureContext && window.showSaveFilePicker) {
@@ -57,17 +63,17 @@ interface FilesystemPlugin {
   writeFile: (options: { path: string; data: string; directory: string }) => Promise<{ uri: string }>
 }
 interface SharePlugin {
-  share: (options: { title: string; url: string; dialogTitle: string }) => Promise<unknown>
+  share: (options: { title: string; text?: string; url: string; dialogTitle: string }) => Promise<unknown>
 }
 
-async function shareFromPhone(blob: Blob, fileName: string): Promise<SaveResult> {
+async function shareFromPhone(blob: Blob, fileName: string, words?: ShareWords): Promise<SaveResult> {
   const files = await loadPlugin<FilesystemPlugin>('Filesystem')
   const sheet = await loadPlugin<SharePlugin>('Share')
   if (!files || !sheet) throw new Error('This device offers no way to save files')
   const path = toSafeFileName(fileName)
   const { uri } = await files.writeFile({ path, data: await toBase64(blob), directory: 'CACHE' })
   try {
-    await sheet.share({ title: path, url: uri, dialogTitle: `Save ${path}` })
+    await sheet.share({ dialogTitle: words?.title ?? `Save ${path}`, title: path, ...words, url: uri })
     return { status: 'saved', method: 'native-share', uri }
   } catch (error) {
     if (isAbort(error) || /cancel/i.test(error instanceof Error ? error.message : String(error)))

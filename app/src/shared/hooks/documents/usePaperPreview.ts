@@ -1,16 +1,20 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { makeDocument, type PdfDocuments, pdfLoader } from '@/data/pdf'
+import { type DocumentKind, makeDocument, type PdfDocuments, pdfLoader } from '@/data/pdf'
 import { reportError } from '@/shared/services/logger'
 
 /** Long enough to finish a word, short enough to be there at the next glance. */
 const pause = 700
 
-/** The paper as it would be printed now. While a new one is made the last one stays. */
-export function usePaperPreview(
+/**
+ * The paper as it would be printed now, made anew whenever its content changes. While a new one is made the last one
+ * stays. `collect` answers null where there is nothing to print.
+ */
+export function usePaperPreview<Kind extends DocumentKind>(
+  kind: Kind,
   content: unknown,
   locale: string,
-  collect: () => Promise<PdfDocuments['callSheet']>,
+  collect: () => Promise<PdfDocuments[Kind] | null>,
 ) {
   const [pdfDocument, setPdfDocument] = useState<PDFDocumentProxy | null>(null)
   const [hasFailed, setHasFailed] = useState(false)
@@ -18,8 +22,8 @@ export function usePaperPreview(
   const make = useEffectEvent(async (signal: AbortSignal) => {
     try {
       const data = await collect()
-      if (signal.aborted || !data.days.length) return
-      const blob = await makeDocument('callSheet', locale, data, { signal })
+      if (signal.aborted || !data) return
+      const blob = await makeDocument(kind, locale, data, { signal })
       const [bytes, pdfjs] = await Promise.all([blob.arrayBuffer(), pdfLoader()])
       const opened = await pdfjs.getDocument({ data: bytes }).promise
       if (signal.aborted) return void opened.destroy()
@@ -31,7 +35,7 @@ export function usePaperPreview(
       })
     } catch (error) {
       if (signal.aborted) return
-      reportError({ message: 'Failed to preview a call sheet', error, source: 'usePaperPreview' })
+      reportError({ message: `Failed to preview the document ${kind}`, error, source: 'usePaperPreview' })
       setHasFailed(true)
     }
   })

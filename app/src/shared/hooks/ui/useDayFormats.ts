@@ -25,6 +25,12 @@ export function useDayFormats() {
           monday * dayLength,
           (monday + 6) * dayLength,
         ),
+      /** "16 – 22 Feb" */
+      shortWeek: (monday: number) =>
+        formatOf(locale, { day: 'numeric', month: 'short' }).formatRange(
+          monday * dayLength,
+          (monday + 6) * dayLength,
+        ),
       monthName: formatter(locale, { month: 'long' }),
       /** "26 Jan" */
       dayAndMonth: formatter(locale, { day: 'numeric', month: 'short' }),
@@ -35,6 +41,8 @@ export function useDayFormats() {
       weekdayName: formatter(locale, { weekday: 'long' }),
       /** "M" */
       initial: formatter(locale, { weekday: 'narrow' }),
+      /** "Friday, 20 February" */
+      wholeDay: formatter(locale, { weekday: 'long', day: 'numeric', month: 'long' }),
       /** "Fri 20 February" */
       full: formatter(locale, { weekday: 'short', day: 'numeric', month: 'long' }),
     }),

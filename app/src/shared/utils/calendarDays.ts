@@ -1,4 +1,4 @@
-import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
+import { dayNumber, toDay, weekdayOf } from './wallTime'
 
 /** The Monday of a day's week. */
 export const weekOf = (day: number): number => day - ((weekdayOf(day) + 6) % 7)
@@ -21,4 +21,10 @@ export function weeksOfMonth(day: number): number[] {
   const first = weekOf(monthFrom(day))
   const count = Math.ceil((monthFrom(day, 1) - first) / 7)
   return Array.from({ length: count }, (_, week) => first + week * 7)
+}
+
+/** The number of a week (ISO 8601), from its Monday: week 1 holds the first Thursday of the year. */
+export function weekNumber(monday: number): number {
+  const thursday = monday + 3
+  return Math.floor((thursday - dayNumber(`${toDay(thursday).slice(0, 4)}-01-01`)) / 7) + 1
 }

@@ -1,0 +1,169 @@
+import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import { currencyOf, extraLinesOf } from '@/data/time-tracking/calculator/entryEarnings'
+import { figuresIn } from '@/data/time-tracking/payTexts'
+import { formatDate } from '@/shared/utils/dates'
+import { groupBy } from '@/shared/utils/groupBy'
+import { paperDocument, paperTable } from '../paper'
+import type { Paper } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+import { buildWeekTable, type WeekLabels } from './buildWeekTable'
+import { overtimeColumnsOf, showFlagsOf } from './columnValues'
+import { paySummary } from './paySummary'
+import { signatureBlock } from './signatureBlock'
+import { buildTimesheetColumns } from './timesheetColumns'
+import type { TimesheetData } from './timesheetData'
+import { groupEntriesByIsoWeek } from './weekGroups'
+
+/** A weekly or monthly time card, on which every hour and every amount can be checked. */
+export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): TDocumentDefinitions {
+  const { sheet, agreement, entries, employeeName, options, signature } = data
+  const { t, locale, colors } = paper
+  const figures = figuresIn(locale)
+  const overtimeColumns = options.showOvertime ? overtimeColumnsOf(entries, agreement, { t, figures }) : []
+  const spec = buildTimesheetColumns(showFlagsOf(entries, options), overtimeColumns, {
+    includeCosts: options.includeCosts,
+    includeNotes: entries.some(({ notes }) => notes),
+  })
+  const labels = weekLabels(paper, currencyOf(sheet), overtimeColumns)
+  const months = groupBy(entries, ({ date }) => date.slice(0, 7))
+  const weeks = [...months.keys()]
+    .sort()
+    .flatMap((month) => groupEntriesByIsoWeek(entries, `${month}-01`))
+    .flatMap((group): Content[] => {
+      const { tableDef, table } = buildWeekTable(group, spec, labels, { paper, figures, options })
+      return [{ stack: [tableDef, table], unbreakable: true }]
+    })
+
+  const name = sheet.crewMemberName || employeeName
+  const { amount = 0, type } = sheet.rate ?? {}
+  const rates = {
+    daily: t('timeTracking.print.dayRate', 'Day rate {amount} for {hours} h', {
+      amount: `${figures.money(amount)} ${currencyOf(sheet)}`,
+      hours: figures.hours(agreement?.standardDailyHours || 10),
+    }),
+    weekly: t('timeTracking.print.weekRate', 'Weekly rate {amount}', {
+      amount: `${figures.money(amount)} ${currencyOf(sheet)}`,
+    }),
+    hourly: t('timeTracking.print.hourRate', 'Hourly rate {amount}', {
+      amount: `${figures.money(amount)} ${currencyOf(sheet)}`,
+    }),
+  }
+  const rate = options.includeCosts ? (rates[type ?? 'daily'] ?? rates.daily) : ''
+  const definition = paperDocument(paper, {
+    kind: t('timeTracking.print.title', 'Timesheet'),
+    title: sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet'),
+    subtitle: sheet.productionCompany,
+    mark: name,
+    aside: [sheet.role, [rate, agreement?.name].filter(Boolean).join(', ')].filter(Boolean) as string[],
+    orientation: 'landscape',
+    content: [
+      ...weeks,
+      ...(options.includeGear ? gearTable(data, paper) : []),
+      ...(options.includeExpenses ? expenseTable(data, paper) : []),
+      ...(options.includeCosts ? paySummary(data, paper, figures) : []),
+      ...(options.includeSignature ? [signatureBlock(name, signature, paper)] : []),
+    ],
+  })
+  return {
+    ...definition,
+    styles: { weekHeader: { bold: true, fontSize: 9, color: colors.brand } },
+  }
+}
+
+function weekLabels(
+  { t }: Paper,
+  currency: string,
+  overtimeColumns: WeekLabels['overtimeColumns'],
+): WeekLabels {
+  return {
+    week: t('timeTracking.print.week', 'Week'),
+    currency,
+    overtimeColumns,
+    groups: {
+      day: t('timeTracking.print.day', 'Day'),
+      time: t('timeTracking.print.time', 'Working time'),
+      overtime: t('timeTracking.pay.overtime', 'Overtime'),
+      surcharges: t('timeTracking.print.surcharges', 'Surcharge'),
+      penalties: t('timeTracking.print.penalties', 'Penalty'),
+    },
+    days: (count) =>
+      count === 1
+        ? t('timeTracking.totals.count_one', '{count} day', { count })
+        : t('timeTracking.totals.count_other', '{count} days', { count }),
+    columns: {
+      day: t('timeTracking.print.date', 'Date'),
+      type: t('timeTracking.day.type', 'Kind'),
+      call: t('timeTracking.day.call', 'Call'),
+      wrap: t('timeTracking.day.wrap', 'Wrap'),
+      break: t('timeTracking.day.break', 'Break'),
+      totalHrs: t('timeTracking.totals.hours', 'Hours'),
+      travel: t('timeTracking.types.travel', 'Travel'),
+      ...Object.fromEntries(overtimeColumns.map(({ key, label }) => [key, label])),
+      night: t('timeTracking.pay.night', 'Night'),
+      saturday: t('timeTracking.pay.saturday', 'Saturday'),
+      sixthDay: t('timeTracking.pay.sixthDay', 'Sixth day'),
+      sunday: t('timeTracking.pay.sunday', 'Sunday'),
+      holiday: t('timeTracking.pay.holiday', 'Public holiday'),
+      mealPenalty: t('timeTracking.pay.mealPenalty', 'Missed break'),
+      turnaround: t('timeTracking.pay.shortRest', 'Short rest'),
+      rateSurcharges: t('timeTracking.totals.pay', 'Pay'),
+      notes: t('timeTracking.day.notes', 'Notes'),
+    },
+  }
+}
+
+const heading = (text: string): Content => ({ text, style: 'weekHeader', margin: [0, 8, 0, 2] })
+
+function gearTable({ entries, sheet, options }: TimesheetData, paper: Paper): Content[] {
+  const { t, locale } = paper
+  const figures = figuresIn(locale)
+  const rows = entries.flatMap((entry) => {
+    const priced = extraLinesOf(entry, sheet).filter(({ kind }) => kind === 'gear')
+    return (entry.gearUsage ?? []).map(({ snapshotName = '', quantity = 1 }) => {
+      const line = priced.find(({ name }) => name === snapshotName)
+      return [
+        formatDate(entry.date),
+        { text: pdfRuns(snapshotName) },
+        String(Math.max(1, quantity)),
+        ...(options.includeCosts ? [line ? figures.money(line.amount) : ''] : []),
+      ]
+    })
+  })
+  if (!rows.length) return []
+  return [
+    heading(t('timeTracking.print.gear', 'Gear used')),
+    paperTable(
+      paper,
+      [
+        { title: t('timeTracking.print.date', 'Date'), width: 70 },
+        { title: t('timeTracking.pay.gear', 'Own gear') },
+        { title: t('timeTracking.print.quantity', 'Quantity'), width: 60, align: 'right' },
+        ...(options.includeCosts ? [{ title: currencyOf(sheet), width: 70, align: 'right' as const }] : []),
+      ],
+      rows,
+    ),
+  ]
+}
+
+function expenseTable({ expenses }: TimesheetData, paper: Paper): Content[] {
+  const { t, locale } = paper
+  const figures = figuresIn(locale)
+  if (!expenses.length) return []
+  return [
+    heading(t('timeTracking.print.expenses', 'Expenses')),
+    paperTable(
+      paper,
+      [
+        { title: t('timeTracking.print.date', 'Date'), width: 70 },
+        { title: t('timeTracking.print.expense', 'Receipt') },
+        { title: 'EUR', width: 70, align: 'right' },
+      ],
+      expenses.map(({ date, name, amount }) => [
+        formatDate(date),
+        { text: pdfRuns(name) },
+        figures.money(amount),
+      ]),
+      [['', '', figures.money(expenses.reduce((sum, { amount }) => sum + amount, 0))]],
+    ),
+  ]
+}

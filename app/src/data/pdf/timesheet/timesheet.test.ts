@@ -1,0 +1,117 @@
+import { expect, it } from 'vitest'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import {
+  buildTimesheetCsv,
+  computeProjectEntries,
+  findBuiltInAgreement,
+  isComputed,
+} from '@/data/time-tracking'
+import { textOfPdf } from '../../../../test/pdfText'
+import { pdfMaker } from '../pdfMaker'
+import { timesheetFileName } from './fileNames'
+import { buildTimesheetColumns, fitColumnWidths } from './timesheetColumns'
+import { type TimesheetData, usualOptions } from './timesheetData'
+import { groupEntriesByIsoWeek } from './weekGroups'
+
+const sheet: TimesheetProject = {
+  id: 't',
+  name: 'Night, Shoot',
+  crewMemberName: 'Dira Riviz',
+  country: 'DE',
+  agreementId: 'tv-ffs-2025',
+  rate: { amount: 480 },
+}
+const day = (date: string, callTime = '08:00', wrapTime = '18:45', more = {}): TimeEntry => ({
+  id: date,
+  timesheetProjectId: 't',
+  date,
+  callTime,
+  wrapTime,
+  pauseMinutes: 45,
+  ...more,
+})
+
+const everything = {
+  showTravel: true,
+  showNight: true,
+  showSaturday: true,
+  showSixthDay: true,
+  showSunday: true,
+  showHoliday: true,
+  showMealPenalty: true,
+  showTurnaround: true,
+}
+const bands = ['a', 'b', 'c'].map((key) => ({ key }))
+const paperWidth = 841.89 - 60
+
+it('never makes a table wider than its paper', () => {
+  const sum = (widths: readonly unknown[]) =>
+    widths.reduce<number>((total, width) => total + (Number(width) || 0), 0)
+  const all = buildTimesheetColumns(everything, bands, { includeCosts: true, includeNotes: true })
+  expect(all.colDefs.slice(-2)).toEqual(['rateSurcharges', 'notes'])
+  expect(sum(all.widths) + all.widths.length * 2).toBeLessThanOrEqual(paperWidth - 90)
+  const [few, scale] = [buildTimesheetColumns({}, []), (paperWidth - 12) / 310]
+  expect(few.widths[0]).toBeCloseTo(96 * scale, 1)
+  expect(fitColumnWidths([10, '*'])).toEqual([10, '*'])
+})
+
+it('groups the days of a month by weeks that reach beyond it', () => {
+  const groups = groupEntriesByIsoWeek(
+    ['2026-08-03', '2026-08-01', '2026-07-31'].map((date) => day(date)),
+    '2026-08-15',
+  )
+  expect(groups.map(({ weekNumber, weekStart, entries }) => [weekNumber, weekStart, entries.length])).toEqual(
+    [
+      [31, '2026-07-27', 1],
+      [32, '2026-08-03', 1],
+    ],
+  )
+})
+
+it.each([
+  ['2025-03-03', false, 'Dira-Riviz-Night,-Shoot-03.03-03.09.2025.pdf'],
+  ['2025-12-29', false, 'Dira-Riviz-Night,-Shoot-12.29-01.04.2026.pdf'],
+  ['2026-02-02', true, 'Dira-Riviz-Night,-Shoot-02.02-02.28.2026.pdf'],
+])('names the file of %s by its first and last day', (date, isMonth, name) => {
+  expect(timesheetFileName([day(date)], sheet, { isMonth })).toBe(name)
+})
+
+it('prints every hour with what it pays', async () => {
+  const entries = computeProjectEntries(
+    [sheet],
+    [
+      day('2026-02-11', '07:30', '19:45', { notes: 'Tide late' }),
+      day('2026-02-12', '08:00', '23:45', { perDiem: 28 }), // after too short a rest, and longer than allowed
+      day('2026-02-14', '13:00', '16:00', { dayType: 'TRAVEL', pauseMinutes: null }),
+    ],
+  ).filter(isComputed)
+  const data: TimesheetData = {
+    sheet,
+    agreement: findBuiltInAgreement('tv-ffs-2025') ?? null,
+    entries,
+    employeeName: '',
+    options: { ...usualOptions, includeCosts: true, includeSignature: true },
+    expenses: [],
+  }
+  const total = entries.reduce((sum, { totalEarnings }) => sum + totalEarnings, 28)
+  const blob = await pdfMaker.makePdf({ kind: 'timesheet', locale: 'en', createdAt: '2026-02-28', data })
+  const text = (await textOfPdf(blob)).join(' ').replace(/\s+/g, ' ')
+  for (const words of [
+    'Week 7 (09.02 – 15.02)',
+    'Tide late',
+    '576.00',
+    '240.00',
+    total.toLocaleString('en', { minimumFractionDigits: 2 }),
+    'Name, signature',
+  ])
+    expect(text).toContain(words)
+})
+
+it('writes a table for spreadsheet programs', () => {
+  const t = (_: string, english: string) => english
+  const [entry] = computeProjectEntries([sheet], [day('2026-02-10', '08:00', '19:45', { notes: '=1+1' })])
+  expect(buildTimesheetCsv(entry ? [entry] : [], sheet, t)).toBe(
+    `# "Night, Shoot"\nDate,Start,End,Pause (min),Total Hours,Overtime Hours,Notes\n2026-02-10,08:00,19:45,45,11.00,1.00,'=1+1`,
+  )
+})

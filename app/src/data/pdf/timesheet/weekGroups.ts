@@ -1,0 +1,34 @@
+import type { TimeEntry } from '@/data/records/timeEntries'
+import { monthFrom, weekNumber, weekOf } from '@/shared/utils/calendarDays'
+import { groupBy } from '@/shared/utils/groupBy'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
+
+export interface WeekGroup<Entry extends TimeEntry = TimeEntry> {
+  /** By ISO 8601. */
+  weekNumber: number
+  /** Its Monday and Sunday ("2026-02-09"), also where the month begins or ends between them. */
+  weekStart: string
+  weekEnd: string
+  entries: Entry[]
+}
+
+/** The weeks of a month, each with those of its days that lie in it. */
+export function groupEntriesByIsoWeek<Entry extends TimeEntry>(
+  entries: readonly Entry[],
+  month: string,
+): WeekGroup<Entry>[] {
+  const first = monthFrom(dayNumber(month.slice(0, 10)))
+  const last = monthFrom(first, 1) - 1
+  const ofMonth = entries.filter(({ date }) => {
+    const day = dayNumber(date)
+    return day >= first && day <= last
+  })
+  return [...groupBy(ofMonth, ({ date }) => weekOf(dayNumber(date)))]
+    .sort(([a], [b]) => a - b)
+    .map(([monday, ofWeek]) => ({
+      weekNumber: weekNumber(monday),
+      weekStart: toDay(monday),
+      weekEnd: toDay(monday + 6),
+      entries: ofWeek.toSorted((a, b) => a.date.localeCompare(b.date)),
+    }))
+}

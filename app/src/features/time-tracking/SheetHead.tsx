@@ -1,0 +1,79 @@
+import { ChevronLeft, ChevronRight, FileDown, Plus, SlidersHorizontal } from 'lucide-react'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Select } from '@/shared/components'
+import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { monthFrom } from '@/shared/utils/calendarDays'
+import type { Timesheet } from './useTimesheet'
+import './SheetHead.css'
+
+interface SheetHeadProps {
+  sheet: TimesheetProject
+  sheets: readonly TimesheetProject[]
+  timesheet: Timesheet
+  day: number
+  today: number
+  /** Null goes back to today. */
+  onDay: (day: number | null) => void
+  onChoose: (id: string) => void
+  onSetUp: () => void
+  onCreate: () => void
+  onExport: () => void
+}
+
+const create = '__new__'
+
+/** Which engagement and which month, and what is done with them. */
+export function SheetHead(props: SheetHeadProps) {
+  const { sheet, sheets, timesheet, day, today, onDay, onChoose, onSetUp, onCreate, onExport } = props
+  const { t } = useTranslation()
+  const formats = useDayFormats()
+  const title = t('navigation.pages.timeTracking', 'Time Tracking')
+  useTopLine({ title })
+  const unnamed = t('timeTracking.sheet.unnamed', 'Timesheet')
+  const goBy = (months: number) => {
+    const first = monthFrom(day, months)
+    const last = monthFrom(first, 1) - 1
+    if (first <= today && today <= last) onDay(null)
+    else onDay(months < 0 ? last : first)
+  }
+  const setUpLabel = t('timeTracking.sheet.setUp', 'Set up timesheet')
+  const exportLabel = t('timeTracking.export.open', 'Export')
+  const isEmpty = !timesheet.ofMonth.length
+  return (
+    <header className="time-head">
+      <h1 className="wide">{title}</h1>
+      <Select
+        aria-label={t('timeTracking.sheet.choose', 'Timesheet')}
+        value={sheet.id}
+        onChange={(id) => (id === create ? onCreate() : onChoose(id))}
+        options={[
+          ...sheets.map(({ id, name, shortName }) => ({ value: id, label: name || shortName || unnamed })),
+          { value: create, label: t('timeTracking.sheet.new', 'New timesheet'), icon: <Plus /> },
+        ]}
+      />
+      <IconButton icon={SlidersHorizontal} label={setUpLabel} onClick={onSetUp} />
+      <span className="grow" />
+      <span className="month">
+        <IconButton
+          icon={ChevronLeft}
+          label={t('timeTracking.month.previous', 'Previous month')}
+          onClick={() => goBy(-1)}
+        />
+        <b>{formats.month(day)}</b>
+        <IconButton
+          icon={ChevronRight}
+          label={t('timeTracking.month.next', 'Next month')}
+          onClick={() => goBy(1)}
+        />
+      </span>
+      <Button className="wide" variant="primary" icon={FileDown} disabled={isEmpty} onClick={onExport}>
+        {exportLabel}
+      </Button>
+      <TopLineActions>
+        <IconButton icon={FileDown} label={exportLabel} disabled={isEmpty} onClick={onExport} />
+      </TopLineActions>
+    </header>
+  )
+}

@@ -1,0 +1,111 @@
+import { Plus, Trash2 } from 'lucide-react'
+import { collectBreaks, hasTimes, isDayOfWork, isTravelDay } from '@/data/time-tracking'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox, IconButton, TextArea, TextField, TimeInput } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { toDay } from '@/shared/utils/wallTime'
+import { type DayFields, writeDay } from '../dayEdits'
+import type { DayProps } from './DayFields'
+import './DayDetails.css'
+
+/** What only some days need: breaks with their times, money besides the pay, and notes. */
+export function DayDetails({ sheet, day, entry }: DayProps) {
+  const { t } = useTranslation()
+  const write = (fields: DayFields) => writeDay(sheet.id, toDay(day), fields)
+  const { dayType, perDiem, mileageKm, cateringDeduction, notes = '' } = entry ?? {}
+  return (
+    <div className="day-details">
+      {isDayOfWork(dayType) && <TimedBreaks sheet={sheet} day={day} entry={entry} />}
+      {isTravelDay(dayType) && (
+        <TextField
+          label={t('timeTracking.day.arrival', 'Destination')}
+          value={entry?.arrivalLocation ?? ''}
+          onChange={(arrivalLocation) => write({ arrivalLocation })}
+        />
+      )}
+      <div className="three">
+        <AmountField
+          label={t('timeTracking.pay.perDiem', 'Per diem')}
+          value={perDiem || null}
+          onChange={(value) => write({ perDiem: Math.max(0, value ?? 0) })}
+        />
+        <AmountField
+          label={t('timeTracking.pay.mileage', 'Kilometers')}
+          value={mileageKm || null}
+          onChange={(value) => write({ mileageKm: Math.max(0, value ?? 0) })}
+        />
+        <AmountField
+          label={t('timeTracking.pay.catering', 'Catering')}
+          value={cateringDeduction || null}
+          onChange={(value) => write({ cateringDeduction: Math.max(0, value ?? 0) })}
+        />
+      </div>
+      <TextArea
+        label={t('timeTracking.day.notes', 'Notes')}
+        rows={2}
+        value={notes}
+        onChange={(next) => write({ notes: next })}
+      />
+      {hasTimes(dayType) && entry?.callTime && sheet.conditions?.mealPenalties !== false && (
+        <Checkbox
+          checked={entry.forceMealPenalty === true}
+          onChange={() => write({ forceMealPenalty: !entry.forceMealPenalty })}
+        >
+          {t('timeTracking.day.noBreak', 'There was no proper break')}
+        </Checkbox>
+      )}
+    </div>
+  )
+}
+
+function TimedBreaks({ sheet, day, entry }: DayProps) {
+  const { t } = useTranslation()
+  const breaks = entry?.breaks?.length
+    ? entry.breaks
+    : entry
+      ? collectBreaks(entry).map(({ startTime, endTime }) => ({ startTime, endTime }))
+      : []
+  // A typed sum would hide the times.
+  const write = (next: typeof breaks) =>
+    writeDay(sheet.id, toDay(day), {
+      breaks: next,
+      breakStart: undefined,
+      breakEnd: undefined,
+      ...(next.length && { pauseMinutes: null }),
+    })
+  const setTime = (index: number, field: 'startTime' | 'endTime') => (time: string) =>
+    write(breaks.map((pause, place) => (place === index ? { ...pause, [field]: time } : pause)))
+  return (
+    <div className="breaks">
+      {breaks.map(({ startTime, endTime }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a break is its place
+        <div key={index}>
+          <TimeInput
+            aria-label={t('timeTracking.day.breakFrom', 'Break from')}
+            value={startTime}
+            onChange={setTime(index, 'startTime')}
+          />
+          <span className="muted">–</span>
+          <TimeInput
+            aria-label={t('timeTracking.day.breakTo', 'Break to')}
+            value={endTime}
+            onChange={setTime(index, 'endTime')}
+          />
+          <IconButton
+            icon={Trash2}
+            label={t('timeTracking.day.removeBreak', 'Remove break')}
+            onClick={() => write(breaks.filter((_, place) => place !== index))}
+          />
+        </div>
+      ))}
+      <Button
+        size="sm"
+        variant="quiet"
+        icon={Plus}
+        onClick={() => write([...breaks, { startTime: '', endTime: '' }])}
+      >
+        {t('timeTracking.day.addBreak', 'Break with times')}
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,18 @@
+import { useTranslation } from '@/i18n'
+import { Drawer } from '@/shared/components'
+import { DayTypeField } from './DayFields'
+import { DayPanelContent, type DayPanelProps } from './DayPanel'
+import './DayDrawer.css'
+
+/** The same where there is no room beside the list. */
+export function DayDrawer({ onClose, ...day }: DayPanelProps & { onClose: () => void }) {
+  const { t } = useTranslation()
+  return (
+    <Drawer isOpen title={t('timeTracking.day.title', 'Working day')} onClose={onClose}>
+      <div className="day-drawer">
+        <DayTypeField {...day} />
+        <DayPanelContent {...day} />
+      </div>
+    </Drawer>
+  )
+}

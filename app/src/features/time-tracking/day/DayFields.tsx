@@ -1,0 +1,65 @@
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { dayTypeNames, dayTypes, hasTimes, isComputed } from '@/data/time-tracking'
+import { useTranslation } from '@/i18n'
+import { Select, TextField, TimeInput } from '@/shared/components'
+import { toDay } from '@/shared/utils/wallTime'
+import { type DayFields as Fields, writeDay } from '../dayEdits'
+import type { AnyEntry } from '../useTimesheet'
+
+export interface DayProps {
+  sheet: TimesheetProject
+  day: number
+  entry?: AnyEntry
+}
+
+export function DayTypeField({ sheet, day, entry, className }: DayProps & { className?: string }) {
+  const { t } = useTranslation()
+  const names = dayTypeNames(t)
+  return (
+    <Select
+      className={className}
+      label={t('timeTracking.day.type', 'Kind')}
+      value={entry?.dayType || 'SHOOT'}
+      onChange={(dayType) => writeDay(sheet.id, toDay(day), { dayType })}
+      options={dayTypes.map((value) => ({ value, label: names[value] }))}
+    />
+  )
+}
+
+/** Call, wrap and break: all that a usual day needs. What is typed holds at once. */
+export function TimeFields({ sheet, day, entry }: DayProps) {
+  const { t } = useTranslation()
+  if (!hasTimes(entry?.dayType)) return null
+  const write = (fields: Fields) => writeDay(sheet.id, toDay(day), fields)
+  const { pauseMinutes } = entry ?? {}
+  const deducted = entry && isComputed(entry) ? entry.breakMinutes : 0
+  return (
+    <>
+      <TimeInput
+        label={t('timeTracking.day.call', 'Call')}
+        className="call"
+        value={entry?.callTime ?? ''}
+        onChange={(callTime) => write({ callTime })}
+      />
+      <TimeInput
+        label={t('timeTracking.day.wrap', 'Wrap')}
+        value={entry?.wrapTime ?? ''}
+        onChange={(wrapTime) => write({ wrapTime })}
+      />
+      <TextField
+        label={t('timeTracking.day.break', 'Break')}
+        className="break"
+        inputMode="numeric"
+        autoComplete="off"
+        placeholder={deducted ? String(deducted) : ''}
+        suffix={t('timeTracking.day.minutes', 'min')}
+        value={typeof pauseMinutes === 'number' ? String(pauseMinutes) : ''}
+        onFocus={(event) => event.target.select()}
+        onChange={(text) => {
+          const digits = text.replace(/\D/g, '').slice(0, 3)
+          write({ pauseMinutes: digits ? Number(digits) : null })
+        }}
+      />
+    </>
+  )
+}

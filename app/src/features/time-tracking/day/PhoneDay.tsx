@@ -1,0 +1,88 @@
+import { ChevronLeft, ChevronRight, History, SlidersHorizontal } from 'lucide-react'
+import { dayTypeName, isComputed, isDayOfWork } from '@/data/time-tracking'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton } from '@/shared/components'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { showToast } from '@/shared/services/showToast'
+import { toDay } from '@/shared/utils/wallTime'
+import { findDayBefore, routineOf, writeDay } from '../dayEdits'
+import { useCurrencySign, useFigures } from '../useFigures'
+import { TimeFields } from './DayFields'
+import type { DayPanelProps } from './DayPanel'
+import { useDayKeys } from './useDayKeys'
+import './PhoneDay.css'
+
+interface PhoneDayProps extends DayPanelProps {
+  today: number
+  onDay: (day: number) => void
+  /** Shows all about the day. */
+  onOpen: () => void
+}
+
+/** The chosen day where the thumb is. A day like the last one takes a single press. */
+export function PhoneDay({ sheet, day, entry, today, onDay, onOpen }: PhoneDayProps) {
+  const { t } = useTranslation()
+  const { hours, money } = useFigures()
+  const formats = useDayFormats()
+  const currency = useCurrencySign(sheet)
+  const { form, onKeyDown } = useDayKeys({ day, onDay })
+  const computed = entry && isComputed(entry) ? entry : null
+  const date = toDay(day)
+  const before = entry?.callTime ? undefined : findDayBefore(sheet.id, date)
+  const dayName = `${formats.weekday(day)} ${Number(date.slice(8))}`
+  const type = entry && !isDayOfWork(entry.dayType) ? dayTypeName(t, entry.dayType) : ''
+  return (
+    <section className="phone-day" ref={form} onKeyDown={onKeyDown} aria-label={formats.full(day)}>
+      <div className="head">
+        <IconButton
+          icon={ChevronLeft}
+          label={t('timeTracking.day.previous', 'Previous day')}
+          onClick={() => onDay(day - 1)}
+        />
+        <b className="grow clip">
+          {day === today ? t('timeTracking.day.today', 'Today, {day}', { day: dayName }) : dayName}
+        </b>
+        <span>
+          {computed && computed.netHours > 0 ? <b>{hours(computed.netHours)} h</b> : type}{' '}
+          {computed && computed.totalEarnings > 0 && `${money(computed.totalEarnings)} ${currency}`}
+        </span>
+        <IconButton
+          icon={ChevronRight}
+          label={t('timeTracking.day.next', 'Next day')}
+          onClick={() => onDay(day + 1)}
+        />
+      </div>
+      <div className="fields">
+        <TimeFields key={day} sheet={sheet} day={day} entry={entry} />
+      </div>
+      <div className="buttons">
+        <Button icon={SlidersHorizontal} onClick={onOpen}>
+          {t('timeTracking.day.details', 'Details')}
+        </Button>
+        {before ? (
+          <Button
+            variant="primary"
+            icon={History}
+            onClick={() => writeDay(sheet.id, date, routineOf(before))}
+          >
+            {t('timeTracking.day.likeBefore', 'Like the day before')}
+          </Button>
+        ) : (
+          <Button
+            variant="primary"
+            onClick={() => {
+              showToast({
+                type: 'success',
+                topic: 'timesheet-day',
+                message: t('timeTracking.day.saved', '{day} saved', { day: dayName }),
+              })
+              onDay(day + 1)
+            }}
+          >
+            {t('timeTracking.day.save', 'Save day')}
+          </Button>
+        )}
+      </div>
+    </section>
+  )
+}

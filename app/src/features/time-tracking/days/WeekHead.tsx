@@ -1,0 +1,59 @@
+import { ClipboardPaste, Copy, Ellipsis } from 'lucide-react'
+import { useMemo } from 'react'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { useTranslation } from '@/i18n'
+import { IconButton, Menu } from '@/shared/components'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { weekNumber } from '@/shared/utils/calendarDays'
+import type { Clipboard } from '../useClipboard'
+import { useFigures } from '../useFigures'
+import { type AnyEntry, totalsOf } from '../useTimesheet'
+import './WeekHead.css'
+
+interface WeekHeadProps {
+  sheet: TimesheetProject
+  monday: number
+  /** Its days within the month. */
+  entries: readonly AnyEntry[]
+  clipboard: Clipboard
+}
+
+export function WeekHead({ sheet, monday, entries, clipboard }: WeekHeadProps) {
+  const { t } = useTranslation()
+  const { hours, money } = useFigures()
+  const formats = useDayFormats()
+  const totals = useMemo(() => totalsOf(entries, sheet), [entries, sheet])
+  const name = t('timeTracking.week.name', 'Week {number}', { number: weekNumber(monday) })
+  return (
+    <header className="time-week">
+      <h2>{name}</h2>
+      <span className="muted grow clip">{formats.shortWeek(monday)}</span>
+      <Menu
+        trigger={
+          <IconButton
+            icon={Ellipsis}
+            size="sm"
+            label={t('timeTracking.week.more', 'More for week {number}', { number: weekNumber(monday) })}
+          />
+        }
+        items={[
+          {
+            label: t('timeTracking.clipboard.copyWeek', 'Copy week'),
+            icon: Copy,
+            disabled: !entries.length,
+            onSelect: () => clipboard.copyWeek(monday),
+          },
+          {
+            label: t('timeTracking.clipboard.pasteWeek', 'Paste week'),
+            icon: ClipboardPaste,
+            disabled: !clipboard.hasWeek,
+            onSelect: () => clipboard.pasteInto(monday),
+          },
+        ]}
+      />
+      <span className="hours desk">{totals.hours > 0 && hours(totals.hours)}</span>
+      <span className="over desk">{totals.overtime > 0 && `+${hours(totals.overtime)}`}</span>
+      <span className="pay">{totals.pay > 0 && money(totals.pay)}</span>
+    </header>
+  )
+}

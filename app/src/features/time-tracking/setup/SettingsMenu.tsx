@@ -1,0 +1,136 @@
+import { Download, Ellipsis, LayoutTemplate, Save, Trash2, Upload } from 'lucide-react'
+import { type ChangeEvent, useRef, useState } from 'react'
+import { useSingle } from '@/core/records'
+import { setPreferences } from '@/core/state'
+import type { TimesheetTemplate } from '@/data/records/preference-sections/timesheetTemplates'
+import { preferences } from '@/data/records/preferences'
+import {
+  buildTimesheetSettingsFile,
+  configOfRules,
+  parseTimesheetSettingsImport,
+  pickSheetSettings,
+} from '@/data/time-tracking'
+import { useTranslation } from '@/i18n'
+import { IconButton, Menu, PromptModal } from '@/shared/components'
+import { reportWarn } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import type { SheetForm } from './useSheetForm'
+
+/** Carries the conditions of one engagement to others, by templates or by a file. */
+export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
+  const { t } = useTranslation()
+  const file = useRef<HTMLInputElement>(null)
+  const [isNaming, setIsNaming] = useState(false)
+  const { timesheetTemplates: templates = [] } = useSingle(preferences)
+  const changeTemplates = (edit: (templates: TimesheetTemplate[]) => TimesheetTemplate[]) =>
+    setPreferences((current) => ({ ...current, timesheetTemplates: edit(current.timesheetTemplates ?? []) }))
+  const current = () => ({ id: '', ...sheet.form, customAgreementConfig: configOfRules(sheet.rules.form) })
+
+  const importFile = async ({ target }: ChangeEvent<HTMLInputElement>) => {
+    const chosen = target.files?.[0]
+    target.value = ''
+    if (!chosen) return
+    try {
+      sheet.apply(parseTimesheetSettingsImport(await chosen.text()))
+      showToast({ message: t('timeTracking.settings.read', 'Settings read. Save them to use them.') })
+    } catch (error) {
+      reportWarn({ message: 'Timesheet settings could not be read', error, source: 'SettingsMenu' })
+      const code = error instanceof Error ? error.message : ''
+      const messages: Record<string, string> = {
+        INVALID_JSON: t(
+          'timeTracking.settings.noJson',
+          'This file can’t be read. Export the settings once more.',
+        ),
+        UNSUPPORTED_VERSION: t(
+          'timeTracking.settings.newer',
+          'A newer version wrote this file. Update first, then import it again.',
+        ),
+        MISSING_SETTINGS: t(
+          'timeTracking.settings.missing',
+          'This file holds no settings. Nothing was changed.',
+        ),
+      }
+      showToast({
+        type: 'error',
+        message:
+          messages[code] ??
+          t('timeTracking.settings.other', 'This is no file with timesheet settings. Nothing was changed.'),
+      })
+    }
+  }
+  return (
+    <>
+      <Menu
+        align="start"
+        side="top"
+        trigger={
+          <IconButton icon={Ellipsis} label={t('timeTracking.settings.more', 'Templates and files')} />
+        }
+        items={[
+          templates.length > 0 && {
+            label: t('timeTracking.settings.use', 'Use a template'),
+            icon: LayoutTemplate,
+            items: templates.map(({ name, settings }) => ({
+              label: name,
+              onSelect: () => sheet.apply(pickSheetSettings(settings)),
+            })),
+          },
+          {
+            label: t('timeTracking.settings.keep', 'Save as template'),
+            icon: Save,
+            onSelect: () => setIsNaming(true),
+          },
+          {
+            label: t('timeTracking.settings.import', 'Import settings'),
+            icon: Upload,
+            onSelect: () => file.current?.click(),
+          },
+          {
+            label: t('timeTracking.settings.export', 'Export settings'),
+            icon: Download,
+            onSelect: () =>
+              void saveFile(
+                new Blob([buildTimesheetSettingsFile(current())], { type: 'application/json' }),
+                'timesheet-settings.json',
+              ),
+          },
+          templates.length > 0 && {
+            label: t('timeTracking.settings.remove', 'Delete template'),
+            icon: Trash2,
+            items: templates.map(({ id, name }) => ({
+              label: name,
+              danger: true,
+              asksFirst: true,
+              onSelect: () => changeTemplates((all) => all.filter((template) => template.id !== id)),
+            })),
+          },
+        ]}
+      />
+      <input
+        ref={file}
+        type="file"
+        accept=".json,application/json"
+        hidden
+        aria-label={t('timeTracking.settings.file', 'File with timesheet settings')}
+        onChange={(event) => void importFile(event)}
+      />
+      <PromptModal
+        isOpen={isNaming}
+        title={t('timeTracking.settings.keep', 'Save as template')}
+        label={t('timeTracking.settings.name', 'Name')}
+        initialValue={sheet.form.name}
+        onCancel={() => setIsNaming(false)}
+        onConfirm={(name) => {
+          setIsNaming(false)
+          changeTemplates((all) => [
+            ...all,
+            { id: generateId(), name, settings: pickSheetSettings(current()) },
+          ])
+          showToast({ type: 'success', message: t('timeTracking.settings.kept', '{name} saved', { name }) })
+        }}
+      />
+    </>
+  )
+}

@@ -1,0 +1,86 @@
+import { useState } from 'react'
+import { inOneStep, takeBack, updateRecord } from '@/core/records'
+import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import { useTranslation } from '@/i18n'
+import { Button, DeleteButton, Dialog } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
+import { HoursSection } from './HoursSection'
+import { PaySection } from './PaySection'
+import { ProjectSection } from './ProjectSection'
+import { SettingsMenu } from './SettingsMenu'
+import { type SetupTab, SetupTabs } from './SetupTabs'
+import { TravelSection } from './TravelSection'
+import { useSheetForm } from './useSheetForm'
+import './SheetDialog.css'
+
+interface SheetDialogProps {
+  /** Null for a new one. */
+  sheet: TimesheetProject | null
+  onSaved: (id: string) => void
+  onClose: () => void
+}
+
+const sections = { project: ProjectSection, pay: PaySection, hours: HoursSection, travel: TravelSection }
+
+/** What somebody was promised for an engagement, in four sections. */
+export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
+  const { t } = useTranslation()
+  const [tab, setTab] = useState<SetupTab>('project')
+  const [isChecked, setIsChecked] = useState(false)
+  const form = useSheetForm(sheet)
+  const Section = sections[tab]
+  const submit = () => {
+    if (!form.form.name?.trim()) {
+      setIsChecked(true)
+      setTab('project')
+      return
+    }
+    onSaved(form.save())
+    onClose()
+  }
+  const remove = () => {
+    if (!sheet) return
+    // Its days stay with it, so that all of them come back together.
+    const changes = inOneStep(() => updateRecord(timesheetProjects, sheet.id, { deleted: true }))
+    showToast({
+      message: t('timeTracking.sheet.deleted', '{name} deleted', {
+        name: sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet'),
+      }),
+      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
+    })
+    onClose()
+  }
+  return (
+    <Dialog
+      isOpen
+      title={
+        sheet
+          ? t('timeTracking.sheet.setUp', 'Set up timesheet')
+          : t('timeTracking.sheet.new', 'New timesheet')
+      }
+      onClose={onClose}
+      onSubmit={submit}
+      summary={
+        <span className="line">
+          <SettingsMenu form={form} />
+          {sheet && (
+            <DeleteButton label={t('timeTracking.sheet.delete', 'Delete timesheet')} onDelete={remove} />
+          )}
+        </span>
+      }
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button type="submit" variant="primary">
+            {t('ui.save', 'Save')}
+          </Button>
+        </>
+      }
+    >
+      <SetupTabs activeTab={tab} onChange={setTab} t={t} />
+      <div role="tabpanel" id={`tt-panel-${tab}`} aria-labelledby={`tt-tab-${tab}`} className="sheet-setup">
+        <Section form={form} isChecked={isChecked} />
+      </div>
+    </Dialog>
+  )
+}

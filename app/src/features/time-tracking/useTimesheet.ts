@@ -1,0 +1,64 @@
+import { useMemo } from 'react'
+import { useComputedEntries } from '@/core/time-tracking'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { type ComputedEntry, computeEntryEarnings, countsAsWorkDay, isComputed } from '@/data/time-tracking'
+import { monthFrom, weekOf } from '@/shared/utils/calendarDays'
+import { groupBy } from '@/shared/utils/groupBy'
+import { roundMoney } from '@/shared/utils/money'
+import { dayNumber } from '@/shared/utils/wallTime'
+
+export type AnyEntry = TimeEntry | ComputedEntry
+
+export interface Totals {
+  days: number
+  hours: number
+  overtime: number
+  /** For the work alone. */
+  pay: number
+  perDiem: number
+  /** With per diem, kilometres and gear, less catering. */
+  all: number
+}
+
+const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
+
+export function totalsOf(entries: readonly AnyEntry[], sheet: TimesheetProject): Totals {
+  const computed = entries.filter(isComputed)
+  return {
+    days: new Set(entries.filter(({ dayType }) => countsAsWorkDay(dayType)).map(({ date }) => date)).size,
+    hours: roundMoney(sum(computed.map(({ netHours }) => netHours))),
+    overtime: roundMoney(sum(computed.map(({ overtimeHours }) => overtimeHours))),
+    pay: roundMoney(sum(computed.map(({ totalEarnings }) => totalEarnings))),
+    perDiem: roundMoney(sum(entries.map(({ perDiem }) => Number(perDiem) || 0))),
+    all: roundMoney(sum(entries.map((entry) => computeEntryEarnings(entry, sheet)))),
+  }
+}
+
+/** The month of a day, as far as it is logged. Whole weeks are computed, so half a week at its edge has its overtime. */
+export function useTimesheet(sheet: TimesheetProject, day: number) {
+  const all = useComputedEntries()
+  const ofSheet = useMemo(
+    () => all.filter(({ timesheetProjectId }) => timesheetProjectId === sheet.id),
+    [all, sheet.id],
+  )
+  const first = monthFrom(day)
+  const next = monthFrom(day, 1)
+  return useMemo(() => {
+    const ofMonth = ofSheet.filter(({ date }) => {
+      const number = dayNumber(date)
+      return number >= first && number < next
+    })
+    return {
+      ofSheet,
+      ofMonth,
+      byDay: groupBy(ofMonth, ({ date }) => dayNumber(date)),
+      byWeek: groupBy(ofMonth, ({ date }) => weekOf(dayNumber(date))),
+      totals: totalsOf(ofMonth, sheet),
+      first,
+      last: next - 1,
+    }
+  }, [ofSheet, sheet, first, next])
+}
+
+export type Timesheet = ReturnType<typeof useTimesheet>
