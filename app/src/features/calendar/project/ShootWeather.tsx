@@ -3,9 +3,9 @@ import { listShootingDays } from '@/data/projects'
 import { forecastReach } from '@/data/weather'
 import { useTranslation } from '@/i18n'
 import { DayForecastLine, WeatherSource } from '@/shared/components/weather'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
-import { useDayFormats } from '../dayFormats'
 import './ShootWeather.css'
 
 const mostDays = 7
