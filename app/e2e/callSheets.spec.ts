@@ -53,6 +53,35 @@ test('a shooting day becomes a call sheet, which says when the project has chang
   expect(await exported()).toContain('0171 99')
 })
 
+test('the call sheet of another production becomes a day brief, of which a project holds twenty', async ({
+  page,
+}) => {
+  const shootDayBriefs = Array.from({ length: 19 }, (_, index) => ({ id: `${index}`, date: '2026-02-01' }))
+  const project = { ...sampleProject(), shootDayBriefs } as ReturnType<typeof sampleProject>
+  await seedState(page, { ...sampleState(1), projects: [project] })
+  await page.goto('/project/kaltes-ufer?tab=call-sheets')
+  const importButton = page.getByRole('button', { name: 'Import external sheet' })
+  await importButton.click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Text of the call sheet').fill('Crew call 07:00, Slipway')
+  await dialog.getByRole('button', { name: 'Add time' }).click()
+  await dialog.getByLabel('Time 1').fill('07:00')
+  await dialog.getByLabel('What 1').fill('Crew call')
+  await dialog.getByRole('button', { name: 'Add hotel' }).click()
+  await dialog.getByLabel('Breakfast').fill('07:30')
+  await dialog.getByRole('button', { name: 'Save day brief' }).click()
+  await expect(dialog.getByText('Say which day it is.')).toBeVisible()
+  await dialog.getByLabel('Date').fill('2027-03-01')
+  await dialog.getByRole('button', { name: 'Save day brief' }).click()
+  await expect(page.getByTestId('brief-warnings-strip')).toHaveText('Breakfast from 07:30, call at 07:00')
+  await expect(page.getByTestId('brief-timeline')).toContainText('Crew call')
+  await expectAccessible(page)
+
+  await page.getByRole('link', { name: 'All call sheets' }).click()
+  await importButton.click()
+  await expect(page.getByText('A project holds 20 day briefs. Delete one that is over first.')).toBeVisible()
+})
+
 test('a published sheet opens for whoever has its link, until it is taken down', async ({
   page,
   context,

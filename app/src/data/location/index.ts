@@ -1,6 +1,8 @@
 export { createAnswerMemory } from './answerMemory'
 export { type Coordinates, coordinatesText, parseCoordinates } from './coordinates'
 export { type DeviceLocation, getDeviceLocation } from './deviceLocation'
+export { distanceBetween } from './distanceBetween'
+export { findPoint } from './findPoint'
 export { type GeocodedPlace, geocodeAddress } from './geocodeAddress'
 export { mapsAppLink, routeLink } from './mapsAppLink'
 export { mapsLink } from './mapsLink'

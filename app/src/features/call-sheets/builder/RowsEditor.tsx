@@ -1,7 +1,16 @@
 import { GripVertical, Plus } from 'lucide-react'
 import { type CSSProperties, memo, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, DeleteButton, Field, NumberInput, TextArea, TextField, TimeInput } from '@/shared/components'
+import {
+  Button,
+  Checkbox,
+  DeleteButton,
+  Field,
+  NumberInput,
+  TextArea,
+  TextField,
+  TimeInput,
+} from '@/shared/components'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
@@ -13,7 +22,7 @@ type Row = { id: string }
 export interface RowField<T> {
   name: Exclude<keyof T, 'id'> & string
   label: string
-  kind?: 'text' | 'time' | 'number' | 'long'
+  kind?: 'text' | 'time' | 'number' | 'long' | 'flag'
   /** A column of the grid; a share of the rest when not given. */
   width?: string
   /** In a form: twice as wide as the others. */
@@ -92,7 +101,7 @@ interface EditorRowProps {
   fields: readonly RowField<Row>[]
   isNew: boolean
   isForm: boolean
-  onEdit: (name: string, value: string | number | undefined) => void
+  onEdit: (name: string, value: string | number | boolean | undefined) => void
   onRemove: () => void
 }
 
@@ -121,6 +130,17 @@ const EditorRow = memo(
                 if (kind === 'time')
                   return (
                     <TimeInput key={name} {...common} value={text} onChange={(next) => onEdit(name, next)} />
+                  )
+                if (kind === 'flag')
+                  return (
+                    <Checkbox
+                      key={name}
+                      checked={value === true}
+                      {...(!isForm && { 'aria-label': labels['aria-label'] })}
+                      onChange={(next) => onEdit(name, next || undefined)}
+                    >
+                      {label}
+                    </Checkbox>
                   )
                 if (kind === 'number')
                   return (

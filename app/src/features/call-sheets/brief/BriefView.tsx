@@ -1,0 +1,121 @@
+import { ChevronLeft, FileDown, Pencil, Send, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { computeShootDayPhase, mergeShootDayWarnings } from '@/data/day-briefs'
+import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
+import { forecastText } from '@/data/weather'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, ProgressBar } from '@/shared/components'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { usePageExport } from '@/shared/hooks/projects/usePageExport'
+import { useNow } from '@/shared/hooks/ui/useNow'
+import { formatPeriodInWords } from '@/shared/utils/dates'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
+import type { Project } from '@/types'
+import { BriefDrives } from './BriefDrives'
+import { BriefPlaces } from './BriefPlaces'
+import { BriefContacts, BriefTimeline } from './BriefTimeline'
+import { BriefWarningsStrip } from './BriefWarningsStrip'
+import { NextStop } from './NextStop'
+import { SendBriefDialog } from './SendBriefDialog'
+import { useBriefPoints, useBriefWeather } from './useBriefWeather'
+import '../builder/CallSheetBuilder.css'
+import './BriefView.css'
+
+interface BriefViewProps {
+  project: Project
+  brief: ShootDayBrief
+  onEdit: () => void
+  onRemove: () => void
+}
+
+/** The day at a glance: what to think of, where to be now, and how to get there. */
+export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) {
+  const { t, locale } = useTranslation()
+  const [isSending, setIsSending] = useState(false)
+  const { progress, exportPdf } = useDocumentExport()
+  const nowState = computeShootDayPhase(brief, new Date(useNow()))
+  const { data: points, error } = useBriefPoints(brief)
+  const { forecasts, note } = useBriefWeather(brief, points, error)
+  const warnings = mergeShootDayWarnings(brief, forecasts)
+  const dayText = formatPeriodInWords(brief.date, brief.date, locale)
+  const title = brief.title || t('callSheets.brief.one', 'Day brief')
+  useTopLine({ title, subtitle: `${title}, ${dayText}`, parent: '?tab=call-sheets' })
+
+  const paper = {
+    project: project.name,
+    brief,
+    warnings,
+    weather: Object.fromEntries(
+      brief.locations.map((location) => {
+        const day = forecasts[location.address?.trim() || location.name?.trim() || '']
+        return [location.id, day ? forecastText(day, t) : '']
+      }),
+    ),
+  }
+  const fileName = toSafeFileName([title, brief.date].join('_'), 'day-brief')
+  const handleExport = () => void exportPdf('dayBrief', paper, fileName)
+  usePageExport(handleExport)
+  return (
+    <div className="day-brief">
+      <header className="sheet-head">
+        <Link
+          to="?tab=call-sheets"
+          className="ui-button quiet icon"
+          aria-label={t('callSheet.back', 'All call sheets')}
+        >
+          <ChevronLeft />
+        </Link>
+        <h2>{title}</h2>
+        <span className="secondary grow">
+          {dayText}
+          {brief.crewCall && ` · ${t('callSheets.brief.call', 'Call {time}', { time: brief.crewCall })}`}
+        </span>
+        <IconButton
+          icon={Trash2}
+          label={t('callSheets.brief.remove', 'Delete day brief')}
+          onClick={onRemove}
+        />
+        <IconButton icon={FileDown} label={t('callSheet.export', 'Export PDF')} onClick={handleExport} />
+        <Button icon={Pencil} onClick={onEdit}>
+          {t('callSheets.brief.edit', 'Edit')}
+        </Button>
+        <Button icon={Send} onClick={() => setIsSending(true)}>
+          {t('callSheets.brief.send', 'Send')}
+        </Button>
+      </header>
+      {progress !== null && (
+        <ProgressBar value={progress} label={t('callSheet.exporting', 'Making the PDF…')} />
+      )}
+      <div className="brief-body">
+        <BriefWarningsStrip
+          t={t}
+          warnings={warnings}
+          customInfos={brief.customInfos}
+          indoorOnly={brief.locations.length > 0 && brief.locations.every(({ indoor }) => indoor)}
+        />
+        <NextStop nowState={nowState} points={points} />
+        <div className="brief-columns">
+          <div>
+            <BriefTimeline t={t} timeline={brief.timeline} nowState={nowState} />
+            <BriefContacts t={t} contacts={brief.contacts} />
+          </div>
+          <div>
+            <BriefPlaces brief={brief} forecasts={forecasts} note={note} />
+            <BriefDrives brief={brief} points={points} />
+          </div>
+        </div>
+      </div>
+      {isSending && (
+        <SendBriefDialog
+          project={project}
+          paper={paper}
+          dayText={dayText}
+          fileName={fileName}
+          onClose={() => setIsSending(false)}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,62 @@
+import { LocateFixed, Navigation } from 'lucide-react'
+import { useState } from 'react'
+import { mapQueryOf, type NowState, stopOf } from '@/data/day-briefs'
+import { type Coordinates, distanceBetween, getDeviceLocation, mapsAppLink } from '@/data/location'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import { formatQuantity } from '@/shared/utils/quantity'
+import './NextStop.css'
+
+interface NextStopProps {
+  nowState: NowState
+  points: Record<string, Coordinates> | undefined
+}
+
+/** On the day itself: where to be next, and how far that is. */
+export function NextStop({ nowState, points }: NextStopProps) {
+  const { t } = useTranslation()
+  const [distance, setDistance] = useState('')
+  const [isLocating, setIsLocating] = useState(false)
+  const next = nowState.nextLocation
+  if (!next) return null
+  const query = mapQueryOf(next.location)
+  const point = points?.[query]
+  const link = mapsAppLink(stopOf(query))
+
+  const locate = async () => {
+    if (!point) return
+    setIsLocating(true)
+    try {
+      const { latitude, longitude } = await getDeviceLocation()
+      const km = distanceBetween({ lat: latitude, lng: longitude }, point)
+      setDistance(
+        t('callSheets.brief.distance', '{km} km from here, in a straight line', {
+          km: formatQuantity(km < 10 ? Math.round(km * 10) / 10 : Math.round(km)),
+        }),
+      )
+    } catch {
+      setDistance(t('callSheets.brief.noPosition', 'This device does not tell where it is.'))
+    }
+    setIsLocating(false)
+  }
+  return (
+    <section className="ui-card brief-next" aria-label={t('callSheets.brief.next', 'Next place')}>
+      <b className="time">{next.time || '--:--'}</b>
+      <span className="grow">
+        <b>{next.location.name || next.location.address}</b>
+        <span className="secondary">{[next.label, distance].filter(Boolean).join(' · ')}</span>
+      </span>
+      {point && (
+        <Button icon={LocateFixed} busy={isLocating} onClick={() => void locate()}>
+          {t('callSheets.brief.locate', 'How far?')}
+        </Button>
+      )}
+      {link && (
+        <a className="ui-button primary" href={link} target="_blank" rel="noreferrer">
+          <Navigation />
+          {t('callSheets.brief.directions', 'Directions')}
+        </a>
+      )}
+    </section>
+  )
+}

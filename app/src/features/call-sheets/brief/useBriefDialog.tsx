@@ -1,0 +1,61 @@
+import { useEffect, useState } from 'react'
+import { consumePendingBriefImport } from '@/data/day-briefs'
+import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import type { Project } from '@/types'
+import { BriefDialog } from './BriefDialog'
+import { useBriefs } from './useBriefs'
+
+const emptyBrief = (): ShootDayBrief => ({
+  id: generateId(),
+  date: '',
+  locations: [],
+  timeline: [],
+  hotels: [],
+  contacts: [],
+  customInfos: [],
+})
+
+/** Opens the form of a brief, also for a call sheet that was shared into the application for this project. */
+export function useBriefDialog(
+  project: Project | undefined,
+  projectId: string,
+  onSaved: (id: string) => void,
+) {
+  const { save, refusal } = useBriefs(projectId)
+  const [open, setOpen] = useState<{ brief: ShootDayBrief; isNew: boolean; file?: File } | null>(null)
+  const briefs = project?.shootDayBriefs
+
+  const hasRoom = () => {
+    const reason = refusal(briefs)
+    if (reason) showToast({ type: 'error', message: reason })
+    return !reason
+  }
+  const add = (file?: File) => {
+    if (hasRoom()) setOpen({ brief: emptyBrief(), isNew: true, ...(file && { file }) })
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies(add): the file waits once
+  useEffect(() => {
+    const file = consumePendingBriefImport(projectId)
+    if (file) add(file)
+  }, [projectId])
+
+  return {
+    add: () => add(),
+    edit: (brief: ShootDayBrief) => setOpen({ brief, isNew: false }),
+    dialog: open && (
+      <BriefDialog
+        key={open.brief.id}
+        {...open}
+        onClose={() => setOpen(null)}
+        onSave={(brief) => {
+          if (open.isNew && !hasRoom()) return // Another device was faster.
+          save(brief)
+          setOpen(null)
+          onSaved(brief.id)
+        }}
+      />
+    ),
+  }
+}

@@ -1,0 +1,47 @@
+import { useMemo } from 'react'
+import { updateProject } from '@/core/projects'
+import { mostBriefs } from '@/data/day-briefs'
+import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
+import { useTranslation } from '@/i18n'
+import { undoLast } from '@/shared/hooks/projects/undoLast'
+import { showToast } from '@/shared/services/showToast'
+
+/** What can be done with the day briefs of a project. */
+export function useBriefs(projectId: string) {
+  const { t } = useTranslation()
+  return useMemo(() => {
+    const write = (change: (briefs: ShootDayBrief[]) => ShootDayBrief[], actionDescription: string) =>
+      updateProject(
+        projectId,
+        (project) => ({ ...project, shootDayBriefs: change(project.shootDayBriefs ?? []) }),
+        { actionDescription },
+      )
+    return {
+      /** Why no other one fits in; null while there is room. */
+      refusal: (briefs: readonly ShootDayBrief[] = []) =>
+        briefs.length < mostBriefs
+          ? null
+          : t('callSheets.brief.full', 'A project holds {count} day briefs. Delete one that is over first.', {
+              count: mostBriefs,
+            }),
+      save: (brief: ShootDayBrief) =>
+        write(
+          (briefs) =>
+            briefs.some(({ id }) => id === brief.id)
+              ? briefs.map((known) => (known.id === brief.id ? brief : known))
+              : [...briefs, brief],
+          t('callSheets.brief.steps.saved', 'Save day brief'),
+        ),
+      remove: ({ id }: ShootDayBrief) => {
+        write(
+          (briefs) => briefs.filter((brief) => brief.id !== id),
+          t('callSheets.brief.steps.removed', 'Delete day brief'),
+        )
+        showToast({
+          message: t('callSheets.brief.deleted', 'Day brief deleted'),
+          action: undoLast(t, projectId),
+        })
+      },
+    }
+  }, [projectId, t])
+}
