@@ -7,6 +7,7 @@ export {
   updateEpisode,
 } from './cast'
 export * from './parts'
+export { saveFrames, savePicture } from './pictures'
 export {
   addScenes,
   deleteScene,

@@ -14,4 +14,13 @@ export {
   PROJECT_MOODBOARD_HEADING,
   sceneFinder,
 } from './scenes'
+export {
+  gearOfShot,
+  missingGear,
+  type ShotCamera,
+  type ShotLens,
+  shotCameras,
+  shotLenses,
+} from './shotGear'
+export { type Strip, stripOf } from './strips'
 export { nextSubshot, pickInheritedShotFields } from './subshots'

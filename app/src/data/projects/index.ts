@@ -57,6 +57,21 @@ export {
   sectionOf,
   setLineId,
 } from './gear-list/gearLines'
+export {
+  addLightsToGearList,
+  addLightsToTemporaryGear,
+  addShotEquipmentToGearList,
+  addShotEquipmentToTemporaryGear,
+  findOnGearList,
+  type GearListHit,
+  type GearListIndex,
+  type GearListReceipt,
+  gearListIndexOf,
+  indexGearCategories,
+  listGearListEntries,
+  type NeededGear,
+  undoGearListReceipt,
+} from './gear-list/gearListIndex'
 export { searchGearList } from './gear-list/gearListSearch'
 export {
   type AddProviderOptions,

@@ -1,19 +1,14 @@
 import type { PointerEvent as ReactPointerEvent } from 'react'
 import type { GearLine } from '@/data/projects'
+import { type DropLine, dragWithLine } from '@/shared/hooks/ui/dragWithLine'
 import type { GearGroup } from './gearGroups'
 import { useGearList } from './gearListView'
 
 /** Where dragged rows or categories would go now, and where the line shows it. */
-interface Drop {
+interface Drop extends DropLine {
   categoryId: string
   beforeId: string | null
-  y: number
 }
-
-const startDistance = 4
-/** Near the edges of the window the page scrolls along. */
-const edge = 70
-const fastest = 16
 
 const rowOf = (element: Element | null) => element?.closest<HTMLElement>('[data-row-id]')
 
@@ -23,10 +18,7 @@ const firstIdOf = (line: GearLine | undefined): string | null => {
   return line?.kind === 'item' ? line.id : null
 }
 
-/**
- * Drags rows by their handles, and whole categories while only they are shown. Everything that follows the
- * pointer is drawn without React: a long list must not render for each move.
- */
+/** Drags rows by their handles, and whole categories while only they are shown. */
 export function useDragAndDrop(groups: readonly GearGroup[]) {
   const { view, actions } = useGearList()
 
@@ -89,64 +81,17 @@ export function useDragAndDrop(groups: readonly GearGroup[]) {
     const itemId = rowOf(grip)?.dataset.rowId ?? ''
     const { selected } = view.getState()
     const ids = selected.has(itemId) ? [...selected] : [itemId]
-    const start = { x: event.clientX, y: event.clientY }
-    const pointer = { ...start }
-    const line = document.createElement('div')
-    line.className = 'gear-drop'
-    const label = document.createElement('div')
-    label.className = 'ui-dragged ui-tooltip'
     const name =
       grip.closest('.head, [data-row-id]')?.querySelector('.name, [data-category-id]')?.textContent ?? ''
-    label.textContent = ids.length > 1 && !group ? `${name} +${ids.length - 1}` : name
-    let drop: Drop | null = null
-    let frame = 0
-    event.preventDefault()
-
-    const draw = () => {
-      const top = Number.parseFloat(getComputedStyle(list).getPropertyValue('--sticky-end')) || 160
-      const near =
-        Math.max(top + edge - pointer.y, 0) || -Math.max(pointer.y - (window.innerHeight - edge), 0)
-      if (near) window.scrollBy(0, -Math.sign(near) * Math.min(fastest, Math.abs(near) / 3))
-      const box = list.getBoundingClientRect()
-      const x = Math.min(Math.max(pointer.x, box.left + 60), box.right - 60)
-      drop = group ? dropOfGroup(x, pointer.y) : dropOfRows(x, pointer.y, ids)
-      line.hidden = !drop
-      if (drop) line.style.cssText = `top: ${drop.y - 1}px; left: ${box.left}px; width: ${box.width}px`
-      label.style.transform = `translate(${pointer.x + 14}px, ${pointer.y + 10}px)`
-      frame = requestAnimationFrame(draw)
-    }
-    const handleMove = (move: PointerEvent) => {
-      pointer.x = move.clientX
-      pointer.y = move.clientY
-      if (frame || Math.hypot(pointer.x - start.x, pointer.y - start.y) < startDistance) return
-      document.body.append(line, label)
-      list.dataset.dragging = 'true'
-      draw()
-    }
-    const finish = (isDropped: boolean) => {
-      controller.abort()
-      cancelAnimationFrame(frame)
-      line.remove()
-      label.remove()
-      delete list.dataset.dragging
-      if (!isDropped || !frame || !drop) return
-      if (group) actions.moveCategories(group.categoryIds, drop.beforeId)
-      else actions.moveTo(ids, drop.categoryId, drop.beforeId)
-    }
-    const controller = new AbortController()
-    const { signal } = controller
-    window.addEventListener('pointermove', handleMove, { signal })
-    window.addEventListener('pointerup', () => finish(true), { signal })
-    window.addEventListener('pointercancel', () => finish(false), { signal })
-    window.addEventListener(
-      'keydown',
-      (key) => {
-        if (key.key !== 'Escape') return
-        key.preventDefault()
-        finish(false)
+    dragWithLine(event, {
+      list,
+      label: ids.length > 1 && !group ? `${name} +${ids.length - 1}` : name,
+      findDrop: (x, y) => (group ? dropOfGroup(x, y) : dropOfRows(x, y, ids)),
+      onDrop: (drop) => {
+        if (group) actions.moveCategories(group.categoryIds, drop.beforeId)
+        else actions.moveTo(ids, drop.categoryId, drop.beforeId)
       },
-      { signal, capture: true },
-    )
+    })
   }
   return { onPointerDown: handlePointerDown }
 }

@@ -1,8 +1,7 @@
 import { User } from 'lucide-react'
-import { useEffect, useState } from 'react'
-import { parseStorageUrl } from '@/data/cloud-storage'
+import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
+import { usePictureAddress } from '@/shared/hooks/storage/usePictureAddress'
 import { reportWarn } from '@/shared/services/logger'
 import { classNames } from '@/shared/utils/classNames'
 import './Avatar.css'
@@ -23,29 +22,9 @@ export function Avatar({ src, ...rest }: AvatarProps) {
 
 function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
   const { t } = useTranslation()
-  const needsAddress = Boolean(src && (isLocalImage(src) || parseStorageUrl(src)))
-  const [address, setAddress] = useState<string | null>(null)
-  const [hasFailed, setHasFailed] = useState(false)
-
-  useEffect(() => {
-    if (!src || !needsAddress) return
-    let isGone = false
-    addressOf(src).then(
-      (url) => {
-        if (!isGone) setAddress(url)
-      },
-      (error) => {
-        reportWarn({ message: 'Failed to load avatar', error, source: 'Avatar' })
-        if (!isGone) setHasFailed(true)
-      },
-    )
-    return () => {
-      isGone = true
-    }
-  }, [src, needsAddress])
-
-  const url = needsAddress ? address : src
-  if (!url || hasFailed)
+  const [isBroken, setIsBroken] = useState(false)
+  const { url, hasFailed } = usePictureAddress(src)
+  if (!url || hasFailed || isBroken)
     return (
       <span
         role="img"
@@ -62,17 +41,8 @@ function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
       className={classNames('ui-picture', className)}
       onError={() => {
         reportWarn({ message: 'Failed to load avatar', source: 'Avatar' })
-        setHasFailed(true)
+        setIsBroken(true)
       }}
     />
   )
-}
-
-async function addressOf(src: string): Promise<string | null> {
-  if (isLocalImage(src)) return imageStorageService.getImage(src)
-  const stored = parseStorageUrl(src)
-  if (!stored) return src
-  // The frame of every page may show a picture, and starts without what asks the server.
-  const { fetchSignedUrl } = await import('@/shared/hooks/storage/useSignedUrl')
-  return fetchSignedUrl(stored.bucket, stored.path)
 }

@@ -1,8 +1,8 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react'
+import { useLongPress } from '@/shared/hooks/ui/useLongPress'
 import type { GearGroup } from '../gearGroups'
 import { type EditedField, type RowMenuKind, startAdding, toggled, useGearList } from '../gearListView'
 import { focusHeaderOf, focusRow, neighbourOf } from './rowFocus'
-import { useLongPress } from './useLongPress'
 
 const menuKinds: readonly string[] = ['row', 'status', 'cameras', 'provider'] satisfies RowMenuKind[]
 const inSheet: readonly string[] = ['cameras', 'provider'] satisfies RowMenuKind[]

@@ -1,0 +1,63 @@
+import {
+  allCameraPackages,
+  assignCameraPackageLetters,
+  findOnGearList,
+  type GearListIndex,
+  type NeededGear,
+} from '@/data/projects'
+import type { Shot } from '@/data/records/shots'
+import type { Project, SelectedLens } from '@/types'
+
+export interface ShotCamera {
+  id: string
+  index: number
+  letter: string
+  /** The camera's model, "" before somebody has chosen one. */
+  model: string
+}
+
+export interface ShotLens {
+  id: string
+  name: string
+  /** What a row has room for: "35 mm". */
+  short: string
+}
+
+/** The cameras of a project, those for some days only included, by the ids that shots name. */
+export function shotCameras(project: Pick<Project, 'settings'>): Map<string, ShotCamera> {
+  const letters = assignCameraPackageLetters(project)
+  const cameras = allCameraPackages(project).flatMap((entry): ShotCamera[] => {
+    const letter = letters.get(entry.id)
+    return letter ? [{ id: entry.id, ...letter, model: entry.camera ?? '' }] : []
+  })
+  return new Map(cameras.sort((a, b) => a.index - b.index).map((camera) => [camera.id, camera]))
+}
+
+export function shotLenses({
+  projectRequirements,
+}: Pick<Project, 'projectRequirements'>): Map<string, ShotLens> {
+  const lenses = projectRequirements?.lenses as
+    | { selectedLenses?: SelectedLens[]; temporaryLenses?: SelectedLens[] }
+    | undefined
+  const all = [...(lenses?.selectedLenses ?? []), ...(lenses?.temporaryLenses ?? [])]
+  return new Map(
+    all.flatMap(({ id, name = '', focalLength }) =>
+      id ? [[id, { id, name: name || focalLength || '', short: focalLength || name }]] : [],
+    ),
+  )
+}
+
+/** Everything that has to be there for a shot. */
+export function gearOfShot(
+  { camera_gear_id, lens_gear_id, equipment = [] }: Shot,
+  cameras: ReadonlyMap<string, ShotCamera>,
+  lenses: ReadonlyMap<string, ShotLens>,
+): NeededGear[] {
+  const camera = cameras.get(camera_gear_id ?? '')?.model
+  const lens = lenses.get(lens_gear_id ?? '')?.name
+  return [...(camera ? [{ name: camera }] : []), ...(lens ? [{ name: lens }] : []), ...equipment]
+}
+
+/** What of it the gear list lacks, or has too few of. */
+export const missingGear = (needed: readonly NeededGear[], index: GearListIndex): NeededGear[] =>
+  needed.filter((gear) => gear.name && (findOnGearList(index, gear)?.quantity ?? 0) < (gear.qty || 1))

@@ -1,0 +1,231 @@
+import { generateId } from '@/shared/utils/generateId'
+import type { Category, GearItem, Project } from '@/types'
+import { findOrCreateCategory } from './findOrCreateCategory'
+
+/** Where a device stands on a project's gear list. */
+export interface GearListHit {
+  /** "temporary" means the gear that is there on some days only. */
+  scope: 'permanent' | 'temporary'
+  quantity: number
+  categoryName: string
+  itemId: string
+  /** By what it was found: its device of the library, or its name. */
+  lane: 'id' | 'name'
+}
+
+export interface GearListIndex {
+  byId: Map<string, GearListHit>
+  byName: Map<string, GearListHit>
+}
+
+/** Something that a shot or a floor plan needs. */
+export interface NeededGear {
+  name?: string
+  deviceId?: string | null
+  qty?: number
+}
+
+export interface GearListReceipt {
+  project: Project
+  added: {
+    deviceId: string | null
+    name: string
+    itemId: string
+    categoryName: string
+    quantity: number
+  }[]
+  raised: {
+    deviceId: string | null
+    name: string
+    itemId: string
+    categoryName: string
+    from: number
+    to: number
+  }[]
+  createdCategoryIds: string[]
+}
+
+const nameKey = (name = '') => name.normalize('NFKC').toLowerCase().replace(/\s+/g, ' ').trim()
+const deviceOf = ({ deviceLibraryItemId, device_library_item_id }: GearItem) =>
+  deviceLibraryItemId || device_library_item_id || null
+const quantityOf = ({ quantity }: GearItem) => Number(quantity) || 0
+
+/** Adds the rows of some categories. The first permanent one of a device stands, else its first temporary one. */
+export function indexGearCategories(
+  index: GearListIndex,
+  categories: readonly Category[] | undefined,
+  scope: GearListHit['scope'],
+): GearListIndex {
+  const put = (map: Map<string, GearListHit>, key: string | null, hit: GearListHit) => {
+    const known = key && map.get(key)
+    if (key && (!known || (known.scope === 'temporary' && scope === 'permanent'))) map.set(key, hit)
+  }
+  for (const category of categories ?? [])
+    for (const item of category.items ?? []) {
+      if (!item) continue
+      const hit = {
+        scope,
+        quantity: quantityOf(item),
+        categoryName: category.name ?? '',
+        itemId: item.id ?? '',
+      }
+      put(index.byId, deviceOf(item), { ...hit, lane: 'id' })
+      put(index.byName, nameKey(item.name), { ...hit, lane: 'name' })
+    }
+  return index
+}
+
+const emptyIndex = (): GearListIndex => ({ byId: new Map(), byName: new Map() })
+const indexes = new WeakMap<object, GearListIndex>()
+
+/** What a project has on its gear list, temporary gear included. Projects are frozen: each is read once. */
+export function gearListIndexOf(project: Pick<Project, 'categories' | 'temporaryGear'>): GearListIndex {
+  const known = indexes.get(project)
+  if (known) return known
+  const index = indexGearCategories(emptyIndex(), project.categories, 'permanent')
+  indexGearCategories(index, project.temporaryGear, 'temporary')
+  indexes.set(project, index)
+  return index
+}
+
+/** By its device first: a row that somebody typed by hand counts by its name. */
+export const findOnGearList = (
+  { byId, byName }: GearListIndex,
+  { deviceId, name }: NeededGear,
+): GearListHit | null => (deviceId && byId.get(deviceId)) || byName.get(nameKey(name)) || null
+
+export const listGearListEntries = ({ categories }: Pick<Project, 'categories'>) =>
+  categories.flatMap((category) =>
+    category.items.flatMap((item) => {
+      const name = item.name?.trim()
+      return name
+        ? [{ deviceId: deviceOf(item), name, quantity: quantityOf(item), categoryName: category.name }]
+        : []
+    }),
+  )
+
+const makeItem = ({ name = '', deviceId, qty }: NeededGear, note = ''): GearItem => ({
+  id: generateId(),
+  name,
+  quantity: qty || 1,
+  deviceLibraryItemId: deviceId ?? undefined,
+  status: 'needed',
+  details: note,
+})
+
+const withItem = (categories: readonly Category[], index: number, item: GearItem): Category[] =>
+  categories.map((category, place) =>
+    place === index ? { ...category, items: [...category.items, item] } : category,
+  )
+
+/** Puts on the gear list what it lacks, and raises quantities where that is wanted; never lowers one. */
+export function addLightsToGearList(
+  project: Project | null | undefined,
+  lights: readonly NeededGear[],
+  { raiseQuantity = false, categoryName = 'Lighting' } = {},
+): GearListReceipt | null {
+  if (!project || !lights.length) return null
+  let { categories } = project
+  const receipt: Omit<GearListReceipt, 'project'> = { added: [], raised: [], createdCategoryIds: [] }
+  for (const light of lights) {
+    if (!light.name) continue
+    const { name, deviceId = null, qty: wanted = 1 } = light
+    const hit = findOnGearList(indexGearCategories(emptyIndex(), categories, 'permanent'), light)
+    if (hit) {
+      if (!raiseQuantity || !hit.itemId || wanted <= hit.quantity) continue
+      categories = categories.map((category) => ({
+        ...category,
+        items: category.items.map((item) => (item.id === hit.itemId ? { ...item, quantity: wanted } : item)),
+      }))
+      const { itemId, quantity: from } = hit
+      receipt.raised.push({ deviceId, name, itemId, categoryName: hit.categoryName, from, to: wanted })
+      continue
+    }
+    const found = findOrCreateCategory(categories, categoryName)
+    const category = found.categories[found.index]
+    if (found.categories !== categories && category) receipt.createdCategoryIds.push(category.id)
+    const item = makeItem(light)
+    categories = withItem(found.categories, found.index, item)
+    receipt.added.push({ deviceId, name, itemId: item.id, categoryName, quantity: item.quantity })
+  }
+  return receipt.added.length || receipt.raised.length
+    ? { ...receipt, project: { ...project, categories } }
+    : null
+}
+
+/** Takes back exactly what was added. What somebody has changed since stays. */
+export function undoGearListReceipt(
+  project: Project | null | undefined,
+  receipt: Pick<GearListReceipt, 'added' | 'raised' | 'createdCategoryIds'> | null | undefined,
+): Project | null {
+  if (!project || !receipt) return null
+  const added = new Set(receipt.added.map(({ itemId }) => itemId))
+  const raised = new Map(receipt.raised.map((entry) => [entry.itemId, entry]))
+  let isChanged = false
+  const categories = project.categories.map((category) => ({
+    ...category,
+    items: category.items.flatMap((item) => {
+      const entry = raised.get(item.id)
+      const isRaised = entry !== undefined && item.quantity === entry.to
+      if (!added.has(item.id) && !isRaised) return item
+      isChanged = true
+      return added.has(item.id) ? [] : { ...item, quantity: entry?.from ?? item.quantity }
+    }),
+  }))
+  if (!isChanged) return null
+  const isLeftOver = ({ id, items, notes }: Category) =>
+    receipt.createdCategoryIds.includes(id) && !items.length && !notes?.trim()
+  return { ...project, categories: categories.filter((category) => !isLeftOver(category)) }
+}
+
+/** The dated card covers the day too. */
+function covering(category: Category, date: string): Category {
+  const { dateMode, specificDates = [], startDate, endDate } = category
+  if (dateMode === 'specific')
+    return specificDates.includes(date) ? category : { ...category, specificDates: [...specificDates, date] }
+  if (!startDate) return { ...category, startDate: date, endDate: date }
+  return {
+    ...category,
+    startDate: date < startDate ? date : startDate,
+    endDate: date > (endDate || startDate) ? date : endDate || startDate,
+  }
+}
+
+/** Adds what a single day needs to the gear that is there on some days only. */
+export function addLightsToTemporaryGear(
+  project: Project | null | undefined,
+  lights: readonly NeededGear[],
+  date?: string | null,
+  categoryName = 'Temp Lighting',
+): Project | null {
+  if (!project || !lights.length) return null
+  let categories = project.temporaryGear ?? []
+  const before = categories
+  const note = date ? `For ${date}` : ''
+  for (const light of lights) {
+    if (!light.name) continue
+    if (findOnGearList(indexGearCategories(emptyIndex(), categories, 'temporary'), light)) continue
+    const found = findOrCreateCategory(categories, categoryName, true)
+    const dated = found.categories.map((category, place) =>
+      place === found.index && date ? covering(category, date) : category,
+    )
+    categories = withItem(dated, found.index, {
+      ...makeItem(light, note),
+      notes: note,
+      providerAssignments: [],
+    })
+  }
+  return categories === before ? null : { ...project, temporaryGear: categories }
+}
+
+/** What a shot needs, on the permanent list. */
+export const addShotEquipmentToGearList = (
+  project: Project | null | undefined,
+  equipment: readonly NeededGear[],
+): Project | null => addLightsToGearList(project, equipment, { categoryName: 'Camera' })?.project ?? null
+
+export const addShotEquipmentToTemporaryGear = (
+  project: Project | null | undefined,
+  equipment: readonly NeededGear[],
+  date?: string | null,
+): Project | null => addLightsToTemporaryGear(project, equipment, date, 'Temp Camera')

@@ -1,0 +1,170 @@
+import { useState } from 'react'
+import { addScenes, deleteScene, getScenes, updateScene } from '@/core/preproduction'
+import type { Scene } from '@/data/records/scenes'
+import { useTranslation } from '@/i18n'
+import { Button, DeleteButton, Dialog, TextField } from '@/shared/components'
+import { stepWithUndo } from './stepWithUndo'
+import { useActiveEpisode, useActiveSceneId } from './useView'
+import './SceneDialog.css'
+
+interface SceneValues {
+  scene_number: string
+  heading: string
+  name: string
+  camera: string
+  lighting: string
+}
+
+const valuesOf = (scene: Partial<Scene>): SceneValues => ({
+  scene_number: scene.scene_number ?? '',
+  heading: scene.heading ?? '',
+  name: scene.name ?? '',
+  camera: String(scene.setup_time_camera_mins || ''),
+  lighting: String(scene.setup_time_lighting_mins || ''),
+})
+
+const minutes = (text: string) => Math.max(0, Number.parseFloat(text.replace(',', '.')) || 0)
+
+/** "INT. KITCHEN - DAY" says three things. */
+export function readHeading(heading: string): Pick<Scene, 'heading' | 'setting' | 'time_of_day'> {
+  const text = heading.trim()
+  const [, setting = ''] = /^((?:int|ext|innen|aussen|außen|i\/e|e\/i|i\/a|a\/i)[./\w]*)\s/i.exec(text) ?? []
+  const [, time = ''] = /\s[-–—]\s*([^-–—]+)$/.exec(text) ?? []
+  return { heading: text, setting: setting.toUpperCase(), time_of_day: time.trim().toUpperCase() }
+}
+
+const fieldsOf = ({ camera, lighting, ...values }: SceneValues) => ({
+  scene_number: values.scene_number.trim(),
+  name: values.name.trim(),
+  ...readHeading(values.heading),
+  setup_time_camera_mins: minutes(camera),
+  setup_time_lighting_mins: minutes(lighting),
+})
+
+interface NewSceneProps {
+  projectId: string
+  /** The scene before it; null for the start. */
+  after: string | null
+  onClose: () => void
+}
+
+export function NewScene({ projectId, after, onClose }: NewSceneProps) {
+  const { t } = useTranslation()
+  const [episode] = useActiveEpisode(projectId)
+  const [activeId, setActiveId] = useActiveSceneId()
+  const numbers = getScenes(projectId).map(({ scene_number }) => Number.parseInt(scene_number, 10) || 0)
+  const next = String(Math.max(0, ...numbers) + 1)
+  return (
+    <SceneForm
+      title={t('preproduction.scene.new', 'New scene')}
+      initial={{ scene_number: next }}
+      submit={t('preproduction.scene.addAction', 'Add scene')}
+      onSubmit={(values) => {
+        const [scene] = addScenes(
+          [{ project_id: projectId, episode_id: episode?.id ?? null, ...fieldsOf(values) }],
+          { after, description: t('preproduction.scene.addAction', 'Add scene') },
+        )
+        if (activeId && scene) setActiveId(scene.id)
+      }}
+      onClose={onClose}
+    />
+  )
+}
+
+export function EditScene({ scene, onClose }: { scene: Scene; onClose: () => void }) {
+  const { t } = useTranslation()
+  return (
+    <SceneForm
+      title={t('preproduction.scene.edit', 'Edit scene')}
+      initial={scene}
+      submit={t('preproduction.scene.save', 'Save scene')}
+      onSubmit={(values) =>
+        updateScene(scene.id, fieldsOf(values), {
+          description: t('preproduction.scene.edit', 'Edit scene'),
+        })
+      }
+      onDelete={() =>
+        stepWithUndo(
+          t('preproduction.scene.deleted', 'Scene {number} deleted with its shots', {
+            number: scene.scene_number,
+          }),
+          () => deleteScene(scene.id),
+        )
+      }
+      onClose={onClose}
+    />
+  )
+}
+
+interface SceneFormProps {
+  title: string
+  initial: Partial<Scene>
+  submit: string
+  onSubmit: (values: SceneValues) => void
+  onDelete?: () => void
+  onClose: () => void
+}
+
+function SceneForm({ title, initial, submit, onSubmit, onDelete, onClose }: SceneFormProps) {
+  const { t } = useTranslation()
+  const [values, setValues] = useState(() => valuesOf(initial))
+  const field = (name: keyof SceneValues) => ({
+    value: values[name],
+    onChange: (value: string) => setValues((current) => ({ ...current, [name]: value })),
+    autoComplete: 'off',
+  })
+  const unit = t('preproduction.minutes', 'min')
+  return (
+    <Dialog
+      isOpen
+      title={title}
+      onClose={onClose}
+      onSubmit={() => {
+        onSubmit(values)
+        onClose()
+      }}
+      summary={
+        onDelete && (
+          <DeleteButton
+            label={t('preproduction.scene.delete', 'Delete scene')}
+            onDelete={() => {
+              onClose()
+              onDelete()
+            }}
+          />
+        )
+      }
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button variant="primary" type="submit">
+            {submit}
+          </Button>
+        </>
+      }
+    >
+      <div className="scene-fields">
+        <TextField label={t('preproduction.scene.number', 'Number')} {...field('scene_number')} />
+        <TextField
+          className="wide"
+          label={t('preproduction.scene.heading', 'Heading')}
+          placeholder={t('preproduction.scene.headingExample', 'INT. KITCHEN - DAY')}
+          {...field('heading')}
+        />
+        <TextField className="whole" label={t('preproduction.scene.title', 'Title')} {...field('name')} />
+        <TextField
+          label={t('preproduction.scene.cameraSetup', 'Camera setup')}
+          suffix={unit}
+          inputMode="decimal"
+          {...field('camera')}
+        />
+        <TextField
+          label={t('preproduction.scene.lightSetup', 'Light setup')}
+          suffix={unit}
+          inputMode="decimal"
+          {...field('lighting')}
+        />
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,170 @@
+import { ChevronsLeft, ChevronsRight, Plus } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import { useEpisodes } from '@/core/preproduction'
+import type { Scene } from '@/data/records/scenes'
+import { useTranslation } from '@/i18n'
+import { IconButton, SearchField, Select } from '@/shared/components'
+import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import { NewScene } from './SceneDialog'
+import { SceneTag } from './SceneTag'
+import { useActiveEpisode, useActiveSceneId, useShownScenes } from './useView'
+import './SceneSidebar.css'
+
+/** All scenes, beside the view that shows one or all of them. */
+export function SceneSidebar({ projectId }: { projectId: string }) {
+  const { t } = useTranslation()
+  const scenes = useShownScenes(projectId)
+  const [isHidden, setIsHidden] = usePersistedState('preproduction.scenesHidden', false)
+  /** Where a new scene goes: behind this one, "" before all others. */
+  const [newAfter, setNewAfter] = useState<string | null>(null)
+  if (isHidden)
+    return (
+      <aside className="scene-sidebar is-hidden">
+        <IconButton
+          icon={ChevronsRight}
+          label={t('preproduction.scenes.show', 'Show scenes sidebar')}
+          aria-expanded={false}
+          onClick={() => setIsHidden(false)}
+        />
+        <span>{t('preproduction.scenes.title', 'Scenes')}</span>
+      </aside>
+    )
+  return (
+    <aside className="scene-sidebar" aria-label={t('preproduction.scenes.title', 'Scenes')}>
+      <div className="head">
+        <h2>
+          {t('preproduction.scenes.title', 'Scenes')} <small>({scenes.length})</small>
+        </h2>
+        <IconButton
+          icon={Plus}
+          size="sm"
+          label={t('preproduction.scenes.add', 'Add empty scene')}
+          onClick={() => setNewAfter(scenes.at(-1)?.id ?? '')}
+        />
+        <IconButton
+          icon={ChevronsLeft}
+          size="sm"
+          label={t('preproduction.scenes.hide', 'Hide scenes sidebar')}
+          aria-expanded
+          onClick={() => setIsHidden(true)}
+        />
+      </div>
+      <SceneList projectId={projectId} scenes={scenes} onInsert={setNewAfter} />
+      {newAfter !== null && (
+        <NewScene projectId={projectId} after={newAfter || null} onClose={() => setNewAfter(null)} />
+      )}
+    </aside>
+  )
+}
+
+const textOf = ({ scene_number, heading, name }: Scene) =>
+  `${scene_number} ${heading} ${name ?? ''}`.toLowerCase()
+
+interface SceneListProps {
+  projectId: string
+  scenes: readonly Scene[]
+  onInsert?: (after: string) => void
+  onChosen?: () => void
+}
+
+/** Also what the picker on phones opens. */
+export function SceneList({ projectId, scenes, onInsert, onChosen }: SceneListProps) {
+  const { t } = useTranslation()
+  const [activeId, setActiveId] = useActiveSceneId()
+  const [query, setQuery] = useState('')
+  const shown = useMemo(() => {
+    const words = query.toLowerCase().split(/\s+/).filter(Boolean)
+    return words.length
+      ? scenes.filter((scene) => words.every((word) => textOf(scene).includes(word)))
+      : scenes
+  }, [scenes, query])
+  const choose = (id: string | null) => {
+    setActiveId(id)
+    onChosen?.()
+  }
+  return (
+    <>
+      <EpisodeSelect projectId={projectId} />
+      <SearchField
+        label={t('preproduction.scenes.search', 'Search scenes...')}
+        value={query}
+        onChange={setQuery}
+        onKeyDown={(event) => {
+          if (event.key !== 'Escape') return
+          event.preventDefault()
+          setQuery('')
+          event.currentTarget.blur()
+        }}
+      />
+      <ol className="scene-list">
+        <li>
+          <button type="button" aria-current={!activeId || undefined} onClick={() => choose(null)}>
+            <b>{t('preproduction.scenes.all', 'All scenes')}</b>
+          </button>
+        </li>
+        {shown.map((scene) => (
+          <li key={scene.id}>
+            <button
+              type="button"
+              aria-current={scene.id === activeId || undefined}
+              onClick={() => choose(scene.id)}
+            >
+              <SceneTag scene={scene} />
+              <span className="words">
+                <b className="clip">
+                  {scene.heading || t('preproduction.scenes.untitled', 'No heading yet')}
+                </b>
+                {scene.name && <small className="clip">{scene.name}</small>}
+              </span>
+            </button>
+            {onInsert && !query && <InsertScene onInsert={() => onInsert(scene.id)} />}
+          </li>
+        ))}
+      </ol>
+      {query && !shown.length && (
+        <p className="muted none">{t('preproduction.scenes.none', 'No scene fits.')}</p>
+      )}
+    </>
+  )
+}
+
+/** Between two scenes. With a mouse it shows only where the pointer is. */
+function InsertScene({ onInsert, label }: { onInsert: () => void; label?: string }) {
+  const { t } = useTranslation()
+  const name = label ?? t('preproduction.scenes.insert', 'Insert scene here')
+  return (
+    <button
+      type="button"
+      className="insert-scene"
+      aria-label={name}
+      title={name}
+      onClick={(event) => {
+        event.stopPropagation()
+        onInsert()
+      }}
+    >
+      <Plus />
+    </button>
+  )
+}
+
+function EpisodeSelect({ projectId }: { projectId: string }) {
+  const { t } = useTranslation()
+  const episodes = useEpisodes(projectId)
+  const [episode, setEpisode] = useActiveEpisode(projectId)
+  if (!episodes.length) return null
+  return (
+    <Select
+      aria-label={t('preproduction.episode', 'Episode')}
+      value={episode?.id ?? ''}
+      onChange={(id) => setEpisode(id || null)}
+      options={[
+        { value: '', label: t('preproduction.allEpisodes', 'All Episodes') },
+        ...episodes.map(({ id, number, name }) => ({
+          value: id,
+          label: [number, name].filter(Boolean).join(' · '),
+        })),
+      ]}
+    />
+  )
+}

@@ -1,0 +1,76 @@
+import { ImagePlus, X } from 'lucide-react'
+import { useRef } from 'react'
+import type { MediaAsset } from '@/data/records/shots'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton } from '@/shared/components'
+import { StoredPicture } from '@/shared/components/StoredPicture'
+import { useFrames } from './useFrames'
+import './FramesField.css'
+
+interface FramesFieldProps {
+  frames: readonly MediaAsset[]
+  onChange: (frames: MediaAsset[]) => void
+}
+
+/** The storyboard of a shot. The first frame stands for it in lists and on paper. */
+export function FramesField({ frames, onChange }: FramesFieldProps) {
+  const { t } = useTranslation()
+  const input = useRef<HTMLInputElement>(null)
+  const { isBusy, read } = useFrames()
+  const add = async (files: readonly File[]) => {
+    const added = await read(files)
+    if (added.length) onChange([...frames, ...added])
+  }
+  return (
+    <fieldset
+      className="frames-field"
+      onDragOver={(event) => event.preventDefault()}
+      onDrop={(event) => {
+        event.preventDefault()
+        void add([...event.dataTransfer.files])
+      }}
+      onPaste={(event) => {
+        const files = [...event.clipboardData.files]
+        if (files.length) void add(files)
+      }}
+    >
+      <legend>{t('preproduction.frames.title', 'Storyboard')}</legend>
+      {frames.map((frame, index) => (
+        <figure key={frame.id}>
+          <button
+            type="button"
+            title={index ? t('preproduction.frames.first', 'Put first') : undefined}
+            disabled={!index}
+            onClick={() => onChange([frame, ...frames.filter((other) => other !== frame)])}
+          >
+            <StoredPicture
+              src={frame.url}
+              alt={t('preproduction.frames.alt', 'Frame {number}', { number: index + 1 })}
+            />
+          </button>
+          <IconButton
+            icon={X}
+            size="sm"
+            label={t('preproduction.frames.remove', 'Remove frame {number}', { number: index + 1 })}
+            onClick={() => onChange(frames.filter((other) => other !== frame))}
+          />
+        </figure>
+      ))}
+      <Button icon={ImagePlus} busy={isBusy} onClick={() => input.current?.click()}>
+        {t('preproduction.frames.choose', 'Add picture')}
+      </Button>
+      <input
+        ref={input}
+        type="file"
+        accept="image/*,.heic,.heif"
+        multiple
+        hidden
+        aria-label={t('preproduction.frames.title', 'Storyboard')}
+        onChange={({ target }) => {
+          void add([...(target.files ?? [])])
+          target.value = ''
+        }}
+      />
+    </fieldset>
+  )
+}

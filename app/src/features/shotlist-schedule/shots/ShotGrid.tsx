@@ -1,0 +1,121 @@
+import { type CSSProperties, useEffect, useMemo, useRef, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useRangeSelection } from '@/shared/hooks/ui/useRangeSelection'
+import { AddShot } from './AddShot'
+import { SceneHeader } from './SceneHeader'
+import { ShotBulkBar } from './ShotBulkBar'
+import { ShotMenu } from './ShotMenu'
+import { ShotCard, ShotRow } from './ShotRow'
+import { isAddLine, type ShotGroup, type ShotLine } from './shotGroups'
+import { type BuiltInColumn, useShotList } from './shotList'
+import { useShotActions } from './useShotActions'
+import { useShotDrag } from './useShotDrag'
+import { useShotEvents } from './useShotEvents'
+import './ShotGrid.css'
+
+const renderRow = (line: ShotLine) => (isAddLine(line) ? <AddShot line={line} /> : <ShotRow shot={line} />)
+const renderCard = (line: ShotLine) => (isAddLine(line) ? null : <ShotCard shot={line} />)
+
+const widths: Record<BuiltInColumn, string> = {
+  frame: '84px',
+  camera: '148px',
+  cast: '110px',
+  time: '64px',
+  status: '92px',
+}
+
+interface ShotGridProps {
+  groups: readonly ShotGroup[]
+  onEdit: (ids: readonly string[]) => void
+  onFrame: (id: string) => void
+}
+
+/** The shots of the chosen scenes, a row each. On phones they are cards. */
+export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
+  const { t } = useTranslation()
+  const { projectId, columns, shown } = useShotList()
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const list = useRef<GroupedListHandle>(null)
+  const selection = useRangeSelection()
+  const actions = useShotActions(projectId)
+  const [menu, setMenu] = useState<{ id: string; anchor: HTMLElement } | null>(null)
+  const focusRow = (id: string) => list.current?.focusRow(id)
+  const events = useShotEvents({
+    projectId,
+    groups,
+    selection,
+    actions,
+    onEdit,
+    onFrame,
+    onMenu: (id, anchor) => setMenu({ id, anchor }),
+    focusRow,
+  })
+  const startDrag = useShotDrag(projectId, groups, selection.selectedIdSet, (ids, target) => {
+    actions.move(ids, target)
+    const [first] = ids
+    // There the keys go on, such as those that take it back.
+    if (first) requestAnimationFrame(() => focusRow(first))
+  })
+  const { setVisibleOrder } = selection
+  useEffect(
+    () => setVisibleOrder(groups.flatMap(({ shots }) => shots.map(({ id }) => id))),
+    [groups, setVisibleOrder],
+  )
+
+  const rows = useMemo(
+    () =>
+      groups.map((group) => ({
+        id: group.id,
+        header: (
+          <div data-scene-group={group.id}>
+            <SceneHeader group={group} />
+          </div>
+        ),
+        rows: group.lines,
+      })),
+    [groups],
+  )
+  const own = columns.map(() => '120px')
+  const template = [
+    '22px 40px',
+    shown.has('frame') && widths.frame,
+    'minmax(160px, 1fr)',
+    shown.has('camera') && widths.camera,
+    shown.has('cast') && widths.cast,
+    ...own,
+    shown.has('time') && widths.time,
+    shown.has('status') && widths.status,
+  ].filter(Boolean)
+  const ids = selection.selectedIds
+  const clear = selection.clearSelection
+  return (
+    <div
+      className="ui-card shot-grid"
+      style={{ '--shot-columns': template.join(' ') } as CSSProperties}
+      onPointerDown={startDrag}
+      {...events}
+    >
+      <GroupedList
+        ref={list}
+        label={t('preproduction.shots.title', 'Shot List')}
+        groups={rows}
+        renderRow={isPhone ? renderCard : renderRow}
+        rowHeight={isPhone ? 77 : 61}
+        headerHeight={49}
+        selectedIds={selection.selectedIdSet}
+      />
+      <ShotMenu
+        menu={menu}
+        chosen={menu && ids.includes(menu.id) ? ids : menu ? [menu.id] : []}
+        actions={actions}
+        onEdit={onEdit}
+        onFrame={onFrame}
+        onClose={() => setMenu(null)}
+        focusRow={focusRow}
+      />
+      <ShotBulkBar ids={ids} actions={actions} onEdit={onEdit} onClear={clear} />
+    </div>
+  )
+}

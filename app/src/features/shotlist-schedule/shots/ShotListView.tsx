@@ -1,0 +1,195 @@
+import { Ellipsis, Hash, Plus, WandSparkles } from 'lucide-react'
+import { useDeferredValue, useMemo, useRef, useState } from 'react'
+import { addShots, getShots, useScenes, useShots } from '@/core/preproduction'
+import { useTranslation } from '@/i18n'
+import { EmptyState, IconButton, Menu, SearchField } from '@/shared/components'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { showToast } from '@/shared/services/showToast'
+import { NewScene } from '../shell/SceneDialog'
+import { useActiveEpisode, useActiveSceneId, useShownScenes } from '../shell/useView'
+import { ViewTools } from '../shell/ViewTools'
+import type { SubTabProps } from '../subTabs'
+import { ShotComposer } from './AddShot'
+import { ShotDialog } from './ShotDialog'
+import { ShotGrid } from './ShotGrid'
+import { groupShots, shotFilter } from './shotGroups'
+import { ShotListContext, useShotListValue } from './shotList'
+import { useFrames } from './useFrames'
+import { useShotActions } from './useShotActions'
+
+export default function ShotListView({ projectId }: SubTabProps) {
+  const value = useShotListValue(projectId)
+  return (
+    <ShotListContext value={value}>
+      <ShotList projectId={projectId} />
+    </ShotListContext>
+  )
+}
+
+/** The shots of a project, scene by scene. */
+function ShotList({ projectId }: SubTabProps) {
+  const { t } = useTranslation()
+  const scenes = useScenes(projectId)
+  const inEpisode = useShownScenes(projectId)
+  const shots = useShots(projectId)
+  const [episode] = useActiveEpisode(projectId)
+  const [sceneId] = useActiveSceneId()
+  const { cast, lenses } = useShotListValue(projectId)
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const actions = useShotActions(projectId)
+  const frames = useFrames()
+  const file = useRef<HTMLInputElement>(null)
+  const frameFor = useRef('')
+  const [query, setQuery] = useState('')
+  const wanted = useDeferredValue(query)
+  const [editedIds, setEditedIds] = useState<readonly string[]>([])
+  const [isAddingScene, setIsAddingScene] = useState(false)
+
+  const active = inEpisode.find(({ id }) => id === sceneId)
+  const groups = useMemo(
+    () =>
+      groupShots({
+        projectId,
+        scenes,
+        shown: active ? [active] : inEpisode,
+        shots,
+        isWhole: !active && !episode,
+        fits: shotFilter(wanted, (shot) => [
+          shot.shot_number,
+          shot.action_description,
+          shot.shot_size,
+          shot.movement,
+          shot.notes,
+          lenses.get(shot.lens_gear_id ?? '')?.name,
+          ...(shot.cast_ids ?? []).map((id) => cast.get(id)),
+        ]),
+        withAddLines: !isPhone,
+      }),
+    [projectId, scenes, inEpisode, active, episode, shots, wanted, lenses, cast, isPhone],
+  )
+
+  const openFrame = (id: string) => {
+    if (getShots(projectId).find((shot) => shot.id === id)?.media_assets?.length) {
+      setEditedIds([id])
+      return
+    }
+    frameFor.current = id
+    file.current?.click()
+  }
+  const generate = () => {
+    const filled = new Set(shots.filter((shot) => !shot.is_padding_block).map((shot) => shot.scene_id))
+    const empty = inEpisode.filter(({ id }) => !filled.has(id))
+    if (!empty.length) {
+      showToast({
+        message: t('preproduction.shots.allHave', 'All scenes already have at least one shot.'),
+      })
+      return
+    }
+    const made = addShots(
+      empty.map(({ id, scene_number, heading, time_of_day = '' }) => ({
+        project_id: projectId,
+        scene_id: id,
+        scene_number,
+        shot_size: 'WS',
+        camera_angle: 'Eye Level',
+        movement: 'Static',
+        action_description: heading,
+        time_of_day,
+      })),
+      { after: shots.at(-1)?.id ?? null },
+      { description: t('preproduction.shots.generate', 'One shot for each empty scene') },
+    )
+    showToast({
+      type: 'success',
+      message: t('preproduction.shots.generated', 'Generated {count} shots from scenes', {
+        count: made.length,
+      }),
+    })
+  }
+
+  const isEmpty = !scenes.length && !shots.length
+  return (
+    <>
+      <ViewTools>
+        {!isEmpty && (
+          <>
+            <SearchField
+              className="shot-search"
+              label={t('preproduction.shots.search', 'Search shots')}
+              value={query}
+              onChange={setQuery}
+            />
+            <Menu
+              trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
+              items={[
+                {
+                  label: t('preproduction.shots.generate', 'One shot for each empty scene'),
+                  icon: WandSparkles,
+                  onSelect: generate,
+                },
+                {
+                  label: t('preproduction.shots.renumber', 'Renumber'),
+                  icon: Hash,
+                  onSelect: actions.renumber,
+                },
+              ]}
+            />
+          </>
+        )}
+      </ViewTools>
+      {isEmpty ? (
+        <EmptyState
+          illustration="list"
+          title={t('preproduction.shots.empty', 'No shots yet')}
+          description={t(
+            'preproduction.shots.emptyText',
+            'Add the first scene. Its shots follow line by line, also offline.',
+          )}
+          action={{
+            label: t('preproduction.scene.addAction', 'Add scene'),
+            icon: Plus,
+            onClick: () => setIsAddingScene(true),
+          }}
+        />
+      ) : groups.length ? (
+        <ShotGrid groups={groups} onEdit={setEditedIds} onFrame={openFrame} />
+      ) : (
+        <EmptyState
+          illustration="search"
+          title={t('preproduction.shots.none', 'No shot fits')}
+          action={{ label: t('ui.search.clear', 'Clear search'), onClick: () => setQuery('') }}
+        />
+      )}
+      {isPhone && scenes.length > 0 && (
+        <ShotComposer
+          projectId={projectId}
+          sceneId={active?.id ?? null}
+          sceneNumber={active?.scene_number ?? inEpisode.at(-1)?.scene_number ?? ''}
+        />
+      )}
+      {editedIds.length > 0 && (
+        <ShotDialog
+          key={editedIds.join()}
+          projectId={projectId}
+          ids={editedIds}
+          onClose={() => setEditedIds([])}
+        />
+      )}
+      {isAddingScene && (
+        <NewScene projectId={projectId} after={null} onClose={() => setIsAddingScene(false)} />
+      )}
+      <input
+        ref={file}
+        type="file"
+        accept="image/*,.heic,.heif"
+        multiple
+        hidden
+        aria-label={t('preproduction.frames.title', 'Storyboard')}
+        onChange={({ target }) => {
+          void frames.addTo(projectId, frameFor.current, [...(target.files ?? [])])
+          target.value = ''
+        }}
+      />
+    </>
+  )
+}

@@ -1,0 +1,133 @@
+import { GripVertical } from 'lucide-react'
+import { updateShot } from '@/core/preproduction'
+import type { Shot } from '@/data/records/shots'
+import { useTranslation } from '@/i18n'
+import { Tape } from '@/shared/components'
+import { classNames } from '@/shared/utils/classNames'
+import { FrameCell } from './FrameCell'
+import { GearBadge } from './GearBadge'
+import { GridText } from './GridText'
+import { ShotOptionalToggle, ShotStatusButton } from './ShotStatusButton'
+import { type ShotListValue, useShotList } from './shotList'
+import { shotWord } from './shotWords'
+import './ShotRow.css'
+
+/** "WS · Eye Level · Static" */
+export const useHow = (shot: Shot) => {
+  const { t } = useTranslation()
+  return [shot.shot_size, shot.camera_angle, shot.movement]
+    .filter(Boolean)
+    .map((value) => shotWord(t, value))
+    .join(' · ')
+}
+
+export const minutesOf = ({ expected_duration_secs = 0 }: Shot) => Math.round(expected_duration_secs / 6) / 10
+
+const castOf = ({ cast_ids = [] }: Shot, cast: ShotListValue['cast']) =>
+  cast_ids.flatMap((id) => cast.get(id) ?? []).join(', ')
+
+/** A shot in the grid. What a press on its parts does is in `useShotEvents`. */
+export function ShotRow({ shot }: { shot: Shot }) {
+  const { t } = useTranslation()
+  const { cameras, lenses, cast, columns, shown } = useShotList()
+  const how = useHow(shot)
+  const camera = cameras.get(shot.camera_gear_id ?? '')
+  const lens = lenses.get(shot.lens_gear_id ?? '')
+  const minutes = minutesOf(shot)
+  const equipment = shot.equipment?.map(({ name }) => name).join(', ')
+  return (
+    <div
+      className={classNames(
+        'shot-row',
+        shot.is_subshot && 'is-sub',
+        shot.shot_status === 'omitted' && 'is-omitted',
+      )}
+    >
+      <span data-part="grip" className="grip" aria-hidden="true">
+        <GripVertical />
+      </span>
+      <button
+        type="button"
+        tabIndex={-1}
+        data-part="select"
+        className="no"
+        aria-label={t('preproduction.shots.select', 'Select shot {number}', { number: shot.shot_number })}
+      >
+        {shot.shot_number}
+      </button>
+      {shown.has('frame') && <FrameCell shot={shot} />}
+      <div className="what">
+        <GridText
+          label={t('preproduction.shots.what', 'What happens')}
+          value={shot.action_description ?? ''}
+          onChange={(value) => updateShot(shot.id, 'action_description', value)}
+        />
+        <span className="how">
+          <button type="button" tabIndex={-1} data-part="edit">
+            {how || t('preproduction.shots.how', 'Size, angle, movement')}
+          </button>
+          <ShotOptionalToggle shot={shot} updateShot={updateShot} />
+        </span>
+      </div>
+      {shown.has('camera') && (
+        <div className="cam">
+          <button type="button" tabIndex={-1} data-part="edit">
+            <Tape camera={camera?.index ?? null} letter={camera?.letter} />
+            <span className="clip">{lens?.short}</span>
+          </button>
+          {equipment && <small className="clip">{equipment}</small>}
+          <GearBadge shot={shot} />
+        </div>
+      )}
+      {shown.has('cast') && <span className="cast clip">{castOf(shot, cast)}</span>}
+      {columns.map(({ id, name }) => (
+        <GridText
+          key={id}
+          label={name}
+          value={String(shot.custom_fields?.[id] ?? '')}
+          onChange={(value) =>
+            updateShot(shot.id, 'custom_fields', { ...shot.custom_fields, [id]: value || undefined })
+          }
+        />
+      ))}
+      {shown.has('time') && (
+        <button type="button" tabIndex={-1} data-part="edit" className="min">
+          {minutes > 0 ? (
+            <>
+              {minutes} <small>{t('preproduction.minutes', 'min')}</small>
+            </>
+          ) : (
+            <span className="sr-only">{t('preproduction.shot.duration', 'Duration')}</span>
+          )}
+        </button>
+      )}
+      {shown.has('status') && <ShotStatusButton shot={shot} updateShot={updateShot} />}
+    </div>
+  )
+}
+
+/** The same under a thumb: the whole card opens the shot, and the mark at its end ticks it off. */
+export function ShotCard({ shot }: { shot: Shot }) {
+  const { t } = useTranslation()
+  const { cameras, lenses } = useShotList()
+  const camera = cameras.get(shot.camera_gear_id ?? '')
+  const lens = lenses.get(shot.lens_gear_id ?? '')
+  const facts = [lens?.short, shotWord(t, shot.shot_size)].filter(Boolean).join(' · ')
+  return (
+    <div className={classNames('shot-card', shot.is_subshot && 'is-sub')}>
+      {shot.media_assets?.length ? <FrameCell shot={shot} /> : null}
+      <button type="button" tabIndex={-1} data-part="edit" className="body">
+        <span className="text">
+          <b>{shot.shot_number}</b> {shot.action_description}
+        </span>
+        <span className="facts">
+          {camera && <Tape camera={camera.index} letter={camera.letter} />}
+          <span className="clip">{facts}</span>
+          {shot.is_optional && <small>{t('preproduction.optional.short', 'Opt')}</small>}
+        </span>
+      </button>
+      <GearBadge shot={shot} isShort />
+      <ShotStatusButton shot={shot} updateShot={updateShot} size="xs" />
+    </div>
+  )
+}

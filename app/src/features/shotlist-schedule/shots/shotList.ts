@@ -1,0 +1,66 @@
+import { createContext, useContext, useMemo } from 'react'
+import { useCharacters } from '@/core/preproduction'
+import { useProject } from '@/core/projects'
+import { type ShotCamera, type ShotLens, shotCameras, shotLenses } from '@/data/preproduction'
+import { type GearListIndex, gearListIndexOf } from '@/data/projects'
+import type { ShotColumn } from '@/data/records/project-sections/shotList'
+import type { Project } from '@/types'
+
+/** Columns that a project can leave out. */
+export const builtInColumns = ['frame', 'camera', 'cast', 'time', 'status'] as const
+export type BuiltInColumn = (typeof builtInColumns)[number]
+
+/** What rows need of their project. They render again only when this changes, or their own shot. */
+export interface ShotListValue {
+  projectId: string
+  cameras: ReadonlyMap<string, ShotCamera>
+  lenses: ReadonlyMap<string, ShotLens>
+  gear: GearListIndex
+  /** Names of the characters by id. */
+  cast: ReadonlyMap<string, string>
+  columns: readonly ShotColumn[]
+  shown: ReadonlySet<BuiltInColumn>
+}
+
+export const ShotListContext = createContext<ShotListValue | null>(null)
+
+export function useShotList(): ShotListValue {
+  const value = useContext(ShotListContext)
+  if (!value) throw new Error('Shots are shown outside their list')
+  return value
+}
+
+const noColumns: readonly ShotColumn[] = []
+const emptyProject = { categories: [], temporaryGear: [] }
+const usuallyHidden: readonly string[] = ['cast']
+
+export const hiddenColumnsOf = (project: Pick<Project, 'shotList'> | undefined): readonly string[] =>
+  project?.shotList?.hidden ?? usuallyHidden
+
+export function useShotListValue(projectId: string): ShotListValue {
+  const project = useProject(projectId)
+  const characters = useCharacters(projectId)
+  const { settings, projectRequirements, shotList } = project ?? {}
+  const cameras = useMemo(() => shotCameras({ settings }), [settings])
+  const lenses = useMemo(() => shotLenses({ projectRequirements }), [projectRequirements])
+  const categories = project?.categories
+  const temporaryGear = project?.temporaryGear
+  const gear = useMemo(
+    () =>
+      gearListIndexOf({ ...emptyProject, ...(categories && temporaryGear && { categories, temporaryGear }) }),
+    [categories, temporaryGear],
+  )
+  const cast = useMemo(() => new Map(characters.map(({ id, name }) => [id, name])), [characters])
+  return useMemo(() => {
+    const hidden = hiddenColumnsOf({ shotList })
+    return {
+      projectId,
+      cameras,
+      lenses,
+      gear,
+      cast,
+      columns: shotList?.columns ?? noColumns,
+      shown: new Set(builtInColumns.filter((column) => !hidden.includes(column))),
+    }
+  }, [projectId, cameras, lenses, gear, cast, shotList])
+}

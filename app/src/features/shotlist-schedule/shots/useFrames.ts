@@ -1,0 +1,39 @@
+import { useState } from 'react'
+import { findShot, saveFrames, updateShot } from '@/core/preproduction'
+import type { MediaAsset } from '@/data/records/shots'
+import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+
+/** Takes pictures in as frames, and tells which can't be read. */
+export function useFrames() {
+  const { t, tPlural } = useTranslation()
+  const [isBusy, setIsBusy] = useState(false)
+
+  const read = async (files: readonly File[]): Promise<MediaAsset[]> => {
+    if (!files.length) return []
+    setIsBusy(true)
+    const { frames, failed } = await saveFrames(files)
+    setIsBusy(false)
+    if (failed)
+      showToast({
+        type: 'error',
+        message: tPlural('preproduction.frames.failed', failed, {
+          one: 'A picture was not saved. Try another file, or free some space.',
+          other: '{count} pictures were not saved. Try other files, or free some space.',
+        }),
+      })
+    return frames
+  }
+
+  const addTo = async (projectId: string, shotId: string, files: readonly File[]) => {
+    const frames = await read(files)
+    const shot = findShot(projectId, shotId)
+    if (shot && frames.length)
+      updateShot(
+        shotId,
+        { media_assets: [...(shot.media_assets ?? []), ...frames] },
+        { description: t('preproduction.frames.addShort', 'Add storyboard frame') },
+      )
+  }
+  return { isBusy, read, addTo }
+}

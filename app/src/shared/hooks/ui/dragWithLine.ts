@@ -1,0 +1,89 @@
+import type { PointerEvent as ReactPointerEvent } from 'react'
+
+/** Where the line stands that says where it would go; as wide as the list unless it says otherwise. */
+export interface DropLine {
+  y: number
+  left?: number
+  width?: number
+}
+
+interface DragOptions<Drop extends DropLine> {
+  /** The element within which things move. */
+  list: HTMLElement
+  /** What follows the pointer: the name of what is dragged. */
+  label: string
+  /** Null where it can't go. */
+  findDrop: (x: number, y: number) => Drop | null
+  onDrop: (drop: Drop) => void
+}
+
+const startDistance = 4
+/** Near the edges of the window the page scrolls along. */
+const edge = 70
+const fastest = 16
+
+/**
+ * Begins with a press on a handle. Everything that follows the pointer is drawn without React: a long list must not
+ * render for each move. Escape puts back.
+ */
+export function dragWithLine<Drop extends DropLine>(
+  event: ReactPointerEvent<HTMLElement>,
+  { list, label: name, findDrop, onDrop }: DragOptions<Drop>,
+): void {
+  const start = { x: event.clientX, y: event.clientY }
+  const pointer = { ...start }
+  const line = document.createElement('div')
+  line.className = 'ui-drop-line'
+  const label = document.createElement('div')
+  label.className = 'ui-dragged ui-tooltip'
+  label.textContent = name
+  let drop: Drop | null = null
+  let frame = 0
+  event.preventDefault()
+
+  const draw = () => {
+    const top = Number.parseFloat(getComputedStyle(list).getPropertyValue('--sticky-end')) || 160
+    const near = Math.max(top + edge - pointer.y, 0) || -Math.max(pointer.y - (window.innerHeight - edge), 0)
+    if (near) window.scrollBy(0, -Math.sign(near) * Math.min(fastest, Math.abs(near) / 3))
+    const box = list.getBoundingClientRect()
+    const x = Math.min(Math.max(pointer.x, box.left + 60), box.right - 60)
+    drop = findDrop(x, pointer.y)
+    line.hidden = !drop
+    if (drop) {
+      const { y, left = box.left, width = box.width } = drop
+      line.style.cssText = `top: ${y - 1}px; left: ${left}px; width: ${width}px`
+    }
+    label.style.transform = `translate(${pointer.x + 14}px, ${pointer.y + 10}px)`
+    frame = requestAnimationFrame(draw)
+  }
+  const handleMove = (move: PointerEvent) => {
+    pointer.x = move.clientX
+    pointer.y = move.clientY
+    if (frame || Math.hypot(pointer.x - start.x, pointer.y - start.y) < startDistance) return
+    document.body.append(line, label)
+    list.dataset.dragging = 'true'
+    draw()
+  }
+  const finish = (isDropped: boolean) => {
+    controller.abort()
+    cancelAnimationFrame(frame)
+    line.remove()
+    label.remove()
+    delete list.dataset.dragging
+    if (isDropped && frame && drop) onDrop(drop)
+  }
+  const controller = new AbortController()
+  const { signal } = controller
+  window.addEventListener('pointermove', handleMove, { signal })
+  window.addEventListener('pointerup', () => finish(true), { signal })
+  window.addEventListener('pointercancel', () => finish(false), { signal })
+  window.addEventListener(
+    'keydown',
+    (key) => {
+      if (key.key !== 'Escape') return
+      key.preventDefault()
+      finish(false)
+    },
+    { signal, capture: true },
+  )
+}
