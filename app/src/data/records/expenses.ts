@@ -139,7 +139,7 @@ const fields = {
 } as const
 
 /** What stays as it was handed in, until the expense is a draft again. */
-const lockedFields: readonly string[] = [
+export const lockedExpenseFields: readonly string[] = [
   'amountOriginal',
   'currencyOriginal',
   'fxRate',
@@ -158,7 +158,7 @@ const lockedFields: readonly string[] = [
 export const expenses = recordList<Expense>('expenses', {
   keepsDeleted: true,
   isSensitive: true,
-  isLocked: ({ status = 'draft' }, field) => status !== 'draft' && lockedFields.includes(field),
+  isLocked: ({ status = 'draft' }, field) => status !== 'draft' && lockedExpenseFields.includes(field),
   refersTo: {
     companyId: 'companies',
     vendorContactId: 'contacts',

@@ -1,4 +1,4 @@
-import { ChevronLeft, ChevronRight, FileDown, Plus, SlidersHorizontal } from 'lucide-react'
+import { ChevronLeft, ChevronRight, FileDown, Luggage, Plus, SlidersHorizontal } from 'lucide-react'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Select } from '@/shared/components'
@@ -20,13 +20,15 @@ interface SheetHeadProps {
   onSetUp: () => void
   onCreate: () => void
   onExport: () => void
+  onTrips: () => void
 }
 
 const create = '__new__'
 
 /** Which engagement and which month, and what is done with them. */
 export function SheetHead(props: SheetHeadProps) {
-  const { sheet, sheets, timesheet, day, today, onDay, onChoose, onSetUp, onCreate, onExport } = props
+  const { sheet, sheets, timesheet, day, today, onDay, onChoose, onSetUp, onCreate, onExport, onTrips } =
+    props
   const { t } = useTranslation()
   const formats = useDayFormats()
   const title = t('navigation.pages.timeTracking', 'Time Tracking')
@@ -54,6 +56,11 @@ export function SheetHead(props: SheetHeadProps) {
         ]}
       />
       <IconButton icon={SlidersHorizontal} label={setUpLabel} onClick={onSetUp} />
+      <IconButton
+        icon={Luggage}
+        label={t('timeTracking.trip.settings', 'Trips and per diems')}
+        onClick={onTrips}
+      />
       <span className="grow" />
       <span className="month">
         <IconButton
@@ -61,7 +68,8 @@ export function SheetHead(props: SheetHeadProps) {
           label={t('timeTracking.month.previous', 'Previous month')}
           onClick={() => goBy(-1)}
         />
-        <b>{formats.month(day)}</b>
+        <b className="desk">{formats.month(day)}</b>
+        <b className="phone">{formats.shortMonth(day)}</b>
         <IconButton
           icon={ChevronRight}
           label={t('timeTracking.month.next', 'Next month')}

@@ -8,7 +8,7 @@ import { Button, Notice } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
-import { dayNumber } from '@/shared/utils/wallTime'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import { DayDrawer } from './day/DayDrawer'
 import { DayPanel } from './day/DayPanel'
 import { PhoneDay } from './day/PhoneDay'
@@ -16,11 +16,16 @@ import { Counters } from './days/Counters'
 import { DayList } from './days/DayList'
 import { MonthTotals } from './days/MonthTotals'
 import { SheetHead } from './SheetHead'
+import { TripBanner } from './trips/TripBanner'
+import { useSpesenTrip } from './trips/useSpesenTrip'
 import { useClipboard } from './useClipboard'
 import { useTimesheet } from './useTimesheet'
 import './TimesheetView.css'
 
 const ExportDialog = lazyWithRetry(() => import('./export/ExportDialog'), { componentName: 'ExportDialog' })
+
+const TripReview = lazyWithRetry(() => import('./trips/TripReview'), { componentName: 'TripReview' })
+const TripSettings = lazyWithRetry(() => import('./trips/TripSettings'), { componentName: 'TripSettings' })
 
 interface TimesheetViewProps {
   sheet: TimesheetProject
@@ -36,6 +41,8 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
   // Null until somebody picks a day: then today's stands ready, but nothing is pasted into it by accident.
   const [picked, setPicked] = useState<number | null>(null)
   const [isOpen, setIsOpen] = useState(false)
+  const spesen = useSpesenTrip()
+  const [dialog, setDialog] = useState<'review' | 'trips' | null>(null)
   const [isExporting, setIsExporting] = useState(false)
   const day = picked ?? today
   const isPhone = !useMediaQuery('(min-width: 768px)')
@@ -46,7 +53,13 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
   const clipboard = useClipboard({ sheet, timesheet, picked, day })
   const pick = useCallback((next: number) => setPicked(next), [])
   const entry = timesheet.byDay.get(day)?.[0]
-  const shown = { sheet, agreement, day, entry }
+  const shown = {
+    sheet,
+    agreement,
+    day,
+    entry,
+    onBeginTrip: spesen.canBegin(toDay(day)) ? spesen.begin : undefined,
+  }
   const counters = <Counters {...{ sheet, agreement, day }} entries={timesheet.ofSheet} />
   return (
     <div className="time-tracking">
@@ -54,6 +67,7 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
         {...{ sheet, sheets, day, today, timesheet, clipboard, onChoose, onSetUp, onCreate }}
         onDay={setPicked}
         onExport={() => setIsExporting(true)}
+        onTrips={() => setDialog('trips')}
       />
       {!agreement && isGoverned(sheet) && (
         <Notice
@@ -69,6 +83,7 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
       )}
       <div className="time-body">
         <div className="time-main">
+          <TripBanner spesen={spesen} onReview={() => setDialog('review')} />
           <MonthTotals sheet={sheet} day={day} totals={timesheet.totals} />
           {!hasPanel && counters}
           <DayList
@@ -84,6 +99,15 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
         )}
       </div>
       {!hasPanel && <PhoneDay {...shown} today={today} onDay={pick} onOpen={() => setIsOpen(true)} />}
+      {dialog && (
+        <Suspense fallback={null}>
+          {dialog === 'review' ? (
+            <TripReview spesen={spesen} onClose={() => setDialog(null)} />
+          ) : (
+            <TripSettings spesen={spesen} onClose={() => setDialog(null)} />
+          )}
+        </Suspense>
+      )}
       {isExporting && (
         <Suspense fallback={null}>
           <ExportDialog {...{ sheet, agreement, timesheet, day }} onClose={() => setIsExporting(false)} />

@@ -1,15 +1,16 @@
-import { Plus, Trash2 } from 'lucide-react'
-import { collectBreaks, hasTimes, isDayOfWork, isTravelDay } from '@/data/time-tracking'
+import { Luggage, Plus, Trash2 } from 'lucide-react'
+import { collectBreaks, isDayOfWork, isTravelDay } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, IconButton, TextArea, TextField, TimeInput } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { toDay } from '@/shared/utils/wallTime'
 import { type DayFields, writeDay } from '../dayEdits'
+import { DayExpenses } from './DayExpenses'
 import type { DayProps } from './DayFields'
 import './DayDetails.css'
 
 /** What only some days need: breaks with their times, money besides the pay, and notes. */
-export function DayDetails({ sheet, day, entry }: DayProps) {
+export function DayDetails({ sheet, day, entry, onBeginTrip }: DayProps) {
   const { t } = useTranslation()
   const write = (fields: DayFields) => writeDay(sheet.id, toDay(day), fields)
   const { dayType, perDiem, mileageKm, cateringDeduction, notes = '' } = entry ?? {}
@@ -22,6 +23,11 @@ export function DayDetails({ sheet, day, entry }: DayProps) {
           value={entry?.arrivalLocation ?? ''}
           onChange={(arrivalLocation) => write({ arrivalLocation })}
         />
+      )}
+      {entry && onBeginTrip && isTravelDay(dayType) && (
+        <Button icon={Luggage} onClick={() => onBeginTrip(entry)}>
+          {t('timeTracking.trip.begin', 'Begin trip with per diems')}
+        </Button>
       )}
       <div className="three">
         <AmountField
@@ -40,13 +46,14 @@ export function DayDetails({ sheet, day, entry }: DayProps) {
           onChange={(value) => write({ cateringDeduction: Math.max(0, value ?? 0) })}
         />
       </div>
+      {entry && <DayExpenses sheet={sheet} entry={entry} />}
       <TextArea
         label={t('timeTracking.day.notes', 'Notes')}
         rows={2}
         value={notes}
         onChange={(next) => write({ notes: next })}
       />
-      {hasTimes(dayType) && entry?.callTime && sheet.conditions?.mealPenalties !== false && (
+      {isDayOfWork(dayType) && entry?.callTime && sheet.conditions?.mealPenalties !== false && (
         <Checkbox
           checked={entry.forceMealPenalty === true}
           onChange={() => write({ forceMealPenalty: !entry.forceMealPenalty })}

@@ -10,6 +10,8 @@ export interface DayProps {
   sheet: TimesheetProject
   day: number
   entry?: AnyEntry
+  /** Follows the journey that begins on this day; missing while there is one. */
+  onBeginTrip?: (entry: AnyEntry) => void
 }
 
 export function DayTypeField({ sheet, day, entry, className }: DayProps & { className?: string }) {

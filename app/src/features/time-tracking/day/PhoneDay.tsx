@@ -32,7 +32,12 @@ export function PhoneDay({ sheet, day, entry, today, onDay, onOpen }: PhoneDayPr
   const dayName = `${formats.weekday(day)} ${Number(date.slice(8))}`
   const type = entry && !isDayOfWork(entry.dayType) ? dayTypeName(t, entry.dayType) : ''
   return (
-    <section className="phone-day" ref={form} onKeyDown={onKeyDown} aria-label={formats.full(day)}>
+    <section
+      className="phone-day ui-docked-form"
+      ref={form}
+      onKeyDown={onKeyDown}
+      aria-label={formats.full(day)}
+    >
       <div className="head">
         <IconButton
           icon={ChevronLeft}

@@ -19,6 +19,8 @@ export function useDayFormats() {
     () => ({
       /** "February 2026" */
       month: formatter(locale, { month: 'long', year: 'numeric' }),
+      /** "Feb 2026" */
+      shortMonth: formatter(locale, { month: 'short', year: 'numeric' }),
       /** "16 – 22 February", from its Monday */
       week: (monday: number) =>
         formatOf(locale, { day: 'numeric', month: 'long' }).formatRange(

@@ -1,0 +1,135 @@
+import type { Expense, ExpenseStatus } from '@/data/records/expenses'
+import { generateId } from '@/shared/utils/generateId'
+import { roundMoney } from '@/shared/utils/money'
+import { nowIso } from '@/shared/utils/plain'
+import {
+  type ExpenseContext,
+  type Verdict,
+  validateExpenseCreate,
+  validateExpenseUpdate,
+} from './expenseValidation'
+
+/** Its message says what is wrong, in English. */
+export class ExpenseValidationError extends Error {
+  override name = 'ExpenseValidationError'
+  readonly reason: string
+  constructor(reason: string) {
+    super(reason)
+    this.reason = reason
+  }
+}
+
+const expect = (verdict: Verdict) => {
+  if (!verdict.valid) throw new ExpenseValidationError(verdict.reason)
+}
+
+const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
+
+/** `fxRate` is the euros that one unit of the original currency is worth. */
+export function computeEurAmounts({
+  amountOriginal,
+  fxRate = 1,
+  taxAmountOriginal,
+}: Pick<Expense, 'amountOriginal' | 'fxRate' | 'taxAmountOriginal'>) {
+  return {
+    ...(isNumber(amountOriginal) && { amountEur: roundMoney(amountOriginal * fxRate) }),
+    ...(isNumber(taxAmountOriginal) && { taxAmountEur: roundMoney(taxAmountOriginal * fxRate) }),
+  }
+}
+
+/** The net amount and the tax within a gross one; nothing where a number is missing. */
+export function splitGrossByTaxRate(amountOriginal: unknown, taxRate: unknown) {
+  if (!isNumber(amountOriginal) || !isNumber(taxRate)) return {}
+  const amountNetOriginal = roundMoney(amountOriginal / (1 + taxRate / 100))
+  return { amountNetOriginal, taxAmountOriginal: roundMoney(amountOriginal - amountNetOriginal) }
+}
+
+export type ExpenseSeed = Partial<Omit<Expense, 'id' | 'uid' | 'status' | 'createdAt' | 'updatedAt'>>
+
+/** A new draft of the person who writes it down. */
+export function buildExpense(seed: ExpenseSeed, { currentUid }: ExpenseContext): Expense {
+  const now = nowIso()
+  const expense: Expense = {
+    kind: 'manual',
+    currencyOriginal: 'EUR',
+    fxRate: 1,
+    ...seed,
+    ...computeEurAmounts(seed),
+    id: generateId(),
+    uid: currentUid,
+    status: 'draft',
+    createdAt: now,
+    updatedAt: now,
+  }
+  expect(validateExpenseCreate(expense, { currentUid }))
+  return expense
+}
+
+export const getExpense = (list: readonly Expense[], id: string): Expense | undefined =>
+  list.find((expense) => expense.id === id)
+
+export function addExpense(list: readonly Expense[], expense: Expense): Expense[] {
+  if (getExpense(list, expense.id))
+    throw new ExpenseValidationError(`expense with id ${expense.id} already exists`)
+  return [...list, expense]
+}
+
+/** Answers the list with one expense changed, or throws why that can't be. */
+function change(
+  list: readonly Expense[],
+  id: string,
+  updates: Partial<Expense>,
+  context: ExpenseContext,
+  edit: (existing: Expense, now: string) => Expense,
+): Expense[] {
+  const existing = getExpense(list, id)
+  if (!existing) throw new ExpenseValidationError(`expense ${id} not found`)
+  expect(validateExpenseUpdate({ existing, updates, context }))
+  const next = edit(existing, nowIso())
+  return list.map((expense) => (expense === existing ? next : expense))
+}
+
+const amountFields = ['amountOriginal', 'fxRate', 'taxRate', 'taxAmountOriginal']
+
+export const updateExpense = (
+  list: readonly Expense[],
+  id: string,
+  updates: Partial<Expense>,
+  context: ExpenseContext,
+): Expense[] =>
+  change(list, id, updates, context, (existing, updatedAt) => {
+    const merged: Expense = { ...existing, ...updates, updatedAt }
+    if (!amountFields.some((field) => field in updates)) return merged
+    const splitsAnew =
+      !('taxAmountOriginal' in updates) &&
+      ('amountOriginal' in updates || 'taxRate' in updates) &&
+      isNumber(existing.taxAmountOriginal)
+    const split = splitsAnew
+      ? { ...merged, ...splitGrossByTaxRate(merged.amountOriginal, merged.taxRate) }
+      : merged
+    return { ...split, ...computeEurAmounts(split) }
+  })
+
+/** It stays in the list: the books keep what was once there. */
+export const softDeleteExpense = (list: readonly Expense[], id: string, context: ExpenseContext): Expense[] =>
+  change(list, id, { deleted: true }, context, (existing, at) => {
+    const { status = 'draft', statusEvents = [] } = existing
+    const event = { id: generateId(), status, at, byUid: context.currentUid, deleted: true as const }
+    return { ...existing, deleted: true, updatedAt: at, statusEvents: [...statusEvents, event] }
+  })
+
+export const setExpenseStatus = (
+  list: readonly Expense[],
+  id: string,
+  status: ExpenseStatus,
+  context: ExpenseContext,
+): Expense[] =>
+  change(list, id, { status }, context, (existing, at) => ({
+    ...existing,
+    status,
+    updatedAt: at,
+    statusEvents: [
+      ...(existing.statusEvents ?? []),
+      { id: generateId(), status, at, byUid: context.currentUid },
+    ],
+  }))

@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest'
+import type { Expense, ExpenseStatus } from '@/data/records/expenses'
+import {
+  addExpense,
+  buildExpense,
+  computeStatusContext,
+  setExpenseStatus,
+  softDeleteExpense,
+  updateExpense,
+} from '..'
+
+const me = { currentUid: 'me' }
+const taxi = buildExpense({ amountOriginal: 119, taxRate: 19, taxAmountOriginal: 19, vendor: 'Taxi' }, me)
+const final: Expense = { ...taxi, status: 'final' }
+const edit = (expense: Expense, updates: Partial<Expense>, context = me) =>
+  updateExpense([expense], expense.id, updates, context)[0]
+
+it('computes amounts anew where they changed', () => {
+  expect(edit(taxi, { taxRate: 7 })).toMatchObject({ amountNetOriginal: 111.21, taxAmountOriginal: 7.79 })
+  expect(edit(taxi, { amountOriginal: 100, fxRate: 0.5 })).toMatchObject({
+    amountEur: 50,
+    taxAmountEur: 7.99,
+  })
+  const { taxAmountOriginal: _, ...plain } = taxi
+  expect(edit(plain, { taxRate: 7 })).not.toHaveProperty('taxAmountOriginal')
+})
+
+it.each<[string, () => unknown, string]>([
+  ['a second of one id', () => addExpense([taxi], taxi), `expense with id ${taxi.id} already exists`],
+  ['an unknown one', () => updateExpense([], 'x', {}, me), 'expense x not found'],
+  ['a locked field', () => edit(final, { vendor: 'Taxi' }), 'field "vendor" is locked at status "final"'],
+  ['somebody else', () => edit(taxi, { description: 'x' }, { currentUid: 'you' }), 'update not allowed'],
+  ['another kind', () => edit(taxi, { kind: 'travel' }), 'kind is immutable'],
+  ['a skipped step', () => setExpenseStatus([taxi], taxi.id, 'paid', me), '"draft" → "paid" is not allowed'],
+  [
+    'dollars of a trip',
+    () =>
+      buildExpense(
+        { kind: 'travel', currencyOriginal: 'USD', taxRate: 0, travel: { startAt: 'a', endAt: 'b' } },
+        me,
+      ),
+    "must have currencyOriginal='EUR'",
+  ],
+])('refuses %s', (_, attempt, reason) => {
+  expect(attempt).toThrow(reason)
+})
+
+it('keeps what happened to an expense', () => {
+  expect(edit(final, { vendor: 'Bus', status: 'draft' })?.vendor).toBe('Bus')
+  const [gone] = softDeleteExpense(setExpenseStatus([taxi], taxi.id, 'final', me), taxi.id, me)
+  expect(gone?.statusEvents?.map(({ status, deleted }) => [status, deleted])).toEqual([
+    ['final', undefined],
+    ['final', true],
+  ])
+})
+
+it('lets the owner of a project review what others paid for it', () => {
+  const next = (status: ExpenseStatus, currentUid: string) =>
+    computeStatusContext({
+      status,
+      expenseOwnerUid: 'me',
+      linkedProjectId: 'p',
+      projectOwnerUid: 'you',
+      currentUid,
+    }).validNextStatuses.map((allowed) => allowed.status)
+  expect([next('submitted', 'me'), next('submitted', 'you'), next('approved', 'me')]).toEqual([
+    [],
+    ['approved'],
+    ['reimbursed'],
+  ])
+})

@@ -1,0 +1,157 @@
+import { describe, expect, it } from 'vitest'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import {
+  buildSpesenInput,
+  calculateSpesen,
+  createSpesenTrip,
+  evaluateTripHomeProximity,
+  lookupPerDiemRates,
+  matchForeignRateLocation,
+  materializeAsExpense,
+  nextTripPrompt,
+  normalizeSpesenSettings,
+  planPerDiemFill,
+  type SpesenTrip,
+} from '..'
+import { type ForeignRateCard, foreignCard } from './rateCards'
+
+const home = { lat: 53.55, lng: 10, label: 'Hamburg', address: '' }
+const settings = normalizeSpesenSettings({ enabled: true, useLocation: true, homeBase: home })
+const travelDay = (date: string, more: Partial<TimeEntry> = {}): TimeEntry => ({
+  id: date,
+  timesheetProjectId: 't',
+  date,
+  dayType: 'TRAVEL',
+  callTime: '07:30',
+  ...more,
+})
+const tripOf = (fields: Partial<SpesenTrip> = {}): SpesenTrip => ({
+  ...createSpesenTrip({ entry: travelDay('2026-02-09'), settings, nowIso: '' }),
+  status: 'ended',
+  endDate: '2026-02-11',
+  ...fields,
+})
+const localNow = { date: '2026-02-10', time: '20:00' }
+const inputOf = (trip: SpesenTrip, entries: TimeEntry[] = []) =>
+  buildSpesenInput({ trip, entries, settings, localNow })
+
+describe('a trip', () => {
+  const meals = (breakfast: boolean, lunch = false, dinner = false) => ({ breakfast, lunch, dinner })
+
+  it.each<[string, Partial<SpesenTrip>, number[], number]>([
+    ['over two nights', {}, [14, 22.4, 8.4], 44.8],
+    ['with lodging', { lodgingMode: 'pauschale' }, [14, 22.4, 8.4], 84.8],
+    ['with a hotel bill', { lodgingMode: 'actual', lodgingActual: 190.5 }, [14, 22.4, 8.4], 235.3],
+    [
+      'whose hotel bill is booked',
+      { lodgingMode: 'actual', lodgingActual: 190.5, lodgingExpenseId: 'x' },
+      [14, 22.4, 8.4],
+      44.8,
+    ],
+    [
+      'with all meals provided',
+      { mealOverrides: { '2026-02-10': meals(true, true, true), '2026-02-11': meals(true, true) } },
+      [14, 0, 0],
+      14,
+    ],
+    ['of one long day', { endDate: '2026-02-09', endTime: '15:31' }, [14], 14],
+    ['of one short day', { endDate: '2026-02-09', endTime: '15:30' }, [0], 0],
+    ['that ends before it begins', { endDate: '2026-02-01' }, [0], 0],
+  ])('%s pays its days', (_, fields, days, total) => {
+    const breakdown = calculateSpesen(inputOf(tripOf(fields)))
+    expect(breakdown.details.map(({ dayAmount }) => dayAmount)).toEqual(days)
+    expect(breakdown.total).toBe(total)
+  })
+
+  it('takes its start and its meals from the timesheet', () => {
+    const startOf = (more: Partial<TimeEntry>) =>
+      createSpesenTrip({ entry: travelDay('2026-02-09', more), settings, nowIso: '' }).startTime
+    expect([startOf({}), startOf({ travelStart: '06:00' }), startOf({ callTime: '' })]).toEqual([
+      '07:30',
+      '06:00',
+      '08:00',
+    ])
+    const catered = travelDay('2026-02-10', { cateringDeduction: 11.2 })
+    expect(
+      inputOf(tripOf(), [catered]).mealsProvided.map(({ breakfast, lunch }) => [breakfast, lunch]),
+    ).toEqual([
+      [false, false],
+      [true, true],
+      [true, false],
+    ])
+    expect(inputOf(tripOf({ status: 'open' })).endAt).toBe('2026-02-10T20:00:00Z')
+  })
+
+  it('becomes one expense, and fills only days that say nothing yet', () => {
+    const input = inputOf(tripOf())
+    const breakdown = calculateSpesen(input)
+    const expense = materializeAsExpense(input, breakdown, { currentUid: 'me', linkedTimeEntryId: 'e' })
+    expect(expense).toMatchObject({ kind: 'travel', amountEur: 44.8, taxRate: 0, occurredAt: '2026-02-11' })
+    const entries = [travelDay('2026-02-11', { perDiem: 20 }), travelDay('2026-02-10', { perDiem: 0 })]
+    expect(planPerDiemFill({ breakdown, entries, projectId: 't' })).toEqual([
+      { entryId: '2026-02-10', date: '2026-02-10', perDiem: 22.4 },
+    ])
+    const ask = (date: string) =>
+      nextTripPrompt({
+        entries: [travelDay(date)],
+        trip: null,
+        settings,
+        expenses: [expense],
+        todayDate: date,
+      })
+    expect([ask('2026-02-11'), ask('2026-02-12')?.type]).toEqual([null, 'open'])
+  })
+
+  it('asks on the next travel day whether it is over', () => {
+    const ask = (trip: SpesenTrip) =>
+      nextTripPrompt({
+        entries: [travelDay('2026-02-09'), travelDay('2026-02-12'), travelDay('2026-02-11')],
+        trip,
+        settings,
+        expenses: [],
+        todayDate: '2026-02-11',
+      })
+    const open = tripOf({ status: 'open' })
+    expect(ask(open)).toMatchObject({ type: 'returnPrompt', date: '2026-02-11' })
+    expect(ask({ ...open, returnPromptDismissedDates: ['2026-02-11'] })).toBeNull()
+    expect(ask(tripOf())).toBeNull()
+  })
+
+  it('ends at home, but not while somebody is still packing', () => {
+    const at = (time: string) =>
+      evaluateTripHomeProximity({
+        trip: tripOf({ status: 'open' }),
+        settings,
+        sample: { latitude: 53.553, longitude: 10.003 },
+        nowIso: new Date(`2026-02-09T${time}`).toISOString(), // what the clocks here show, in any zone
+      })
+    expect([at('09:30').evaluated, at('12:30').shouldEnd]).toEqual([false, true])
+  })
+})
+
+it('keeps settings within their bounds', () => {
+  const dates = Array.from({ length: 40 }, (_, day) => `day ${day}`)
+  const read = normalizeSpesenSettings({ enabled: 'yes', homeRadiusKm: 120, suppressedDates: [1, ...dates] })
+  expect([read.enabled, read.homeRadiusKm, read.suppressedDates.length]).toEqual([false, 50, 30])
+  expect(normalizeSpesenSettings({ homeRadiusKm: 0.1 }).homeRadiusKm).toBe(0.5)
+})
+
+it('finds the rates of a place', () => {
+  const rates = { fullDay: 34, partialDay: 23, perNight: 144 }
+  const card: ForeignRateCard = {
+    ...foreignCard,
+    countries: {
+      ES: { name: { en: 'Spain' }, default: rates, cities: { Barcelona: { ...rates, fullDay: 42 } } },
+    },
+  }
+  expect(matchForeignRateLocation({ countryCode: ' es', city: 'Sitges', state: 'Catalunya' }, card)).toEqual({
+    country: 'ES',
+    city: 'Barcelona',
+    matched: true,
+  })
+  expect(lookupPerDiemRates('ES', 'Barcelona', { foreignRateCard: card }).fullDay).toBe(42)
+  expect(lookupPerDiemRates('ES', 'Vigo', { foreignRateCard: card }).fullDay).toBe(34)
+  expect(() => lookupPerDiemRates('XX', '')).toThrow(
+    "calculateSpesen: country 'XX' has no rate in the foreign card (year 2026)",
+  )
+})

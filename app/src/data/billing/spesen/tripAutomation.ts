@@ -1,0 +1,212 @@
+import type { Expense } from '@/data/records/expenses'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import { isTravelDay } from '@/data/time-tracking'
+import { generateId } from '@/shared/utils/generateId'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import type { SpesenSettings } from './spesenAutomationSettings'
+import type { MealChoice, SpesenBreakdown, SpesenInput, SpesenTrip } from './spesenTrip'
+
+const isTime = (value: unknown): value is string =>
+  typeof value === 'string' && /^([01]\d|2[0-3]):[0-5]\d$/.test(value)
+
+interface NewTrip {
+  entry: TimeEntry
+  project?: { id: string } | null
+  settings: SpesenSettings
+  nowIso: string
+  id?: string
+}
+
+export function createSpesenTrip({ entry, project, settings, nowIso, id }: NewTrip): SpesenTrip {
+  const { homeBase, defaultCountry, defaultCity } = settings
+  return {
+    id: id || generateId(),
+    status: 'open',
+    startDate: entry.date,
+    startTime: [entry.travelStart, entry.callTime].find(isTime) ?? '08:00',
+    endDate: null,
+    endTime: null,
+    closedBy: null,
+    originLabel: homeBase?.label ?? '',
+    destinationLabel: (entry.arrivalLocation ?? '').trim(),
+    country: defaultCountry || 'DE',
+    city: defaultCity || '',
+    homeBaseSnapshot: homeBase && { ...homeBase },
+    openedFromEntryId: entry.id,
+    openedFromProjectId: entry.timesheetProjectId || project?.id || null,
+    openedFromDate: entry.date,
+    mealOverrides: {},
+    lodgingMode: 'none',
+    lodgingActual: null,
+    returnPromptDismissedDates: [],
+    name: '',
+    createdAt: nowIso,
+    updatedAt: nowIso,
+  }
+}
+
+/** A trip that was booked covers its days: they open no second one. */
+export const isTripBooked = (date: string, expenses: readonly Expense[]) =>
+  expenses.some(
+    ({ kind, deleted, travel }) =>
+      kind === 'travel' &&
+      !deleted &&
+      !!travel?.startAt &&
+      travel.startAt.slice(0, 10) <= date &&
+      date <= (travel.endAt ?? travel.startAt).slice(0, 10),
+  )
+
+export type TripPrompt =
+  { type: 'returnPrompt'; date: string; entryId: string } | { type: 'open'; entry: TimeEntry }
+
+const [daysBack, daysAhead] = [3, 1]
+
+/** What the timesheet says about trips that nobody has answered yet. */
+export function nextTripPrompt({
+  entries,
+  trip,
+  settings,
+  expenses,
+  todayDate,
+}: {
+  entries: readonly TimeEntry[]
+  trip: SpesenTrip | null
+  settings: SpesenSettings
+  expenses: readonly Expense[]
+  todayDate: string
+}): TripPrompt | null {
+  const earliest = (isWanted: (date: string) => boolean) =>
+    entries
+      .filter((entry) => !entry.deleted && isTravelDay(entry.dayType) && isWanted(entry.date))
+      .reduce<TimeEntry | null>((first, entry) => (first && first.date <= entry.date ? first : entry), null)
+  if (trip?.status === 'open') {
+    const back = earliest(
+      (date) => date > trip.startDate && date <= todayDate && !trip.returnPromptDismissedDates.includes(date),
+    )
+    return back && { type: 'returnPrompt', date: back.date, entryId: back.id }
+  }
+  if (trip || !settings.enabled) return null
+  const today = dayNumber(todayDate)
+  const [from, to] = [toDay(today - daysBack), toDay(today + daysAhead)]
+  const entry = earliest(
+    (date) =>
+      date >= from && date <= to && !settings.suppressedDates.includes(date) && !isTripBooked(date, expenses),
+  )
+  return entry && { type: 'open', entry }
+}
+
+/** Meals that others paid for, day by day: what somebody chose, else what follows from hotel and set. */
+export function deriveTripMeals({
+  dates,
+  entries,
+  trip,
+  settings,
+}: {
+  dates: readonly string[]
+  entries: readonly TimeEntry[]
+  trip: Pick<SpesenTrip, 'mealOverrides'>
+  settings: Pick<SpesenSettings, 'deriveMealsFromCatering'>
+}): ({ date: string } & MealChoice)[] {
+  const catered = new Set(
+    settings.deriveMealsFromCatering
+      ? entries
+          .filter((entry) => !entry.deleted && Number(entry.cateringDeduction) > 0)
+          .map(({ date }) => date)
+      : [],
+  )
+  return dates.map((date, index) => ({
+    date,
+    ...(trip.mealOverrides[date] ?? { breakfast: index > 0, lunch: catered.has(date), dinner: false }),
+  }))
+}
+
+const momentOf = (date: string, time: string) => `${date}T${time}:00Z`
+
+export function buildSpesenInput({
+  trip,
+  entries,
+  settings,
+  localNow,
+}: {
+  trip: SpesenTrip
+  entries: readonly TimeEntry[]
+  settings: Pick<SpesenSettings, 'deriveMealsFromCatering'>
+  localNow: { date: string; time: string }
+}): SpesenInput {
+  const { lodgingMode, lodgingActual, lodgingExpenseId, originLabel, destinationLabel } = trip
+  const startAt = momentOf(trip.startDate, trip.startTime)
+  const end =
+    trip.status === 'ended'
+      ? momentOf(trip.endDate ?? trip.startDate, trip.endTime || '18:00')
+      : momentOf(localNow.date, localNow.time)
+  // Moments written alike sort like the days they name.
+  const [, endAt = end] = [startAt, end].sort()
+  const first = dayNumber(startAt.slice(0, 10))
+  const dates = Array.from({ length: dayNumber(endAt.slice(0, 10)) - first + 1 }, (_, day) =>
+    toDay(first + day),
+  )
+  const legs = trip.legs?.length
+    ? trip.legs.map(({ to, country = 'DE', city, arrivedAt }, index, all) => ({
+        from: all[index - 1]?.to ?? originLabel,
+        to,
+        country,
+        ...(city && { city }),
+        arrivedAt: arrivedAt || startAt,
+        leftAt: all[index + 1]?.arrivedAt || endAt,
+      }))
+    : [
+        {
+          from: originLabel,
+          to: destinationLabel,
+          country: trip.country || 'DE',
+          ...(trip.city && { city: trip.city }),
+          arrivedAt: startAt,
+          leftAt: endAt,
+        },
+      ]
+  return {
+    startAt,
+    endAt,
+    legs,
+    mealsProvided: deriveTripMeals({ dates, entries, trip, settings }),
+    lodging:
+      lodgingMode === 'actual'
+        ? {
+            mode: 'actual',
+            actualAmountEur: Number(lodgingActual) || 0,
+            ...(lodgingExpenseId && { linkedReceiptExpenseId: lodgingExpenseId }),
+          }
+        : { mode: lodgingMode === 'none' ? 'none' : 'pauschale' },
+  }
+}
+
+export interface PerDiemFill {
+  entryId: string
+  date: string
+  perDiem: number
+}
+
+/** The days that get their part of a trip. What somebody typed there stays. */
+export function planPerDiemFill({
+  breakdown,
+  entries,
+  projectId,
+}: {
+  breakdown: SpesenBreakdown
+  entries: readonly TimeEntry[]
+  projectId: string | null | undefined
+}): PerDiemFill[] {
+  if (!projectId) return []
+  const amounts = new Map(
+    breakdown.details
+      .filter(({ dayAmount }) => dayAmount > 0)
+      .map(({ date, dayAmount }) => [date, dayAmount]),
+  )
+  return entries
+    .filter((entry) => !entry.deleted && entry.timesheetProjectId === projectId && !Number(entry.perDiem))
+    .flatMap(({ id, date }) => {
+      const perDiem = amounts.get(date)
+      return perDiem ? [{ entryId: id, date, perDiem }] : []
+    })
+    .sort((a, b) => a.date.localeCompare(b.date))
+}

@@ -1,0 +1,21 @@
+import type { SpesenSettings } from '@/data/billing/spesen/spesenAutomationSettings'
+import type { SpesenTrip } from '@/data/billing/spesen/spesenTrip'
+import { preferenceSection } from '../../recordSection'
+
+declare module '@/data/records/preferences' {
+  interface Preferences {
+    /** How trips follow from travel days; read it with `normalizeSpesenSettings`. */
+    spesenAutomation?: Partial<SpesenSettings>
+    /** The one trip that is going on, or waits to be booked. */
+    spesenActiveTrip?: SpesenTrip | null
+  }
+}
+
+export const spesenAutomation = preferenceSection('spesenAutomation')
+export const spesenActiveTrip = preferenceSection('spesenActiveTrip', {
+  refersTo: {
+    openedFromEntryId: 'timeEntries',
+    openedFromProjectId: 'timesheetProjects',
+    lodgingExpenseId: 'expenses',
+  },
+})

@@ -1,0 +1,93 @@
+import { Link2, Receipt, Unlink } from 'lucide-react'
+import { updateRecords, useRecords } from '@/core/records'
+import { actingUid } from '@/data/auth'
+import { expenses } from '@/data/records/expenses'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { useTranslation } from '@/i18n'
+import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
+import { useHasPage } from '@/shared/contexts/registries'
+import { showToast } from '@/shared/services/showToast'
+import { formatDate } from '@/shared/utils/dates'
+import { useFigures } from '../useFigures'
+import { useDayExpenseLinks } from './useDayExpenseLinks'
+import './DayExpenses.css'
+
+/** The newest receipts are those that somebody looks for. */
+const offered = 12
+
+/** The receipts of a day, so that they can leave with its timesheet. */
+export function DayExpenses({ sheet, entry }: { sheet: TimesheetProject; entry: TimeEntry }) {
+  const { t } = useTranslation()
+  const { money } = useFigures()
+  const hasForm = useHasPage('/accounting/expenses/manual')
+  const all = useRecords(expenses)
+  const { linked, linkableExpenses, subtotalEur, link, unlink } = useDayExpenseLinks({
+    entry,
+    expenses: all,
+    setExpenses: (next) => updateRecords(expenses, () => next),
+    currentUid: actingUid(),
+    onError: (reason) =>
+      showToast({
+        type: 'error',
+        title: t('timeTracking.dayExpenses.refused', 'The expense was not linked.'),
+        message: reason,
+      }),
+  })
+  const nameOf = ({ vendor, description }: { vendor?: string; description?: string }) =>
+    vendor || description || t('timeTracking.dayExpenses.unnamed', 'Expense')
+  if (!all.length && !hasForm) return null
+  const query = new URLSearchParams({
+    date: entry.date,
+    timeEntry: entry.id,
+    ...(sheet.linkedProjectId && { project: sheet.linkedProjectId }),
+  })
+  const newest = linkableExpenses
+    .toSorted((a, b) => (b.occurredAt ?? '').localeCompare(a.occurredAt ?? ''))
+    .slice(0, offered)
+  return (
+    <div className="day-expenses">
+      {linked.map((expense) => (
+        <p key={expense.id} className="line">
+          <Receipt aria-hidden="true" />
+          <span className="grow clip">{nameOf(expense)}</span>
+          {money(expense.amountEur ?? 0)} €
+          <IconButton
+            icon={Unlink}
+            size="sm"
+            label={t('timeTracking.dayExpenses.unlink', 'Unlink {name}', { name: nameOf(expense) })}
+            onClick={() => unlink(expense.id)}
+          />
+        </p>
+      ))}
+      {linked.length > 1 && (
+        <p className="line">
+          <b className="grow">{t('timeTracking.dayExpenses.sum', 'Expenses of the day')}</b>
+          <b>{money(subtotalEur)} €</b>
+        </p>
+      )}
+      <p className="line">
+        {hasForm && (
+          <ButtonLink size="sm" icon={Receipt} to={`/accounting/expenses/manual?${query}`}>
+            {t('timeTracking.dayExpenses.add', 'Add expense')}
+          </ButtonLink>
+        )}
+        {newest.length > 0 && (
+          <Menu
+            align="start"
+            trigger={
+              <Button size="sm" variant="quiet" icon={Link2}>
+                {t('timeTracking.dayExpenses.link', 'Link expense')}
+              </Button>
+            }
+            items={newest.map((expense) => ({
+              label: nameOf(expense),
+              detail: `${formatDate(expense.occurredAt)} · ${money(expense.amountEur ?? 0)} €`,
+              onSelect: () => link(expense.id),
+            }))}
+          />
+        )}
+      </p>
+    </div>
+  )
+}
