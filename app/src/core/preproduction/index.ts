@@ -6,6 +6,13 @@ export {
   updateCharacter,
   updateEpisode,
 } from './cast'
+export { compareScript, type ImportedScript, importScript, isWorkedOn } from './importScript'
+export {
+  addMoodboardItems,
+  type NewMoodboardItem,
+  openProjectMoodboard,
+  updateMoodboardItems,
+} from './moodboard'
 export * from './parts'
 export { saveFrames, savePicture } from './pictures'
 export {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { parseScriptText } from '@/data/preproduction/script'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { floorPlans } from '@/data/records/floorPlans'
 import {
@@ -96,4 +97,30 @@ it('copies a project with all that belongs to it, and deletes it with that', asy
   expect([findProject(project_id), plan.getShots(project_id).length]).toEqual([undefined, 0])
   await expect.poll(() => plan.getFloorPlanNodes(floor_plan_id).length).toBe(0)
   expect(plan.getShots(copy)).toHaveLength(1)
+})
+
+it('takes a new version of the script in one step, and loses no work', () => {
+  const script = (text: string) => ({ episodeId: null, name: '', scenes: parseScriptText(text).scenes })
+  const shown = () =>
+    plan
+      .getScenes(project_id)
+      .map(({ scene_number, heading, is_omitted }) =>
+        [scene_number, heading, is_omitted && 'omitted'].filter(Boolean).join(' '),
+      )
+  const words = (word: string) => Array(12).fill(word).join(' ')
+  const first = `1 INT. ATTIC - DAY 1\n\n${words('dust')}\n\n2 INT. HALL - DAY 2\n\n${words('rain')}\n\n3 EXT. PIER - DAY 3\n\n${words('fish')}`
+  plan.importScript(project_id, script(first))
+  const [attic, hall, pier] = plan.getScenes(project_id).map(({ id }) => id)
+  shot(hall ?? '')
+  shot(pier ?? '', { action_description: 'boat' })
+  const second = `1 EXT. PIER - DAY 1\n\n${words('fish')} swim\n\n2 INT. CELLAR - DAY 2\n\n${words('coal')}`
+  plan.importScript(project_id, script(second), { description: 'Import script' })
+  expect(shown()).toEqual(['2 INT. HALL - DAY omitted', '1 EXT. PIER - DAY', '2 INT. CELLAR - DAY'])
+  expect(plan.getScenes(project_id)[1]?.id).toBe(pier)
+  expect(numbers()).toEqual(['2/1', '1/1 boat'])
+  expect(plan.getScripts(project_id).length).toBe(1)
+  undo()
+  expect(plan.getScenes(project_id).map(({ id }) => id)).toEqual([attic, hall, pier])
+  plan.importScript(project_id, script(first))
+  expect(shown()).toEqual(['1 INT. ATTIC - DAY', '2 INT. HALL - DAY', '3 EXT. PIER - DAY'])
 })

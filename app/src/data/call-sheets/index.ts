@@ -18,6 +18,7 @@ export {
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
 export { copyCallSheet, newCallSheet, nextSheetDate } from './newCallSheet'
+export { breakdownLabel } from './scenes'
 export {
   crewByDepartment,
   datesOf,

@@ -2,6 +2,7 @@ import { readImage } from '@/data/cloud-storage'
 import { convertToJpeg } from '@/shared/services/imageProcessor'
 import { reportWarn } from '@/shared/services/logger'
 import type { Archive } from '@/shared/utils/io/createArchive'
+import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import type { CarnetRow } from './carnetRows'
 import {
   buildCarnetItemSheet,
@@ -76,14 +77,6 @@ function createBreather() {
     last = performance.now()
   }
 }
-
-const dataUrlOf = (blob: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(blob)
-  })
 
 export interface CarnetPhoto {
   /** The number of the item in the general list. */

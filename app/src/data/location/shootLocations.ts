@@ -11,13 +11,31 @@ export interface StopLocation {
   timezone: string
 }
 
-/** A set stands where its master does, as long as it has no address of its own. */
+/** What only the place itself can say: its sets differ in it. */
+const own: ReadonlySet<string> = new Set<keyof ShootLocation>([
+  'sketch',
+  'isPrimary',
+  'parentId',
+  'status',
+  'intExt',
+  'dayNight',
+  'availableDates',
+  'dimensions',
+  'sceneIds',
+  'photos',
+  'soundNotes',
+  'lightNotes',
+  'constraints',
+  'notes',
+])
+
+/** A set shares address and logistics of its master, as long as it has none of its own. */
 export function withMaster(location: ShootLocation, locations: readonly ShootLocation[]): ShootLocation {
   const master = location.parentId && locations.find(({ id }) => id === location.parentId)
   if (!master || master === location) return location
-  const own = Object.entries(location).filter(([, value]) => value !== '' && value !== undefined)
-  const { sketch, isPrimary, parentId, ...shared } = master
-  return { ...shared, ...Object.fromEntries(own) } as ShootLocation
+  const shared = Object.entries(master).filter(([field]) => !own.has(field))
+  const filled = Object.entries(location).filter(([, value]) => value !== '' && value !== undefined)
+  return Object.fromEntries([...shared, ...filled]) as unknown as ShootLocation
 }
 
 /** Null for an id that is not in the list. */

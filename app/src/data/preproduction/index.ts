@@ -1,6 +1,15 @@
 export { fractionalKeyBetween, fractionalKeysAfter } from './fractionalIndex'
 export { formatNumber, type NumberFormat, numbersAfterEdit, renumberShots } from './numbering'
-export { byPlace, keysAfter, type NewKey, type Ordered, parentIdOf, repairKeys, withParentKey } from './order'
+export {
+  byPlace,
+  keysAfter,
+  keysInOrder,
+  type NewKey,
+  type Ordered,
+  parentIdOf,
+  repairKeys,
+  withParentKey,
+} from './order'
 export { findRedundantSceneChangeBlocks, isSceneChange } from './sceneChanges'
 export {
   type BreakdownCategory,

@@ -72,3 +72,46 @@ export function keysAfter(
   }
   return fractionalKeysBetween(previous, next, count)
 }
+
+/** The members of the longest row that already ascends: what stays where it is. */
+function ascending(keys: readonly (string | undefined)[]): ReadonlySet<number> {
+  const ends: number[] = []
+  const before: (number | undefined)[] = []
+  for (const [index, key] of keys.entries()) {
+    if (!isKey(key)) continue
+    let place = ends.findIndex((end) => (keys[end] ?? '') >= key)
+    if (place < 0) place = ends.length
+    before[index] = ends[place - 1]
+    ends[place] = index
+  }
+  const kept = new Set<number>()
+  for (let at = ends.at(-1); at !== undefined; at = before[at]) kept.add(at)
+  return kept
+}
+
+/** New keys that put records into the order in which they are given; as few as possible get one. */
+export function keysInOrder(records: readonly Ordered[]): NewKey[] {
+  const kept = ascending(records.map(({ sort_index }) => sort_index))
+  const keys: NewKey[] = []
+  let waiting: Ordered[] = []
+  let last: string | undefined
+  const place = (next: string | undefined) => {
+    const free = fractionalKeysBetween(last, next, waiting.length)
+    for (const [index, { id }] of waiting.entries()) keys.push({ id, sort_index: free?.[index] ?? '' })
+    waiting = []
+    return free !== null
+  }
+  for (const [index, record] of records.entries()) {
+    if (!kept.has(index)) waiting.push(record)
+    else {
+      if (waiting.length && !place(record.sort_index)) return allKeys(records)
+      last = record.sort_index
+    }
+  }
+  return !waiting.length || place(undefined) ? keys : allKeys(records)
+}
+
+const allKeys = (records: readonly Ordered[]): NewKey[] => {
+  const keys = fractionalKeysAfter(null, records.length)
+  return records.map(({ id }, index) => ({ id, sort_index: keys[index] ?? '' }))
+}

@@ -5,7 +5,7 @@ import { showToast } from '@/shared/services/showToast'
 import { Button } from './Button'
 
 /** Puts a text that stands beside it on the clipboard. */
-export function CopyButton({ text }: { text: string }) {
+export function CopyButton({ text, label }: { text: string; label?: string }) {
   const { t } = useTranslation()
   const copy = () =>
     writeText(text).then(
@@ -14,7 +14,7 @@ export function CopyButton({ text }: { text: string }) {
     )
   return (
     <Button icon={Copy} onClick={() => void copy()}>
-      {t('general.copy', 'Copy')}
+      {label ?? t('general.copy', 'Copy')}
     </Button>
   )
 }

@@ -1,6 +1,7 @@
 import { Eraser, ImageUp, Trash2 } from 'lucide-react'
 import { type PointerEvent, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import { canShowImage, downscaleSignatureImage, maxSignatureFileBytes } from '@/shared/utils/signatureImage'
 import { Button } from './Button'
 import { InlineErrorMessage } from './InlineErrorMessage'
@@ -12,14 +13,6 @@ interface SignatureUploadProps {
   signature: string | null | undefined
   onChangeSignature: (signature: string | null) => void
 }
-
-const readAsDataUrl = (file: File) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
-  })
 
 /** A field to sign in with finger, pen or mouse, or to upload a picture of a signature. */
 export function SignatureUpload({ label, signature, onChangeSignature }: SignatureUploadProps) {
@@ -34,7 +27,7 @@ export function SignatureUpload({ label, signature, onChangeSignature }: Signatu
       return setProblem(t('ui.signature.notAnImage', '{name} is not a picture.', { name: file.name }))
     if (file.size > maxSignatureFileBytes)
       return setProblem(t('ui.signature.tooLarge', 'The picture is larger than 10 MB. Choose a smaller one.'))
-    const picture = await readAsDataUrl(file).catch(() => '')
+    const picture = await dataUrlOf(file).catch(() => '')
     if (await canShowImage(picture)) onChangeSignature(await downscaleSignatureImage(picture))
     else
       setProblem(

@@ -51,6 +51,8 @@ export const displayNameOf = (cue: string): string =>
     .replace(/(^|[\s'’.-])(\p{L})/gu, (_, before: string, letter: string) => before + letter.toUpperCase())
 
 export interface CastFromScript {
+  /** Whether anybody speaks at all. */
+  hasCues: boolean
   /** Names without a character yet, as cue and as display name. */
   missing: { cue: string; name: string }[]
   /** Characters to add to each scene's cast, once every cue has its character. */
@@ -67,6 +69,7 @@ export function planCastFromScript(
   const cues = extractCharacterCues(scenes)
   const known = new Map(characters.map(({ id, name }) => [name.trim().toUpperCase(), id]))
   return {
+    hasCues: cues.size > 0,
     missing: [...cues.keys()]
       .filter((cue) => !known.has(cue))
       .map((cue) => ({ cue, name: displayNameOf(cue) })),

@@ -1,10 +1,23 @@
 export { cueName, isCharacterCue } from './characterCue'
 export { editDistance } from './editDistance'
+export {
+  type LaidOutLine,
+  layOutScriptText,
+  type RunStyle,
+  styleScriptText,
+  type TextPlace,
+} from './layOutText'
 export { type MergedStatus, mergeReimportedScenes, type ReconciledScene } from './mergeReimportedScenes'
 export type { ParsedScene, ParsedScript } from './parsedScript'
 export { parseScriptText } from './parsePrintedScript'
-export { planRevision, type RevisedScene, revisedFields, type ScriptRevision } from './planRevision'
-export { readScriptFile, scriptFileTypes } from './readScriptFile'
+export {
+  keepMarkedLines,
+  planRevision,
+  type RevisedScene,
+  revisedFields,
+  type ScriptRevision,
+} from './planRevision'
+export { readScriptFile, readTypedScript, scriptFileTypes } from './readScriptFile'
 export type { ReadOptions } from './readScriptPdf'
 export { splitHeading } from './sceneHeading'
 export { classifyScriptLine, reflowScriptLines } from './scriptLines'

@@ -1,5 +1,5 @@
 import { readTextFile } from '@/shared/utils/io/readTextFile'
-import type { ParsedScript } from './parsedScript'
+import { type ParsedScript, withSceneNumbers } from './parsedScript'
 import { parsePrintedScript, parseScriptText } from './parsePrintedScript'
 import type { ReadOptions } from './readScriptPdf'
 
@@ -14,9 +14,15 @@ const maxBytes = 50 * 1024 * 1024
  */
 export async function readScriptFile(file: File, options: ReadOptions = {}): Promise<ParsedScript> {
   if (file.size > maxBytes) throw new Error('SCRIPT_TOO_LARGE')
-  const script = await readByType(file, options)
+  return checked(await readByType(file, options))
+}
+
+/** Typed or pasted text; fails with "SCRIPT_NO_SCENES". */
+export const readTypedScript = (text: string): ParsedScript => checked(parseScriptText(text))
+
+function checked(script: ParsedScript): ParsedScript {
   if (!script.scenes.length) throw new Error('SCRIPT_NO_SCENES')
-  return script
+  return withSceneNumbers(script)
 }
 
 async function readByType(file: File, options: ReadOptions): Promise<ParsedScript> {

@@ -32,6 +32,51 @@ export interface ShootLocation {
   powerNotes?: string
   logisticsNotes?: string
   sketch?: LocationSketch
+  /** "scouting", "option", "confirmed", "backup" or "rejected". */
+  status?: string
+  /** "INT", "EXT" or both. */
+  intExt?: string
+  dayNight?: string
+  /** "2026-02-19 07:00 to 20:00", or in words. */
+  availableDates?: string
+  dimensions?: string
+  /** What is shot there. */
+  sceneIds?: string[]
+  photos?: LocationPhoto[]
+  accessNotes?: string
+  loadInNotes?: string
+  keyHolder?: string
+  wardrobe?: string
+  holding?: string
+  videoVillage?: string
+  productionOffice?: string
+  equipmentArea?: string
+  restrooms?: string
+  cateringArea?: string
+  generatorNotes?: string
+  networkNotes?: string
+  soundNotes?: string
+  lightNotes?: string
+  constraints?: string
+  contactName?: string
+  contactPhone?: string
+  contactEmail?: string
+  contactNotes?: string
+  hospital?: string
+  safetyNotes?: string
+  locationFee?: string
+  deposit?: string
+  insurance?: string
+  notes?: string
+}
+
+export interface LocationPhoto {
+  id: string
+  /** "{OPFS}:images/…", or its address in the cloud. */
+  url: string
+  pendingBlobKey?: string
+  pendingClientToken?: string
+  caption?: string
 }
 
 /** Where the production sleeps. */
@@ -65,6 +110,37 @@ const locationFields = {
   hmuBase: 'text',
   powerNotes: 'text',
   logisticsNotes: 'text',
+  status: 'text',
+  intExt: 'text',
+  dayNight: 'text',
+  availableDates: 'text',
+  dimensions: 'text',
+  accessNotes: 'text',
+  loadInNotes: 'text',
+  keyHolder: 'text',
+  wardrobe: 'text',
+  holding: 'text',
+  videoVillage: 'text',
+  productionOffice: 'text',
+  equipmentArea: 'text',
+  restrooms: 'text',
+  cateringArea: 'text',
+  generatorNotes: 'text',
+  networkNotes: 'text',
+  soundNotes: 'text',
+  lightNotes: 'text',
+  constraints: 'text',
+  contactName: 'text',
+  contactPhone: 'text',
+  contactEmail: 'text',
+  contactNotes: 'text',
+  hospital: 'text',
+  safetyNotes: 'text',
+  locationFee: 'text',
+  deposit: 'text',
+  insurance: 'text',
+  notes: 'text',
+  sceneIds: 'texts',
 } as const
 
 const hotelFields = { name: 'text', address: 'text', phone: 'text', departmentRooms: 'text' } as const
@@ -86,6 +162,7 @@ const readLocation = (location: ShootLocation): ShootLocation =>
   withFields(withShapes(location, locationFields), {
     ...('coordinates' in location && { coordinates: readCoordinates(location.coordinates) }),
     ...(isRecord(location.sketch) && { sketch: readSketch(location.sketch) }),
+    ...(location.photos && { photos: rowsOf<LocationPhoto>(location.photos) }),
   })
 
 export function readProductionHub(stored: unknown): ProductionHub {
@@ -100,5 +177,5 @@ export function readProductionHub(stored: unknown): ProductionHub {
 
 export const productionHub = projectSection('productionHub', {
   read: readProductionHub,
-  refersTo: { parentId: null },
+  refersTo: { parentId: null, sceneIds: 'scenes' },
 })

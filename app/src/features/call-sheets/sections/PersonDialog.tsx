@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { dietaryLabel } from '@/data/dietary'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextField, ToggleSwitch } from '@/shared/components'
+import { DietaryFields } from '@/shared/components/DietaryFields'
 import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
-import type { CrewMember } from '@/types'
+import type { CrewMember, DietaryProfile } from '@/types'
 
 interface PersonDialogProps {
   /** Whom to change; nobody: a new person. */
@@ -11,8 +11,6 @@ interface PersonDialogProps {
   onSave: (person: Omit<CrewMember, 'id'>, isOnlyToday: boolean) => void
   onClose: () => void
 }
-
-const wordsOf = (text: string) => text.split(',').map((word) => word.trim())
 
 /** Somebody of the crew: how to reach them, and what they eat. */
 export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
@@ -22,11 +20,7 @@ export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
   const [role, setRole] = useState(person?.role ?? '')
   const [phone, setPhone] = useState(person?.phone ?? '')
   const [email, setEmail] = useState(person?.email ?? '')
-  const [diets, setDiets] = useState(known?.diets.map((key) => dietaryLabel(key, 'diet', t)).join(', ') ?? '')
-  const [allergies, setAllergies] = useState(
-    known?.allergies.map((key) => dietaryLabel(key, 'allergy', t)).join(', ') ?? '',
-  )
-  const [notes, setNotes] = useState(known?.notes ?? '')
+  const [dietary, setDietary] = useState<DietaryProfile | undefined>(known ?? undefined)
   const [isOnlyToday, setIsOnlyToday] = useState(true)
   const title = person ? t('callSheet.crew.edit', 'Edit person') : t('callSheet.crew.add', 'Add person')
   const plain = { autoComplete: 'off' }
@@ -37,11 +31,6 @@ export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
       onClose={onClose}
       onSubmit={() => {
         if (!name.trim()) return
-        const dietary = normalizeDietaryProfile({
-          diets: wordsOf(diets),
-          allergies: wordsOf(allergies),
-          notes,
-        })
         onSave(
           {
             name: name.trim(),
@@ -49,7 +38,7 @@ export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
             phone: phone.trim(),
             email: email.trim(),
             // Without an answer of their own, that of the address book counts.
-            dietary: dietary ?? undefined,
+            dietary,
           },
           isOnlyToday,
         )
@@ -85,27 +74,7 @@ export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
           onChange={setEmail}
           {...plain}
         />
-        <TextField
-          label={t('callSheet.crew.diets', 'Diets')}
-          placeholder={t('callSheet.crew.dietsExample', 'vegan, halal')}
-          value={diets}
-          onChange={setDiets}
-          {...plain}
-        />
-        <TextField
-          label={t('callSheet.crew.allergies', 'Allergies and intolerances')}
-          placeholder={t('callSheet.crew.allergiesExample', 'peanuts, gluten')}
-          value={allergies}
-          onChange={setAllergies}
-          {...plain}
-        />
-        <TextField
-          className="wide"
-          label={t('callSheet.crew.cateringNotes', 'For catering')}
-          value={notes}
-          onChange={setNotes}
-          {...plain}
-        />
+        <DietaryFields profile={dietary} onChange={setDietary} />
       </div>
       {!person && (
         <ToggleSwitch

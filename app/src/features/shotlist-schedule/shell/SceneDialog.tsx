@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { addScenes, deleteScene, getScenes, updateScene } from '@/core/preproduction'
+import { splitHeading } from '@/data/preproduction/script'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Dialog, TextField } from '@/shared/components'
@@ -25,18 +26,10 @@ const valuesOf = (scene: Partial<Scene>): SceneValues => ({
 
 const minutes = (text: string) => Math.max(0, Number.parseFloat(text.replace(',', '.')) || 0)
 
-/** "INT. KITCHEN - DAY" says three things. */
-export function readHeading(heading: string): Pick<Scene, 'heading' | 'setting' | 'time_of_day'> {
-  const text = heading.trim()
-  const [, setting = ''] = /^((?:int|ext|innen|aussen|außen|i\/e|e\/i|i\/a|a\/i)[./\w]*)\s/i.exec(text) ?? []
-  const [, time = ''] = /\s[-–—]\s*([^-–—]+)$/.exec(text) ?? []
-  return { heading: text, setting: setting.toUpperCase(), time_of_day: time.trim().toUpperCase() }
-}
-
 const fieldsOf = ({ camera, lighting, ...values }: SceneValues) => ({
   scene_number: values.scene_number.trim(),
   name: values.name.trim(),
-  ...readHeading(values.heading),
+  ...splitHeading(values.heading),
   setup_time_camera_mins: minutes(camera),
   setup_time_lighting_mins: minutes(lighting),
 })

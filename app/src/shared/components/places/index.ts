@@ -1,3 +1,5 @@
 export { HotelsEditor } from './HotelsEditor'
-export { LocationsEditor } from './LocationsEditor'
+export { LocationsEditor, MainSwitch } from './LocationsEditor'
+export { PointFields } from './PointFields'
+export { SketchField } from './SketchField'
 export { usePlaces } from './usePlaces'

@@ -1,4 +1,5 @@
 import { isNativePlatform, loadPlugin } from '@/shared/services/native'
+import { dataUrlOf } from './dataUrlOf'
 import { toSafeFileName } from './fileName'
 import { isAbort, pickAndWrite } from './pickAndWrite'
 
@@ -82,11 +83,4 @@ async function shareFromPhone(blob: Blob, fileName: string, words?: ShareWords):
   }
 }
 
-function toBase64(blob: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(blob)
-  })
-}
+const toBase64 = async (blob: Blob) => (await dataUrlOf(blob)).replace(/^[^,]*,/, '')

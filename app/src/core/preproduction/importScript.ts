@@ -1,0 +1,109 @@
+import { isInEpisode, keysInOrder } from '@/data/preproduction'
+import {
+  type ParsedScene,
+  plainScriptLines,
+  planRevision,
+  revisedFields,
+  type ScriptRevision,
+} from '@/data/preproduction/script'
+import { episodes } from '@/data/records/episodes'
+import { type Scene, scenes } from '@/data/records/scenes'
+import { scripts } from '@/data/records/scripts'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
+import { getFloorPlans, getMoodboardItems, getScenes, getScripts, getShots } from './parts'
+import { deleteScene, updateScene } from './scenes'
+
+/** The scenes that a script is compared with: those of the open episode. */
+export const scenesOfEpisode = (projectId: string, episodeId: string | null): readonly Scene[] => {
+  const episode = episodeId ? getRecord(episodes, episodeId) : null
+  return getScenes(projectId).filter((scene) => isInEpisode(scene, episode))
+}
+
+export const compareScript = (
+  projectId: string,
+  episodeId: string | null,
+  incoming: readonly ParsedScene[],
+): ScriptRevision => planRevision(incoming, scenesOfEpisode(projectId, episodeId))
+
+/** Whether people have added something to a scene that would go with it. */
+export function isWorkedOn(scene: Scene): boolean {
+  const { id, project_id, breakdown, cast_ids, name, setup_time_camera_mins, setup_time_lighting_mins } =
+    scene
+  return Boolean(
+    name ||
+      cast_ids?.length ||
+      setup_time_camera_mins ||
+      setup_time_lighting_mins ||
+      Object.values(breakdown ?? {}).some(({ length }) => length) ||
+      /<mark/i.test(scene.body_text ?? '') ||
+      getShots(project_id).some(({ scene_id }) => scene_id === id) ||
+      getFloorPlans(project_id).some(({ scene_ids }) => scene_ids?.includes(id)) ||
+      getMoodboardItems(id).length,
+  )
+}
+
+export interface ImportedScript {
+  episodeId: string | null
+  /** Name of the file, or "" for typed text. */
+  name: string
+  scenes: readonly ParsedScene[]
+}
+
+/**
+ * Takes a script into a project: scenes that it changed keep their shots, plans and cast; those that it dropped go, or
+ * are marked as omitted where people have worked on them.
+ */
+export function importScript(projectId: string, script: ImportedScript, step?: Step): void {
+  const { episodeId, name } = script
+  // Compared anew: others may have edited while the preview was open.
+  const revision = compareScript(projectId, episodeId, script.scenes)
+  const removed = new Set(revision.removed)
+  inOneStep(() => {
+    for (const scene of removed)
+      if (!isWorkedOn(scene)) {
+        deleteScene(scene.id)
+        removed.delete(scene)
+      } else if (!scene.is_omitted) updateRecord(scenes, scene.id, { is_omitted: true })
+    const episode = episodeId ? getRecord(episodes, episodeId) : undefined
+    const order: { id: string; sort_index?: string }[] = []
+    for (const entry of revision.scenes) {
+      const { id } = entry.scene
+      order.push({ id, sort_index: entry.before?.sort_index })
+      const fields = revisedFields(entry)
+      if (!entry.before)
+        addRecord(scenes, {
+          id,
+          project_id: projectId,
+          scene_number: '',
+          heading: '',
+          created_at: nowIso(),
+          ...(episode && { episode_id: episode.id, episode_number: episode.number }),
+          ...fields,
+        })
+      else if (Object.keys(fields).length) updateScene(id, fields)
+    }
+    // An omitted scene stays behind the one that it followed.
+    const before = scenesOfEpisode(projectId, episodeId)
+    for (const scene of before) {
+      if (!removed.has(scene)) continue
+      const previous = before
+        .slice(0, before.indexOf(scene))
+        .findLast(({ id }) => order.some((one) => one.id === id))
+      order.splice(previous ? order.findIndex(({ id }) => id === previous.id) + 1 : 0, 0, scene)
+    }
+    const keys = new Map(keysInOrder(order).map(({ id, sort_index }) => [id, sort_index]))
+    if (keys.size)
+      updateRecords(scenes, (all) =>
+        all.map(
+          (scene): Scene => (keys.has(scene.id) ? { ...scene, sort_index: keys.get(scene.id) } : scene),
+        ),
+      )
+    for (const { id, episode_id } of getScripts(projectId))
+      if ((episode_id ?? null) === episodeId) updateRecord(scripts, id, { deleted: true, text: '' })
+    const text = script.scenes
+      .map(({ heading, body_text }) => [heading, '', ...plainScriptLines(body_text)].join('\n'))
+      .join('\n\n')
+    addRecord(scripts, { project_id: projectId, episode_id: episodeId, name, text, created_at: nowIso() })
+  }, step)
+}

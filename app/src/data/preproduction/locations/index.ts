@@ -1,0 +1,3 @@
+export { type ExportedLocation, groupLocationsForExport } from './groupLocationsForExport'
+export * from './locationFields'
+export { type DateTimeRange, parseDateTimeRange } from './parseDateTimeRange'

@@ -1,0 +1,118 @@
+/** Something on a board: its place is that of its upper left corner before it is turned. */
+export interface Box {
+  x: number
+  y: number
+  width: number
+  height: number
+  /** Degrees, clockwise. */
+  rotation: number
+}
+
+export interface BoardView {
+  scale: number
+  panX: number
+  panY: number
+}
+
+export interface Point {
+  x: number
+  y: number
+}
+
+const usualSize = 200
+const smallestSide = 24
+const scales = { min: 0.1, max: 4 }
+
+export const boxOf = (item: Partial<Box> & Point): Box => ({
+  x: item.x,
+  y: item.y,
+  width: item.width || usualSize,
+  height: item.height || usualSize,
+  rotation: item.rotation ?? 0,
+})
+
+const turn = ({ x, y }: Point, degrees: number): Point => {
+  const angle = (degrees * Math.PI) / 180
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)]
+  return { x: x * cos - y * sin, y: x * sin + y * cos }
+}
+
+export const centerOf = ({ x, y, width, height }: Box): Point => ({ x: x + width / 2, y: y + height / 2 })
+
+/** The place on the board below a point of the screen. */
+export const toBoard = ({ x, y }: Point, { scale, panX, panY }: BoardView): Point => ({
+  x: (x - panX) / scale,
+  y: (y - panY) / scale,
+})
+
+/** Zooms while the place below a point stays there. */
+export function zoomAt(view: BoardView, factor: number, at: Point): BoardView {
+  const scale = Math.min(scales.max, Math.max(scales.min, view.scale * factor))
+  const place = toBoard(at, view)
+  return { scale, panX: at.x - place.x * scale, panY: at.y - place.y * scale }
+}
+
+/** Pulls a corner: the opposite one stays, and so does the shape. `sides` are 1 or -1 for right and lower. */
+export function resizeTo(box: Box, sides: { x: 1 | -1; y: 1 | -1 }, pointer: Point): Box {
+  const center = centerOf(box)
+  const corner = turn({ x: (-sides.x * box.width) / 2, y: (-sides.y * box.height) / 2 }, box.rotation)
+  const fixed = { x: center.x + corner.x, y: center.y + corner.y }
+  const pull = turn({ x: pointer.x - fixed.x, y: pointer.y - fixed.y }, -box.rotation)
+  const factor = Math.max(
+    (pull.x * sides.x) / box.width,
+    (pull.y * sides.y) / box.height,
+    smallestSide / Math.min(box.width, box.height),
+  )
+  const [width, height] = [box.width * factor, box.height * factor]
+  const half = turn({ x: (sides.x * width) / 2, y: (sides.y * height) / 2 }, box.rotation)
+  return { ...box, width, height, x: fixed.x + half.x - width / 2, y: fixed.y + half.y - height / 2 }
+}
+
+/** The turn whose upper edge looks at a point; in steps of 15° if wished. */
+export function rotationTo(box: Box, pointer: Point, isStepped: boolean): number {
+  const center = centerOf(box)
+  const degrees = (Math.atan2(pointer.x - center.x, center.y - pointer.y) * 180) / Math.PI
+  const rotation = isStepped ? Math.round(degrees / 15) * 15 : Math.round(degrees * 10) / 10
+  return ((rotation % 360) + 360) % 360
+}
+
+/** The upright box around things that may be turned. */
+export function boundsOf(
+  boxes: readonly Box[],
+): { left: number; top: number; right: number; bottom: number } | null {
+  if (!boxes.length) return null
+  const corners = boxes.flatMap((box) => {
+    const center = centerOf(box)
+    return [-1, 1].flatMap((x) =>
+      [-1, 1].map((y) => {
+        const corner = turn({ x: (x * box.width) / 2, y: (y * box.height) / 2 }, box.rotation)
+        return { x: center.x + corner.x, y: center.y + corner.y }
+      }),
+    )
+  })
+  const [xs, ys] = [corners.map(({ x }) => x), corners.map(({ y }) => y)]
+  return { left: Math.min(...xs), top: Math.min(...ys), right: Math.max(...xs), bottom: Math.max(...ys) }
+}
+
+/** A view in which everything is seen; margins never take more than a quarter of a side. */
+export function fitView(boxes: readonly Box[], room: { width: number; height: number }): BoardView {
+  const bounds = boundsOf(boxes)
+  if (!bounds || !room.width || !room.height) return { scale: 1, panX: 0, panY: 0 }
+  const marginX = Math.min(60, room.width / 8)
+  const marginY = Math.min(60, room.height / 8)
+  const scale = Math.min(
+    1,
+    Math.max(
+      scales.min,
+      Math.min(
+        (room.width - 2 * marginX) / (bounds.right - bounds.left),
+        (room.height - 2 * marginY) / (bounds.bottom - bounds.top),
+      ),
+    ),
+  )
+  return {
+    scale,
+    panX: room.width / 2 - ((bounds.left + bounds.right) / 2) * scale,
+    panY: room.height / 2 - ((bounds.top + bounds.bottom) / 2) * scale,
+  }
+}

@@ -1,0 +1,39 @@
+import { type ChangeEvent, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { compressImageToWebp } from '@/shared/services/imageProcessor'
+import { imageStorageService } from '@/shared/services/imageStorageService'
+
+type PhotoSource = Blob | FileList | ChangeEvent<HTMLInputElement> | null | undefined
+
+const fileOf = (source: PhotoSource): Blob | undefined => {
+  if (!source || source instanceof Blob) return source ?? undefined
+  return 'target' in source ? (source.target.files?.[0] ?? undefined) : source[0]
+}
+
+/** Takes a photo of any kind that phones make, small enough to travel. */
+export function useCharacterPhoto(onChange: (reference: string) => void) {
+  const { t } = useTranslation()
+  const [isUploading, setIsUploading] = useState(false)
+  const [error, setError] = useState('')
+  return {
+    isUploading,
+    error,
+    async handleFileSelect(source: PhotoSource) {
+      const file = fileOf(source)
+      if (!file) return
+      setError('')
+      setIsUploading(true)
+      try {
+        const image = await compressImageToWebp(file, { maxEdge: 768, maxBytes: 400_000 })
+        onChange(await imageStorageService.saveImage(image))
+      } catch {
+        setError(t('cast.photo.failed', 'Could not process that image. Try another file.'))
+      }
+      setIsUploading(false)
+    },
+    clearPhoto() {
+      setError('')
+      onChange('')
+    },
+  }
+}

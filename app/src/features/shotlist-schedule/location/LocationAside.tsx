@@ -1,0 +1,56 @@
+import { Hospital, MapPin, Phone } from 'lucide-react'
+import { mapsLink, resolveShootLocation, withMaster } from '@/data/location'
+import type { ShootLocation } from '@/data/records/project-sections/productionHub'
+import { useTranslation } from '@/i18n'
+
+interface LocationAsideProps {
+  location: ShootLocation
+  locations: readonly ShootLocation[]
+}
+
+/** What somebody on the way there needs first. */
+export function LocationAside({ location, locations }: LocationAsideProps) {
+  const { t } = useTranslation()
+  const place = withMaster(location, locations)
+  const href = mapsLink(resolveShootLocation(location.id, locations))
+  const master = locations.find(({ id }) => id === location.parentId)
+  if (!place.address && !place.hospital && !place.contactName && !place.contactPhone) return null
+  return (
+    <aside className="location-aside ui-card">
+      {place.address && (
+        <p>
+          <MapPin />
+          <span>
+            {href ? (
+              <a href={href} target="_blank" rel="noopener noreferrer">
+                {place.address}
+              </a>
+            ) : (
+              place.address
+            )}
+            {!location.address && master && (
+              <small className="muted">
+                {t('locations.inheritedFrom', 'Inherited from {name}', { name: master.name })}
+              </small>
+            )}
+          </span>
+        </p>
+      )}
+      {place.hospital && (
+        <p>
+          <Hospital />
+          <span>{place.hospital}</span>
+        </p>
+      )}
+      {(place.contactName || place.contactPhone) && (
+        <p>
+          <Phone />
+          <span>
+            {place.contactName}
+            {place.contactPhone && <a href={`tel:${place.contactPhone}`}>{place.contactPhone}</a>}
+          </span>
+        </p>
+      )}
+    </aside>
+  )
+}

@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { getScenes } from '@/core/preproduction'
+import { findProject } from '@/core/projects'
+import { readImage } from '@/data/cloud-storage'
+import { withMaster } from '@/data/location'
+import type { ReportedLocation } from '@/data/pdf/documents/locationReport'
+import {
+  groupLocationsForExport,
+  locationStatusLabel,
+  readLocationStatus,
+} from '@/data/preproduction/locations'
+import { useTranslation } from '@/i18n'
+import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
+import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { convertToJpeg } from '@/shared/services/imageProcessor'
+import { exportedFileName } from '@/shared/utils/formatExportFilename'
+import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+
+const photoEdge = 900
+
+async function printable(reference: string): Promise<string | null> {
+  try {
+    const image = await readImage(reference)
+    return image && (await dataUrlOf(await convertToJpeg(image, photoEdge)))
+  } catch {
+    return null // One broken photo doesn't take the report along.
+  }
+}
+
+/** The report on all places, or on one with its sets. */
+export function useLocationReport(projectId: string) {
+  const { t } = useTranslation()
+  const { progress, exportPdf } = useDocumentExport()
+  const [isCollecting, setIsCollecting] = useState(false)
+  const isExporting = isCollecting || progress !== null
+
+  async function exportReport(id?: string) {
+    const project = findProject(projectId)
+    const all = project?.productionHub?.shootLocations ?? []
+    const chosen = groupLocationsForExport(id ? 'single' : 'all', id, all)
+    if (isExporting || !project || !chosen.length) return
+    setIsCollecting(true)
+    const scenes = getScenes(projectId)
+    const locations: ReportedLocation[] = []
+    for (const { kind, location } of chosen) {
+      const photos = []
+      for (const { url, caption } of location.photos ?? []) {
+        const image = await printable(url)
+        if (image) photos.push({ image, caption })
+      }
+      locations.push({
+        isSet: kind === 'set',
+        location: withMaster(location, all),
+        status: locationStatusLabel(readLocationStatus(location.status), t),
+        master: all.find((other) => other.id === location.parentId)?.name,
+        map:
+          (await renderSketchToDataUrl(location.sketch?.image, location.sketch?.annotations).catch(
+            () => null,
+          )) ?? undefined,
+        photos,
+        scenes: scenes
+          .filter((scene) => location.sceneIds?.includes(scene.id))
+          .map((scene) => `${scene.scene_number} ${scene.heading}`.trim()),
+      })
+    }
+    setIsCollecting(false)
+    const name = id ? chosen[0]?.location.name : project.name
+    await exportPdf(
+      'locationReport',
+      { project: project.name, locations },
+      exportedFileName(`{projectName} ${t('locations.report.title', 'Location Report')} {date}`, {
+        name: name || project.name,
+      }),
+    )
+  }
+  return { isExporting, exportReport }
+}

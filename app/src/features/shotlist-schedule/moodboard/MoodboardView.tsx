@@ -1,0 +1,94 @@
+import { FileDown, Image, ImagePlus, Link } from 'lucide-react'
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { openProjectMoodboard, useMoodboardItems, useMoodboardScene, useScenes } from '@/core/preproduction'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, PromptModal, Select } from '@/shared/components'
+import { useActiveSceneId } from '../shell/useView'
+import { ViewTools } from '../shell/ViewTools'
+import type { SubTabProps } from '../subTabs'
+import { Board } from './Board'
+import { useBoardItems } from './useBoardItems'
+import { useMoodboardPdf } from './useMoodboardPdf'
+import './MoodboardView.css'
+
+const whole = 'project'
+
+/** Pictures and links around a scene, or around the whole project. */
+export default function MoodboardView({ projectId }: SubTabProps) {
+  const { t } = useTranslation()
+  const scenes = useScenes(projectId)
+  const [chosenId, setChosenId] = useActiveSceneId()
+  const own = useMoodboardScene(projectId)
+  useEffect(() => {
+    if (!own) openProjectMoodboard(projectId)
+  }, [own, projectId])
+  const scene = scenes.find(({ id }) => id === chosenId) ?? own
+  const items = useMoodboardItems(scene?.id ?? '')
+  const actions = useBoardItems(projectId, scene?.id ?? '')
+  const { progress, exportMoodboardPdf } = useMoodboardPdf()
+  const [isLinking, setIsLinking] = useState(false)
+  const input = useRef<HTMLInputElement>(null)
+  const options = useMemo(
+    () => [
+      { value: whole, label: t('moodboard.project', 'Whole project'), icon: <Image /> },
+      ...scenes.map(({ id, scene_number, heading }) => ({ value: id, label: `${scene_number} ${heading}` })),
+    ],
+    [scenes, t],
+  )
+  if (!scene) return null
+  const pick = () => input.current?.click()
+  return (
+    <>
+      <ViewTools>
+        <Select
+          className="board-choice"
+          aria-label={t('moodboard.which', 'Moodboard of')}
+          value={scene === own ? whole : scene.id}
+          onChange={(id) => setChosenId(id === whole ? null : id)}
+          options={options}
+        />
+        <Button icon={Link} onClick={() => setIsLinking(true)}>
+          {t('moodboard.addLink', 'Add link')}
+        </Button>
+        <Button icon={ImagePlus} onClick={pick}>
+          {t('moodboard.addImages', 'Add images')}
+        </Button>
+        <IconButton
+          icon={FileDown}
+          label={t('moodboard.export', 'Export PDF')}
+          aria-disabled={!items.length || progress !== null}
+          onClick={() => items.length && void exportMoodboardPdf(scene, items)}
+        />
+      </ViewTools>
+      <Board
+        key={scene.id}
+        items={items}
+        actions={actions}
+        onPickImages={pick}
+        onAddLink={() => setIsLinking(true)}
+      />
+      <input
+        ref={input}
+        type="file"
+        hidden
+        multiple
+        accept="image/*,.heic,.heif"
+        aria-label={t('moodboard.files', 'Image files')}
+        onChange={({ target }) => {
+          actions.addImages([...(target.files ?? [])])
+          target.value = ''
+        }}
+      />
+      <PromptModal
+        isOpen={isLinking}
+        title={t('moodboard.addLink', 'Add link')}
+        label={t('moodboard.address', 'Web address')}
+        onConfirm={(address) => {
+          void actions.addLink(address)
+          setIsLinking(false)
+        }}
+        onCancel={() => setIsLinking(false)}
+      />
+    </>
+  )
+}

@@ -1,0 +1,9 @@
+import type { SubTab } from '../subTabs'
+
+export const subTab: SubTab = {
+  id: 'moodboard',
+  order: 20,
+  titleKey: 'moodboard.title',
+  title: 'Moodboard',
+  load: () => import('./MoodboardView'),
+}

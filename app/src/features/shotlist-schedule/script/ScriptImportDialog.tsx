@@ -1,0 +1,127 @@
+import { useState } from 'react'
+import { compareScript, importScript } from '@/core/preproduction'
+import type { ParsedScript } from '@/data/preproduction/script'
+import { scriptFileTypes } from '@/data/preproduction/script'
+import type { Episode } from '@/data/records/episodes'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, FileUploader, InlineErrorMessage, ProgressBar, TextArea } from '@/shared/components'
+import { stepWithUndo } from '../shell/stepWithUndo'
+import { ScriptPreview } from './ScriptPreview'
+import { useScriptReader } from './useScriptReader'
+import './ScriptImportDialog.css'
+
+interface ScriptImportDialogProps {
+  projectId: string
+  /** The one that is open: its scenes alone are compared. */
+  episode: Episode | null
+  onClose: () => void
+}
+
+/** Shows what a script brings before anything changes; all of it comes in, or nothing. */
+export function ScriptImportDialog({ projectId, episode, onClose }: ScriptImportDialogProps) {
+  const { t, tPlural } = useTranslation()
+  const [found, setFound] = useState<{ name: string; script: ParsedScript } | null>(null)
+  const [text, setText] = useState('')
+  const reader = useScriptReader((name, script) => setFound({ name, script }))
+  const { reading, error } = reader
+  const title = episode
+    ? t('script.import.episode', 'Import script for {episode}', {
+        episode: episode.name || t('script.import.number', 'episode {number}', { number: episode.number }),
+      })
+    : t('script.import.action', 'Import script')
+
+  const progress = reading?.total
+    ? t('script.import.page', 'Reading page {done} of {total}', { done: reading.done, total: reading.total })
+    : t('script.import.reading', 'Reading the script…')
+
+  if (found) {
+    const { scenes } = found.script
+    const revision = compareScript(projectId, episode?.id ?? null, scenes)
+    const isFirst = revision.scenes.every(({ before }) => !before) && !revision.removed.length
+    const apply = () => {
+      stepWithUndo(
+        isFirst
+          ? tPlural('script.import.done', scenes.length, {
+              one: '{count} scene imported',
+              other: '{count} scenes imported',
+            })
+          : t('script.revision.done', 'New version applied'),
+        () => importScript(projectId, { episodeId: episode?.id ?? null, name: found.name, scenes }),
+      )
+      onClose()
+    }
+    return (
+      <Dialog
+        isOpen
+        width={860}
+        title={isFirst ? title : t('script.revision.title', 'What the new version changes')}
+        onClose={onClose}
+        actions={
+          <>
+            <Button onClick={() => setFound(null)}>{t('script.import.back', 'Other script')}</Button>
+            <Button variant="primary" onClick={apply}>
+              {isFirst
+                ? tPlural('script.import.apply', scenes.length, {
+                    one: 'Import {count} scene',
+                    other: 'Import {count} scenes',
+                  })
+                : t('script.revision.apply', 'Apply new version')}
+            </Button>
+          </>
+        }
+      >
+        <ScriptPreview script={found.script} revision={revision} isFirst={isFirst} />
+      </Dialog>
+    )
+  }
+  return (
+    <Dialog
+      isOpen
+      width={560}
+      title={title}
+      onClose={onClose}
+      onSubmit={() => void reader.readText(text)}
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button
+            variant="primary"
+            type="submit"
+            busy={Boolean(reading)}
+            disabledReason={
+              text.trim() ? undefined : t('script.import.nothing', 'Choose a file or paste a text')
+            }
+          >
+            {t('script.import.read', 'Read text')}
+          </Button>
+        </>
+      }
+    >
+      <div className="script-import">
+        {reading ? (
+          <div className="reading">
+            <p>{progress}</p>
+            {reading.total ? (
+              <ProgressBar value={(reading.done ?? 0) / reading.total} label={progress} />
+            ) : null}
+            <Button onClick={reader.cancel}>{t('ui.cancel', 'Cancel')}</Button>
+          </div>
+        ) : (
+          <FileUploader
+            accept={scriptFileTypes}
+            label={t('script.import.drop', 'Drop a script here')}
+            hint={t('script.import.types', 'PDF, FDX, Fountain or plain text')}
+            onFiles={([file]) => file && void reader.readFile(file)}
+          />
+        )}
+        <InlineErrorMessage message={error} />
+        <TextArea
+          label={t('script.import.paste', 'Or paste its text')}
+          rows={8}
+          value={text}
+          onChange={setText}
+        />
+      </div>
+    </Dialog>
+  )
+}

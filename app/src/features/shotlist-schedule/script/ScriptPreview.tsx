@@ -1,0 +1,164 @@
+import { useMemo } from 'react'
+import { isWorkedOn } from '@/core/preproduction'
+import { type ParsedScript, plainScriptLines, type ScriptRevision } from '@/data/preproduction/script'
+import { useTranslation } from '@/i18n'
+import { Badge, Notice } from '@/shared/components'
+import { SceneTag } from '../shell/SceneTag'
+import { pagesOf } from './pagesOf'
+
+interface ScriptPreviewProps {
+  script: ParsedScript
+  revision: ScriptRevision
+  /** Nothing of it is in the project yet. */
+  isFirst: boolean
+}
+
+/** Fewer scenes than this say nothing about whether it is the right script. */
+const telling = 5
+
+/** What was found in a script, and what it changes in the project. */
+export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps) {
+  const { t, tPlural } = useTranslation()
+  const counts = {
+    new: revision.scenes.filter(({ before }) => !before),
+    updated: revision.scenes.filter(({ scene }) => scene._mergedStatus === 'updated'),
+    same: revision.scenes.filter(({ scene }) => scene._mergedStatus === 'unmodified').length,
+  }
+  const doubled = useMemo(() => {
+    const seen = new Set<string>()
+    return [
+      ...new Set(
+        script.scenes
+          .map(({ scene_number }) => scene_number)
+          .filter((number) => number && (seen.has(number) || !seen.add(number))),
+      ),
+    ]
+  }, [script])
+  const isOther = !isFirst && !counts.same && !counts.updated.length && revision.removed.length >= telling
+  return (
+    <div className="script-preview">
+      {isOther && (
+        <Notice tone="warning">
+          {t(
+            'script.revision.other',
+            'None of these scenes is in the project. Is this the script of another episode?',
+          )}
+        </Notice>
+      )}
+      {doubled.length > 0 && (
+        <Notice tone="info">
+          {t('script.preview.doubled', 'These numbers stand there twice: {numbers}', {
+            numbers: doubled.join(', '),
+          })}
+        </Notice>
+      )}
+      {script.omitted.length > 0 && (
+        <p className="muted">
+          {t('script.preview.omitted', 'Omitted in the script: {numbers}', {
+            numbers: script.omitted.join(', '),
+          })}
+        </p>
+      )}
+      {!isFirst && !counts.new.length && !counts.updated.length && !revision.removed.length && (
+        <p>{t('script.revision.none', 'All scenes are as they were.')}</p>
+      )}
+      {counts.updated.length > 0 && (
+        <section>
+          <h3>{t('script.revision.changed', 'Changed ({count})', { count: counts.updated.length })}</h3>
+          {counts.updated.map(({ scene, before }) => (
+            <details key={scene.id}>
+              <summary>
+                <SceneTag scene={scene} />
+                <span className="grow clip">{scene.heading}</span>
+                <Badge tone="info">{t('script.revision.badge', 'Changed')}</Badge>
+              </summary>
+              <div className="versions">
+                <Version
+                  title={t('script.revision.before', 'Until now')}
+                  heading={before?.heading}
+                  text={before?.body_text}
+                />
+                <Version
+                  title={t('script.revision.after', 'New')}
+                  heading={scene.heading}
+                  text={scene.body_text}
+                  other={before?.body_text}
+                />
+              </div>
+            </details>
+          ))}
+        </section>
+      )}
+      {counts.new.length > 0 && (
+        <section>
+          {!isFirst && <h3>{t('script.revision.new', 'New ({count})', { count: counts.new.length })}</h3>}
+          <ol>
+            {counts.new.map(({ scene }) => (
+              <li key={scene.id}>
+                <SceneTag scene={scene} />
+                <span className="grow">
+                  <b className="clip">{scene.heading}</b>
+                  <small className="clip">{scene.characters.join(', ')}</small>
+                </span>
+                <span className="muted">{pagesOf(scene.page_eighths, t)}</span>
+              </li>
+            ))}
+          </ol>
+        </section>
+      )}
+      {revision.removed.length > 0 && (
+        <section>
+          <h3>
+            {t('script.revision.removed', 'No longer in the script ({count})', {
+              count: revision.removed.length,
+            })}
+          </h3>
+          <ol>
+            {revision.removed.map((scene) => (
+              <li key={scene.id}>
+                <SceneTag scene={scene} />
+                <b className="grow clip">{scene.heading}</b>
+                <span className="muted">
+                  {isWorkedOn(scene)
+                    ? t('script.revision.kept', 'Stays, marked as omitted')
+                    : t('script.revision.deleted', 'Is deleted')}
+                </span>
+              </li>
+            ))}
+          </ol>
+        </section>
+      )}
+      {counts.same > 0 && (
+        <p className="muted">
+          {tPlural('script.revision.same', counts.same, {
+            one: '{count} scene stays as it is.',
+            other: '{count} scenes stay as they are.',
+          })}
+        </p>
+      )}
+    </div>
+  )
+}
+
+interface VersionProps {
+  title: string
+  heading: string | undefined
+  text: string | undefined
+  /** Lines that it lacks are marked. */
+  other?: string
+}
+
+function Version({ title, heading, text, other }: VersionProps) {
+  const lines = plainScriptLines(text)
+  const known = other === undefined ? null : new Set(plainScriptLines(other))
+  return (
+    <div>
+      <small className="muted">{title}</small>
+      <b>{heading}</b>
+      {lines.map((line, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: lines have no name but their place.
+        <p key={index}>{known && line && !known.has(line) ? <ins>{line}</ins> : line}</p>
+      ))}
+    </div>
+  )
+}

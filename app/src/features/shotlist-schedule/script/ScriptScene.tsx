@@ -1,0 +1,88 @@
+import { Pencil, PenLine } from 'lucide-react'
+import { memo, useState } from 'react'
+import { updateScene } from '@/core/preproduction'
+import { keepMarkedLines, plainScriptLines, writeScriptText } from '@/data/preproduction/script'
+import type { Scene } from '@/data/records/scenes'
+import { useTranslation } from '@/i18n'
+import { Badge, Button, IconButton, TextArea } from '@/shared/components'
+import { EditScene } from '../shell/SceneDialog'
+import { SceneTag } from '../shell/SceneTag'
+import { Breakdown } from './Breakdown'
+import { pagesOf } from './pagesOf'
+import { ScriptText } from './ScriptText'
+import { SelectionTools } from './SelectionTools'
+
+export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }) {
+  const { t } = useTranslation()
+  const [isEditingHead, setIsEditingHead] = useState(false)
+  const [text, setText] = useState<string | null>(null)
+  const title = scene.heading || t('preproduction.scenes.untitled', 'No heading yet')
+  const edit = () => setText(plainScriptLines(scene.body_text).join('\n'))
+  const save = () => {
+    const lines = (text ?? '').replace(/\s+$/, '').split('\n')
+    const typed = writeScriptText(lines.map((line) => (line ? [{ text: line }] : [])))
+    updateScene(
+      scene.id,
+      { body_text: keepMarkedLines(text?.trim() ? typed : '', scene.body_text) },
+      { description: t('script.editText', 'Edit text') },
+    )
+    setText(null)
+  }
+  return (
+    <article className="script-scene" aria-label={`${scene.scene_number} ${title}`}>
+      <header>
+        <SceneTag scene={scene} size="lg" />
+        <h3>{title}</h3>
+        <span className="facts clip">
+          {[scene.page_eighths ? pagesOf(scene.page_eighths, t) : '', scene.characters?.join(', ')]
+            .filter(Boolean)
+            .join(' · ')}
+        </span>
+        {scene.is_omitted && <Badge tone="warning">{t('script.omitted', 'Omitted')}</Badge>}
+        <IconButton
+          icon={PenLine}
+          label={t('script.editTextOf', 'Edit the text of scene {number}', { number: scene.scene_number })}
+          onClick={edit}
+        />
+        <IconButton
+          icon={Pencil}
+          label={t('script.editScene', 'Edit scene {number}', { number: scene.scene_number })}
+          onClick={() => setIsEditingHead(true)}
+        />
+      </header>
+      <div className="pages">
+        {text !== null ? (
+          <div className="script-editor">
+            <TextArea
+              label={t('script.text', 'Text')}
+              value={text}
+              onChange={setText}
+              autoFocus
+              onKeyDown={(event) => {
+                if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) save()
+              }}
+            />
+            <div className="ends">
+              <Button onClick={() => setText(null)}>{t('ui.cancel', 'Cancel')}</Button>
+              <Button variant="primary" onClick={save}>
+                {t('script.saveText', 'Save text')}
+              </Button>
+            </div>
+          </div>
+        ) : scene.body_text ? (
+          <SelectionTools scene={scene}>
+            <ScriptText text={scene.body_text} />
+          </SelectionTools>
+        ) : (
+          <p className="no-text">
+            <Button variant="quiet" icon={PenLine} onClick={edit}>
+              {t('script.write', 'Write the scene')}
+            </Button>
+          </p>
+        )}
+        <Breakdown scene={scene} />
+      </div>
+      {isEditingHead && <EditScene scene={scene} onClose={() => setIsEditingHead(false)} />}
+    </article>
+  )
+})

@@ -1,0 +1,10 @@
+import type { SubTab } from '../subTabs'
+
+export const subTab: SubTab = {
+  id: 'script',
+  order: 10,
+  titleKey: 'script.title',
+  title: 'Script',
+  hasScenes: true,
+  load: () => import('./ScriptTab'),
+}

@@ -1,0 +1,126 @@
+import { lookup } from 'node:dns'
+import { request } from 'node:https'
+import { BlockList, isIP } from 'node:net'
+
+/** Everything that isn't the open internet: this machine, its network, and addresses with a purpose of their own. */
+const inner = new BlockList()
+for (const [network, prefix] of [
+  ['0.0.0.0', 8],
+  ['10.0.0.0', 8],
+  ['100.64.0.0', 10],
+  ['127.0.0.0', 8],
+  ['169.254.0.0', 16],
+  ['172.16.0.0', 12],
+  ['192.0.0.0', 24],
+  ['192.0.2.0', 24],
+  ['192.168.0.0', 16],
+  ['198.18.0.0', 15],
+  ['198.51.100.0', 24],
+  ['203.0.113.0', 24],
+  ['224.0.0.0', 3],
+] as const)
+  inner.addSubnet(network, prefix, 'ipv4')
+
+/** Of IPv6 only what is given out to the world, without the ranges that stand for IPv4 addresses. */
+const world = new BlockList()
+world.addSubnet('2000::', 3, 'ipv6')
+const bridges = new BlockList()
+for (const [network, prefix] of [
+  ['2001::', 23],
+  ['2001:db8::', 32],
+  ['2002::', 16],
+] as const)
+  bridges.addSubnet(network, prefix, 'ipv6')
+
+export function isPublicAddress(address: string): boolean {
+  const version = isIP(address)
+  if (version === 4) return !inner.check(address, 'ipv4')
+  return version === 6 && world.check(address, 'ipv6') && !bridges.check(address, 'ipv6')
+}
+
+interface Limits {
+  maxBytes: number
+  /** Milliseconds for everything. */
+  patience: number
+  /** Begins the content type that is wanted. */
+  type: string
+  /** Whether a longer answer is cut instead of refused. */
+  isCut?: boolean
+}
+
+const mostRedirects = 3
+
+export interface PublicAnswer {
+  type: string
+  body: Buffer
+  /** After redirects. */
+  url: URL
+}
+
+/**
+ * Reads an address that somebody typed. It is looked up once, and that very answer is connected to: a name can't point
+ * to the open internet first and into this network then.
+ */
+export async function fetchPublic(address: string, limits: Limits): Promise<PublicAnswer> {
+  const until = Date.now() + limits.patience
+  let url = new URL(address)
+  for (let step = 0; step <= mostRedirects; step++) {
+    if (url.protocol !== 'https:' || url.username || url.password || (url.port && url.port !== '443'))
+      throw new Error('only https')
+    const answer = await readOnce(url, { ...limits, patience: until - Date.now() })
+    if (!(answer instanceof URL)) return answer
+    url = answer
+  }
+  throw new Error('too many redirects')
+}
+
+function readOnce(url: URL, { maxBytes, patience, type, isCut }: Limits): Promise<PublicAnswer | URL> {
+  return new Promise((resolve, reject) => {
+    if (patience <= 0) return reject(new Error('too late'))
+    const host = url.hostname.replace(/^\[|\]$/g, '')
+    // Such a host is never looked up.
+    if (isIP(host) && !isPublicAddress(host)) return reject(new Error('not a public address'))
+    const call = request(url, {
+      headers: { accept: `${type}*`, 'user-agent': 'Mozilla/5.0 (compatible; Kelvora link preview)' },
+      signal: AbortSignal.timeout(patience),
+      lookup: (name, options, done) =>
+        lookup(name, { ...options, all: true }, (error, found) => {
+          const list = found as { address: string; family: number }[] | undefined
+          if (error || !list?.length) return done(error ?? new Error('not found'), [])
+          if (!list.every((entry) => isPublicAddress(entry.address)))
+            return done(new Error('not a public address'), [])
+          if (options.all) done(null, list)
+          else done(null, list[0]?.address ?? '', list[0]?.family)
+        }),
+    })
+    call.on('error', reject)
+    call.on('response', (response) => {
+      const { statusCode = 0, headers } = response
+      if (statusCode >= 300 && statusCode < 400 && headers.location) {
+        response.destroy()
+        return URL.canParse(headers.location, url.href)
+          ? resolve(new URL(headers.location, url))
+          : reject(new Error('a broken redirect'))
+      }
+      const given = headers['content-type'] ?? ''
+      if (statusCode !== 200 || !given.startsWith(type)) {
+        response.destroy()
+        return reject(new Error(`it answered ${statusCode} ${given}`))
+      }
+      const parts: Buffer[] = []
+      let size = 0
+      const finish = () => resolve({ type: given, body: Buffer.concat(parts), url })
+      response.on('data', (part: Buffer) => {
+        size += part.length
+        parts.push(part)
+        if (size <= maxBytes) return
+        response.destroy()
+        if (isCut) finish()
+        else reject(new Error('too large'))
+      })
+      response.on('end', finish)
+      response.on('error', reject)
+    })
+    call.end()
+  })
+}
