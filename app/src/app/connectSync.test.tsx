@@ -2,7 +2,7 @@ import { afterAll, expect, it, vi } from 'vitest'
 import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { contacts } from '@/data/records/contacts'
 import { getAppSetting, putAppSetting } from '@/data/storage'
-import { SYNC_STATUS, syncEngine } from '@/data/sync'
+import { SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
 import { readPendingUpload } from '@/data/sync/side-effects/readPendingUpload'
 import type { SyncSession } from '@/data/sync/startSync'
@@ -41,8 +41,10 @@ it('keeps the records of the page and those of another device in step, and says 
     },
   })
   expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCING)
+  expect(syncEngineState.pendingInitialLoads).toContain('projects')
   await expect.poll(() => server.rows.get('contacts::ida')?.data).toMatchObject({ name: 'Ida' })
   await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.SYNCED)
+  expect(syncEngineState.pendingInitialLoads.size).toBe(0)
 
   const laptop = new SimulatedDevice('laptop', { server, now: Date.now, beforeStep: () => false })
   await laptop.start()

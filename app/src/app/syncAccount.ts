@@ -40,6 +40,7 @@ function withConsent(server: SyncServer, uid: string): SyncServer {
   return {
     applyBatch: async (...batch) => ask().then(() => server.applyBatch(...batch)),
     fetchRows: async (...range) => ask().then(() => server.fetchRows(...range)),
+    countRows: async (after) => ask().then(() => server.countRows(after)),
     fetchHashes: async (...range) => ask().then(() => server.fetchHashes(...range)),
     keepVersions: async (...rows) => ask().then(() => server.keepVersions(...rows)),
     fetchVersions: async (...ids) => ask().then(() => server.fetchVersions(...ids)),

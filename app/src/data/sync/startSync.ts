@@ -7,6 +7,7 @@ import { noteActivity, noteConflict, withTelemetry } from './cloud-backups/syncT
 import { createBaselineStorage, openBaselineDatabase } from './conflicts/baselineStorage'
 import { createSyncEngine } from './createSyncEngine'
 import { enqueueSaved } from './listeners/enqueueSaved'
+import { endInitialLoads, expectInitialLoads } from './listeners/initialLoads'
 import { createTabLeader } from './listeners/tabLeader'
 import { createOutbox } from './outbox/outbox'
 import type { DrainPorts } from './side-effects/drainSideEffects'
@@ -47,14 +48,27 @@ export interface SyncSession {
 
 const baselineDatabase = openBaselineDatabase()
 
-function show({ isBusy, waiting, locked, unreadable, failure }: SyncActivity) {
+/** Fewer are there before anybody has read the figure. */
+const worthCounting = 40
+
+function progressOf({ isBusy, waiting, coming }: SyncActivity) {
+  const left = waiting + coming
+  const total = Math.max(left, syncEngineState.progress?.total ?? 0)
+  return isBusy && total >= worthCounting ? { current: total - left, total } : null
+}
+
+function show(activity: SyncActivity) {
+  const { isBusy, waiting, locked, unreadable, failure } = activity
   Object.assign(syncEngineState, {
     isProcessingOutbox: isBusy,
     pendingCount: waiting,
+    progress: progressOf(activity),
     lockedCount: locked,
     unreadableCount: unreadable,
     lastSyncError: failure,
   })
+  const uid = syncEngineState.currentUserUid
+  if (!isBusy && uid) endInitialLoads(uid, !failure)
   updatePublicStatus()
 }
 
@@ -95,6 +109,7 @@ export function startSync(options: SyncOptions): SyncSession {
   async function lead() {
     await options.prepare()
     if (!(await engine.init(uid, name))) {
+      endInitialLoads(uid, false)
       syncEngineState.currentUserUid = null // as for somebody without an account, all is saved here
       updatePublicStatus()
       eventBus.publish('sync:foreign-data', { ...(await engine.findOwner()), signOut: options.signOut })
@@ -118,6 +133,7 @@ export function startSync(options: SyncOptions): SyncSession {
 
   // Nothing is said to be synced before the server, or the leading tab, has said so.
   Object.assign(syncEngineState, { currentUserUid: uid, deviceId, isProcessingOutbox: true })
+  expectInitialLoads(uid)
   updatePublicStatus()
   const leader = createTabLeader<SyncActivity>({
     locks: navigator.locks,
@@ -145,7 +161,7 @@ export function startSync(options: SyncOptions): SyncSession {
       stopAsking()
       await leader.stop()
       syncEngineState.currentUserUid = null
-      show({ isBusy: false, waiting: 0, locked: 0, unreadable: 0, failure: null })
+      show({ isBusy: false, waiting: 0, coming: 0, locked: 0, unreadable: 0, failure: null })
     },
   }
 }

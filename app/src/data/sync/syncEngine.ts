@@ -73,4 +73,5 @@ export const syncEngine = {
   /** Sends every record of this device again, and answers how many; null while nothing syncs from this tab. */
   resyncAllEntities: async (): Promise<number | null> => installed?.sendAgain() ?? null,
   getStatus: (): SyncStatus => syncEngineState.currentStatus,
+  getProgress: () => syncEngineState.progress,
 }

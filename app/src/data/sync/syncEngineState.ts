@@ -34,6 +34,8 @@ export const syncEngineState = {
   isProcessingOutbox: false,
   /** Records that the server may lack. */
   pendingCount: 0,
+  /** Of a long exchange: how many records have travelled. */
+  progress: null as { current: number; total: number } | null,
   /** Records that wait for the encryption password, here or in the cloud. */
   lockedCount: 0,
   /** Records in the cloud that this version can't read. */

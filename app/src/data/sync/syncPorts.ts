@@ -43,6 +43,8 @@ export interface SyncActivity {
   isBusy: boolean
   /** Records that the server may lack. */
   waiting: number
+  /** Records that are still on their way here, where there are many. */
+  coming: number
   /** Records that wait for the person to unlock them, here or in the cloud. */
   locked: number
   /** Records in the cloud that this version of the application can't read. They are kept there. */

@@ -4,10 +4,14 @@ import type { Side } from '@/data/sync/conflicts/openQuestions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
+import { classNames } from '@/shared/utils/classNames'
 import { answerQuestions } from './answerQuestions'
 import { QuestionRow } from './QuestionRow'
 import { nameOf } from './questionWords'
 import './ConflictDialog.css'
+
+/** On phones so many are answered one by one. */
+const fewQuestions = 3
 
 interface ConflictDialogProps {
   /** Of one record; the others follow. */
@@ -47,7 +51,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
         </>
       }
     >
-      <div className="conflict-sides">
+      <div className={classNames('conflict-sides', count > fewQuestions && 'is-many')}>
         <SideHead
           icon={<Laptop size={18} strokeWidth={1.75} />}
           name={t('sync.conflict.device', 'This device')}

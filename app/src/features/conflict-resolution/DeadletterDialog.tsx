@@ -21,6 +21,8 @@ function titleOf({ type, entityId }: DeadLetter): string {
   return (kind && nameOf(receivedRecords.read(kind.key, entityId))) || `${type} ${entityId}`
 }
 
+const newestFirst = (one: DeadLetter, other: DeadLetter) => other.deadAt - one.deadAt
+
 /** Changes that the backend refused for good: each can be sent again or let go. */
 export function DeadletterDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation()
@@ -45,10 +47,19 @@ export function DeadletterDialog({ onClose }: { onClose: () => void }) {
         'deadletter.explain',
         'The server refused these changes. They are safe on this device, and everything else goes on syncing.',
       )}
-      actions={<Button onClick={onClose}>{t('ui.close', 'Close')}</Button>}
+      actions={
+        <>
+          {letters.length > 1 && (
+            <Button onClick={() => void outboxDeadletter.retry(letters).then(load)}>
+              {t('deadletter.retryAll', 'Send all again')}
+            </Button>
+          )}
+          <Button onClick={onClose}>{t('ui.close', 'Close')}</Button>
+        </>
+      }
     >
       <ul>
-        {letters.map((letter) => (
+        {letters.toSorted(newestFirst).map((letter) => (
           <li key={letter.type + letter.entityId} className="deadletter">
             <div className="grow">
               <b>{titleOf(letter)}</b>
@@ -58,7 +69,7 @@ export function DeadletterDialog({ onClose }: { onClose: () => void }) {
                   .join(' · ')}
               </p>
             </div>
-            <Button size="sm" onClick={() => void outboxDeadletter.retry(letter).then(load)}>
+            <Button size="sm" onClick={() => void outboxDeadletter.retry([letter]).then(load)}>
               {t('deadletter.row.retry', 'Send again')}
             </Button>
             <Button

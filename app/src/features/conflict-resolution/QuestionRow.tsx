@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
 import { type Translate, useTranslation } from '@/i18n'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
-import { describeValue, titleOf } from './questionWords'
+import { describeField, titleOf } from './questionWords'
 import { wordDiff } from './wordDiff'
 import './QuestionRow.css'
 
@@ -34,7 +34,7 @@ export function QuestionRow({ asked, question, choice, onChoose }: QuestionRowPr
             name={question.id}
             checked={choice === side}
             onChange={() => onChoose(side)}
-            aria-label={`${label}: ${value === undefined ? t('sync.conflict.deleted', 'Deleted') : describeValue(t, value)}`}
+            aria-label={`${label}: ${value === undefined ? t('sync.conflict.deleted', 'Deleted') : describeField(t, path, value)}`}
           />
           <span className="grow">{showValue(t, { value, other, isLocal: side === 'local', path })}</span>
           <i aria-hidden="true">
@@ -65,10 +65,10 @@ function showValue(t: Translate, { value, other, isLocal, path }: Shown) {
     )
   if (typeof value === 'string' && !value.trim())
     return <em className="muted">{t('sync.conflict.emptyText', 'Empty text')}</em>
-  const text = describeValue(t, value)
-  if (typeof value !== 'string' || typeof other !== 'string') return text
+  const text = describeField(t, path, value)
+  if (typeof value !== 'string' || typeof other !== 'string' || path.at(-1) === 'status') return text
   const Own = isLocal ? 'del' : 'ins'
-  return wordDiff(text, describeValue(t, other)).map(({ text: words, isOwn }, index) =>
+  return wordDiff(text, describeField(t, path, other)).map(({ text: words, isOwn }, index) =>
     // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text have nothing but their place
     isOwn ? <Own key={index}>{words}</Own> : <span key={index}>{words}</span>,
   )

@@ -47,6 +47,8 @@ it('puts what a person chooses into the record as it is by then', async () => {
 
   render(<Asked />)
   expect(screen.getByRole('dialog').textContent).toContain('3 values changed on two devices')
+  const inOrder = screen.getAllByRole('group').map(({ textContent }) => textContent?.slice(0, 7))
+  expect(inOrder).toEqual(['NotesKa', 'V-Mount', 'Macro 1'])
   expect(screen.getByRole('group', { name: /V-Mount 150 Wh, quantity.*Camera Batteries/ })).toBeTruthy()
   await userEvent.click(screen.getByRole('radio', { name: 'Keep Local: 12' }))
   await userEvent.click(screen.getByRole('radio', { name: 'Keep Local: Deleted' }))

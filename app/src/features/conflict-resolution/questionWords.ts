@@ -58,8 +58,14 @@ export function titleOf(t: Translate, { record }: RecordQuestions, path: readonl
 
 const isDay = (text: string) => /^\d{4}-\d\d-\d\d(T|$)/.test(text)
 
+/** The value at the end of a path, in the words of its screen. */
+export function describeField(t: Translate, path: readonly string[], value: unknown): string {
+  const isStatus = path.at(-1) === 'status' && typeof value === 'string' && value !== ''
+  return isStatus ? t(`status.${value}`, capitalized(spell(value))) : describeValue(t, value)
+}
+
 /** A value in a few words. */
-export function describeValue(t: Translate, value: unknown): string {
+function describeValue(t: Translate, value: unknown): string {
   if (typeof value === 'string') return isDay(value) ? formatDate(value) : value
   if (typeof value === 'boolean') return value ? t('sync.conflict.yes', 'Yes') : t('sync.conflict.no', 'No')
   if (Array.isArray(value)) return value.map((entry) => describeValue(t, entry)).join(', ')

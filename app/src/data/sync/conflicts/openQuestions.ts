@@ -32,6 +32,17 @@ const isFollower = (question: OpenQuestion, leader: OpenQuestion) =>
   leader.path.slice(0, -1).every((key, index) => question.path[index] === key) &&
   isEqual([question.local, question.remote], [leader.local, leader.remote])
 
+/** In the order in which a person finds the values in the record. */
+export function sortQuestions(record: object, questions: readonly OpenQuestion[]): OpenQuestion[] {
+  const text = JSON.stringify(record)
+  const place = ({ path }: OpenQuestion) => {
+    const row = path.findLast((key) => text.includes(`"id":${JSON.stringify(key)}`))
+    return row === undefined ? -1 : text.indexOf(`"id":${JSON.stringify(row)}`)
+  }
+  const places = new Map(questions.map((question) => [question, place(question)]))
+  return questions.toSorted((one, other) => (places.get(one) ?? 0) - (places.get(other) ?? 0))
+}
+
 /** What one edit has changed in several places is asked once. */
 export function foldQuestions(questions: readonly OpenQuestion[]): OpenQuestion[] {
   const folded: OpenQuestion[] = []

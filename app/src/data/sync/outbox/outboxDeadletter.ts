@@ -2,7 +2,7 @@ import { eventBus } from '@/shared/services/eventBus'
 import { entityKey } from '../entityKey'
 import type { DeadLetter } from '../syncDatabase'
 import { syncDb } from '../syncDb'
-import { syncEngine } from '../syncEngine'
+import { createOutbox } from './outbox'
 
 async function remove({ type, entityId }: DeadLetter): Promise<void> {
   await (await syncDb.open()).delete('deadLetters', entityKey(type, entityId))
@@ -13,10 +13,12 @@ async function remove({ type, entityId }: DeadLetter): Promise<void> {
 export const outboxDeadletter = {
   count: async (): Promise<number> => (await syncDb.open()).count('deadLetters'),
   getAll: async (): Promise<DeadLetter[]> => (await syncDb.open()).getAll('deadLetters'),
-  /** Sends the record as it is by now. */
-  async retry(letter: DeadLetter): Promise<void> {
-    await syncEngine.enqueueChange(letter.type, letter.entityId, null, letter.operation === 'delete')
-    await remove(letter)
+  /** Sends the records as they are by now. Queued again, they are no dead letters any more. */
+  async retry(letters: readonly DeadLetter[]): Promise<void> {
+    const timestamp = Date.now()
+    const again = letters.map(({ type, entityId, operation }) => ({ type, entityId, operation, timestamp }))
+    await createOutbox(syncDb).add(again)
+    eventBus.publish('sync:requested')
   },
   discard: remove,
   async pruneOlderThan(ageMs: number): Promise<void> {

@@ -23,17 +23,15 @@ export function createBackendSyncServer(
   client: Pick<SupabaseClient, 'rpc' | 'from'>,
   uid: string,
 ): SyncServer {
-  const select = (columns: string, after: number, limit: number) =>
+  const rowsAfter = (after: number, columns: string, options?: { count: 'exact'; head: true }) =>
     client
       .from('sync_entities')
-      .select(columns)
+      .select(columns, options)
       .eq('uid', uid)
       .neq('type', versionType)
       .gt('rev', after)
-      .order('rev')
-      .limit(limit)
-      .abortSignal(patience())
-      .throwOnError()
+  const select = (columns: string, after: number, limit: number) =>
+    rowsAfter(after, columns).order('rev').limit(limit).abortSignal(patience()).throwOnError()
 
   return {
     async applyBatch(batch_id, device_id, ops) {
@@ -46,6 +44,12 @@ export function createBackendSyncServer(
     async fetchRows(after, limit) {
       const columns = 'type, entity_id, data, hash, deleted, rev, updated_at, schema_version'
       return (await select(columns, after, limit)).data as unknown as SyncRow[]
+    },
+    async countRows(after) {
+      const { count } = await rowsAfter(after, 'rev', { count: 'exact', head: true })
+        .abortSignal(patience())
+        .throwOnError()
+      return count ?? 0
     },
     async keepVersions(versions) {
       for (const group of inGroups(versions)) {

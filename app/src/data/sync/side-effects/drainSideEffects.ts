@@ -4,7 +4,6 @@ import { classifySyncError } from '../outbox/classifySyncError'
 import type { SideEffect } from '../syncDatabase'
 import { syncDb } from '../syncDb'
 import { listSideEffects } from './queue'
-import { readPendingUpload } from './readPendingUpload'
 import type { StorageUploadPayload } from './uploadToBucket'
 
 /** Carries out one kind of work; throws when it has to be tried again. */
@@ -82,6 +81,8 @@ async function deliver(effect: SideEffect, ports: DrainPorts): Promise<boolean> 
 }
 
 async function uploadFile(payload: StorageUploadPayload, { upload }: DrainPorts): Promise<string | null> {
+  // Screens that only show a waiting file fetch this without the rest of sync.
+  const { readPendingUpload } = await import('./readPendingUpload')
   const file = await readPendingUpload(payload.blobKey)
   return file && upload(file, payload)
 }

@@ -12,7 +12,7 @@ export default function SyncAttention() {
   const questions = useOpenQuestions().reduce((sum, { questions: ofRecord }) => sum + ofRecord.length, 0)
   const { lockedCount: locked } = useSyncStatus()
   return (
-    <>
+    <div className="sync-pills">
       {questions > 0 && (
         <Pill
           icon={CircleHelp}
@@ -38,6 +38,6 @@ export default function SyncAttention() {
           onClick={() => eventBus.publish('encryption:unlock')}
         />
       )}
-    </>
+    </div>
   )
 }

@@ -26,13 +26,14 @@ function explain(t: Translate, kind: string | undefined): string {
 /** Where the data stands: with nobody signed in it is saved on this device, which is no fault. */
 function useMark() {
   const { t } = useTranslation()
-  const { status, pendingCount, lastSyncError, lockedCount, unreadableCount } = useSyncStatus()
+  const { status, pendingCount, syncProgress, lastSyncError, lockedCount, unreadableCount } = useSyncStatus()
   const { failure, isPending, refused } = useSaveStatus()
   const isUnsaved = failure !== null || refused.length > 0
   const say = (of: SyncStatus, key: string = marks[of].key, text = marks[of].text) => ({
     ...marks[of],
     label: t(`navigation.sync.${key}`, text),
     detail: '',
+    progress: '',
     isSaved: !isUnsaved && !isPending,
     /** Every edit is saved: a screen reader tells only what is wrong. */
     live: of === SYNC_STATUS.ERROR || of === SYNC_STATUS.OFFLINE ? ('polite' as const) : ('off' as const),
@@ -45,6 +46,8 @@ function useMark() {
   if (isLocal) return say(status, 'local', 'Saved')
   const mark = say(status)
   if (status === SYNC_STATUS.ERROR) return { ...mark, detail: explain(t, lastSyncError?.kind) }
+  if (syncProgress && status === SYNC_STATUS.SYNCING)
+    return { ...mark, progress: t('navigation.sync.progress', '{current} of {total}', syncProgress) }
   const waiting =
     pendingCount > 0 &&
     t('navigation.sync.waiting', '{label} ({count} pending)', { label: mark.label, count: pendingCount })
@@ -65,7 +68,7 @@ interface SyncStatusBadgeProps {
 
 /** Says where the data stands, and beside it what waits for a person. */
 export function SyncStatusBadge({ className, iconSize, collapsed = false, savedAge }: SyncStatusBadgeProps) {
-  const { icon: Icon, label, detail, tone, live, isSaved } = useMark()
+  const { icon: Icon, label, detail, progress, tone, live, isSaved } = useMark()
   return (
     <>
       <div
@@ -73,13 +76,13 @@ export function SyncStatusBadge({ className, iconSize, collapsed = false, savedA
         role="status"
         aria-live={live}
         aria-atomic="true"
-        title={detail || (collapsed ? label : undefined)}
+        title={detail || (collapsed ? `${label} ${progress}`.trim() : undefined)}
         data-testid="sync-status-badge"
         data-walkthrough="sync-status-indicator"
       >
         <Icon size={iconSize} strokeWidth={iconSize > 20 ? 1.75 : undefined} className={tone} />
         <span className={collapsed ? 'sr-only' : undefined}>{label}</span>
-        {!collapsed && isSaved && savedAge}
+        {!collapsed && (progress ? <span className="count">{progress}</span> : isSaved && savedAge)}
       </div>
       {syncEngineState.currentUserUid !== null && (
         <Suspense fallback={null}>

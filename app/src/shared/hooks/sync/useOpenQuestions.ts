@@ -4,7 +4,12 @@ import { useAppState } from '@/core/state'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { settingRecords, withSettingRecords } from '@/data/storage/settingRecords'
 import { entityKey, findKind } from '@/data/sync'
-import { foldQuestions, type OpenQuestion, toOpenQuestion } from '@/data/sync/conflicts/openQuestions'
+import {
+  foldQuestions,
+  type OpenQuestion,
+  sortQuestions,
+  toOpenQuestion,
+} from '@/data/sync/conflicts/openQuestions'
 
 /** What two devices changed in one record at the same time. */
 export interface RecordQuestions {
@@ -29,7 +34,10 @@ function groupByRecord(stored: readonly SyncQuestion[]): RecordQuestions[] {
     group.questions.push(open)
     groups.set(entityKey(type, entityId), group)
   }
-  return [...groups.values()].map((group) => ({ ...group, questions: foldQuestions(group.questions) }))
+  return [...groups.values()].map((group) => ({
+    ...group,
+    questions: sortQuestions(group.record, foldQuestions(group.questions)),
+  }))
 }
 
 /** The questions that wait for a person. One whose value was edited since is answered. */

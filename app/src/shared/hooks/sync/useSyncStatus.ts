@@ -10,5 +10,6 @@ export function useSyncStatus() {
   const lastSyncError = useSyncExternalStore(subscribe, () => syncEngineState.lastSyncError)
   const lockedCount = useSyncExternalStore(subscribe, () => syncEngineState.lockedCount)
   const unreadableCount = useSyncExternalStore(subscribe, () => syncEngineState.unreadableCount)
-  return { status, pendingCount, lastSyncError, lockedCount, unreadableCount }
+  const syncProgress = useSyncExternalStore(subscribe, syncEngine.getProgress)
+  return { status, pendingCount, syncProgress, lastSyncError, lockedCount, unreadableCount }
 }

@@ -1,0 +1,104 @@
+import type { Browser, Page } from '@playwright/test'
+import { createAccount } from '../e2e/support/account'
+import { seedState } from '../e2e/support/seed'
+import { largeState } from '../test/sampleState'
+import { address, type Figure, median, withBuiltApp } from './support/serve'
+import { watchPauses } from './support/watchPauses'
+
+const edits = 9
+const idleMs = 120_000
+const perHour = 3_600_000 / idleMs
+
+type Account = Awaited<ReturnType<typeof createAccount>>
+
+async function openDevice(browser: Browser, account: Account): Promise<Page> {
+  const context = await browser.newContext({ baseURL: address, locale: 'en-US', serviceWorkers: 'block' })
+  await account.signIn(context)
+  return context.newPage()
+}
+
+/** Visits the dashboard until all is synced; answers how long that takes and the longest pause of the page. */
+async function measureSync(page: Page): Promise<{ seconds: number; pause: number }> {
+  await page.goto('/', { waitUntil: 'commit' })
+  const start = performance.now()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  await page.evaluate(`globalThis.pauses = (${watchPauses})()`)
+  await page.locator('.ui-sync', { hasText: 'Synced' }).waitFor({ timeout: 120_000 })
+  const seconds = (performance.now() - start) / 1000
+  return { seconds, pause: await page.evaluate<number>('pauses.stop()') }
+}
+
+const quantityOf = (page: Page) => page.getByRole('row').filter({ hasText: 'Item 1.1' }).first()
+
+/** From a key on one device to the picture on the other, and what it uploads. */
+async function measureEdits(from: Page, to: Page): Promise<{ seconds: number; kilobytes: number }> {
+  for (const page of [from, to]) {
+    await page.goto('/project/kaltes-ufer?tab=gear-list')
+    await quantityOf(page).waitFor()
+  }
+  let bytes = 0
+  from.on('request', (request) => {
+    if (request.url().includes('apply_sync_batch')) bytes += request.postDataBuffer()?.length ?? 0
+  })
+  const times: number[] = []
+  for (let edit = 0; edit < edits; edit++) {
+    await from.waitForTimeout(5500) // the same record travels every 5 s at most
+    await quantityOf(from).focus()
+    await from.keyboard.press(String((edit % 8) + 2))
+    const start = performance.now()
+    await from.keyboard.press('Enter')
+    await quantityOf(to)
+      .getByText(`${(edit % 8) + 2}×`)
+      .waitFor()
+    times.push((performance.now() - start) / 1000)
+  }
+  return { seconds: median(times), kilobytes: bytes / edits / 1000 }
+}
+
+/** What a synced page does while nobody touches it. */
+async function measureRest(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Performance.enable')
+  const worked = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0
+  }
+  let requests = 0
+  page.on('request', () => {
+    requests += 1
+  })
+  const before = await worked()
+  await page.waitForTimeout(idleMs)
+  return { requests: requests * perHour, seconds: ((await worked()) - before) * perHour }
+}
+
+/** The records of one person on two devices: 200 projects with 300 rows each. */
+export const run = (): Promise<Figure[]> =>
+  withBuiltApp(async (browser) => {
+    const account = await createAccount(address)
+    const laptop = await openDevice(browser, account)
+    await seedState(laptop, largeState())
+    const upload = await measureSync(laptop)
+    const phone = await openDevice(browser, account)
+    const download = await measureSync(phone)
+    const found = await phone
+      .getByRole('main')
+      .getByRole('link', { name: /Kaltes Ufer/ })
+      .count()
+    if (!found) throw new Error('The new device lacks a project')
+    const edit = await measureEdits(laptop, phone)
+    await laptop.context().close()
+    await phone.goto('/')
+    await phone.waitForTimeout(10_000)
+    const rest = await measureRest(phone)
+    return [
+      { name: 'everything is uploaded', value: upload.seconds, unit: 's', target: 10 },
+      { name: 'meanwhile the page pauses', value: upload.pause, unit: 'ms', target: 50 },
+      { name: 'a new device has everything', value: download.seconds, unit: 's', target: 10 },
+      { name: 'meanwhile it pauses', value: download.pause, unit: 'ms', target: 50 },
+      { name: 'an edit stands on the other device', value: edit.seconds, unit: 's', target: 1 },
+      { name: 'an edit uploads', value: edit.kilobytes, unit: 'kB', target: 3 },
+      { name: 'requests of an idle hour', value: rest.requests, unit: '', target: 10 },
+      { name: 'computing of an idle hour', value: rest.seconds, unit: 's', target: 1 },
+    ]
+  })
