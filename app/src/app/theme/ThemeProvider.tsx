@@ -45,10 +45,13 @@ export function ThemeProvider({ children, initialTheme = 'system', onThemeChange
     setThemeState(initialTheme)
   }
 
+  const [isDarkened, setIsDarkened] = useState(false)
+  const shown = isDarkened ? 'dark' : theme
+
   useEffect(() => {
-    applyTheme(theme)
-    return theme === 'system' ? watchDarkPreference(() => applyTheme(theme)) : undefined
-  }, [theme])
+    applyTheme(shown)
+    return shown === 'system' ? watchDarkPreference(() => applyTheme(shown)) : undefined
+  }, [shown])
 
   const setTheme = useCallback(
     (next: ThemeChoice) => {
@@ -57,6 +60,10 @@ export function ThemeProvider({ children, initialTheme = 'system', onThemeChange
     },
     [onThemeChange],
   )
-  const value = useMemo(() => ({ theme, setTheme }), [theme, setTheme])
+  const darken = useCallback(() => {
+    setIsDarkened(true)
+    return () => setIsDarkened(false)
+  }, [])
+  const value = useMemo(() => ({ theme, setTheme, darken }), [theme, setTheme, darken])
   return <ThemeContext value={value}>{children}</ThemeContext>
 }

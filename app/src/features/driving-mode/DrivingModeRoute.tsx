@@ -1,0 +1,56 @@
+import { useMemo } from 'react'
+import { useRecords } from '@/core/records'
+import { buildTodayAgenda } from '@/data/agenda'
+import { projects as projectRecords } from '@/data/records/projects'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { useTranslation } from '@/i18n'
+import { PageHeader, SeoHead } from '@/shared/components'
+import { useDarkPage } from '@/shared/contexts/ThemeContext'
+import { useNow } from '@/shared/hooks/ui/useNow'
+import { DayRouteCard } from './DayRouteCard'
+import { DrivingReminders } from './DrivingReminders'
+import { NextStop } from './NextStop'
+import { PickupReturnSection } from './PickupReturnSection'
+import { buildDrivingModeStops, listRentalStops } from './stops'
+import { TodayScheduleSection } from './TodayScheduleSection'
+import './DrivingModeRoute.css'
+
+/** Where to be today and when, read at arm's length before the car leaves. It changes nothing, and needs no network. */
+export default function DrivingModeRoute() {
+  const { t } = useTranslation()
+  const projects = useRecords(projectRecords)
+  const rentals = useRecords(rentalTransactions)
+  const now = useNow()
+  useDarkPage()
+  const { plan, agenda, legs } = useMemo(() => {
+    const date = new Date(now)
+    const schedule = buildTodayAgenda(projects, date)
+    const pickups = listRentalStops(rentals, date)
+    const stopPlan = buildDrivingModeStops(schedule, pickups, date)
+    return {
+      plan: stopPlan,
+      agenda: stopPlan.todayStops.filter((stop) => stop.kind === 'schedule'),
+      legs: pickups,
+    }
+  }, [projects, rentals, now])
+  const { nextStop, routeUrl, mappableTodayCount } = plan
+  const title = t('drivingMode.title', 'Driving Mode')
+  return (
+    <div className="driving-mode">
+      <SeoHead
+        title={title}
+        description={t(
+          'drivingMode.description',
+          "Today's shooting schedule and your next equipment pickup or return — large touch targets and one tap to Maps.",
+        )}
+        keywords="driving mode, day mode, shooting schedule, gear pickup, equipment return, film production"
+      />
+      <PageHeader title={title} />
+      {nextStop && <NextStop stop={nextStop} now={now} />}
+      <DayRouteCard routeUrl={routeUrl} stopCount={mappableTodayCount} t={t} />
+      <TodayScheduleSection items={agenda} nextId={nextStop?.id} t={t} />
+      <PickupReturnSection rows={legs} nextId={nextStop?.id} t={t} />
+      <DrivingReminders />
+    </div>
+  )
+}

@@ -1,0 +1,76 @@
+import type { AgendaStop } from '@/data/agenda'
+import { mapsAppLink, routeLink, type StopLocation } from '@/data/location'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { listRentalLegs } from '@/data/rental'
+import { wallTimeOf } from '@/shared/utils/wallTime'
+
+/** Gear that somebody collects or brings back. */
+export interface RentalStop {
+  id: string
+  kind: 'pickup' | 'return'
+  /** Whose sub-rental it is. */
+  label: string
+  sortMs: number
+  isAllDay: false
+  isToday: boolean
+  location: Pick<StopLocation, 'name' | 'address' | 'coordinates'> | null
+  mapsUrl: string | null
+}
+
+export type Stop = AgendaStop | RentalStop
+
+/** Pickups and returns that are still to come, the next one first. */
+export function listRentalStops(rentals: readonly RentalTransaction[], now = new Date()): RentalStop[] {
+  const today = wallTimeOf(now).day
+  return listRentalLegs(rentals)
+    .filter(({ when }) => when >= now)
+    .map(({ transactionId, kind, when, label, address }): RentalStop => {
+      const location = address ? { name: '', address, coordinates: null } : null
+      return {
+        id: `rental:${transactionId}:${kind}`,
+        kind,
+        label,
+        sortMs: when.getTime(),
+        isAllDay: false,
+        isToday: wallTimeOf(when).day === today,
+        location,
+        mapsUrl: mapsAppLink(location),
+      }
+    })
+    .sort(inOrder)
+}
+
+export interface StopPlan {
+  /** In the order of the clock. */
+  stops: readonly Stop[]
+  todayStops: readonly Stop[]
+  nextStop: Stop | null
+  /** Leads through all places of today; empty for fewer than two. */
+  routeUrl: string
+  mappableTodayCount: number
+  todayYmd: string
+}
+
+const inOrder = (a: Stop, b: Stop) => (a.sortMs || 0) - (b.sortMs || 0) || (a.id < b.id ? -1 : 1)
+
+export function buildDrivingModeStops(
+  scheduleStops: readonly (AgendaStop | null)[] = [],
+  pickupReturnStops: readonly (RentalStop | null)[] = [],
+  now = new Date(),
+): StopPlan {
+  const stops = [...scheduleStops, ...pickupReturnStops].filter((stop) => stop !== null).sort(inOrder)
+  const todayStops = stops.filter(({ isToday }) => isToday)
+  const places = todayStops.flatMap(({ mapsUrl, location }) => (mapsUrl && location ? [location] : []))
+  return {
+    stops,
+    todayStops,
+    nextStop:
+      stops.find(({ isAllDay, sortMs }) => !isAllDay && sortMs >= now.getTime()) ??
+      todayStops.find(({ isAllDay }) => isAllDay) ??
+      todayStops.at(-1) ??
+      null,
+    routeUrl: routeLink(places),
+    mappableTodayCount: places.length,
+    todayYmd: wallTimeOf(now).day,
+  }
+}
