@@ -26,8 +26,8 @@ export function DrivingReminders() {
         leadMinutes={departureLeadMinutes}
         onEnabledChange={(isOn) => set({ departureEnabled: isOn })}
         onLeadMinutesChange={(minutes) => set({ departureLeadMinutes: minutes })}
-        statusOnText={t('drivingMode.reminders.departureOn', 'Tells you when to leave')}
-        statusOffText={t('drivingMode.reminders.departureOff', 'Does not tell you when to leave')}
+        statusOnText={t('drivingMode.reminders.departureOn', 'Reminds you when to leave')}
+        statusOffText={t('drivingMode.reminders.departureOff', 'No reminder to leave')}
         hintText={t('drivingMode.reminders.departureHint', 'Before each call that a call sheet names.')}
         toggleAriaText={t('drivingMode.reminders.departure', 'Remind me when to leave')}
       />
@@ -39,7 +39,7 @@ export function DrivingReminders() {
         onEnabledChange={(isOn) => set({ enabled: isOn })}
         onLeadMinutesChange={(minutes) => set({ leadMinutes: minutes })}
         statusOnText={t('drivingMode.reminders.pickupOn', 'Announces pickups and returns')}
-        statusOffText={t('drivingMode.reminders.pickupOff', 'Does not announce pickups and returns')}
+        statusOffText={t('drivingMode.reminders.pickupOff', 'Pickups and returns are not announced')}
         hintText={t('drivingMode.reminders.pickupHint', 'Of all sub-rentals, on this device.')}
         toggleAriaText={t('drivingMode.reminders.pickup', 'Remind me of pickups and returns')}
       />

@@ -1,4 +1,8 @@
+import type { Coordinates } from '@/data/location'
 import { useTranslation } from '@/i18n'
+import { useDayForecast, WeatherLine, WeatherSource } from '@/shared/components/weather'
+import { wallTimeOf } from '@/shared/utils/wallTime'
+import { DriveTime } from './DriveTime'
 import { formatStopCountdown } from './formatStopCountdown'
 import { OpenInMapsButton } from './OpenInMapsButton'
 import type { Stop } from './stops'
@@ -6,19 +10,38 @@ import { useStopTexts } from './useStopTexts'
 
 const dayMs = 86_400_000
 
+/** Nobody waits for it here: it stands there once it is known. */
+function Forecast({ place, date }: { place: Coordinates; date: string }) {
+  const day = useDayForecast(place, date)?.day
+  return (
+    day && (
+      <div className="drive-weather">
+        <WeatherLine day={day} /> <WeatherSource />
+      </div>
+    )
+  )
+}
+
 /** What is next, to be read from a phone in its holder. */
 export function NextStop({ stop, now }: { stop: Stop; now: number }) {
   const { t } = useTranslation()
   const { when, name, kind, place } = useStopTexts()(stop)
   // "in 53 h 12 min" helps nobody: further away the day says more.
   const countdown = stop.sortMs - now < dayMs ? formatStopCountdown(stop, t, new Date(now)) : ''
+  const coordinates = stop.location?.coordinates
   return (
     <section className="drive-next" aria-label={t('drivingMode.next', 'Next')}>
       <p className="drive-time">{countdown || when}</p>
       <p className="drive-name">{name}</p>
       <p>{[kind, countdown && when].filter(Boolean).join(' · ')}</p>
       {place && <p className="secondary">{place}</p>}
-      <OpenInMapsButton mapsUrl={stop.mapsUrl} t={t} />
+      {coordinates && (
+        <>
+          <DriveTime key={stop.id} stop={stop} destination={coordinates} />
+          <Forecast place={coordinates} date={wallTimeOf(new Date(stop.sortMs)).day} />
+        </>
+      )}
+      <OpenInMapsButton mapsUrl={stop.mapsUrl} isMain t={t} />
     </section>
   )
 }

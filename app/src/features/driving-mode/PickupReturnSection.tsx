@@ -1,6 +1,11 @@
+import { useState } from 'react'
 import type { Translate } from '@/i18n'
+import { Button } from '@/shared/components'
 import { StopRow } from './StopRow'
 import type { RentalStop } from './stops'
+
+/** As many as somebody has in mind who is about to drive. */
+const firstRows = 8
 
 interface PickupReturnSectionProps {
   rows: readonly RentalStop[]
@@ -9,6 +14,8 @@ interface PickupReturnSectionProps {
 }
 
 export function PickupReturnSection({ rows, nextId, t }: PickupReturnSectionProps) {
+  const [isWhole, setIsWhole] = useState(false)
+  const rest = rows.length - firstRows
   return (
     <section className="ui-card drive-card">
       <h2>{t('drivingMode.pickupReturn.title', 'Pickups & returns')}</h2>
@@ -17,12 +24,17 @@ export function PickupReturnSection({ rows, nextId, t }: PickupReturnSectionProp
       </p>
       {rows.length ? (
         <ul>
-          {rows.map((stop) => (
+          {(isWhole ? rows : rows.slice(0, firstRows)).map((stop) => (
             <StopRow key={stop.id} stop={stop} isNext={stop.id === nextId} t={t} />
           ))}
         </ul>
       ) : (
         <p className="drive-empty">{t('drivingMode.pickupReturn.empty', 'No upcoming pickups or returns')}</p>
+      )}
+      {!isWhole && rest > 0 && (
+        <Button className="drive-maps" onClick={() => setIsWhole(true)}>
+          {t('drivingMode.pickupReturn.more', 'Show {count} more', { count: rest })}
+        </Button>
       )}
     </section>
   )

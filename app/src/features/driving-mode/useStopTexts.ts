@@ -24,7 +24,11 @@ const kindOf = (stop: Stop, t: Translate): string => {
 export function useStopTexts(): (stop: Stop) => StopTexts {
   const { t, locale } = useTranslation()
   return useMemo(() => {
-    const day = new Intl.DateTimeFormat(locale, { weekday: 'short', day: 'numeric', month: 'short' })
+    const day = new Intl.DateTimeFormat(locale === 'en' ? 'en-GB' : locale, {
+      weekday: 'short',
+      day: 'numeric',
+      month: 'short',
+    })
     const rentalTime = (sortMs: number, isToday: boolean) => {
       const time = timeText(wallTimeOf(new Date(sortMs)).time)
       return `${isToday ? t('drivingMode.today', 'Today') : day.format(sortMs)} · ${time}`

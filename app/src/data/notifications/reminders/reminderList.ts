@@ -17,16 +17,19 @@ const heardForMs = 40 * 24 * 60 * 60_000
 
 const readHeard = () => getSetting<Record<string, string>>(heardKey, {})
 
+/** What it announces: another lead time does not make it news again. */
+const momentOf = ({ until, date }: StoredReminder) => until ?? date
+
 /** Planning again must not ring again. */
-export const wasHeard = (reminder: Pick<StoredReminder, 'tag' | 'projectId' | 'date'>): boolean =>
-  readHeard()[reminderId(reminder)] === reminder.date
+export const wasHeard = (reminder: StoredReminder): boolean =>
+  readHeard()[reminderId(reminder)] === momentOf(reminder)
 
 export function rememberHeard(reminders: readonly StoredReminder[]): void {
   const oldest = new Date(Date.now() - heardForMs).toISOString()
   const known = Object.entries(readHeard()).filter(([, date]) => date > oldest)
   setSetting(heardKey, {
     ...Object.fromEntries(known),
-    ...Object.fromEntries(reminders.map((reminder) => [reminderId(reminder), reminder.date])),
+    ...Object.fromEntries(reminders.map((reminder) => [reminderId(reminder), momentOf(reminder)])),
   })
 }
 

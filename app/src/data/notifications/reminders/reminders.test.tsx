@@ -74,6 +74,21 @@ it('tells what was missed while no page was open as it is by now, and nothing of
   expect(readReminders().map(({ projectId }) => projectId)).toEqual(['far', 'far'])
 })
 
+it('rings at once for a call that is near, and again only if the call moves', async () => {
+  const leave = async (call: string, leadMinutes: number) => {
+    const until = new Date(call)
+    const date = new Date(until.getTime() - leadMinutes * 60_000)
+    planReminders('departure:', [{ title: call, body: '', date, until, tag: 'departure:p', isUrgent: true }])
+    await fireDueReminders()
+  }
+  await leave('2026-03-01T12:40', 60)
+  await leave('2026-03-01T12:40', 60)
+  await leave('2026-03-01T12:40', 120)
+  await leave('2026-03-01T12:30', 60)
+  await leave('2026-03-01T11:59', 60)
+  expect(shown).toEqual(['2026-03-01T12:40: ', '2026-03-01T12:30: '])
+})
+
 it('takes back what a project no longer asks for', async () => {
   plan(project('2026-03-10'))
   vi.clearAllTimers()

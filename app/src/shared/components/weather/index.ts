@@ -1,2 +1,3 @@
 export { DayForecastLine, WeatherSource } from './DayForecastLine'
+export { useDayForecast } from './useDayForecast'
 export { WeatherLine } from './WeatherLine'

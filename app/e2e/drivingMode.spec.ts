@@ -1,0 +1,58 @@
+import { expect, test } from '@playwright/test'
+import { expectAccessible } from './support/expectAccessible'
+import { seedState } from './support/seed'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
+
+test.use({ serviceWorkers: 'allow', permissions: ['notifications'], viewport: { width: 390, height: 844 } })
+
+test('a driver without a network sees what is next, and is told when to leave', async ({ page, context }) => {
+  // The worker that rings goes by the real clock, for which all this is still to come.
+  const day = new Date(Date.now() + 86_400_000).toLocaleDateString('sv')
+  await page.clock.install({ time: new Date(`${day}T05:10:00`) })
+  await seedState(page, {
+    projects: [
+      {
+        id: 'ufer',
+        name: 'Kaltes Ufer',
+        location: 'Pier 3, Hamburg',
+        categories: [],
+        temporaryGear: [],
+        crew: [],
+        shootSchedule: {
+          prepPeriods: [],
+          shootingPeriods: [{ id: 's', start: day, end: day }],
+          returnDays: [],
+        },
+        callSheets: [{ id: 'c', date: day, header: { callTime: '06:45' } }],
+      },
+    ],
+    rentalTransactions: [
+      { id: 'r', renter_name: 'Nuri Aydin', pickup_at: `${day}T18:30`, pickup_location: 'Depot' },
+    ],
+  } as never)
+  await page.goto('/driving-mode')
+  await waitForServiceWorker(page)
+  await page.getByRole('switch', { name: 'Remind me when to leave' }).click()
+  const copies = () =>
+    page.evaluate(async () => (await (await caches.open('calendar-notifications-v1')).keys()).length)
+  await page.clock.runFor(2000)
+  await expect.poll(copies).toBe(1)
+  await context.setOffline(true)
+  await page.reload()
+  const next = page.getByRole('region', { name: 'Next' })
+  await expect(next).toContainText('in 1 h 35 min')
+  await expect(next).toContainText('Kaltes Ufer')
+  await expect(next.getByRole('link', { name: 'Open in Maps' })).toHaveAttribute('href', /Pier/)
+  await expect(page.getByText('2 stops, in order')).toBeVisible()
+  await expect(page.getByText('Today · 18:30')).toBeVisible()
+  await expectAccessible(page)
+
+  await page.clock.runFor(40 * 60_000)
+  await expect(next).toContainText('in 55 min')
+  const shown = () =>
+    page.evaluate(async () => {
+      const worker = await navigator.serviceWorker.getRegistration('/calendar-sw-scope/')
+      return (await worker?.getNotifications())?.map(({ title, body }) => `${title}. ${body}`)
+    })
+  await expect.poll(shown).toEqual(['Time to leave: Kaltes Ufer. Call 06:45 at Pier 3, Hamburg'])
+})
