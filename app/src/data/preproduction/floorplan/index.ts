@@ -1,0 +1,6 @@
+export * from './cameraOptics'
+export * from './elevationLayout'
+export * from './keyframes'
+export * from './lineOfAction'
+export * from './nodeLabels'
+export * from './snapping'
