@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test'
+import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
@@ -72,6 +73,30 @@ test('a shoot that is dragged into another one books its crew twice', async ({ p
   await expect(page.getByText('Nuri Aydin, Tue 24 February: Kaltes Ufer and Volta Lastenrad.')).toBeVisible()
   await page.getByRole('button', { name: 'Undo' }).click()
   await expect(page.getByText('Booked twice')).toHaveCount(0)
+})
+
+test('the calendar of a phone reads a feed of the synced shoots, until it is deleted', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  const account = await createAccount(new URL(baseURL ?? '').origin)
+  await account.signIn(context)
+  await seedState(page, { projects: [project('ufer', 'Kaltes Ufer', '2026-02-16', '2026-02-17')] })
+  await page.goto('/calendar/feeds')
+  await page.getByRole('button', { name: 'New feed' }).first().click()
+  await page.getByRole('button', { name: 'Create feed' }).click()
+  const row = page.locator('.feed-row')
+  await expect(row).toContainText('All projects')
+  await expectAccessible(page)
+  const address = await row.getByRole('link', { name: 'Subscribe' }).getAttribute('href')
+  const read = async () => (await fetch(String(address).replace('webcal:', 'http:'))).text()
+  await expect.poll(read).toContain('SUMMARY:Kaltes Ufer - Shooting')
+  const remove = row.getByRole('button', { name: /^Delete/ })
+  await remove.click()
+  await remove.click()
+  await expect(row).toHaveCount(0)
+  expect(await read()).not.toContain('VCALENDAR')
 })
 
 test.describe('on a phone', () => {

@@ -22,6 +22,15 @@ export {
   timesOf,
 } from './entries'
 export { isScheduleType, type ScheduleType, scheduleTypes, typeColors, typeLabel } from './eventTypes'
+export {
+  type EntryKind,
+  entryKinds,
+  type FeedConfig,
+  type FeedRecords,
+  feedEntries,
+  gearEntries,
+  kindOf,
+} from './feedEntries'
 export { guessEvent, guessType } from './guessEvent'
 export {
   buildIcsCalendar,

@@ -17,6 +17,7 @@ export const SYNC_EVENTS = {
   INITIAL_LOAD: 'initial-load',
   INITIAL_LOADS_COMPLETE: 'initial-loads-complete',
   SYNC_DROPPED: 'sync-dropped',
+  CALENDAR_SYNCED: 'calendar-synced',
 } as const
 export type SyncEvent = (typeof SYNC_EVENTS)[keyof typeof SYNC_EVENTS]
 

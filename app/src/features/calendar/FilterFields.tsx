@@ -1,9 +1,10 @@
-import { calendarColorOf, isScheduleType, typeLabel } from '@/data/calendar'
+import { calendarColorOf, entryKinds } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox } from '@/shared/components'
 import type { Project } from '@/types'
 import { inColor } from './inColor'
-import { type CalendarFilter, type EntryKind, entryKinds } from './useCalendarEntries'
+import { kindLabel } from './kindLabel'
+import type { CalendarFilter } from './useCalendarEntries'
 import './FilterFields.css'
 
 interface FilterFieldsProps {
@@ -19,10 +20,6 @@ const withOrWithout = <T,>(list: readonly T[], entry: T, isIn: boolean): T[] =>
 export function FilterFields({ filter, setFilter, projects }: FilterFieldsProps) {
   const { t } = useTranslation()
   const { hiddenKinds, projectIds } = filter
-  const labelOf = (kind: EntryKind) => {
-    if (isScheduleType(kind)) return typeLabel(kind)
-    return kind === 'event' ? t('calendar.filter.own', 'Own events') : t('calendar.gear', 'Gear')
-  }
   return (
     <div className="cal-filter">
       <fieldset>
@@ -35,7 +32,7 @@ export function FilterFields({ filter, setFilter, projects }: FilterFieldsProps)
               setFilter({ ...filter, hiddenKinds: withOrWithout(hiddenKinds, kind, !isOn) })
             }
           >
-            {labelOf(kind)}
+            {kindLabel(kind, t)}
           </Checkbox>
         ))}
       </fieldset>

@@ -2,4 +2,5 @@ import type { FeatureRoute } from '@/shared/contexts/registries'
 
 export const routes: FeatureRoute[] = [
   { path: '/calendar', name: 'CalendarRoute', load: () => import('./CalendarRoute') },
+  { path: '/calendar/feeds', name: 'FeedsRoute', load: () => import('./feeds/FeedsRoute') },
 ]

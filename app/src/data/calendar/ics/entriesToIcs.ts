@@ -35,11 +35,12 @@ export function entriesToIcs(
       const event = own.get(entry.recordId)
       if (!event || written.has(event.id)) return [] // A series is one event, however often it is shown.
       written.add(event.id)
+      const isBackwards = event.end < event.start
       return [
         {
           uid: event.externalId || `${event.id}@kelvora`,
           start: event.start,
-          end: event.end,
+          end: isBackwards ? event.start : event.end,
           title: event.title,
           description: event.notes,
           location: event.location,

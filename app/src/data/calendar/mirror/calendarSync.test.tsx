@@ -1,0 +1,61 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { consentMirror } from '@/data/auth'
+import { loadBackendClient } from '@/data/backendClient'
+import { syncEngineState } from '@/data/sync'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { processQueuedCalendarEvents, queueCalendarEvent, syncCalendarEvent } from './calendarSync'
+
+vi.mock(import('@/data/backendClient'), async (original) => ({
+  ...(await original()),
+  loadBackendClient: vi.fn(),
+}))
+
+const upsert = vi.fn()
+const event = (id: string) => ({ id, title: id, start: '2026-05-01', end: '2026-05-01' })
+const queued = () =>
+  getSetting<{ event: { id: string }; retryCount: number }[]>('calendar_sync_queue', []).map(
+    ({ event: { id }, retryCount }) => `${id} ${retryCount}`,
+  )
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  setSetting('calendar_sync_queue', null)
+  upsert.mockReset().mockResolvedValue({ error: null })
+  vi.mocked(loadBackendClient).mockResolvedValue({ from: () => ({ upsert }) } as never)
+  Object.assign(syncEngineState, { currentUserUid: 'ada', isOnline: true })
+  consentMirror.set({ uid: 'ada', status: 'granted' })
+})
+
+test('an event without notes does not clear those on the server, and nothing leaves without consent', async () => {
+  expect(await syncCalendarEvent(event('a'))).toEqual({ success: true, version: 1 })
+  expect(upsert.mock.lastCall?.[0]).not.toHaveProperty('notes')
+  consentMirror.set({ uid: 'ada', status: 'withdrawn' })
+  expect(await syncCalendarEvent(event('a'))).toEqual({ success: false, offline: true })
+  expect(upsert).toHaveBeenCalledTimes(1)
+})
+
+test('the queue goes out in fives, keeps what is added meanwhile, and gives up after three tries', async () => {
+  for (let index = 0; index < 12; index++) queueCalendarEvent(event(`${index}`))
+  const running: number[] = []
+  let open = 0
+  upsert.mockImplementation(async () => {
+    running.push(++open)
+    await new Promise((resolve) => setTimeout(resolve, 5))
+    open--
+    return { error: null }
+  })
+  const sending = processQueuedCalendarEvents()
+  queueCalendarEvent(event('new'))
+  expect(await sending).toMatchObject({ processed: 12 })
+  expect([Math.max(...running), queued()]).toEqual([5, ['new 0']])
+
+  upsert.mockResolvedValue({ error: { message: 'no' } })
+  for (const expected of [['new 1'], ['new 2'], ['new 3']]) {
+    await Promise.all([processQueuedCalendarEvents(), processQueuedCalendarEvents()])
+    expect(queued()).toEqual(expected)
+  }
+  upsert.mockClear()
+  const { failed } = await processQueuedCalendarEvents()
+  expect([failed, queued()]).toEqual([[{ id: 'new', error: 'Max retries exceeded' }], []])
+  expect(upsert).not.toHaveBeenCalled()
+})

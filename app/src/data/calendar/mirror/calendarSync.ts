@@ -1,0 +1,218 @@
+import { consentMirror } from '@/data/auth'
+import { loadBackendClient } from '@/data/backendClient'
+import type { CalendarEvent } from '@/data/records/calendarEvents'
+import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
+import { reportError } from '@/shared/services/logger'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { nowIso } from '@/shared/utils/plain'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
+
+/** The server's copy of own events. Devices agree through the records themselves, and take nothing from it. */
+const table = 'calendar_events'
+const queueKey = 'calendar_sync_queue'
+const atOnce = 5
+const mostTries = 3
+
+export type CalendarSyncResult =
+  { success: true; version?: number } | { success: false; offline: true } | { success: false; error: string }
+
+interface QueuedEvent {
+  event: CalendarEvent
+  retryCount: number
+}
+
+interface QueueResult {
+  processed: number
+  failed?: { id: string; error: string }[]
+  remaining?: QueuedEvent[]
+}
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+const offline = { success: false, offline: true } as const
+
+/** Nothing leaves the device offline, without an account, or before its owner has agreed to that. */
+const readyUid = (): string | null =>
+  syncEngineState.isOnline && consentMirror.get().status === 'granted' ? syncEngineState.currentUserUid : null
+
+async function openTable() {
+  const client = await loadBackendClient()
+  if (!client) throw new Error('No backend is configured')
+  return client.from(table)
+}
+
+async function write(
+  work: () => PromiseLike<{ error: { message: string } | null }>,
+  message: string,
+  source: string,
+): Promise<string | null> {
+  try {
+    const { error } = await work()
+    if (error) throw new Error(error.message)
+    return null
+  } catch (error) {
+    reportError({ message, error, source: `calendarSync.${source}` })
+    return messageOf(error)
+  }
+}
+
+export async function syncCalendarEvent(event: CalendarEvent): Promise<CalendarSyncResult> {
+  const uid = readyUid()
+  if (!uid) return offline
+  const { version = 1 } = event
+  const row = {
+    id: event.id,
+    project_id: event.projectId,
+    user_id: uid,
+    title: event.title,
+    start: event.start,
+    end: event.end,
+    type: event.type,
+    color: event.color,
+    notes: event.notes,
+    location: event.location,
+    external_id: event.externalId,
+    external_provider: event.externalProvider,
+    is_recurring: event.isRecurring,
+    recurrence_rule: event.recurrenceRule,
+    version,
+    deleted: Boolean(event.deleted), // one that came back is there again
+    updated_at: nowIso(),
+  }
+  // A column that is left out keeps what stands there.
+  const known = Object.fromEntries(Object.entries(row).filter(([, value]) => (value ?? null) !== null))
+  const error = await write(
+    async () => (await openTable()).upsert(known as never, { onConflict: 'user_id,id' }),
+    'Calendar sync failed',
+    'syncCalendarEvent',
+  )
+  if (error) return { success: false, error }
+  syncEngine.eventTarget.dispatchEvent(
+    new CustomEvent(SYNC_EVENTS.CALENDAR_SYNCED, { detail: { eventId: event.id, operation: 'upsert' } }),
+  )
+  return { success: true, version }
+}
+
+export async function deleteCalendarEvent(id: string): Promise<CalendarSyncResult> {
+  const uid = readyUid()
+  if (!uid) return offline
+  const error = await write(
+    async () =>
+      (await openTable()).update({ deleted: true, updated_at: nowIso() }).eq('id', id).eq('user_id', uid),
+    'Failed to delete calendar event',
+    'deleteCalendarEvent',
+  )
+  return error ? { success: false, error } : { success: true }
+}
+
+export interface CalendarEventRow {
+  id: string
+  title: string | null
+  start: string
+  end: string
+  project_id: string | null
+  updated_at: string
+  [column: string]: unknown
+}
+
+const columns =
+  'id,user_id,project_id,title,start,end,type,color,notes,location,external_id,external_provider,is_recurring,recurrence_rule,version,updated_at,created_at,deleted'
+
+/** The events that the server holds, the earliest first. */
+export async function fetchCloudCalendarEvents({
+  startDate,
+  endDate,
+  projectId,
+}: {
+  startDate?: string
+  endDate?: string
+  projectId?: string
+} = {}): Promise<CalendarEventRow[]> {
+  const uid = syncEngineState.currentUserUid
+  if (!uid) return []
+  try {
+    let query = (await openTable()).select(columns).eq('user_id', uid).eq('deleted', false)
+    if (startDate) query = query.gte('end', startDate)
+    // Also what begins in the course of that day.
+    if (endDate) query = query.lt('start', toDay(dayNumber(endDate) + 1))
+    if (projectId) query = query.eq('project_id', projectId)
+    const { data, error } = await query.order('start', { ascending: true })
+    if (error) throw new Error(error.message)
+    return (data ?? []) as unknown as CalendarEventRow[]
+  } catch (error) {
+    reportError({
+      message: 'Failed to fetch calendar events',
+      error,
+      source: 'calendarSync.fetchCloudCalendarEvents',
+    })
+    return []
+  }
+}
+
+function readQueue(): QueuedEvent[] {
+  const queue = getSetting<unknown>(queueKey, [])
+  return Array.isArray(queue) ? queue : []
+}
+
+function writeQueue(queue: readonly QueuedEvent[]) {
+  if (!setSetting(queueKey, queue))
+    reportError({
+      message: 'Failed to save calendar sync queue',
+      source: 'calendarSync.processQueuedCalendarEvents',
+    })
+}
+
+/** Keeps an event that could not be sent. Its newest version counts. */
+export function queueCalendarEvent(event: CalendarEvent): void {
+  writeQueue([...readQueue().filter((entry) => entry.event.id !== event.id), { event, retryCount: 0 }])
+}
+
+let draining: Promise<QueueResult> | null = null
+
+/** Sends what waits. Callers at the same time share one run. */
+export function processQueuedCalendarEvents(): Promise<QueueResult> {
+  draining ??= drain().finally(() => {
+    draining = null
+  })
+  return draining
+}
+
+async function drain(): Promise<QueueResult> {
+  const queue = readQueue()
+  if (!queue.length) return { processed: 0 }
+  let processed = 0
+  const failed: { id: string; error: string }[] = []
+  const remaining: QueuedEvent[] = []
+  for (let start = 0; start < queue.length; start += atOnce)
+    await Promise.all(
+      queue.slice(start, start + atOnce).map(async (entry) => {
+        if (entry.retryCount >= mostTries)
+          return failed.push({ id: entry.event.id, error: 'Max retries exceeded' })
+        const { success } = await syncCalendarEvent(entry.event)
+        return success
+          ? ++processed
+          : remaining.push({ event: entry.event, retryCount: entry.retryCount + 1 })
+      }),
+    )
+  // What was edited meanwhile stands there with its newer version.
+  const known = new Set(queue.map((entry) => JSON.stringify(entry)))
+  const added = readQueue().filter((entry) => !known.has(JSON.stringify(entry)))
+  const newer = new Set(added.map(({ event }) => event.id))
+  writeQueue([...remaining.filter(({ event }) => !newer.has(event.id)), ...added])
+  return { processed, failed, remaining }
+}
+
+/** Sends what waits whenever there is a network again. */
+export async function startCalendarSyncListener(): Promise<{ cleanup: () => void }> {
+  const send = () => void processQueuedCalendarEvents()
+  window.addEventListener('online', send)
+  const stop = syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, ({ detail }) => {
+    if (detail === SYNC_STATUS.SYNCED && readQueue().length) send()
+  })
+  if (syncEngineState.isOnline) await processQueuedCalendarEvents()
+  return {
+    cleanup() {
+      window.removeEventListener('online', send)
+      stop()
+    },
+  }
+}

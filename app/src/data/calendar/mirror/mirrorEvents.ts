@@ -1,0 +1,47 @@
+import type { Changes } from '@/data/changes'
+import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
+import {
+  deleteCalendarEvent,
+  fetchCloudCalendarEvents,
+  queueCalendarEvent,
+  startCalendarSyncListener,
+  syncCalendarEvent,
+} from './calendarSync'
+
+async function send(event: CalendarEvent) {
+  if (!(await syncCalendarEvent(event)).success) queueCalendarEvent(event)
+}
+
+async function remove(event: CalendarEvent) {
+  if (!(await deleteCalendarEvent(event.id)).success) queueCalendarEvent({ ...event, deleted: true })
+}
+
+/** Everything that the server's copy lacks, also what was given up before. */
+async function sendMissing(events: readonly CalendarEvent[]) {
+  const there = new Map((await fetchCloudCalendarEvents()).map((row) => [row.id, row]))
+  for (const event of events) {
+    const row = there.get(event.id)
+    const isNewer = !row || Date.parse(event.updated_at ?? '') > Date.parse(row.updated_at)
+    if (isNewer && !(event.deleted && !row)) await send(event)
+  }
+}
+
+/** Keeps the server's copy of own events up to date. Answers how to stop. */
+export async function mirrorEvents(
+  events: readonly CalendarEvent[],
+  subscribe: (listener: (changes: Changes) => void) => () => void,
+): Promise<() => void> {
+  const stop = subscribe((changes) => {
+    for (const { key, before, after } of changes) {
+      if (key !== calendarEvents.key) continue
+      if (after) void send(after as CalendarEvent)
+      else if (before) void remove(before as CalendarEvent)
+    }
+  })
+  const { cleanup } = await startCalendarSyncListener()
+  await sendMissing(events)
+  return () => {
+    stop()
+    cleanup()
+  }
+}

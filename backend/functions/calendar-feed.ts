@@ -1,0 +1,25 @@
+import { type FeedConfig, type FeedRecords, feedEvents } from '../src/calendar/feedEvents'
+import { writeCalendar } from '../src/calendar/writeCalendar'
+import { type Admits, type EdgeFunction, refuse, refuseLike } from '../src/functions/edgeFunction'
+
+/** Calendar applications have no account here: the token in the address is the key. It is written to no log. */
+export const admits: Admits = 'anybody'
+export const method = 'GET'
+
+const calendarFeed: EdgeFunction = async (request, { asService }) => {
+  const token = new URL(request.url).searchParams.get('token') ?? ''
+  const missing = refuse(404, 'not_found', 'There is no such calendar.')
+  if (!/^[0-9a-f]{64}$/.test(token)) return missing
+  const { data, error } = await asService.rpc('read_calendar_feed', { feed_token: token })
+  if (error) return refuseLike(error)
+  if (!data) return missing
+  const { name, config, records } = data as { name: string; config: FeedConfig; records: FeedRecords }
+  return new Response(writeCalendar(name || 'Kelvora', feedEvents(records, config), config.timeZone), {
+    headers: {
+      'content-type': 'text/calendar; charset=utf-8',
+      'content-disposition': 'inline; filename="kelvora.ics"',
+      'cache-control': 'private, no-cache',
+    },
+  })
+}
+export default calendarFeed
