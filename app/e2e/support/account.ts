@@ -35,6 +35,7 @@ export async function createAccount(origin: string) {
   if (recorded.error) throw recorded.error
 
   return {
+    email,
     async signIn(context: BrowserContext) {
       const { data, error } = await createDevice().auth.signInWithPassword({ email, password })
       if (error) throw error

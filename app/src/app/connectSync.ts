@@ -14,18 +14,19 @@ import { syncedKinds } from '@/data/sync/syncedKinds'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
 import { cleanUpBackups } from './cleanUpBackups'
+import type { SharedProjects } from './connectSharedProjects'
 import { deletePurgedGear } from './deletePurgedGear'
 import { deliverSideEffects } from './deliverSideEffects'
 import { announceSyncTroubles } from './syncNotices'
 import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 
 /** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
-export function connectSync(account: SyncAccount): SyncSession {
+export function connectSync(account: SyncAccount & { sharing?: SharedProjects }): SyncSession {
   // Every tab shows them.
   Promise.all([loadRecords(syncQuestions), settingRecords.load()]).catch((error: unknown) =>
     reportError({ message: 'The questions could not be read', error, source: 'connectSync' }),
   )
-  const { uid, vault } = account
+  const { uid, vault, sharing } = account
   storageService.setUserId(uid, createCloudBackups(vault))
   const stops = [
     watchUnitedRecords(),
@@ -37,6 +38,14 @@ export function connectSync(account: SyncAccount): SyncSession {
   let keeping = Promise.resolve()
   const session = startSync({
     ...account,
+    server: sharing?.withSharedProjects(account.server) ?? account.server,
+    isElsewhere: sharing?.isElsewhere,
+    watch(onNews) {
+      const stops = [account.watch(onNews), sharing?.lead()]
+      return () => {
+        for (const stop of stops) stop?.()
+      }
+    },
     state: withSettingRecords({ ...receivedRecords, saved: storageService.settle }, settingRecords),
     async prepare() {
       await storageService.catchUp()
@@ -58,7 +67,9 @@ export function connectSync(account: SyncAccount): SyncSession {
     onSavedElsewhere(listener) {
       const stopFollowing = settingRecords.follow((key) => listener([{ kind: 'value', key, value: key }]))
       const stopHearing = storageService.subscribe((event) => {
-        if (event.type === 'received') listener(event.changes)
+        if (event.type !== 'received') return
+        listener(event.changes)
+        sharing?.onSavedElsewhere(event.changes)
       })
       return () => {
         stopFollowing()

@@ -1,6 +1,7 @@
 import { consentMirror, getAuthState, readCloudSyncConsent, signOutHere, subscribeToAuth } from '@/data/auth'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
 import { loadBackendClient } from '@/data/backendClient'
+import { collabChannelManager } from '@/data/collab/collabChannelManager'
 import {
   clearSeedCache,
   createVault,
@@ -19,6 +20,7 @@ import { loadProfile } from '@/data/user/userProfileService'
 import { eventBus } from '@/shared/services/eventBus'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { generateId } from '@/shared/utils/generateId'
+import { connectSharedProjects } from './connectSharedProjects'
 import { connectSync } from './connectSync'
 
 const deviceKey = 'sync.deviceId'
@@ -60,12 +62,15 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   const readKeys = () => void refreshKeys(uid).catch(() => {}) // sync asks again with its next turn
 
   const start = () => {
-    session ??= connectSync({
+    if (session) return
+    const vault = createVault(uid)
+    session = connectSync({
       uid,
       deviceId,
+      sharing: connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDevice: mayAgree }),
       name: getAuthState().user?.email ?? '',
       server: withConsent(createBackendSyncServer(client, uid), uid),
-      vault: createVault(uid),
+      vault,
       watch: (onNews) => watchRows(client, { uid, deviceId }, onNews, readKeys),
       mayLeaveDevice: mayAgree,
       upload: (file, payload) => {
@@ -98,6 +103,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   ])
   follow()
   const stops = [
+    collabChannelManager.connect(client),
     consentStore.subscribe(follow),
     subscribeToAuth(follow),
     encryptionStore.subscribe((state, before) => {

@@ -67,6 +67,11 @@ export const declineMailLink = ({ session }: OpenedLink): Promise<void> => endOn
 
 const inviteKey = 'pending_invite_id'
 
+/** Somebody who has to sign in first comes back to their invitation. */
+export async function keepPendingInvite(id: string): Promise<void> {
+  await keyValueStore.setItem(inviteKey, id).catch(() => {}) // It is also on the dashboard.
+}
+
 /** The invitation that somebody opened before they signed in. */
 export async function takePendingInviteRedirect(): Promise<string | null> {
   try {

@@ -1,3 +1,5 @@
+export type { ProjectInvite, ProjectMember, ReceivedInvite } from './collabProjectMembership'
+export type { CollabServer, SharedProjectHead, SharedSnapshot, SnapshotPart } from './collabServer'
 export {
   CREW_DEPARTMENT_ORDER,
   CREW_ROLE_ALIASES,

@@ -11,6 +11,8 @@ export type ConflictKind = 'category' | 'item' | 'crew' | 'other'
 export interface MergeConflict {
   /** As in `categories[id:c1].items[id:i7].quantity`. */
   path: string
+  /** The same as fields and row ids. */
+  keys: readonly string[]
   kind: ConflictKind
   /** Of the row that holds the value. */
   id: string | null
@@ -54,7 +56,7 @@ function withIds(versions: readonly [object, object, object]): readonly object[]
 function toConflict({ path, was, wanted, current }: Collision, merged: object, local: object): MergeConflict {
   const place = describePath(merged, path) ??
     describePath(local, path) ?? { path: path.join('.'), kind: 'other', id: null }
-  return { ...place, base: was, local: wanted, remote: current }
+  return { ...place, keys: path, base: was, local: wanted, remote: current }
 }
 
 /** Finds the row that a path leads through last, and how one gets there. */

@@ -49,6 +49,14 @@ it('takes what one side changed, and names what both did', () => {
   expect(merged).toEqual(project({ client: 'Fjordlys', location: 'Oslo' }, { quantity: 3 }))
   expect(hasConflicts).toBe(true)
   expect(conflicts).toEqual([
-    { path: 'categories[id:c].items[id:i].quantity', kind: 'item', id: 'i', base: 1, local: 2, remote: 3 },
+    {
+      path: 'categories[id:c].items[id:i].quantity',
+      keys: ['categories', 'c', 'items', 'i', 'quantity'],
+      kind: 'item',
+      id: 'i',
+      base: 1,
+      local: 2,
+      remote: 3,
+    },
   ])
 })

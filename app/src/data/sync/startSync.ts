@@ -15,7 +15,7 @@ import { syncDb } from './syncDb'
 import { installSyncEngine, updatePublicStatus } from './syncEngine'
 import { syncEngineState } from './syncEngineState'
 import { createSyncNotes } from './syncNotes'
-import type { SyncActivity, SyncConflict, SyncState, SyncVault } from './syncPorts'
+import type { SyncActivity, SyncConflict, SyncPorts, SyncState, SyncVault } from './syncPorts'
 import type { SyncServer } from './syncServer'
 
 /** Whose records sync, and with what. */
@@ -38,6 +38,7 @@ interface SyncOptions extends SyncAccount {
   state: SyncState
   /** Brings everything that other tabs have saved into this page, and loads the marks of sync. */
   prepare: () => Promise<void>
+  isElsewhere: SyncPorts['isElsewhere']
   onConflict: (conflict: SyncConflict) => void
   onSavedElsewhere: (listener: (saved: readonly StateChange[]) => void) => () => void
 }
@@ -91,6 +92,7 @@ export function startSync(options: SyncOptions): SyncSession {
       },
     },
     mayLeaveDevice,
+    isElsewhere: options.isElsewhere,
     onConflict(conflict) {
       noteConflict()
       options.onConflict(conflict)

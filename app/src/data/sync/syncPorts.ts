@@ -74,6 +74,8 @@ export interface SyncPorts {
   clock: SyncClock
   /** Whether the person agrees, as far as that is known, that their records leave this device. */
   mayLeaveDevice: () => boolean
+  /** A shared project travels to all its members, and not as a record of its owner. */
+  isElsewhere?: ((type: string, entityId: string) => boolean) | undefined
   /** Two devices have changed the same, and one version had to stand. */
   onConflict?: ((conflict: SyncConflict) => void) | undefined
   report: (activity: SyncActivity) => void

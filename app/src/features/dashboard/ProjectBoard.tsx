@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { Suspense, useDeferredValue } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { useCurrentUid } from '@/data/auth'
 import { type Translate, useTranslation } from '@/i18n'
 import { PullToRefresh } from '@/shared/components/PullToRefresh'
 import { SeoHead } from '@/shared/components/SeoHead'
@@ -14,7 +15,7 @@ import { BoardContext, type BoardView } from './boardContext'
 import { FolderRow } from './folders/FolderRow'
 import { NoProjects } from './NoProjects'
 import { useNewProjectFormFlag } from './new-project/useNewProjectFormFlag'
-import { BoardDialogs, FolderMenu, ProjectMenu, SelectionBar, ViewMenu } from './onDemand'
+import { BoardDialogs, FolderMenu, ProjectMenu, ReceivedInvites, SelectionBar, ViewMenu } from './onDemand'
 import { ProjectList } from './ProjectList'
 import { viewAddresses } from './useBoardViews'
 import { useProjectBoard } from './useProjectBoard'
@@ -40,6 +41,7 @@ export function ProjectBoard({ view }: { view: BoardView }) {
   const state = useProjectBoard(view)
   const { board, shown, selectedIds, isSearching, dialog } = state
   const { showAutoBackups } = useUiContext()
+  const uid = useCurrentUid()
   const drag = useProjectDrag(state.drop)
   const { setShowNewProjectForm } = useNewProjectFormFlag(false, useLocation(), useNavigate())
   const createProject = () => void setShowNewProjectForm(true)
@@ -64,6 +66,11 @@ export function ProjectBoard({ view }: { view: BoardView }) {
       >
         <div className={classNames('board', isSelecting && 'is-selecting')} {...(!isTrash && drag)}>
           <BoardHead {...state} title={title} onCreate={createProject} />
+          {view === 'active' && uid && (
+            <Suspense fallback={null}>
+              <ReceivedInvites />
+            </Suspense>
+          )}
           {!isTrash && !isSearching && <FolderRow {...state} />}
           {cards.length > 0 ? (
             <ProjectList {...state} cards={cards} />

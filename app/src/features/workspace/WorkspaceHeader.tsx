@@ -1,4 +1,4 @@
-import { FileDown, Redo2, Undo2 } from 'lucide-react'
+import { FileDown, Redo2, Share2, Undo2 } from 'lucide-react'
 import { type CSSProperties, useDeferredValue } from 'react'
 import { Link } from 'react-router'
 import { useProject } from '@/core/projects'
@@ -10,6 +10,7 @@ import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadg
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { eventBus } from '@/shared/services/eventBus'
+import { openSharing } from '@/shared/services/shareRequest'
 import { useProjectChanges } from './useProjectChanges'
 import { WorkspaceMenu } from './WorkspaceMenu'
 import './WorkspaceHeader.css'
@@ -30,6 +31,9 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
         <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={undo} />
         <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={redo} />
         <WorkspaceMenu projectId={projectId} />
+        <Button icon={Share2} onClick={() => openSharing(projectId)}>
+          {t('workspace.share', 'Share')}
+        </Button>
         <Button icon={FileDown} variant="primary" onClick={() => eventBus.publish('project:export-pdf')}>
           {t('workspace.exportPdf', 'Export PDF')}
         </Button>

@@ -7,6 +7,7 @@ import {
   HardDriveDownload,
   PanelsTopLeft,
   Redo2,
+  Share2,
   Undo2,
 } from 'lucide-react'
 import { Suspense, useState } from 'react'
@@ -18,6 +19,7 @@ import { duplicate, moveToTrash } from '@/shared/hooks/projects/projectActions'
 import { useProjectItems } from '@/shared/hooks/projects/useProjectItems'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { eventBus } from '@/shared/services/eventBus'
+import { openSharing } from '@/shared/services/shareRequest'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useProjectFiles } from './export/useProjectFiles'
 import { TabsDialog } from './TabsDialog'
@@ -72,6 +74,11 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
                   label: t('workspace.exportPdf', 'Export PDF'),
                   icon: FileDown,
                   onSelect: () => eventBus.publish('project:export-pdf'),
+                },
+                {
+                  label: t('workspace.share', 'Share'),
+                  icon: Share2,
+                  onSelect: () => openSharing(projectId),
                 },
               ]
             : []),

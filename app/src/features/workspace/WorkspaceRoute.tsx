@@ -13,6 +13,7 @@ import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
 import { GearListExport } from './export/GearListExport'
+import { ReadOnlyNotice } from './ReadOnlyNotice'
 import { TrashNotice } from './TrashNotice'
 import { useOwnedAssignmentStamp } from './useOwnedAssignmentStamp'
 import { WorkspaceHeader } from './WorkspaceHeader'
@@ -59,6 +60,7 @@ export default function WorkspaceRoute() {
       <SeoHead title={name || t('project.untitled', 'Untitled project')} />
       <Frame projectId={id}>
         <TrashNotice projectId={id} />
+        <ReadOnlyNotice projectId={id} />
         {Tab && (
           <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>
             <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>

@@ -2,6 +2,7 @@ import { Search, X } from 'lucide-react'
 import { type ComponentProps, type KeyboardEvent, type ReactNode, type Ref, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
+import { initialsOf } from '@/shared/utils/initialsOf'
 import type { IconComponent } from './Button'
 import { Field, type FieldProps } from './Field'
 import './TextField.css'
@@ -96,7 +97,7 @@ export function TextField({
           {suffix && <span className="muted">{suffix}</span>}
           {lockedBy && (
             <span className="ui-avatar" aria-hidden="true">
-              {initials(lockedBy)}
+              {initialsOf(lockedBy)}
             </span>
           )}
         </span>
@@ -104,14 +105,6 @@ export function TextField({
     </Field>
   )
 }
-
-const initials = (name: string) =>
-  name
-    .split(/\s+/)
-    .map((word) => word[0])
-    .join('')
-    .slice(0, 2)
-    .toUpperCase()
 
 interface TextAreaProps extends FieldProps, Own<'textarea'> {
   value: string

@@ -10,6 +10,8 @@ export interface AppEvents {
     result?: unknown
     error?: string
   }
+  /** Somebody was invited, or an invitation was answered or withdrawn. */
+  'collab:invites-changed': undefined
   'sync:outbox-overflow': { count?: number }
   'sync:storage-upload-complete': { clientToken: string; resolvedUrl: string }
   'sync:side-effects-drain': undefined

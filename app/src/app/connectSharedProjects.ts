@@ -1,0 +1,191 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import {
+  createSharedProjects,
+  followPlaces,
+  installSharedProjects,
+  revokeAccess,
+  type SharedProjectPorts,
+} from '@/core/collab'
+import { createProject } from '@/core/projects'
+import { getRecord, getRecords, receivedRecords, subscribeToChanges } from '@/core/records'
+import type { Change } from '@/data/changes'
+import { collabChannelManager } from '@/data/collab/collabChannelManager'
+import { createCollabProjectService } from '@/data/collab/collabProjectService'
+import { ensureStaleBaselineMigration } from '@/data/collab/ensureStaleBaselineMigration'
+import { createSharedBaselines, openSharedBaselines } from '@/data/collab/sharedBaselines'
+import { watchMembership } from '@/data/collab/watchMembership'
+import { STORAGE_VERSION } from '@/data/migrations'
+import type { StateChange } from '@/data/persistence'
+import { copyProject } from '@/data/projects'
+import { projects } from '@/data/records/projects'
+import { sharedProjects } from '@/data/records/sharedProjects'
+import { commonVersions } from '@/data/records/syncMarks'
+import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
+import { entityKey, syncEngine } from '@/data/sync'
+import { createBaselineStorage, openBaselineDatabase } from '@/data/sync/conflicts/baselineStorage'
+import { classifySyncError } from '@/data/sync/outbox/classifySyncError'
+import type { SyncState, SyncVault } from '@/data/sync/syncPorts'
+import type { SyncServer } from '@/data/sync/syncServer'
+import { splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
+import { eventBus } from '@/shared/services/eventBus'
+import { reportError, reportInfo } from '@/shared/services/logger'
+import { storageService } from './boot/loadAppState'
+
+interface SharingAccount {
+  client: SupabaseClient
+  uid: string
+  deviceId: string
+  vault: SyncVault
+  mayLeaveDevice: () => boolean
+}
+
+const ownBaselines = createBaselineStorage(openBaselineDatabase(), Date.now)
+const sharedBaselines = createSharedBaselines(openSharedBaselines())
+
+const isShared = (type: string, id: string) => type === projects.syncsAs && !!getRecord(sharedProjects, id)
+
+/** The version of the owner's record that this device and the server last had in common. */
+const findOwnVersion = (id: string) => getRecord(commonVersions, entityKey('projects', id))
+
+async function readOwnVersion(id: string) {
+  const version = findOwnVersion(id)
+  const [baseline] = version ? await ownBaselines.loadBaselines([['projects', id, version.rev]]) : []
+  const { data, schemaVersion } = baseline ?? {}
+  return version && data ? { rev: version.rev, data, schemaVersion: schemaVersion ?? null } : null
+}
+
+async function returnToOwner(id: string, common: object | null) {
+  const version = findOwnVersion(id)
+  if (version && common) {
+    const { slimProject: data } = await splitProjectVersions(common)
+    const { rev, hash } = version
+    await ownBaselines.saveBaselines([
+      { type: 'projects', entityId: id, rev, hash, data, schemaVersion: STORAGE_VERSION },
+    ])
+  }
+  const project = getRecord(projects, id)
+  await syncEngine.enqueueChange('projects', id, project ?? null, !project, true)
+}
+
+export type SharedProjects = ReturnType<typeof connectSharedProjects>
+
+/** Connects the projects that a person shares with others. Loaded only for people who have an account. */
+export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDevice }: SharingAccount) {
+  const state: SyncState = { ...receivedRecords, saved: storageService.settle }
+  const ports: SharedProjectPorts = {
+    uid,
+    server: createCollabProjectService(client, uid, deviceId),
+    baselines: sharedBaselines,
+    state,
+    clock: {
+      now: Date.now,
+      after(delayMs, work) {
+        const timer = setTimeout(work, delayMs)
+        return () => clearTimeout(timer)
+      },
+    },
+    mayLeaveDevice,
+    readOwnVersion,
+    flushOwn: syncEngine.flushNow,
+    returnToOwner,
+    revokeAccess: async (id, name) => void (await revokeAccess(id, name)),
+    setAside: (project) => void createProject({ ...copyProject(project), name: project.name }),
+    onConflict: ({ entityId, mine, theirs, common }) =>
+      void createConflictSafetyBackups(vault, uid, {
+        type: 'projects',
+        id: entityId,
+        local: mine,
+        remote: theirs,
+        base: common,
+      }),
+    onFailure(error) {
+      const { kind } = classifySyncError(error)
+      const report = kind === 'transient' ? reportInfo : reportError
+      report({ message: 'Shared projects wait for their next turn', error, source: 'connectSharedProjects' })
+    },
+  }
+  let driver = createSharedProjects(ports)
+
+  /** Follows the channel of each shared project for as long as it is one. */
+  function followChannels(): () => void {
+    const stops = new Map<string, () => void>()
+    const follow = () => {
+      const ids = new Set(getRecords(sharedProjects).map(({ id }) => id))
+      for (const [id, stop] of stops) {
+        if (ids.has(id)) continue
+        stop()
+        stops.delete(id)
+      }
+      for (const id of ids) if (!stops.has(id)) stops.set(id, followProject(id))
+    }
+    const stopFollowing = subscribeToChanges((changes) => {
+      if (changes.some(({ key }) => key === sharedProjects.key)) follow()
+    })
+    follow()
+    return () => {
+      stopFollowing()
+      for (const stop of stops.values()) stop()
+    }
+  }
+
+  function followProject(id: string): () => void {
+    const binding = { event: 'INSERT', table: 'project_changes', filter: `project_id=eq.${id}` } as const
+    const stopHearing = collabChannelManager.subscribeProjectTable(id, binding, ({ new: row }) => {
+      if ((row as { updated_by_device_id?: string }).updated_by_device_id !== deviceId) driver.onNews(id)
+    })
+    const stopListening = collabChannelManager.onProjectChannelJoined(id, () => driver.onNews(id))
+    return () => {
+      stopListening()
+      stopHearing()
+    }
+  }
+
+  const onEdits = (changes: readonly Pick<Change, 'key' | 'id'>[]) => {
+    for (const { key, id } of changes) if (key === projects.key) driver.onEdit(id)
+  }
+
+  return {
+    isElsewhere: isShared,
+    /** The owner's records, which may not travel before it is known which of them are shared. */
+    withSharedProjects: (server: SyncServer): SyncServer => ({
+      ...server,
+      async applyBatch(id, device, ops) {
+        await driver.hear()
+        const answers = await server.applyBatch(id, device, ops)
+        // The server writes no record of a project that is shared since, although nobody else has changed it.
+        const isHeld = ops.some(({ type, entity_id, base_rev }) => {
+          const answer = answers.find((one) => one.type === type && one.entity_id === entity_id)
+          return type === 'projects' && answer && 'row' in answer && (answer.row?.rev ?? null) === base_rev
+        })
+        if (isHeld) await driver.refresh()
+        return answers
+      },
+    }),
+    /** What was edited in other tabs is sent from this one too. */
+    onSavedElsewhere: (saved: readonly StateChange[]) =>
+      onEdits(saved.flatMap((change) => (change.kind === 'record' ? [change] : []))),
+    /** For as long as this tab leads. */
+    lead(): () => void {
+      const refresh = () => void driver.refresh()
+      const stops = [
+        followPlaces(),
+        followChannels(),
+        subscribeToChanges((changes, { received }) => {
+          if (!received) onEdits(changes)
+        }),
+        eventBus.subscribe('sync:requested', refresh),
+        watchMembership(client, uid, refresh),
+      ]
+      window.addEventListener('online', refresh)
+      installSharedProjects(driver)
+      void ensureStaleBaselineMigration().then(refresh)
+      return () => {
+        installSharedProjects(null)
+        window.removeEventListener('online', refresh)
+        for (const stop of stops) stop()
+        void driver.stop()
+        driver = createSharedProjects(ports) // for the next time
+      }
+    },
+  }
+}

@@ -1,0 +1,262 @@
+import { type Change, differenceOf } from '@/data/changes'
+import type { CollabServer, SharedProjectHead, SnapshotPart } from '@/data/collab'
+import type { SharedBaselines } from '@/data/collab/sharedBaselines'
+import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
+import type { SyncClock, SyncState } from '@/data/sync/syncPorts'
+import { reattachVersionSnapshots, splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
+import type { Project } from '@/types'
+import { createSnapshotTravel } from './createSnapshotTravel'
+import { projectParts, readProject } from './projectParts'
+
+/** The owner's own record of a project, as it last was on this device and on the server. */
+export interface OwnVersion {
+  data: object
+  schemaVersion: number | null
+  rev: number
+}
+
+export interface SharedProjectPorts {
+  uid: string
+  server: CollabServer
+  baselines: SharedBaselines
+  state: SyncState
+  clock: SyncClock
+  mayLeaveDevice(): boolean
+  /** What stood there before sharing began: edits that were made offline since rest on it. */
+  readOwnVersion(projectId: string): Promise<OwnVersion | null>
+  /** Sends what waits of the owner's own records. */
+  flushOwn(): Promise<void>
+  /** Nobody else has it any more: it travels as a record of its owner again, and builds on `common`. */
+  returnToOwner(projectId: string, common: object | null): Promise<void>
+  /** The server no longer lists it for this person. */
+  revokeAccess(projectId: string, name: string): Promise<void>
+  /** This device has a project of the same id that has nothing to do with the shared one. It stays, as a copy. */
+  setAside(project: Project): void
+  /** Both versions are kept: one of them does not stand. */
+  onConflict(conflict: { entityId: string; mine: object; theirs: object; common: object | undefined }): void
+  onFailure(error: unknown): void
+}
+
+const editDelayMs = 400
+const longestDelayMs = 2000
+const pauseMs = 30_000
+const mostTries = 20
+
+export const partsOf = ({ canViewBudget }: SharedProject): SnapshotPart[] =>
+  canViewBudget ? ['project', 'budget'] : ['project']
+
+/**
+ * Keeps the projects that several people plan equal on all their devices. Each step may be the last one: what is
+ * stored by then is always enough to go on from.
+ */
+export function createSharedProjects(ports: SharedProjectPorts) {
+  const { uid, server, state, clock } = ports
+  const travel = createSnapshotTravel(ports)
+  let isStopped = false
+  let hearing: Promise<readonly SharedProjectHead[]> | null = null
+  let cancelRetry = () => {}
+  const running = new Map<string, Promise<void>>()
+  const waiting = new Map<string, { hasNews: boolean; turn: Promise<void> }>()
+  const planned = new Map<string, { since: number; cancel: () => void }>()
+
+  const all = () => state.readAll(sharedProjects.key) as readonly SharedProject[]
+  const find = (id: string) => state.read(sharedProjects.key, id) as SharedProject | undefined
+  const findProject = (id: string) => state.read('projects', id) as Project | undefined
+
+  /** Settles once the server has said which projects are shared, and this device goes by it. */
+  function hear(): Promise<readonly SharedProjectHead[]> {
+    const asked = hearing ?? listProjects()
+    hearing = asked
+    asked.catch(() => {
+      if (hearing === asked) hearing = null
+    })
+    return asked
+  }
+
+  async function listProjects() {
+    const heads = await server.listProjects()
+    const listed = new Set(heads.map(({ projectId }) => projectId))
+    for (const known of all()) if (!listed.has(known.id)) await end(known)
+    for (const head of heads) await register(head)
+    return heads
+  }
+
+  /** Asks anew, and brings all projects up to date, also those that nobody has open. */
+  async function refresh(): Promise<void> {
+    if (isStopped) return
+    cancelRetry()
+    try {
+      hearing = null
+      const heads = await hear()
+      await Promise.all(heads.map(({ projectId }) => synchronize(projectId)))
+    } catch (error) {
+      retryLater(error)
+    }
+  }
+
+  function retryLater(error: unknown) {
+    if (isStopped) return
+    ports.onFailure(error)
+    cancelRetry()
+    cancelRetry = clock.after(pauseMs, () => void refresh())
+  }
+
+  async function register(head: SharedProjectHead): Promise<void> {
+    const { projectId: id, ownerUid, role, canViewBudget, canViewAllContracts } = head
+    if (!find(id)) await beginFromOwnRecord(id, ownerUid)
+    const before = find(id)
+    const after = { ...before, id, ownerUid, role, canViewBudget, canViewAllContracts }
+    if (!differenceOf(before, after)) return
+    const changes: Change[] = [{ key: sharedProjects.key, id, before, after }]
+    const project = findProject(id)
+    const losesBudget = before?.canViewBudget && !canViewBudget
+    if (losesBudget && project)
+      changes.push({ key: 'projects', id, before: project, after: projectParts.budget.put(project, {}) })
+    state.commit(changes)
+    await state.saved()
+    if (losesBudget) await travel.forget(id, ['budget'])
+  }
+
+  /** A project that is here already was a record of its owner until now, or came from a backup. */
+  async function beginFromOwnRecord(id: string, ownerUid: string) {
+    const project = findProject(id)
+    if (!project) return
+    if (ownerUid !== uid) {
+      ports.setAside(project)
+      state.commit([{ key: 'projects', id, before: project }])
+      return
+    }
+    const own = await ports.readOwnVersion(id)
+    if (!own) return
+    const { versionRows } = await splitProjectVersions(project)
+    const snapshots = new Map(versionRows.map((row) => [row.id, row.snapshot]))
+    const common = readProject(reattachVersionSnapshots(own.data, snapshots), own.schemaVersion)
+    for (const part of ['project', 'budget'] as const)
+      await travel.agree(id, part, projectParts[part].take(common, undefined), null)
+  }
+
+  /** The list of a full session is proof: whoever is not on it has no access any more. */
+  async function end(known: SharedProject) {
+    const { id, ownerUid } = known
+    if (ownerUid !== uid && !known.isLeft) await ports.revokeAccess(id, findProject(id)?.name ?? '')
+    const common = ownerUid === uid ? await travel.readAgreed(known) : null
+    const before = find(id)
+    // From here on its changes are sent as those of an own record.
+    if (before) state.commit([{ key: sharedProjects.key, id, before }])
+    await state.saved()
+    if (ownerUid === uid) await ports.returnToOwner(id, common)
+    await travel.forget(id)
+  }
+
+  /** Fetches and sends until both sides are equal. One turn that has yet to begin serves all who ask meanwhile. */
+  function synchronize(id: string, hasNews = true): Promise<void> {
+    const next = waiting.get(id)
+    if (next) {
+      next.hasNews ||= hasNews
+      return next.turn
+    }
+    const asked = { hasNews, turn: Promise.resolve() }
+    asked.turn = (running.get(id) ?? Promise.resolve())
+      .catch(() => {}) // reported by its own caller
+      .then(() => {
+        waiting.delete(id)
+        return runTurn(id, asked.hasNews)
+      })
+    waiting.set(id, asked)
+    running.set(id, asked.turn)
+    const clean = () => {
+      if (running.get(id) === asked.turn) running.delete(id)
+    }
+    asked.turn.then(clean, clean)
+    return asked.turn
+  }
+
+  async function runTurn(id: string, hasNews: boolean) {
+    const known = find(id)
+    if (known?.isLeft) return leaveNow(known)
+    for (const part of known ? partsOf(known) : [])
+      for (let tries = 0, isDue = hasNews; ; tries++) {
+        const shared = find(id)
+        if (!shared || isStopped) return
+        if (isDue) await travel.pullSharedProject(shared, part)
+        if (await travel.push(find(id) ?? shared, part)) break
+        if (tries >= mostTries) throw new Error(`The shared project ${id} does not come to rest`)
+        isDue = true
+      }
+  }
+
+  async function leaveNow(known: SharedProject) {
+    await server.leave(known.id, known.ownerUid === uid).catch(async (error) => {
+      const heads = await server.listProjects()
+      if (heads.some(({ projectId }) => projectId === known.id)) throw error
+    })
+    await end(known)
+  }
+
+  /** After an edit: letters of one word travel together. */
+  function onEdit(id: string) {
+    const shared = find(id)
+    if (isStopped || !shared) return
+    if (!findProject(id) && !shared.isLeft)
+      state.commit([{ key: sharedProjects.key, id, before: shared, after: { ...shared, isLeft: true } }])
+    const before = planned.get(id)
+    before?.cancel()
+    const since = before?.since ?? clock.now()
+    const delay = Math.max(0, Math.min(editDelayMs, since + longestDelayMs - clock.now()))
+    const cancel = clock.after(delay, () => {
+      planned.delete(id)
+      synchronize(id, false).catch(retryLater)
+    })
+    planned.set(id, { since, cancel })
+  }
+
+  /** From now on others can join. */
+  async function share(id: string): Promise<void> {
+    if (find(id)) return
+    const shared: SharedProject = {
+      id,
+      ownerUid: uid,
+      role: 'owner',
+      canViewBudget: true,
+      canViewAllContracts: true,
+    }
+    await server.register(id)
+    for (let tries = 0; ; tries++) {
+      await ports.flushOwn()
+      if (await travel.push(shared, 'project')) break
+      await refresh() // another device was first
+      if (find(id)) return
+      if (tries >= mostTries) throw new Error(`The project ${id} does not come to rest`)
+    }
+    state.commit([{ key: sharedProjects.key, id, after: shared }])
+    await state.saved()
+    await synchronize(id)
+  }
+
+  /** What others did until now stays in the owner's project. */
+  async function stopSharing(id: string): Promise<void> {
+    const known = find(id)
+    if (!known) return
+    await synchronize(id)
+    await server.leave(id, true)
+    await end(known)
+    await server.register(id) // its files stay open to the owner
+  }
+
+  return {
+    hear,
+    refresh,
+    onEdit,
+    share,
+    stopSharing,
+    synchronize,
+    /** Others have written. */
+    onNews: (id: string) => void synchronize(id).catch(retryLater),
+    async stop() {
+      isStopped = true
+      cancelRetry()
+      for (const { cancel } of planned.values()) cancel()
+      await Promise.allSettled(running.values())
+    },
+  }
+}

@@ -1,0 +1,162 @@
+import { expect, it } from 'vitest'
+import { isEqual } from '@/data/changes'
+import type { CollabServer } from '@/data/collab'
+import { projects } from '@/data/records/projects'
+import { computeHash } from '@/data/sync/rows/computeHash'
+import { createDice, randomEdit } from '@/data/sync/testing/randomEdits'
+import type { Project } from '@/types'
+import { projectParts } from './projectParts'
+import { InMemoryCollabServer } from './testing/InMemoryCollabServer'
+import { SimulatedMember } from './testing/SimulatedMember'
+
+const project = (fields: Partial<Project> = {}) =>
+  projects.read?.({ id: 'p', name: 'Kaltes Ufer', categories: [], temporaryGear: [], ...fields }) as Project
+
+async function share(fields: Partial<Project>, ...members: ['editor' | 'viewer', boolean?][]) {
+  const server = new InMemoryCollabServer()
+  const owner = new SimulatedMember('owner', server.as('owner'))
+  owner.commit([{ key: 'projects', id: 'p', after: project(fields) }])
+  await owner.driver.share('p')
+  const people = members.map(([role, canViewBudget], index) => {
+    server.join('p', `m${index}`, role, canViewBudget)
+    return new SimulatedMember(`m${index}`, server.as(`m${index}`))
+  })
+  for (const person of people) await person.driver.refresh()
+  return { server, owner, people }
+}
+
+const edit = (member: SimulatedMember, fields: Partial<Project>) => {
+  const before = member.read('p') as Project
+  member.commit([{ key: 'projects', id: 'p', before, after: { ...before, ...fields } }])
+}
+
+it('shares a project without what belongs to one person, and money only with those who may see it', async () => {
+  const crew = [{ id: 'c1', name: 'Ida', dayRate: 450 }]
+  const { owner, people } = await share(
+    { budget: { crew: 900 }, folderId: 'f1', crew, client: 'Fjordlys' },
+    ['editor'],
+    ['editor', true],
+  )
+  const [editor, producer] = people as [SimulatedMember, SimulatedMember]
+  expect(editor.read('p')).toMatchObject({ client: 'Fjordlys', ownerUid: 'owner', crew: [{ name: 'Ida' }] })
+  expect(JSON.stringify(editor.read('p'))).not.toMatch(/450|900|f1/)
+  expect(producer.read('p')).toMatchObject({ budget: { crew: 900 }, crew })
+
+  edit(editor, { crew: [...(editor.read('p')?.crew ?? []), { id: 'c2', name: 'Bo' }] })
+  await editor.driver.synchronize('p')
+  edit(producer, { crew: [{ id: 'c1', name: 'Ida', dayRate: 500 }] })
+  await producer.driver.synchronize('p')
+  await owner.driver.synchronize('p')
+  expect(owner.read('p')).toMatchObject({
+    folderId: 'f1',
+    crew: [
+      { id: 'c1', dayRate: 500 },
+      { id: 'c2', name: 'Bo' },
+    ],
+  })
+})
+
+it('asks where both changed a value, and takes the budget from whoever may no longer see it', async () => {
+  const { server, owner, people } = await share({ notes: 'a', budget: { crew: 1 } }, ['editor', true])
+  const [editor] = people as [SimulatedMember]
+  edit(owner, { notes: 'b' })
+  edit(editor, { notes: 'c', location: 'Oslo' })
+  await owner.driver.synchronize('p')
+  await editor.driver.synchronize('p')
+  expect(editor.read('p')).toMatchObject({ notes: 'b', location: 'Oslo' })
+  expect(editor.memory.longLists.syncQuestions?.flat()).toMatchObject([
+    { path: ['notes'], mine: 'c', theirs: 'b' },
+  ])
+  server.join('p', 'm0', 'viewer')
+  edit(editor, { notes: 'too late' })
+  await editor.driver.refresh()
+  expect(editor.read('p')?.budget).toBeUndefined()
+  expect(editor.read('p')?.notes).toBe('b')
+  expect(JSON.stringify(editor.kept)).toContain('too late')
+})
+
+it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, index) => index + 1))(
+  'has all copies equal in the end, and loses no row: seed %i',
+  async (seed) => {
+    const roll = createDice(seed)
+    const server = new InMemoryCollabServer()
+    let isCalm = false
+    const happens = (oneIn: number) => !isCalm && roll(oneIn) === 0
+    const unreliable = (uid: string) =>
+      new Proxy(server.as(uid), {
+        get:
+          (target, name: keyof CollabServer) =>
+          async (...input: never[]) => {
+            if (happens(8)) throw new TypeError('offline')
+            const answer = await (target[name] as (...given: never[]) => unknown)(...input)
+            if (happens(8)) throw new TypeError('the answer is lost')
+            return answer
+          },
+      })
+    const people = ['owner', 'm1', 'm2'].map(
+      (uid) =>
+        new SimulatedMember(uid, unreliable(uid), () => {
+          if (happens(30)) throw new Error('the page is gone')
+        }),
+    )
+    const [owner] = people as [SimulatedMember]
+    const removed = new Set<string>()
+    const written = new Map<string, string>()
+    let texts = 0
+    const textsIn = (value: unknown) => new Set(JSON.stringify(value ?? null).match(/\bx\d+\b/g))
+
+    while (!server.projects.has('p')) {
+      if (!owner.read('p')) owner.commit([{ key: 'projects', id: 'p', after: project() }])
+      await owner.driver.share('p').catch(() => {})
+    }
+    server.join('p', 'm1', 'editor')
+    server.join('p', 'm2', 'editor')
+
+    for (let step = 0; step < 80; step++) {
+      const person = people[roll(3)] as SimulatedMember
+      const mine = person.read('p')
+      const what = roll(12)
+      const role = server.projects.get('p')?.members.get(person.uid)?.role
+      if (what < 6 && mine && role && role !== 'viewer') {
+        const memory = { ...person.memory, state: { ...person.memory.state, contacts: [] } }
+        const changes = randomEdit({ memory, roll, token: () => `x${++texts}`, editedAt: '' }).filter(
+          ({ key, before, after }) => key === 'projects' && before && after,
+        )
+        for (const { before, after } of changes) {
+          const [old, next] = [textsIn(before), textsIn(after)]
+          for (const text of old) if (!next.has(text)) removed.add(text)
+          for (const text of next) if (!old.has(text)) written.set(text, person.uid)
+        }
+        person.commit(changes)
+      } else if (what < 10) await person.driver.synchronize('p').catch(() => {})
+      else if (what === 10) await person.driver.refresh()
+      else if (person !== owner && roll(3) === 0) {
+        const roles = ['editor', 'viewer', null] as const
+        const next = roles[roll(3)]
+        if (next) server.join('p', person.uid, next)
+        else server.projects.get('p')?.members.delete(person.uid)
+      } else if (roll(4) === 0) {
+        // What was not saved is gone with the page.
+        const before = textsIn([person.memory, person.kept])
+        person.restart()
+        const after = textsIn([person.memory, person.kept])
+        for (const text of before) if (!after.has(text) && written.get(text) === person.uid) removed.add(text)
+      }
+    }
+
+    isCalm = true
+    for (let round = 0; round < 3; round++) for (const person of people) await person.driver.refresh()
+    const stored = server.projects.get('p')?.parts.get('project')
+    const members = people.filter(({ uid }) => server.projects.get('p')?.members.has(uid))
+    for (const person of people) if (!members.includes(person)) expect(person.read('p')).toBeUndefined()
+    for (const member of members) {
+      const form = projectParts.project.take(member.read('p') as Project, undefined)
+      expect(isEqual(form, stored?.data), `${member.uid} has what the server has`).toBe(true)
+    }
+    expect(await computeHash(stored?.data)).toBe(stored?.hash)
+    const standing = textsIn([stored?.data, ...people.flatMap(({ kept, memory }) => [kept, memory])])
+    const gone = [...written.keys()].filter((text) => !standing.has(text) && !removed.has(text))
+    // Whoever was removed took what they had not sent.
+    expect(gone.filter((text) => members.some(({ uid }) => uid === written.get(text)))).toEqual([])
+  },
+)

@@ -1,0 +1,107 @@
+import { merge } from '@/data/changes'
+import type { CollabServer, SharedProjectHead, SnapshotPart } from '@/data/collab'
+import { STORAGE_VERSION } from '@/data/migrations'
+import type { VersionRow } from '@/data/sync/syncServer'
+
+type Role = SharedProjectHead['role']
+type Update = Parameters<CollabServer['updateSnapshot']>[2]
+
+interface Stored {
+  version: number
+  hash: string
+  data: object
+  changes: (object | undefined)[]
+}
+
+interface StoredProject {
+  ownerUid: string
+  members: Map<string, { role: Role; canViewBudget: boolean }>
+  parts: Map<SnapshotPart, Stored>
+}
+
+/** Behaves as the procedures of the backend do. */
+export class InMemoryCollabServer {
+  readonly projects = new Map<string, StoredProject>()
+  readonly versions = new Map<string, VersionRow>()
+  /** Versions of the owners' own records. */
+  readonly ownRevs = new Map<string, number>()
+  writes = 0
+
+  join(projectId: string, uid: string, role: Role, canViewBudget = false): void {
+    this.projects.get(projectId)?.members.set(uid, { role, canViewBudget })
+  }
+
+  as(uid: string): CollabServer {
+    const access = (projectId: string, part: SnapshotPart) => {
+      const project = this.projects.get(projectId)
+      const member = project?.members.get(uid)
+      return project && member && (part === 'project' || member.canViewBudget)
+        ? { ...project, ...member }
+        : null
+    }
+    return {
+      listProjects: async () =>
+        [...this.projects].flatMap(([projectId, { ownerUid, members, parts }]) => {
+          const member = members.get(uid)
+          if (!member || !(parts.size || members.size > 1)) return []
+          const versions = { version: parts.get('project')?.version ?? null, budgetVersion: null }
+          return [
+            { projectId, projectName: '', ownerUid, ...member, ...versions, canViewAllContracts: false },
+          ]
+        }),
+      getProjectSnapshot: async (projectId, part, known) => {
+        const stored = access(projectId, part)?.parts.get(part)
+        if (!stored) return null
+        const { version, hash, data, changes } = stored
+        const head = {
+          version,
+          hash,
+          schemaVersion: STORAGE_VERSION,
+          updatedAt: '',
+          updatedByUid: uid,
+          updatedByDeviceId: '',
+        }
+        const missed = known ? changes.slice(known - version) : []
+        const isKnown = known && version - known <= changes.length && !missed.includes(undefined)
+        if (known === version) return head
+        return structuredClone({ ...head, ...(isKnown ? { changes: missed as object[] } : { data }) })
+      },
+      updateSnapshot: async (projectId, part, update) =>
+        this.write(uid, projectId, part, structuredClone(update)),
+      async register() {},
+      leave: async (projectId, isOwner) => {
+        if (isOwner) this.projects.delete(projectId)
+        else this.projects.get(projectId)?.members.delete(uid)
+      },
+      keepVersions: async (_owner, rows) => {
+        for (const row of rows) this.versions.set(row.id, structuredClone(row))
+      },
+      fetchVersions: async (_owner, ids) =>
+        structuredClone([...this.versions.values()].filter(({ id }) => ids.includes(id))),
+    }
+  }
+
+  private write(uid: string, projectId: string, part: SnapshotPart, update: Update): number | null {
+    const project = this.projects.get(projectId) ?? {
+      ownerUid: uid,
+      members: new Map([[uid, { role: 'owner', canViewBudget: true }]]),
+      parts: new Map(),
+    }
+    const member = project.members.get(uid)
+    if (!member || member.role === 'viewer' || (part === 'budget' && !member.canViewBudget))
+      throw Object.assign(new Error('Only the editors of this project change it.'), { status: 403 })
+    const stored = project.parts.get(part)
+    if (stored?.hash === update.hash) return stored.version
+    if ((stored?.version ?? null) !== update.baseVersion) return null
+    if (!stored && part === 'project' && (this.ownRevs.get(projectId) ?? null) !== (update.ownRev ?? null))
+      return null
+    this.writes++
+    const { difference, hash } = update
+    const data = difference ? merge(stored?.data ?? {}, difference) : (update.data ?? {})
+    // Numbers go on where an earlier sharing ended.
+    const version = (stored?.version ?? this.writes * 1000) + 1
+    project.parts.set(part, { version, hash, data, changes: [...(stored?.changes ?? []), difference] })
+    this.projects.set(projectId, project)
+    return version
+  }
+}

@@ -1,0 +1,96 @@
+import { applyChanges, type Change, type Changes, type Memory, recordIn } from '@/data/changes'
+import type { CollabServer, SnapshotPart } from '@/data/collab'
+import type { SharedBaseline, SharedBaselines } from '@/data/collab/sharedBaselines'
+import { freeze } from '@/shared/utils/freeze'
+import type { Project } from '@/types'
+import { createSharedProjects, type OwnVersion } from '../createSharedProjects'
+
+const createMemory = (): Memory => ({
+  state: { projects: [], sharedProjects: [], sharedProjectPlaces: [] } as never,
+  longLists: { syncQuestions: [] as never },
+})
+
+/** Somebody's device, with a disk that outlives the page. */
+export class SimulatedMember {
+  memory = createMemory()
+  private disk = this.memory
+  private readonly baselines = new Map<string, SharedBaseline>()
+  /** What was kept because it does not stand. */
+  readonly kept: unknown[] = []
+  ownVersion: OwnVersion | null = null
+  driver: ReturnType<typeof createSharedProjects>
+  readonly uid: string
+  private readonly server: CollabServer
+  /** Called before every step that leaves a trace. */
+  private readonly beforeStep: () => void
+
+  constructor(uid: string, server: CollabServer, beforeStep = () => {}) {
+    this.uid = uid
+    this.server = server
+    this.beforeStep = beforeStep
+    this.driver = this.start()
+  }
+
+  read = (id: string) => recordIn(this.memory, 'projects', id) as Project | undefined
+
+  commit(changes: Changes): void {
+    for (const { after } of changes) freeze(after)
+    this.memory = applyChanges(
+      this.memory,
+      changes.filter(({ before, after }) => before !== after),
+    )
+  }
+
+  /** The page goes, and comes back with what was on the disk. */
+  restart(): void {
+    void this.driver.stop()
+    this.memory = this.disk
+    this.driver = this.start()
+  }
+
+  private start() {
+    const key = (id: string, part: SnapshotPart) => `${part}/${id}`
+    const baselines: SharedBaselines = {
+      loadSharedBaseline: async (id, part) => this.baselines.get(key(id, part)) ?? null,
+      saveSharedBaseline: async (id, part, { lineage, ...fields }) => {
+        this.beforeStep()
+        this.baselines.set(key(id, part), {
+          ...structuredClone(fields),
+          lineage: (lineage as number) || null,
+          savedAt: 0,
+        })
+      },
+      clearSharedBaseline: async (id, parts = ['project', 'budget']) => {
+        for (const part of parts) this.baselines.delete(key(id, part))
+        return true
+      },
+    }
+    const remove = (list: string, id: string): Change[] => {
+      const before = recordIn(this.memory, list, id)
+      return before ? [{ key: list, id, before }] : []
+    }
+    return createSharedProjects({
+      uid: this.uid,
+      server: this.server,
+      baselines,
+      state: {
+        read: (list, id) => recordIn(this.memory, list, id),
+        readAll: (list) => (this.memory.state as Record<string, object[]>)[list] ?? [],
+        commit: (changes) => this.commit(changes),
+        saved: async () => {
+          this.beforeStep()
+          this.disk = this.memory
+        },
+      },
+      clock: { now: () => 0, after: () => () => {} },
+      mayLeaveDevice: () => true,
+      readOwnVersion: async () => this.ownVersion,
+      flushOwn: async () => {},
+      returnToOwner: async () => {},
+      revokeAccess: async (id) => this.commit([...remove('projects', id), ...remove('sharedProjects', id)]),
+      setAside: (project) => this.kept.push(project),
+      onConflict: (conflict) => this.kept.push(conflict),
+      onFailure: () => {},
+    })
+  }
+}

@@ -1,0 +1,97 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import type { Difference } from '@/data/changes'
+import { createBackendSyncServer } from '../sync/rows/backendSyncServer'
+import { deleteSharedProject, registerProject, removeMember } from './collabProjectMembership'
+import type { CollabServer, SharedProjectHead, SharedSnapshot } from './collabServer'
+
+interface HeadRow {
+  project_id: string
+  project_name: string
+  owner_uid: string
+  role: SharedProjectHead['role']
+  can_view_budget: boolean
+  can_view_all_contracts: boolean
+  version: number | null
+  budget_version: number | null
+}
+
+interface SnapshotRow {
+  version: number
+  hash: string
+  schema_version: number
+  updated_at: string
+  updated_by_uid: string | null
+  updated_by_device_id: string | null
+  data?: object
+  changes?: readonly Difference[]
+}
+
+const toHead = (row: HeadRow): SharedProjectHead => ({
+  projectId: row.project_id,
+  projectName: row.project_name,
+  ownerUid: row.owner_uid,
+  role: row.role,
+  canViewBudget: row.can_view_budget === true,
+  canViewAllContracts: row.can_view_all_contracts === true,
+  version: row.version,
+  budgetVersion: row.budget_version,
+})
+
+const toSharedSnapshot = (row: SnapshotRow | null): SharedSnapshot | null =>
+  row && {
+    version: row.version,
+    hash: row.hash,
+    schemaVersion: row.schema_version,
+    updatedAt: row.updated_at,
+    updatedByUid: row.updated_by_uid,
+    updatedByDeviceId: row.updated_by_device_id,
+    ...(row.data && { data: row.data }),
+    ...(row.changes && { changes: row.changes }),
+  }
+
+/** A request that hangs would hold up all that comes after it. */
+const patience = (characters = 0) => AbortSignal.timeout(Math.max(60_000, characters / 20))
+
+/** Speaks to the backend for whoever is signed in with this client. */
+export function createCollabProjectService(
+  client: Pick<SupabaseClient, 'rpc' | 'from'>,
+  uid: string,
+  deviceId: string,
+): CollabServer {
+  return {
+    async listProjects() {
+      const { data } = await client.rpc('list_shared_projects').abortSignal(patience()).throwOnError()
+      return (data as HeadRow[]).map(toHead)
+    },
+    async getProjectSnapshot(project, part, knownVersion = null) {
+      const { data } = await client
+        .rpc('get_project_snapshot', { project, budget: part === 'budget', known_version: knownVersion })
+        .abortSignal(patience())
+        .throwOnError()
+      return toSharedSnapshot(data as SnapshotRow | null)
+    },
+    async updateSnapshot(project, part, { baseVersion, ownRev, difference, data, hash, schemaVersion }) {
+      const update = {
+        project,
+        budget: part === 'budget',
+        base_version: baseVersion,
+        difference: difference ?? null,
+        data: data ?? null,
+        hash,
+        schema_version: schemaVersion,
+        device_id: deviceId,
+        own_rev: ownRev ?? null,
+      }
+      const answer = await client
+        .rpc('update_project_snapshot', update)
+        .abortSignal(patience(JSON.stringify(update).length))
+        .throwOnError()
+      return (answer.data as { version?: number }).version ?? null
+    },
+    register: (projectId) => registerProject(client, projectId, uid),
+    leave: (projectId, isOwner) =>
+      isOwner ? deleteSharedProject(client, projectId) : removeMember(client, projectId, uid),
+    keepVersions: (ownerUid, rows) => createBackendSyncServer(client, ownerUid).keepVersions(rows),
+    fetchVersions: (ownerUid, ids) => createBackendSyncServer(client, ownerUid).fetchVersions(ids),
+  }
+}

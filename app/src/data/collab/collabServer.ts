@@ -1,0 +1,63 @@
+import type { Difference } from '@/data/changes'
+import type { VersionRow } from '../sync/syncServer'
+
+/** A project as the server lists it for one of its members. */
+export interface SharedProjectHead {
+  projectId: string
+  projectName: string
+  ownerUid: string
+  role: 'owner' | 'editor' | 'viewer'
+  canViewBudget: boolean
+  canViewAllContracts: boolean
+  /** Of its snapshots; null where there is none yet. */
+  version: number | null
+  budgetVersion: number | null
+}
+
+/** What several people plan, or what it costs: the second only goes to those who may see it. */
+export type SnapshotPart = 'project' | 'budget'
+
+export interface SharedSnapshot {
+  version: number
+  hash: string
+  schemaVersion: number
+  updatedAt: string
+  updatedByUid: string | null
+  updatedByDeviceId: string | null
+  /** Whole, or what leads to it from the version that the device knows. Neither when that is the same. */
+  data?: object
+  changes?: readonly Difference[]
+}
+
+export interface SnapshotUpdate {
+  /** The version that it builds on, null for the first one. The server writes it over no other. */
+  baseVersion: number | null
+  /** Of the first one: the version of the owner's record that it takes the place of. */
+  ownRev?: number | null
+  /** What leads there from the version that it builds on. */
+  difference?: Difference
+  /** Without a difference: all of it. */
+  data?: object
+  hash: string
+  schemaVersion: number
+}
+
+/** What people share, as the server keeps it. All of it answers for the person who is signed in. */
+export interface CollabServer {
+  /** Fails without a full session: no answer is no removal. */
+  listProjects(): Promise<SharedProjectHead[]>
+  getProjectSnapshot(
+    projectId: string,
+    part: SnapshotPart,
+    knownVersion?: number | null,
+  ): Promise<SharedSnapshot | null>
+  /** Answers the number it was written under, or null when somebody else has written since. */
+  updateSnapshot(projectId: string, part: SnapshotPart, update: SnapshotUpdate): Promise<number | null>
+  /** The person's own project, which nobody else may take. Fails when it belongs to somebody else. */
+  register(projectId: string): Promise<void>
+  /** Takes this person out of the project; of an owner, it ends the sharing for everybody. */
+  leave(projectId: string, isOwner: boolean): Promise<void>
+  /** Saved versions of a project are rows of its owner. */
+  keepVersions(ownerUid: string, rows: readonly VersionRow[]): Promise<void>
+  fetchVersions(ownerUid: string, ids: readonly string[]): Promise<readonly VersionRow[]>
+}

@@ -1,0 +1,110 @@
+import type { DBSchema } from 'idb'
+import { createDatabase, type Database } from '@/shared/services/database'
+import { reportWarn } from '@/shared/services/logger'
+import { storageNames } from '@/shared/services/storageNames'
+import type { SnapshotPart } from './collabServer'
+
+/** What this device and the server last had in common of a shared project. */
+export interface SharedBaseline {
+  hash: string
+  data: object
+  /** The number of the server's version; null where the device only knows the owner's own record. */
+  lineage: number | null
+  /** Of the application that wrote it. */
+  schemaVersion: number | null
+  savedAt: number
+}
+
+interface InvalidMark {
+  markedAt: number
+}
+
+interface BaselineSchema extends DBSchema {
+  baselines: { key: string; value: SharedBaseline | InvalidMark }
+}
+
+export type SharedBaselineDatabase = Database<BaselineSchema>
+
+export const openSharedBaselines = (name: string = storageNames.databases.sharedBaselines) =>
+  createDatabase<BaselineSchema>(name, 1, (database) => {
+    database.createObjectStore('baselines')
+  })
+
+const readLineage = (lineage: unknown): number | null =>
+  Number.isFinite(Number(lineage)) && Number(lineage) >= 1 ? Number(lineage) : null
+
+export type SharedBaselines = ReturnType<typeof createSharedBaselines>
+
+/**
+ * Nothing here throws: without a baseline the server's version stands, and what differs from it is kept apart. A stale
+ * one would bring back what others have removed, so it is marked as soon as it can't be replaced.
+ */
+export function createSharedBaselines(database: SharedBaselineDatabase) {
+  const failures = new Map<string, number>()
+  const keyOf = (projectId: string, part: SnapshotPart) => `baseline:${part}:${projectId}`
+  const markOf = (projectId: string, part: SnapshotPart) => `invalid:${part}:${projectId}`
+  const warn = (message: string, error: unknown, name: string, context?: object) =>
+    reportWarn({ message, error, context, source: `baselineStorage.${name}` })
+
+  async function markSharedBaselineInvalid(projectId: string, part: SnapshotPart): Promise<void> {
+    try {
+      await (await database.open()).put('baselines', { markedAt: Date.now() }, markOf(projectId, part))
+    } catch (error) {
+      warn('Failed to mark baseline invalid in IndexedDB', error, 'markBaselineInvalid')
+    }
+  }
+
+  return {
+    async loadSharedBaseline(projectId: string, part: SnapshotPart): Promise<SharedBaseline | null> {
+      try {
+        const store = (await database.open()).transaction('baselines').store
+        if (await store.get(markOf(projectId, part))) return null
+        return ((await store.get(keyOf(projectId, part))) as SharedBaseline | undefined) ?? null
+      } catch (error) {
+        warn('Failed to load baseline from IndexedDB', error, 'loadBaseline')
+        return null
+      }
+    },
+    async saveSharedBaseline(
+      projectId: string,
+      part: SnapshotPart,
+      { lineage, ...fields }: Pick<SharedBaseline, 'data' | 'hash' | 'schemaVersion'> & { lineage?: unknown },
+    ): Promise<void> {
+      const baseline = { ...fields, lineage: readLineage(lineage), savedAt: Date.now() }
+      try {
+        const transaction = (await database.open()).transaction('baselines', 'readwrite')
+        transaction.store.put(baseline, keyOf(projectId, part))
+        transaction.store.delete(markOf(projectId, part))
+        await transaction.done
+      } catch (error) {
+        const invalidationCount = (failures.get(projectId) ?? 0) + 1
+        failures.set(projectId, invalidationCount)
+        if (invalidationCount === 1)
+          warn('Failed to save baseline to IndexedDB', error, 'saveBaseline', {
+            projectId,
+            invalidationCount,
+          })
+        await markSharedBaselineInvalid(projectId, part)
+      }
+    },
+    /** Answers whether nothing of it is left. */
+    async clearSharedBaseline(
+      projectId: string,
+      parts: readonly SnapshotPart[] = ['project', 'budget'],
+    ): Promise<boolean> {
+      try {
+        const transaction = (await database.open()).transaction('baselines', 'readwrite')
+        for (const part of parts) {
+          transaction.store.delete(keyOf(projectId, part))
+          transaction.store.delete(markOf(projectId, part))
+        }
+        await transaction.done
+        return true
+      } catch (error) {
+        warn('Failed to clear baseline from IndexedDB', error, 'clearBaseline')
+        for (const part of parts) await markSharedBaselineInvalid(projectId, part)
+        return false
+      }
+    },
+  }
+}

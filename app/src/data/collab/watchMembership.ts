@@ -1,0 +1,28 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { eventBus } from '@/shared/services/eventBus'
+import { generateId } from '@/shared/utils/generateId'
+
+/** Calls back when this person joined a project, left one, or may do other things there, and when that was missed. */
+export function watchMembership(
+  client: Pick<SupabaseClient, 'channel' | 'removeChannel'>,
+  uid: string,
+  onNews: () => void,
+): () => void {
+  const channel = client
+    .channel(`membership:${uid}:${generateId()}`)
+    .on(
+      'postgres_changes',
+      { event: '*', schema: 'public', table: 'project_members', filter: `uid=eq.${uid}` },
+      onNews,
+    )
+    // The policies let people hear of their own invitations alone.
+    .on('postgres_changes', { event: '*', schema: 'public', table: 'project_invites' }, () =>
+      eventBus.publish('collab:invites-changed'),
+    )
+    .subscribe((status) => {
+      if (status !== 'SUBSCRIBED') return
+      onNews()
+      eventBus.publish('collab:invites-changed')
+    })
+  return () => void client.removeChannel(channel)
+}

@@ -1,0 +1,47 @@
+import { recordList } from '../recordKind'
+
+export type ProjectRole = 'owner' | 'editor' | 'viewer'
+
+/** A project that several people plan, and what the person signed in here may do there. */
+export interface SharedProject {
+  /** Of the project. */
+  id: string
+  ownerUid: string
+  role: ProjectRole
+  canViewBudget: boolean
+  canViewAllContracts: boolean
+  /** Set where a newer version of the application has written it: this one can only show it. */
+  schemaVersion?: number
+  /** Deleted here for good: the server has yet to hear that this person has left. */
+  isLeft?: boolean
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    sharedProjects: SharedProject[]
+    sharedProjectPlaces: SharedProjectPlace[]
+  }
+}
+
+/**
+ * Where somebody keeps a shared project. It is no part of what its members share, so it travels between the devices of
+ * each of them in a record of its own.
+ */
+export interface SharedProjectPlace {
+  /** Of the project. */
+  id: string
+  folderId?: string | null
+  sortOrder?: number
+  slug?: string
+  archived?: boolean
+  deletedAt?: string | null
+  reminderSettings?: unknown
+  updatedAt?: string
+}
+
+/** What the server said last. A device without a network goes by it. */
+export const sharedProjects = recordList<SharedProject>('sharedProjects', { syncsAs: null, staysHere: true })
+
+export const sharedProjectPlaces = recordList<SharedProjectPlace>('sharedProjectPlaces', {
+  refersTo: { folderId: 'projectFolders' },
+})

@@ -1,0 +1,78 @@
+import { type FormEvent, useState } from 'react'
+import { shareProject } from '@/core/collab'
+import { askCollab } from '@/core/collab/askCollab'
+import { useMutation } from '@/core/query'
+import { inviteToProject, type ProjectInvite } from '@/data/collab/collabProjectMembership'
+import { useTranslation } from '@/i18n'
+import { Button, Select, TextField } from '@/shared/components'
+import { sharingError } from '@/shared/components/collab/sharingError'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { showToast } from '@/shared/services/showToast'
+import { copyInviteLink } from './copyInviteLink'
+
+interface InviteFormProps {
+  projectId: string
+  onInvited: () => Promise<void>
+}
+
+export function InviteForm({ projectId, onInvited }: InviteFormProps) {
+  const { t } = useTranslation()
+  const offline = useOfflineReason()
+  const [email, setEmail] = useState('')
+  const [role, setRole] = useState<ProjectInvite['role']>('editor')
+  const [error, setError] = useState('')
+  const { mutate, isLoading } = useMutation({
+    async mutationFn() {
+      // The first invitation makes it a shared project.
+      await shareProject(projectId)
+      const invite = { email, role, canViewBudget: false }
+      const id = await askCollab((client) => inviteToProject(client, projectId, invite))
+      await onInvited()
+      return id
+    },
+    onSuccess(id) {
+      setEmail('')
+      showToast({
+        type: 'success',
+        duration: 10_000,
+        message: t('sharing.invited', '{email} is invited', { email }),
+        action: { label: t('sharing.invites.copy', 'Copy link'), onClick: () => void copyInviteLink(id) },
+      })
+    },
+    onError: (failure) => setError(sharingError(t, failure)),
+  })
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    if (isLoading || offline) return
+    const isAddress = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim())
+    setError(isAddress ? '' : t('sharing.error.address', 'Enter an e-mail address, such as ida@example.org.'))
+    if (isAddress) mutate()
+  }
+
+  return (
+    <form className="share-invite" noValidate onSubmit={submit}>
+      <TextField
+        type="email"
+        autoComplete="off"
+        aria-label={t('sharing.email', 'E-mail address')}
+        placeholder={t('sharing.email', 'E-mail address')}
+        value={email}
+        onChange={setEmail}
+        error={error}
+      />
+      <Select
+        aria-label={t('sharing.role', 'Role')}
+        value={role}
+        onChange={setRole}
+        options={[
+          { value: 'editor', label: t('sharing.roles.editor', 'Editor') },
+          { value: 'viewer', label: t('sharing.roles.viewer', 'Viewer') },
+        ]}
+      />
+      <Button type="submit" variant="primary" busy={isLoading} disabledReason={offline}>
+        {t('sharing.invite', 'Invite')}
+      </Button>
+    </form>
+  )
+}

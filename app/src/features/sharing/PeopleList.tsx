@@ -1,0 +1,196 @@
+import { ChevronDown, Mail } from 'lucide-react'
+import { refreshSharedProjects } from '@/core/collab'
+import { askCollab } from '@/core/collab/askCollab'
+import { useMutation } from '@/core/query'
+import type { BackendClient } from '@/data/backendClient'
+import type { ProjectInvite, ProjectMember } from '@/data/collab'
+import {
+  changeMemberPermissions,
+  changeMemberRole,
+  inviteToProject,
+  removeMember,
+  withdrawInvite,
+} from '@/data/collab/collabProjectMembership'
+import { useTranslation } from '@/i18n'
+import { Button, ErrorState, Menu, PersonAvatar, Skeleton, ToggleSwitch } from '@/shared/components'
+import { sharingError } from '@/shared/components/collab/sharingError'
+import { showToast } from '@/shared/services/showToast'
+import { formatDate } from '@/shared/utils/dates'
+import { copyInviteLink } from './copyInviteLink'
+
+interface PeopleListProps {
+  projectId: string
+  uid: string
+  isOwner: boolean
+  members: readonly ProjectMember[]
+  invites: readonly ProjectInvite[]
+  isLoading: boolean
+  isError: boolean
+  refetch: () => Promise<void>
+}
+
+export function PeopleList({
+  projectId,
+  uid,
+  isOwner,
+  members,
+  invites,
+  isLoading,
+  isError,
+  refetch,
+}: PeopleListProps) {
+  const { t, tPlural } = useTranslation()
+  const { mutate } = useMutation({
+    async mutationFn(change: (client: BackendClient) => Promise<unknown>) {
+      await askCollab(change)
+      await refetch()
+    },
+    onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
+  })
+  const change = (work: (client: BackendClient) => Promise<unknown>) => () => mutate(work)
+  const leave = async (client: BackendClient) => {
+    await removeMember(client, projectId, uid)
+    await refreshSharedProjects()
+  }
+
+  if (isError && !members.length)
+    return (
+      <ErrorState
+        title={t('sharing.people.failed', 'The list of people could not be loaded')}
+        primaryAction={{ label: t('ui.tryAgain', 'Try again'), onClick: () => void refetch() }}
+      />
+    )
+  if (isLoading && !members.length) return <Skeleton className="share-loading" />
+  const roles = {
+    owner: t('sharing.roles.owner', 'Owner'),
+    editor: t('sharing.roles.editor', 'Editor'),
+    viewer: t('sharing.roles.viewer', 'Viewer'),
+  }
+  return (
+    <ul className="share-people">
+      <li className="share-head muted" aria-hidden="true">
+        <span />
+        <span>
+          {tPlural('sharing.people.count', members.length, {
+            one: '{count} person',
+            other: '{count} people',
+          })}
+        </span>
+        <span>{t('sharing.role', 'Role')}</span>
+        <span>{t('sharing.budget', 'Budget')}</span>
+      </li>
+      {members.map((member) => {
+        const name = member.displayName || member.email || t('sharing.people.unknown', 'Someone')
+        const isMe = member.uid === uid
+        const items = [
+          ...(['editor', 'viewer'] as const).map((role) => ({
+            label: roles[role],
+            checked: member.role === role,
+            closes: true,
+            onSelect: change((client) => changeMemberRole(client, projectId, member.uid, role)),
+          })),
+          'line' as const,
+          {
+            label: t('sharing.people.remove', 'Remove'),
+            danger: true,
+            asksFirst: true,
+            onSelect: change((client) => removeMember(client, projectId, member.uid)),
+          },
+        ]
+        return (
+          <li key={member.uid}>
+            <PersonAvatar uid={member.uid} name={name} photoURL={member.photoURL} />
+            <span className="share-name">
+              <b className="clip">
+                {name} {isMe && <small className="muted">{t('sharing.people.you', 'you')}</small>}
+              </b>
+              {member.displayName && <span className="muted clip">{member.email}</span>}
+            </span>
+            {isOwner && !isMe ? (
+              <Menu
+                trigger={
+                  <Button variant="quiet" size="sm" aria-label={`${name}: ${roles[member.role]}`}>
+                    {roles[member.role]}
+                    <ChevronDown />
+                  </Button>
+                }
+                items={items}
+              />
+            ) : isMe && !isOwner ? (
+              <Menu
+                trigger={
+                  <Button variant="quiet" size="sm">
+                    {roles[member.role]}
+                    <ChevronDown />
+                  </Button>
+                }
+                items={[
+                  {
+                    label: t('sharing.people.leave', 'Leave project'),
+                    danger: true,
+                    asksFirst: true,
+                    onSelect: change(leave),
+                  },
+                ]}
+              />
+            ) : (
+              <span className="share-role secondary">{roles[member.role]}</span>
+            )}
+            {isOwner && !isMe && (
+              <ToggleSwitch
+                aria-label={t('sharing.people.seesBudget', '{name} sees the budget', { name })}
+                checked={member.canViewBudget}
+                onChange={change((client) =>
+                  changeMemberPermissions(client, projectId, member.uid, {
+                    canViewBudget: !member.canViewBudget,
+                  }),
+                )}
+              />
+            )}
+          </li>
+        )
+      })}
+      {invites.map((invite) => (
+        <li key={invite.id}>
+          <span className="share-pending" aria-hidden="true">
+            <Mail />
+          </span>
+          <span className="share-name">
+            <b className="clip">{invite.email}</b>
+            <span className="muted clip">{inviteState(invite)}</span>
+          </span>
+          <Menu
+            trigger={
+              <Button variant="quiet" size="sm" aria-label={`${invite.email}: ${roles[invite.role]}`}>
+                {roles[invite.role]}
+                <ChevronDown />
+              </Button>
+            }
+            items={[
+              {
+                label: t('sharing.invites.copy', 'Copy link'),
+                onSelect: () => void copyInviteLink(invite.id),
+              },
+              {
+                label: t('sharing.invites.again', 'Send again'),
+                onSelect: change((client) => inviteToProject(client, projectId, invite)),
+              },
+              'line',
+              {
+                label: t('sharing.invites.withdraw', 'Withdraw'),
+                danger: true,
+                onSelect: change((client) => withdrawInvite(client, invite.id)),
+              },
+            ]}
+          />
+        </li>
+      ))}
+    </ul>
+  )
+
+  function inviteState({ expiresAt }: ProjectInvite): string {
+    return Date.parse(expiresAt) > Date.now()
+      ? t('sharing.invites.open', 'Invited, open until {date}', { date: formatDate(expiresAt) })
+      : t('sharing.invites.ended', 'The invitation has ended')
+  }
+}

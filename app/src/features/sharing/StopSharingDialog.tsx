@@ -1,0 +1,54 @@
+import { stopSharing } from '@/core/collab'
+import { useMutation } from '@/core/query'
+import type { ProjectMember } from '@/data/collab'
+import { useTranslation } from '@/i18n'
+import { ServerDialog } from '@/shared/components'
+import { sharingError } from '@/shared/components/collab/sharingError'
+import { showToast } from '@/shared/services/showToast'
+
+interface StopSharingDialogProps {
+  projectId: string
+  name: string
+  /** Who loses the project. */
+  members: readonly ProjectMember[]
+  onClose: () => void
+}
+
+export function StopSharingDialog({ projectId, name, members, onClose }: StopSharingDialogProps) {
+  const { t } = useTranslation()
+  const { mutateAsync, isLoading } = useMutation({
+    mutationFn: () => stopSharing(projectId),
+    onSuccess() {
+      showToast({
+        type: 'success',
+        message: t('project.collab.disabledSuccess', '{name} is yours alone again', { name }),
+      })
+      onClose()
+    },
+    onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
+  })
+  const names = members.map(({ displayName, email }) => displayName || email || '').join(', ')
+  return (
+    <ServerDialog
+      title={t('project.collab.disableTitle', 'Stop sharing {name}?', { name })}
+      description={
+        names
+          ? t(
+              'project.collab.disableMsg',
+              '{names} lose the project on all their devices. What they did until now stays with you.',
+              { names },
+            )
+          : t('project.collab.disableAlone', 'Open invitations end.')
+      }
+      action={
+        isLoading
+          ? t('project.collab.disabling', 'Stopping…')
+          : t('project.collab.disableCollab', 'Stop sharing')
+      }
+      isDestructive
+      isBusy={isLoading}
+      onSubmit={() => mutateAsync().catch(() => {})} // it is shown already
+      onClose={onClose}
+    />
+  )
+}
