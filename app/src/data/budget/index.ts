@@ -33,4 +33,4 @@ export {
   countBudgetShootDays,
   getProjectBudget,
 } from './projectBudget'
-export { loggedKm, rollupTravelExpenses, splitEntryOvertime } from './timeSources'
+export { loggedKm, rollupTravelExpenses, splitEntryOvertime, timesheetLabour } from './timeSources'

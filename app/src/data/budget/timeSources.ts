@@ -1,7 +1,8 @@
+import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { splitOvertimeHours } from '@/data/time-tracking'
+import { computeProjectEntries, isComputed, type PayKind, splitOvertimeHours } from '@/data/time-tracking'
 import { roundMoney } from '@/shared/utils/money'
 import { amountOf, isGiven, sumOf } from './amounts'
 
@@ -50,6 +51,27 @@ export function rollupTravelExpenses({
     travel: roundMoney(travel),
     expenses: roundMoney(others),
     perDiemTotal: roundMoney(perDiems),
+  }
+}
+
+const overtimeKinds: readonly PayKind[] = ['overtime', 'beyondCap', 'dailyTier', 'weeklyTier']
+
+/** What the linked timesheets say that work has cost, with its overtime apart. */
+export function timesheetLabour(
+  projectId: string,
+  timesheetProjects: readonly TimesheetProject[],
+  timeEntries: readonly TimeEntry[],
+  customAgreements: readonly Agreement[],
+): { work: number; overtime: number } {
+  const entries = entriesOf(projectId, timesheetProjects, timeEntries)
+  const lines = computeProjectEntries(timesheetProjects, entries, customAgreements)
+    .filter(isComputed)
+    .flatMap(({ payLines }) => payLines)
+  const sum = (isWanted: (kind: PayKind) => boolean) =>
+    roundMoney(sumOf(lines.filter(({ kind }) => isWanted(kind)).map(({ amount }) => amount)))
+  return {
+    work: sum((kind) => !overtimeKinds.includes(kind)),
+    overtime: sum((kind) => overtimeKinds.includes(kind)),
   }
 }
 

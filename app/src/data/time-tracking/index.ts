@@ -35,6 +35,20 @@ export { calendarRegions, defaultRegion } from './calendarRegions'
 export { type DayHoursTier, getDayHoursTier } from './dayHoursTier'
 export { dayTypeName, dayTypeNames } from './dayTypeNames'
 export { countsAsWorkDay, type DayType, dayTypes, hasTimes, isDayOfWork, isTravelDay } from './dayTypes'
+export {
+  applyGearMirror,
+  buildSyncedTempGearRow,
+  findMirrorMatch,
+  gearUsageSignature,
+  hasMirroredGear,
+} from './gear-list-sync/gearMirror'
+export {
+  aggregateGearUsage,
+  type GearAggregate,
+  gearUsageSyncKey,
+  listSetMembers,
+} from './gear-list-sync/gearUsage'
+export { type GearCandidate, resolveDayGearRate } from './gear-list-sync/resolveDayGearRate'
 export { buildHolidaySet, getRegionHolidays } from './holidayService'
 export {
   applyConditionsToRateRules,

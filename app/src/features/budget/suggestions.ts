@@ -15,9 +15,11 @@ import {
   rollupTravelExpenses,
   type SubItem,
   sumOf,
+  timesheetLabour,
 } from '@/data/budget'
 import { periodsOf } from '@/data/calendar'
 import { listShootingDays, projectVehicles } from '@/data/projects'
+import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -46,6 +48,7 @@ export interface BudgetRecords {
   expenses: readonly Expense[]
   timesheetProjects: readonly TimesheetProject[]
   timeEntries: readonly TimeEntry[]
+  customAgreements: readonly Agreement[]
 }
 
 export interface RentedRow {
@@ -106,6 +109,14 @@ export function suggestAmounts(
     }),
     items: [...paid, ...temporary.items],
   })
+  // The work of people who plan with their own time costs nothing from outside.
+  if (!own.items.some(({ isOwnLabour }) => isOwnLabour)) {
+    const { timesheetProjects, timeEntries, customAgreements } = records
+    const labour = timesheetLabour(projectId, timesheetProjects, timeEntries, customAgreements)
+    const from = t('billing.from.timesheets', 'Timesheets')
+    suggest('crew', 'actual', { total: labour.work, from, items: [] })
+    suggest('overtime', 'actual', { total: labour.overtime, from, items: [] })
+  }
   const prepDays = countPrepDays(project)
   const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })
   suggest('prep', 'plan', {

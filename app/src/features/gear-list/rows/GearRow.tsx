@@ -2,10 +2,14 @@ import { TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useGearItem } from '@/core/projects'
+import { takeBack } from '@/core/records'
 import { useAppState } from '@/core/state'
+import { removeTrackedGear, renameTrackedGear } from '@/core/time-tracking'
+import { isMine } from '@/data/auth'
 import { camerasOf, detailsOf, ownedIdOf } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { cameraClass, Provider, Status } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
@@ -32,8 +36,7 @@ export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProp
   const item = useGearItem(projectId, itemId)
   const { t } = useTranslation()
   if (!item) return null
-  // Only where time is tracked such a row can be changed.
-  if (item._ttSyncKey) return <TimeTrackingGearRow item={item} readOnly t={t} />
+  if (item._ttSyncKey) return <TrackedRow projectId={projectId} item={item} t={t} />
   const ownedId = ownedIdOf(item)
   return (
     <>
@@ -42,6 +45,27 @@ export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProp
     </>
   )
 })
+
+/** Changes reach the days of the timesheet that it comes from; those of colleagues are not here. */
+function TrackedRow({ projectId, item, t }: { projectId: string; item: GearItem; t: Translate }) {
+  const remove = (syncKey: string) => {
+    const changes = removeTrackedGear(projectId, syncKey)
+    showToast({
+      message: t('gearSync.removed', '{name} removed from the timesheet', { name: item.name }),
+      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
+    })
+  }
+  return (
+    <TimeTrackingGearRow
+      item={item}
+      // The members of a set are named where the set is kept.
+      readOnly={!isMine(item._ttOwner) || !!item._ttMemberId}
+      onRename={(syncKey, name) => void renameTrackedGear(projectId, syncKey, name)}
+      onDelete={remove}
+      t={t}
+    />
+  )
+}
 
 /** The parts of the owned gear that supplies the row. */
 function Components({ ownedId, name, t }: { ownedId: string; name: string; t: Translate }) {

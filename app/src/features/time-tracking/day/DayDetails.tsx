@@ -5,6 +5,7 @@ import { Button, Checkbox, IconButton, TextArea, TextField, TimeInput } from '@/
 import { AmountField } from '@/shared/components/AmountField'
 import { toDay } from '@/shared/utils/wallTime'
 import { type DayFields, writeDay } from '../dayEdits'
+import { DayGear } from '../gear/DayGear'
 import { DayExpenses } from './DayExpenses'
 import type { DayProps } from './DayFields'
 import './DayDetails.css'
@@ -46,6 +47,7 @@ export function DayDetails({ sheet, day, entry, onBeginTrip }: DayProps) {
           onChange={(value) => write({ cateringDeduction: Math.max(0, value ?? 0) })}
         />
       </div>
+      <DayGear sheet={sheet} day={day} entry={entry} />
       {entry && <DayExpenses sheet={sheet} entry={entry} />}
       <TextArea
         label={t('timeTracking.day.notes', 'Notes')}

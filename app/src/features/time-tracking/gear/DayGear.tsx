@@ -1,0 +1,117 @@
+import { Package, Plus } from 'lucide-react'
+import { useRecords } from '@/core/records'
+import { isOwnedGearThere, libraryIdOf, nameOfOwnedGear } from '@/data/owned-gear'
+import { gearSets } from '@/data/records/gearSets'
+import { ownedGear } from '@/data/records/ownedGear'
+import { projects } from '@/data/records/projects'
+import type { GearUsage } from '@/data/records/timeEntries'
+import { currencyOf, type GearCandidate, resolveDayGearRate } from '@/data/time-tracking'
+import { useTranslation } from '@/i18n'
+import { Button, Combobox, DeleteButton, Stepper } from '@/shared/components'
+import { toDay } from '@/shared/utils/wallTime'
+import type { DayProps } from '../day/DayFields'
+import { writeDay } from '../dayEdits'
+import { useFigures } from '../useFigures'
+import { useOwnedGearEquipment } from './useOwnedGearEquipment'
+import './DayGear.css'
+
+/** Own gear that was used on the day, at the price that it has now. */
+export function DayGear({ sheet, day, entry }: DayProps) {
+  const { t, tPlural } = useTranslation()
+  const { money } = useFigures()
+  const allGear = useRecords(ownedGear)
+  const sets = useRecords(gearSets).filter(({ deleted_at }) => !deleted_at)
+  const items = allGear.filter(isOwnedGearThere)
+  const { equipmentItems } = useOwnedGearEquipment({
+    timesheetProject: sheet,
+    projects: useRecords(projects),
+    ownedGear: items,
+  })
+  const usage = entry?.gearUsage ?? []
+  const write = (gearUsage: GearUsage[]) => writeDay(sheet.id, toDay(day), { gearUsage })
+  const keyOf = ({ kind, refId }: Pick<GearUsage, 'kind' | 'refId'>) => `${kind}:${refId}`
+  const isUsed = (key: string) => usage.some((row) => keyOf(row) === key)
+
+  const rowFor = (key: string): GearUsage[] => {
+    const [kind, refId = ''] = [key.split(':')[0], key.slice(key.indexOf(':') + 1)]
+    const set = kind === 'set' ? sets.find(({ id }) => id === refId) : undefined
+    const item = kind === 'gear' ? items.find(({ id }) => id === refId) : undefined
+    const candidate: GearCandidate | null = set
+      ? { kind: 'set', refId, reference: set }
+      : item
+        ? { kind: 'gear', refId, reference: item }
+        : null
+    if (!candidate) return []
+    const { rate, currency } = resolveDayGearRate(candidate, {
+      gearSets: sets,
+      ownedGear: items,
+      currency: currencyOf(sheet),
+    })
+    return [
+      {
+        kind: candidate.kind,
+        refId,
+        syncKey: key,
+        snapshotName: set?.name || (item && nameOfOwnedGear(item)) || '',
+        deviceLibraryItemId: (item && libraryIdOf(item)) ?? null,
+        quantity: 1,
+        ...(rate !== null && { dayRate: rate, currency }),
+      },
+    ]
+  }
+  const missing = equipmentItems
+    .map(({ ownedGearItemId }) => `gear:${ownedGearItemId}`)
+    .filter((key) => !isUsed(key))
+  if (!items.length && !sets.length && !usage.length) return null
+  return (
+    <fieldset className="day-gear">
+      <legend>{t('timeTracking.dayGear.title', 'Own gear')}</legend>
+      {usage.map((row, index) => {
+        const isThere = [...allGear, ...sets].some(({ id }) => id === row.refId)
+        const name = row.snapshotName || t('timeTracking.dayGear.unnamed', 'Gear')
+        return (
+          <div key={keyOf(row)}>
+            <span className="grow clip">
+              {name}
+              {!isThere && <small className="muted"> {t('timeTracking.dayGear.removed', 'removed')}</small>}
+            </span>
+            {row.dayRate !== undefined && <span className="muted">{money(row.dayRate)}</span>}
+            <Stepper
+              aria-label={t('timeTracking.dayGear.quantity', 'Quantity of {name}', { name })}
+              value={row.quantity || 1}
+              onChange={(quantity) => write(usage.with(index, { ...row, quantity }))}
+            />
+            <DeleteButton
+              label={t('timeTracking.dayGear.remove', 'Remove {name}', { name })}
+              onDelete={() => write(usage.toSpliced(index, 1))}
+            />
+          </div>
+        )
+      })}
+      {missing.length > 0 && (
+        <Button size="sm" icon={Package} onClick={() => write([...usage, ...missing.flatMap(rowFor)])}>
+          {tPlural('timeTracking.dayGear.fromList', missing.length, {
+            one: '{count} piece from the gear list',
+            other: '{count} pieces from the gear list',
+          })}
+        </Button>
+      )}
+      <Combobox
+        aria-label={t('timeTracking.dayGear.add', 'Add gear')}
+        placeholder={t('timeTracking.dayGear.add', 'Add gear')}
+        value={null}
+        clearable={false}
+        end={<Plus aria-hidden="true" />}
+        onChange={(key) => key && write([...usage, ...rowFor(key)])}
+        options={[
+          ...items.map((item) => ({ value: `gear:${item.id}`, label: nameOfOwnedGear(item) })),
+          ...sets.map(({ id, name = '' }) => ({
+            value: `set:${id}`,
+            label: name,
+            detail: t('timeTracking.dayGear.set', 'Set'),
+          })),
+        ].filter(({ value }) => !isUsed(value))}
+      />
+    </fieldset>
+  )
+}

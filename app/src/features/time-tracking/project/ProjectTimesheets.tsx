@@ -1,0 +1,41 @@
+import { Clock } from 'lucide-react'
+import { useProjectTimeSummary } from '@/core/time-tracking'
+import { useTranslation } from '@/i18n'
+import { ButtonLink, Slate, SlateCell } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useFigures } from '../useFigures'
+import './ProjectTimesheets.css'
+
+/** The hours that were logged for a project. */
+export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
+  const { t } = useTranslation()
+  const { hours, money } = useFigures()
+  const { totals, hasData } = useProjectTimeSummary(projectId)
+  if (!hasData) return null
+  return (
+    <TabPage
+      title={t('timeTracking.summary.title', 'Timesheets')}
+      actions={
+        <ButtonLink icon={Clock} to="/time-tracking">
+          {t('timeTracking.summary.open', 'Open time tracking')}
+        </ButtonLink>
+      }
+    >
+      <div className="project-timesheets">
+        <Slate className="ui-card">
+          <SlateCell caption={t('timeTracking.totals.earned', 'Earned')} unit={totals.currency}>
+            {money(totals.totalEarnings)}
+          </SlateCell>
+          <SlateCell caption={t('timeTracking.totals.days', 'Days')}>{totals.workDays}</SlateCell>
+          <SlateCell caption={t('timeTracking.totals.hours', 'Hours')}>
+            {hours(totals.totalNetHours)}
+          </SlateCell>
+          <SlateCell caption={t('timeTracking.totals.overtime', 'Overtime')} unit="h">
+            {hours(totals.totalOvertimeHours)}
+          </SlateCell>
+        </Slate>
+      </div>
+    </TabPage>
+  )
+}

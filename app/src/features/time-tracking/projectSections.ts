@@ -1,0 +1,5 @@
+import type { ProjectTabSection } from '@/shared/contexts/registries'
+
+export const projectTabSections: ProjectTabSection[] = [
+  { id: 'timesheets', tab: 'budget', order: 40, load: () => import('./project/ProjectTimesheets') },
+]
