@@ -67,6 +67,7 @@ export const projects = recordList<Project>('projects', {
     folderId: 'projectFolders',
     _gearSetId: 'gearSets',
     _ownedGearId: 'ownedGear',
+    _ttMemberId: 'ownedGear',
     device_library_item_id: 'deviceLibrary',
     deviceId: 'deviceLibrary',
     // Rows of the same project:
