@@ -98,7 +98,7 @@ const shots: Shot[] = shotRows.map(([scene, action_description, how, camera, len
     scene_number: scene,
     shot_number: String(number),
     sort_index: `k${String(index).padStart(2, '0')}`,
-    shoot_day: ['42', '44', '47'].includes(scene) ? 13 : scene === '45' ? 14 : null,
+    shoot_day: ['42', '44', '47'].includes(scene) ? 13 : null,
     action_description,
     shot_size,
     camera_angle,

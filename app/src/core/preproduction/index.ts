@@ -6,6 +6,7 @@ export {
   updateCharacter,
   updateEpisode,
 } from './cast'
+export { getRequiredCastForDate, getScenesForDate, useDayPlan } from './dayPlan'
 export { compareScript, type ImportedScript, importScript, isWorkedOn } from './importScript'
 export {
   addMoodboardItems,

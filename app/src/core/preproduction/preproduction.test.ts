@@ -9,6 +9,7 @@ import {
   findProject,
   openHistory,
   undo,
+  updateProject,
 } from '../projects'
 import { addRecord, getRecord, loadRecords } from '../records'
 import * as plan from '.'
@@ -123,4 +124,29 @@ it('takes a new version of the script in one step, and loses no work', () => {
   expect(plan.getScenes(project_id).map(({ id }) => id)).toEqual([attic, hall, pier])
   plan.importScript(project_id, script(first))
   expect(shown()).toEqual(['1 INT. ATTIC - DAY', '2 INT. HALL - DAY', '3 EXT. PIER - DAY'])
+})
+
+it('tells a call sheet what is shot on its day, and who is needed', () => {
+  updateProject(project_id, (project) => ({
+    ...project,
+    shootSchedule: {
+      prepPeriods: [],
+      returnDays: [],
+      shootingPeriods: [{ start: '2026-02-02', end: '2026-02-03', locationId: 'shed' }],
+    },
+    productionHub: { shootLocations: [{ id: 'shed', name: 'Boat shed' }] },
+  }))
+  const [ebba, piet] = ['Ebba', 'Piet'].map((name) => plan.addCharacter({ project_id, name }).id)
+  const one = scene('1')
+  plan.updateScene(one, { cast_ids: [ebba ?? ''] })
+  const first = shot(one, { shoot_day: 2, expected_duration_secs: 600 })
+  plan.addSubshot(first)
+  shot(scene('2'), { shoot_day: 2, cast_ids: [piet ?? ''], shot_status: 'omitted' })
+  const project = { id: project_id }
+  const [day, ...rest] = plan.getScenesForDate(project, '2026-02-03')
+  expect(rest).toEqual([])
+  expect(day).toMatchObject({ sceneNumber: '1', castNames: ['Ebba'], location: 'Boat shed' })
+  expect(day?.shots).toHaveLength(1)
+  expect(plan.getRequiredCastForDate(project, '2026-02-03').map(({ name }) => name)).toEqual(['Ebba'])
+  expect(plan.getScenesForDate(project, '2026-02-02')).toEqual([])
 })

@@ -1,26 +1,26 @@
 import { useMemo } from 'react'
+import { useDayPlan } from '@/core/preproduction'
 import { useRecords } from '@/core/records'
 import {
   buildCallSheetCrewForDate,
   buildCallSheetSnapshot,
-  emptyDayPlan,
   getTemporaryCrewForDate,
   withContactDetails,
 } from '@/data/call-sheets'
 import { contacts } from '@/data/records/contacts'
 import type { Project } from '@/types'
 
-/** What the shot list says of a day; there is none yet. */
-export const dayPlan = emptyDayPlan
-
 /** The crew with what the address book knows, and a way to see a day as the project has it now. */
 export function useLiveSheetData(project: Project) {
   const known = useRecords(contacts)
+  const dayPlan = useDayPlan(project.id)
   const { crew, temporaryCrew } = project
   const projectCrew = useMemo(() => withContactDetails(crew, known), [crew, known])
   const bookedCrew = useMemo(() => withContactDetails(temporaryCrew, known), [temporaryCrew, known])
   return useMemo(
     () => ({
+      /** What the shot list says of a day. */
+      dayPlan,
       /** Everybody, for what is never frozen. */
       crew: [...projectCrew, ...bookedCrew],
       /** Who works on a day of the project as it stands then, within an edit. */
@@ -43,7 +43,7 @@ export function useLiveSheetData(project: Project) {
           getRequiredCastForDate: (day) => dayPlan.getRequiredCastForDate(project, day),
         }),
     }),
-    [project, projectCrew, bookedCrew, known],
+    [project, dayPlan, projectCrew, bookedCrew, known],
   )
 }
 

@@ -14,10 +14,10 @@ import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchTo
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { reportWarn } from '@/shared/services/logger'
 import type { Project } from '@/types'
-import { dayPlan, type LiveSheetData } from '../useLiveSheetData'
+import type { LiveSheetData } from '../useLiveSheetData'
 
 /** Gathers what the paper of a sheet says: one entry for each of its days. */
-export function useSheetPaper(project: Project, { crew, snapshotFor }: LiveSheetData) {
+export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: LiveSheetData) {
   const { deviceCatalog, stockDeviceLibrary } = useDeviceContext()
 
   /** What stands on set that day, with what is booked for single days. */

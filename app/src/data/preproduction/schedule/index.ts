@@ -1,0 +1,18 @@
+export { castOfShots, isShot, type ScheduledScene, scenesOfDay, unassigned } from './dayPlan'
+export { followersOf, type SceneLookup, sceneLookupOf, shotMinutes, skippedIds } from './scheduleDayCalcs'
+export {
+  buildDayTimeline,
+  checkLunchAndOvertime,
+  computeDepartmentCallTimes,
+  computeScheduleDrift,
+  computeScheduleTotals,
+  type DayTimeline,
+  type DepartmentCallTimes,
+  findCastUnavailability,
+  findSceneChanges,
+  getDayTimeline,
+  mapShootDaysToLocations,
+  type ScheduleDrift,
+  type TimelineEntry,
+  usualCallTime,
+} from './scheduleHelpers'

@@ -1,0 +1,259 @@
+import {
+  ArrowDown,
+  ArrowUp,
+  BookOpen,
+  CalendarArrowDown,
+  ChevronDown,
+  Ellipsis,
+  Inbox,
+  Pencil,
+  Plus,
+} from 'lucide-react'
+import { updateShot } from '@/core/preproduction'
+import { updateProject } from '@/core/projects'
+import type { Shot } from '@/data/records/shots'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Menu, Slate, SlateCell, Tape, TimeInput } from '@/shared/components'
+import { classNames } from '@/shared/utils/classNames'
+import { formatDate } from '@/shared/utils/dates'
+import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+import { SceneTag } from '../shell/SceneTag'
+import { useOpenView } from '../shell/useView'
+import { GearBadge } from '../shots/GearBadge'
+import { ShotOptionalToggle, ShotStatusButton } from '../shots/ShotStatusButton'
+import { useShotList } from '../shots/shotList'
+import type { ScheduleDay, Strip } from './scheduleDays'
+import { blockIcons, blockName, driftText, durationText } from './scheduleWords'
+import { useDayCallTimes } from './useDayCallTimes'
+import type { StripActions } from './useStripActions'
+import './DayPanel.css'
+
+interface DayPanelProps {
+  project: Project
+  day: ScheduleDay
+  days: readonly ScheduleDay[]
+  actions: StripActions
+  stripId: string | null
+  onStrip: (id: string | null) => void
+  onBlock: (block: Strip) => void
+  onAddBlock: (after?: Strip) => void
+}
+
+const clock = (time: number) => timeText(time, { clock: true })
+
+/** One day from its call to its wrap: how it goes, who begins when, and each shot with its time. */
+export function DayPanel({
+  project,
+  day,
+  days,
+  actions,
+  stripId,
+  onStrip,
+  onBlock,
+  onAddBlock,
+}: DayPanelProps) {
+  const { t } = useTranslation()
+  const { handleCallTimeChange } = useDayCallTimes(project, project.id, { updateProject })
+  const { drift, strips, plan } = day
+  const isLate = !!drift && drift.deltaMins > 0
+  const last = drift && wallTimeOf(drift.asOf).time
+  const facts = [
+    day.needsLunch && t('preproduction.schedule.noLunch', 'No lunch yet'),
+    day.isOvertime && t('preproduction.schedule.overtime', 'Overtime'),
+    day.optionalMins > 0 &&
+      t('preproduction.schedule.optional', '{time} of it optional', {
+        time: durationText(t, day.optionalMins),
+      }),
+  ].filter(Boolean)
+  return (
+    <section
+      className="ui-card day-plan"
+      aria-label={t('preproduction.shot.dayName', 'Day {number}', { number: day.number })}
+    >
+      <div className={classNames('verdict', (isLate || day.isOvertime || day.needsLunch) && 'asks')}>
+        <div>
+          <b>{drift ? driftText(t, drift) : durationText(t, day.totalMins)}</b>
+          <p>
+            {last !== null
+              ? t('preproduction.drift.asOf', 'Measured at {time}', { time: clock(last) })
+              : strips.length
+                ? t('preproduction.schedule.until', 'Until {time}', { time: clock(day.end) })
+                : t('preproduction.schedule.nothing', 'Nothing planned yet')}
+            {facts.length > 0 && ` · ${facts.join(' · ')}`}
+          </p>
+        </div>
+        <TimeInput
+          label={t('preproduction.schedule.call', 'Call')}
+          value={day.callTime}
+          onChange={(time) => handleCallTimeChange(day.number, time)}
+        />
+      </div>
+      {plan.deptCallTimes && (
+        <Slate>
+          <SlateCell caption={t('preproduction.schedule.light', 'Light')}>
+            {plan.deptCallTimes.lighting}
+          </SlateCell>
+          <SlateCell caption={t('preproduction.schedule.camera', 'Camera')}>
+            {plan.deptCallTimes.camera}
+          </SlateCell>
+          <SlateCell caption={t('preproduction.schedule.director', 'Director')}>
+            {plan.deptCallTimes.director}
+          </SlateCell>
+        </Slate>
+      )}
+      <ol>
+        {strips.map((strip) =>
+          strip.isBlock ? (
+            <BlockRow key={strip.id} strip={strip} onOpen={() => onBlock(strip)} />
+          ) : (
+            <SceneRow
+              key={strip.id}
+              strip={strip}
+              day={day}
+              days={days}
+              actions={actions}
+              isOpen={strip.id === stripId}
+              onToggle={() => onStrip(strip.id === stripId ? null : strip.id)}
+            />
+          ),
+        )}
+      </ol>
+      <div className="add">
+        <Button icon={Plus} onClick={() => onAddBlock(strips.find(({ id }) => id === stripId))}>
+          {t('preproduction.block.add', 'Add block')}
+        </Button>
+      </div>
+    </section>
+  )
+}
+
+function BlockRow({ strip, onOpen }: { strip: Strip; onOpen: () => void }) {
+  const { t } = useTranslation()
+  const [block] = strip.shots
+  if (!block) return null
+  const Icon = blockIcons[block.padding_type ?? 'other'] ?? Pencil
+  return (
+    <li className="block">
+      <button type="button" onClick={onOpen}>
+        <time>{clock(strip.start)}</time>
+        <Icon />
+        <span className="grow clip">{blockName(t, block)}</span>
+        <small>{durationText(t, strip.end - strip.start)}</small>
+      </button>
+    </li>
+  )
+}
+
+interface SceneRowProps {
+  strip: Strip
+  day: ScheduleDay
+  days: readonly ScheduleDay[]
+  actions: StripActions
+  isOpen: boolean
+  onToggle: () => void
+}
+
+function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps) {
+  const { t, tPlural } = useTranslation()
+  const openScript = useOpenView('script')
+  const openShots = useOpenView('shotlist')
+  const { scene, shots } = strip
+  const done = shots.filter(({ shot_status }) => shot_status === 'completed').length
+  const count = tPlural('preproduction.scene.shots', shots.length, {
+    one: '{count} shot',
+    other: '{count} shots',
+  })
+  const ids = shots.map(({ id }) => id)
+  return (
+    <li className={classNames('scene', done === shots.length && 'is-done')}>
+      <div className="line">
+        <button type="button" aria-expanded={isOpen} onClick={onToggle}>
+          <time>{clock(strip.start)}</time>
+          {scene && <SceneTag scene={scene} />}
+          <span className="words">
+            <b className="clip">
+              {scene?.name || scene?.heading || t('preproduction.shots.noScene', 'Without a scene')}
+            </b>
+            <small className="clip">
+              {[done ? t('preproduction.schedule.done', '{done} of {count}', { done, count }) : count]
+                .concat(strip.castNames.join(', ') || [])
+                .join(' · ')}
+            </small>
+          </span>
+          <ChevronDown />
+        </button>
+        <Menu
+          trigger={<IconButton icon={Ellipsis} size="sm" label={t('ui.more', 'More')} />}
+          items={[
+            {
+              label: t('preproduction.schedule.earlier', 'Earlier'),
+              icon: ArrowUp,
+              disabled: strip === day.strips[0],
+              onSelect: () => actions.step(strip, day, -1),
+            },
+            {
+              label: t('preproduction.schedule.later', 'Later'),
+              icon: ArrowDown,
+              disabled: strip === day.strips.at(-1),
+              onSelect: () => actions.step(strip, day, 1),
+            },
+            {
+              label: t('preproduction.schedule.toOther', 'To another day'),
+              icon: CalendarArrowDown,
+              items: days.map((other) => ({
+                label: t('preproduction.shot.dayName', 'Day {number}', { number: other.number }),
+                detail: formatDate(other.date),
+                disabled: other === day,
+                onSelect: () => actions.move(ids, { day: other.number, before: null }),
+              })),
+            },
+            {
+              label: t('preproduction.schedule.off', 'Take off the schedule'),
+              icon: Inbox,
+              onSelect: () => actions.move(ids, { day: null, before: null }),
+            },
+            !!(openScript ?? openShots) && {
+              label: openScript
+                ? t('preproduction.schedule.openScript', 'Open in script')
+                : t('preproduction.schedule.openShots', 'Open in shot list'),
+              icon: BookOpen,
+              onSelect: () => (openScript ?? openShots)?.(scene?.id),
+            },
+          ]}
+        />
+      </div>
+      {isOpen && (
+        <ol>
+          {shots.map((shot) => (
+            <ShotTime key={shot.id} shot={shot} day={day} />
+          ))}
+        </ol>
+      )}
+    </li>
+  )
+}
+
+function ShotTime({ shot, day }: { shot: Shot; day: ScheduleDay }) {
+  const { cameras } = useShotList()
+  const camera = cameras.get(shot.camera_gear_id ?? '')
+  const start = day.plan.timelineMap.get(shot.id)?.startTime
+  return (
+    <li className="shot-time">
+      <time>{start === undefined ? '' : clock(start)}</time>
+      <b>{shot.shot_number}</b>
+      <span className="text">
+        {shot.action_description}
+        {day.followers.get(shot.id)?.map((follower) => (
+          <small key={follower.id}>
+            {follower.shot_number} {follower.action_description}
+          </small>
+        ))}
+        <GearBadge shot={shot} isShort />
+        <ShotOptionalToggle shot={shot} updateShot={updateShot} size="xs" />
+      </span>
+      {camera ? <Tape camera={camera.index} letter={camera.letter} /> : <span />}
+      <ShotStatusButton shot={shot} updateShot={updateShot} size="xs" />
+    </li>
+  )
+}

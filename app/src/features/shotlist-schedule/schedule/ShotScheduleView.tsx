@@ -1,0 +1,225 @@
+import { CalendarDays, CalendarPlus, Clapperboard, Ellipsis, Inbox, Settings2 } from 'lucide-react'
+import { useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useCharacters, useScenes, useShots } from '@/core/preproduction'
+import { useProject } from '@/core/projects'
+import { useTranslation } from '@/i18n'
+import { Button, EmptyState, IconButton, Menu } from '@/shared/components'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import type { Project } from '@/types'
+import { ViewTools } from '../shell/ViewTools'
+import { ShotListContext, useShotListValue } from '../shots/shotList'
+import type { SubTabProps } from '../subTabs'
+import './ShotScheduleView.css'
+import { BlockDialog } from './BlockDialog'
+import { DayPanel } from './DayPanel'
+import { DaySwitch } from './DaySwitch'
+import { ScheduleDialog } from './ScheduleDialog'
+import { StripBoard } from './StripBoard'
+import { createSchedulePlanner, type ScheduleDay, type Strip, unscheduledStrips } from './scheduleDays'
+import { useScheduleDayNavigation } from './useScheduleDayNavigation'
+import { useStripActions } from './useStripActions'
+
+export default function ShotScheduleView({ projectId }: SubTabProps) {
+  const project = useProject(projectId)
+  const value = useShotListValue(projectId)
+  return (
+    project && (
+      <ShotListContext value={value}>
+        <Schedule project={project} />
+      </ShotListContext>
+    )
+  )
+}
+
+/** Of the hours at the left edge of the board, which stay in sight. */
+const axisWidth = 62
+
+/** A block that is about to be made or changed. */
+type EditedBlock = { day: ScheduleDay; after?: Strip; block?: Strip }
+
+/** The shooting days as a stripboard: length is time. On phones one day after the other. */
+function Schedule({ project }: { project: Project }) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const today = useToday()
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const scenes = useScenes(project.id)
+  const shots = useShots(project.id)
+  const characters = useCharacters(project.id)
+  const planner = useRef<ReturnType<typeof createSchedulePlanner>>(null)
+  planner.current ??= createSchedulePlanner()
+  const plan = planner.current
+  const source = useMemo(() => ({ project, scenes, shots, characters }), [project, scenes, shots, characters])
+  const days = useMemo(() => plan(source), [plan, source])
+  const waiting = useMemo(() => unscheduledStrips(source), [source])
+  const actions = useStripActions(project.id, days)
+
+  const [chosenDay, setChosenDay] = useState<number | null>(null)
+  const [stripId, setStripId] = useState<string | null>(null)
+  const [isWaitingShown, setIsWaitingShown] = useState<boolean | null>(null)
+  const [edited, setEdited] = useState<EditedBlock | null>(null)
+  const [isSettingUp, setIsSettingUp] = useState(false)
+  const board = useRef<HTMLDivElement>(null)
+
+  const usual = days.find(({ date }) => date >= today) ?? days.find(({ strips }) => strips.length) ?? days[0]
+  const day = days.find(({ number }) => number === chosenDay) ?? usual
+  const first = day?.number
+  // The board opens where the shoot is.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: later days are opened by hand
+  useLayoutEffect(() => {
+    const column = board.current?.querySelector<HTMLElement>(`[data-day="${first}"]`)
+    if (column && board.current) board.current.scrollLeft = column.offsetLeft - axisWidth
+  }, [])
+  const goTo = (next: ScheduleDay) => {
+    setChosenDay(next.number)
+    board.current?.querySelector(`[data-day="${next.number}"]`)?.scrollIntoView({
+      inline: 'nearest',
+      block: 'nearest',
+    })
+  }
+  useScheduleDayNavigation(days, goTo)
+
+  if (!day)
+    return (
+      <EmptyState
+        illustration="calendar"
+        title={t('preproduction.schedule.empty', 'No shooting days yet')}
+        description={t(
+          'preproduction.schedule.emptyText',
+          'Add shooting periods in the Calendar tab. Then scenes are dragged onto their days here.',
+        )}
+        action={{
+          label: t('preproduction.schedule.openCalendar', 'Open calendar'),
+          icon: CalendarDays,
+          onClick: () => navigate({ search: '?tab=calendar' }),
+        }}
+      />
+    )
+  const showsWaiting = isWaitingShown ?? waiting.length > 0
+  const panel = (
+    <DayPanel
+      project={project}
+      day={day}
+      days={days}
+      actions={actions}
+      stripId={stripId}
+      onStrip={setStripId}
+      onBlock={(block) => setEdited({ day, block })}
+      onAddBlock={(after) => setEdited({ day, after })}
+    />
+  )
+  const more = (
+    <Menu
+      trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
+      items={[
+        {
+          label: t('preproduction.block.add', 'Add block'),
+          icon: CalendarPlus,
+          onSelect: () => setEdited({ day }),
+        },
+        {
+          label: t('preproduction.block.addChanges', 'Add missing scene changes'),
+          icon: Clapperboard,
+          onSelect: () => actions.addSceneChanges(day),
+        },
+        {
+          label: t('preproduction.schedule.setUp', 'Call times and target'),
+          icon: Settings2,
+          onSelect: () => setIsSettingUp(true),
+        },
+      ]}
+    />
+  )
+  return (
+    <>
+      <ViewTools>
+        {!isPhone && (
+          <>
+            <Button icon={Inbox} aria-pressed={showsWaiting} onClick={() => setIsWaitingShown(!showsWaiting)}>
+              {t('preproduction.schedule.waiting', 'Without a day')} <small>{waiting.length}</small>
+            </Button>
+            <DaySwitch days={days} day={day} today={today} onDay={goTo} isShort />
+          </>
+        )}
+        {more}
+      </ViewTools>
+      {isPhone ? (
+        <div className="day-on-phone">
+          <DaySwitch days={days} day={day} today={today} onDay={goTo} />
+          {panel}
+          {waiting.length > 0 && <WaitingList waiting={waiting} day={day} move={actions.move} />}
+        </div>
+      ) : (
+        <div className="schedule">
+          <StripBoard
+            ref={board}
+            days={days}
+            waiting={showsWaiting ? waiting : null}
+            characters={characters}
+            today={today}
+            dayNumber={day.number}
+            stripId={stripId}
+            move={actions.move}
+            onStrip={(strip, number) => {
+              setStripId(strip.id)
+              if (number) setChosenDay(number)
+            }}
+            onDay={setChosenDay}
+          />
+          {panel}
+        </div>
+      )}
+      {edited && (
+        <BlockDialog
+          block={edited.block?.shots[0]}
+          onSave={(values) => {
+            const [block] = edited.block?.shots ?? []
+            if (block) actions.editBlock(block.id, values)
+            else actions.addBlock(edited.day, values, edited.after)
+          }}
+          onDelete={(id) => actions.removeBlock(id)}
+          onClose={() => setEdited(null)}
+        />
+      )}
+      {isSettingUp && <ScheduleDialog project={project} onClose={() => setIsSettingUp(false)} />}
+    </>
+  )
+}
+
+/** What has no day yet, below the open one: a press puts it there. */
+function WaitingList({
+  waiting,
+  day,
+  move,
+}: {
+  waiting: readonly Strip[]
+  day: ScheduleDay
+  move: ReturnType<typeof useStripActions>['move']
+}) {
+  const { t } = useTranslation()
+  return (
+    <section className="waiting-list">
+      <h3>{t('preproduction.schedule.waiting', 'Without a day')}</h3>
+      {waiting.map((strip) => (
+        <div key={strip.id} className="entry">
+          <span className="grow clip">
+            <b>{strip.scene?.scene_number}</b> {strip.scene?.heading}
+          </span>
+          <Button
+            size="sm"
+            onClick={() =>
+              move(
+                strip.shots.map(({ id }) => id),
+                { day: day.number, before: null },
+              )
+            }
+          >
+            {t('preproduction.schedule.toDay', 'To day {day}', { day: day.number })}
+          </Button>
+        </div>
+      ))}
+    </section>
+  )
+}

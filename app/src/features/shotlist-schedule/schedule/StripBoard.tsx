@@ -1,0 +1,229 @@
+import { TriangleAlert } from 'lucide-react'
+import { type CSSProperties, type Ref, useMemo } from 'react'
+import { castOfShots, findCastUnavailability, isShot } from '@/data/preproduction/schedule'
+import type { Character } from '@/data/records/characters'
+import { useTranslation } from '@/i18n'
+import { useNow } from '@/shared/hooks/ui/useNow'
+import { classNames } from '@/shared/utils/classNames'
+import { formatDate, formatPeriodInWords } from '@/shared/utils/dates'
+import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
+import { StripView } from './StripView'
+import type { ScheduleDay, Strip } from './scheduleDays'
+import { driftText, durationText } from './scheduleWords'
+import { useLazyDayMount } from './useLazyDayMount'
+import type { StripActions } from './useStripActions'
+import { useStripDrag } from './useStripDrag'
+import './StripBoard.css'
+
+/** Pixels of a minute. */
+const scale = 1
+
+/** So many stay in sight below the days; a longer list would cover them. */
+const fewNames = 6
+
+interface StripBoardProps {
+  days: readonly ScheduleDay[]
+  /** Null while they are folded away. */
+  waiting: readonly Strip[] | null
+  characters: readonly Character[]
+  today: string
+  dayNumber: number
+  stripId: string | null
+  move: StripActions['move']
+  onStrip: (strip: Strip, day: number | null) => void
+  onDay: (number: number) => void
+  ref: Ref<HTMLDivElement>
+}
+
+/** All days side by side, drawn to scale, with who is needed when below them. */
+export function StripBoard({
+  days,
+  waiting,
+  characters,
+  today,
+  dayNumber,
+  stripId,
+  move,
+  onStrip,
+  onDay,
+  ref,
+}: StripBoardProps) {
+  const { t } = useTranslation()
+  const startDrag = useStripDrag(days, waiting ?? [], move)
+  const busy = days.filter(({ strips }) => strips.length)
+  const from =
+    Math.floor((Math.min(480, ...busy.map(({ strips }) => strips[0]?.start ?? 480)) - 30) / 60) * 60
+  const to = Math.ceil((Math.max(from + 600, ...busy.map(({ end }) => end)) + 30) / 60) * 60
+  const hours = Array.from({ length: (to - from) / 60 }, (_, index) => from + index * 60)
+  return (
+    <div
+      ref={ref}
+      className={classNames('ui-card strip-board', characters.length <= fewNames && 'keeps-cast')}
+      style={{ '--hour': `${scale * 60}px`, '--height': `${(to - from) * scale}px` } as CSSProperties}
+      onPointerDown={startDrag}
+    >
+      <div className="axis" aria-hidden="true">
+        <div className="hours">
+          {hours.map((hour) => (
+            <time key={hour} style={{ top: (hour - from) * scale }}>
+              {timeText(hour, { clock: true })}
+            </time>
+          ))}
+        </div>
+        <div className="names">
+          {characters.map(({ id, name }) => (
+            <span key={id} className="clip">
+              {name}
+            </span>
+          ))}
+        </div>
+      </div>
+      {waiting && (
+        <section className="waiting" data-day="0">
+          <header>
+            <b>{t('preproduction.schedule.waiting', 'Without a day')}</b>
+          </header>
+          {waiting.map((strip) => (
+            <StripView
+              key={strip.id}
+              strip={strip}
+              isChosen={strip.id === stripId}
+              onOpen={() => onStrip(strip, null)}
+            />
+          ))}
+          {!waiting.length && (
+            <p className="muted">{t('preproduction.schedule.allPlanned', 'Every shot has its day.')}</p>
+          )}
+        </section>
+      )}
+      {days.map((day) => (
+        <DayColumn
+          key={day.number}
+          day={day}
+          from={from}
+          characters={characters}
+          isToday={day.date === today}
+          isChosen={day.number === dayNumber}
+          stripId={stripId}
+          onStrip={onStrip}
+          onDay={onDay}
+        />
+      ))}
+    </div>
+  )
+}
+
+interface DayColumnProps {
+  day: ScheduleDay
+  from: number
+  characters: readonly Character[]
+  isToday: boolean
+  isChosen: boolean
+  stripId: string | null
+  onStrip: (strip: Strip, day: number) => void
+  onDay: (number: number) => void
+}
+
+function DayColumn({ day, from, characters, isToday, isChosen, stripId, onStrip, onDay }: DayColumnProps) {
+  const { t, locale } = useTranslation()
+  const { hasMounted, containerRefCallback } = useLazyDayMount()
+  const { number, date, strips, drift, place, end } = day
+  const warning = drift?.deltaMins
+    ? driftText(t, drift)
+    : day.isOvertime
+      ? t('preproduction.schedule.overtime', 'Overtime')
+      : day.needsLunch && t('preproduction.schedule.noLunch', 'No lunch yet')
+  return (
+    <section
+      ref={containerRefCallback}
+      className={classNames('day', isToday && 'is-today', isChosen && 'is-chosen')}
+      data-day={number}
+    >
+      <header>
+        <button type="button" onClick={() => onDay(number)}>
+          <b>
+            {date
+              ? formatPeriodInWords(date, date, locale)
+              : t('preproduction.schedule.noDate', 'Not in the calendar')}
+          </b>{' '}
+          <small>{t('preproduction.shot.dayName', 'Day {number}', { number })}</small>
+          {warning && (
+            <span className="warning">
+              <TriangleAlert />
+              {warning}
+            </span>
+          )}
+        </button>
+        <p>
+          <span>
+            {day.callTime}
+            {strips.length > 0 && ` – ${timeText(end, { clock: true })}`}
+          </span>
+          {strips.length > 0 && <small>{durationText(t, day.totalMins)}</small>}
+          <small className="clip">{place}</small>
+        </p>
+      </header>
+      <div className="time">
+        {hasMounted &&
+          strips.map((strip) => (
+            <StripView
+              key={strip.id}
+              strip={strip}
+              isChosen={strip.id === stripId}
+              onOpen={() => onStrip(strip, number)}
+              style={{
+                top: (strip.start - from) * scale + 1,
+                height: Math.max(13, (strip.end - strip.start) * scale - 2),
+              }}
+            />
+          ))}
+        {day.isOvertime && <i className="limit" style={{ top: (day.limit - from) * scale }} />}
+        {isToday && <NowLine from={from} />}
+      </div>
+      <DayCast day={day} characters={characters} />
+    </section>
+  )
+}
+
+function NowLine({ from }: { from: number }) {
+  const { time } = wallTimeOf(new Date(useNow()))
+  return time < from ? null : <i className="now" style={{ top: (time - from) * scale }} />
+}
+
+/** Which scenes need whom that day. */
+function DayCast({ day, characters }: { day: ScheduleDay; characters: readonly Character[] }) {
+  const { t } = useTranslation()
+  const { strips, plan, date } = day
+  const scenes = useMemo(
+    () =>
+      strips
+        .filter(({ isBlock }) => !isBlock)
+        .map(({ scene, shots }) => ({
+          number: scene?.scene_number || '–',
+          cast: castOfShots(shots.filter(isShot), plan.sceneLookup),
+        })),
+    [strips, plan],
+  )
+  return (
+    <div className="cast">
+      {characters.map((character) => {
+        const numbers = scenes.flatMap(({ number, cast }) => (cast.has(character.id) ? [number] : []))
+        const [absence] = numbers.length ? findCastUnavailability(character, date) : []
+        return (
+          <div key={character.id}>
+            {numbers.length > 0 && (
+              <span className={classNames('bar', absence && 'is-clash')}>
+                {absence && <TriangleAlert />}
+                <span className="clip">
+                  {[...new Set(numbers)].join(' ')}
+                  {absence &&
+                    `, ${t('preproduction.schedule.awayUntil', 'away until {day}', { day: formatDate(absence.to) })}`}
+                </span>
+              </span>
+            )}
+          </div>
+        )
+      })}
+    </div>
+  )
+}

@@ -1,0 +1,79 @@
+import { TriangleAlert } from 'lucide-react'
+import type { CSSProperties } from 'react'
+import { stripOf } from '@/data/preproduction'
+import { useTranslation } from '@/i18n'
+import { StatusMark } from '@/shared/components'
+import { classNames } from '@/shared/utils/classNames'
+import { SceneTag } from '../shell/SceneTag'
+import type { Strip } from './scheduleDays'
+import { blockIcons, blockName } from './scheduleWords'
+import './StripView.css'
+
+interface StripViewProps {
+  strip: Strip
+  isChosen: boolean
+  onOpen: () => void
+  style?: CSSProperties
+}
+
+/** A scene on its colour, or a block between scenes. */
+export function StripView({ strip, isChosen, onOpen, style }: StripViewProps) {
+  const { t, tPlural } = useTranslation()
+  const { scene, shots, isBlock, castNames, absent } = strip
+  const [first] = shots
+  if (!first) return null
+  if (isBlock) {
+    const Icon = blockIcons[first.padding_type ?? 'other'] ?? blockIcons.other
+    return (
+      <button
+        type="button"
+        data-strip={strip.id}
+        className={classNames('scene-strip is-block', isChosen && 'is-chosen')}
+        style={style}
+        onClick={onOpen}
+      >
+        {Icon && <Icon />}
+        <b className="clip">{blockName(t, first)}</b>
+        <small>{Math.round(strip.end - strip.start)}</small>
+      </button>
+    )
+  }
+  const isDone = shots.every(({ shot_status }) => shot_status === 'completed')
+  return (
+    <button
+      type="button"
+      data-strip={strip.id}
+      className={classNames(
+        'scene-strip',
+        scene && stripOf(scene),
+        isChosen && 'is-chosen',
+        isDone && 'is-done',
+      )}
+      style={style}
+      onClick={onOpen}
+    >
+      <span className="head">
+        {scene && <SceneTag scene={scene} />}
+        <b className="clip">{scene?.heading || t('preproduction.shots.noScene', 'Without a scene')}</b>
+        {isDone && <StatusMark level="full" />}
+      </span>
+      {scene?.name && <span className="clip">{scene.name}</span>}
+      <span className="foot">
+        {absent.length ? (
+          <span className="absent clip">
+            <TriangleAlert />
+            {t('preproduction.schedule.away', '{names} away', { names: absent.join(', ') })}
+          </span>
+        ) : (
+          <span className="clip">{castNames.join(', ')}</span>
+        )}
+        <span>
+          {tPlural('preproduction.scene.shots', shots.length, {
+            one: '{count} shot',
+            other: '{count} shots',
+          })}
+        </span>
+      </span>
+    </button>
+  )
+}

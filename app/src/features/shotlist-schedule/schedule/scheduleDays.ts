@@ -1,0 +1,195 @@
+import {
+  castOfShots,
+  checkLunchAndOvertime,
+  computeScheduleDrift,
+  computeScheduleTotals,
+  type DayTimeline,
+  findCastUnavailability,
+  followersOf,
+  getDayTimeline,
+  isShot,
+  mapShootDaysToLocations,
+  type ScheduleDrift,
+  sceneLookupOf,
+  usualCallTime,
+} from '@/data/preproduction/schedule'
+import { listShootingDays } from '@/data/projects'
+import type { Character } from '@/data/records/characters'
+import type { Scene } from '@/data/records/scenes'
+import type { Shot } from '@/data/records/shots'
+import { groupBy } from '@/shared/utils/groupBy'
+import type { Project } from '@/types'
+
+/** Shots of one scene in a row, or a block such as lunch: what people move as one. */
+export interface Strip {
+  id: string
+  scene: Scene | null
+  /** Without those that are shot along with another one. */
+  shots: readonly Shot[]
+  isBlock: boolean
+  /** Minutes since midnight. */
+  start: number
+  end: number
+  castNames: readonly string[]
+  /** Who of them can't work that day. */
+  absent: readonly string[]
+}
+
+export interface ScheduleDay {
+  number: number
+  /** "YYYY-MM-DD"; "" for a day that is no longer in the calendar. */
+  date: string
+  shots: readonly Shot[]
+  strips: readonly Strip[]
+  followers: ReadonlyMap<string, readonly Shot[]>
+  plan: DayTimeline
+  callTime: string
+  /** When the last strip ends. */
+  end: number
+  totalMins: number
+  optionalMins: number
+  needsLunch: boolean
+  isOvertime: boolean
+  /** When overtime begins. */
+  limit: number
+  drift: ScheduleDrift | null
+  place: string
+}
+
+export interface ScheduleSource {
+  project: Project
+  scenes: readonly Scene[]
+  shots: readonly Shot[]
+  characters: readonly Character[]
+}
+
+const sceneKey = (shot: Shot) => shot.scene_id || shot.scene_number
+
+function stripsOf(
+  day: readonly Shot[],
+  date: string,
+  { timelineMap, sceneLookup }: DayTimeline,
+  characters: readonly Character[],
+): Strip[] {
+  const runs: Shot[][] = []
+  for (const shot of day) {
+    if (!timelineMap.has(shot.id)) continue
+    const run = runs.at(-1)
+    const last = run?.at(-1)
+    const joins =
+      last && !last.is_padding_block && !shot.is_padding_block && sceneKey(last) === sceneKey(shot)
+    if (joins) run?.push(shot)
+    else runs.push([shot])
+  }
+  return runs.flatMap((shots): Strip[] => {
+    const [first] = shots
+    const begin = first && timelineMap.get(first.id)
+    const end = timelineMap.get(shots.at(-1)?.id ?? '')
+    if (!first || !begin || !end) return []
+    const isBlock = !!first.is_padding_block
+    const ids = isBlock ? new Set<string>() : castOfShots(shots, sceneLookup)
+    const cast = characters.filter(({ id }) => ids.has(id))
+    return [
+      {
+        id: first.id,
+        scene: isBlock ? null : (sceneLookup(first) ?? null),
+        shots,
+        isBlock,
+        start: begin.setupStartTime ?? begin.startTime,
+        end: end.endTime,
+        castNames: cast.map(({ name }) => name),
+        absent: cast.flatMap((character) =>
+          findCastUnavailability(character, date).length ? [character.name] : [],
+        ),
+      },
+    ]
+  })
+}
+
+const sameDay = (a: readonly Shot[], b: readonly Shot[] | undefined) =>
+  a.length === b?.length && a.every((shot, index) => shot === b[index])
+
+/** Plans every shooting day. Days without a change keep their list, and with it their timeline. */
+export function createSchedulePlanner() {
+  let lists = new Map<number, readonly Shot[]>()
+  return ({ project, scenes, shots, characters }: ScheduleSource): ScheduleDay[] => {
+    const dates = listShootingDays(project)
+    const byDay = groupBy(
+      shots.filter(({ shoot_day }) => shoot_day),
+      ({ shoot_day }) => Number(shoot_day),
+    )
+    const count = Math.max(dates.length, ...byDay.keys(), 0)
+    const numbers = Array.from({ length: count }, (_, index) => index + 1)
+    const locations = project.productionHub?.shootLocations ?? []
+    const places = mapShootDaysToLocations(
+      Object.fromEntries(dates.map((date, index) => [index + 1, date])),
+      project,
+      locations,
+    )
+    const sceneOf = sceneLookupOf(scenes)
+    const settings = project.settings ?? {}
+    const dailyTargetMins = (settings.dailyTargetHours ?? 0) * 60 || null
+    const next = new Map<number, readonly Shot[]>()
+    const days = numbers.map((number): ScheduleDay => {
+      const fresh = byDay.get(number) ?? []
+      const known = lists.get(number)
+      const day = known && sameDay(fresh, known) ? known : fresh
+      next.set(number, day)
+      const date = dates[number - 1] ?? ''
+      const callTime = settings.dayCallTimes?.[number] || settings.crewCallTime || usualCallTime
+      const plan = getDayTimeline(day, callTime, sceneOf)
+      const strips = stripsOf(day, date, plan, characters)
+      const { totalMins, optionalMins } = computeScheduleTotals(day, sceneOf)
+      const end = strips.at(-1)?.end ?? 0
+      return {
+        number,
+        date,
+        shots: day,
+        strips,
+        followers: followersOf(day),
+        plan,
+        callTime,
+        end,
+        totalMins,
+        optionalMins,
+        ...checkLunchAndOvertime(totalMins, day, { dailyTargetMins }),
+        limit: end - totalMins + (dailyTargetMins ?? 600),
+        drift: computeScheduleDrift({
+          shots: day,
+          timelineMap: plan.timelineMap,
+          dayDate: date,
+          callTimeStr: callTime,
+          timeZone: places[number]?.timezone,
+        }),
+        place: places[number]?.name ?? '',
+      }
+    })
+    lists = next
+    return days
+  }
+}
+
+/** The scenes that still wait for a day, each with its shots. */
+export function unscheduledStrips({ scenes, shots, characters }: ScheduleSource): Strip[] {
+  const sceneOf = sceneLookupOf(scenes)
+  const open = shots.filter((shot) => isShot(shot) && !shot.shoot_day && !shot.is_subshot)
+  const groups = groupBy(open, sceneKey)
+  const order = new Map(scenes.map(({ id }, index) => [id, index]))
+  return [...groups.values()]
+    .map((ofScene): Strip => {
+      const [first] = ofScene
+      const scene = (first && sceneOf(first)) ?? null
+      const cast = castOfShots(ofScene, sceneOf)
+      return {
+        id: first?.id ?? '',
+        scene,
+        shots: ofScene,
+        isBlock: false,
+        start: 0,
+        end: ofScene.reduce((sum, shot) => sum + (shot.expected_duration_secs ?? 0) / 60, 0),
+        castNames: characters.flatMap(({ id, name }) => (cast.has(id) ? [name] : [])),
+        absent: [],
+      }
+    })
+    .sort((a, b) => (order.get(a.scene?.id ?? '') ?? 1e6) - (order.get(b.scene?.id ?? '') ?? 1e6))
+}
