@@ -59,4 +59,22 @@ test('two people plan one project, also a day offline, until one of them is remo
     await expect(row(person, 'ARRI ALEXA Mini LF')).toContainText('7×')
     await expect(row(person, 'RED KOMODO-X 6K')).toContainText('8×')
   }
+
+  // Demoted, he reads on; removed, the project is gone at once.
+  await mira.getByRole('button', { name: 'Share', exact: true }).click()
+  await mira.getByRole('button', { name: `${email}: Editor` }).click()
+  await mira.getByRole('menuitemcheckbox', { name: 'Viewer' }).click()
+  await expect(ivo.getByText('You can read this project', { exact: true })).toBeVisible()
+  await setQuantity(ivo, 'RED KOMODO-X 6K', 2)
+  await expect(row(ivo, 'RED KOMODO-X 6K')).toContainText('8×')
+  await mira.getByRole('button', { name: `${email}: Viewer` }).click()
+  await mira.getByRole('menuitem', { name: 'Remove' }).click()
+  await mira.getByRole('menuitem', { name: 'Remove?' }).click()
+  await expect(ivo.getByText('This project is not on this device')).toBeVisible()
+  await mira.getByRole('button', { name: 'Stop sharing' }).click()
+  await mira.getByRole('button', { name: 'Stop sharing' }).click()
+  await expect(mira.getByText('is yours alone again')).toBeVisible()
+  await setQuantity(mira, 'RED KOMODO-X 6K', 9)
+  await mira.reload()
+  await expect(row(mira, 'RED KOMODO-X 6K')).toContainText('9×')
 })

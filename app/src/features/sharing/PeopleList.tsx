@@ -93,7 +93,7 @@ export function PeopleList({
           {
             label: t('sharing.people.remove', 'Remove'),
             danger: true,
-            asksFirst: true,
+            asksFirst: t('sharing.people.removeSure', 'Remove?'),
             onSelect: change((client) => removeMember(client, projectId, member.uid)),
           },
         ]
@@ -128,7 +128,7 @@ export function PeopleList({
                   {
                     label: t('sharing.people.leave', 'Leave project'),
                     danger: true,
-                    asksFirst: true,
+                    asksFirst: t('sharing.people.leaveSure', 'Leave?'),
                     onSelect: change(leave),
                   },
                 ]}

@@ -37,6 +37,7 @@ export function ShareDialog({ projectId, onClose }: ShareDialogProps) {
         projectId={projectId}
         name={name}
         members={people.members.filter((member) => member.uid !== uid)}
+        onStopped={onClose}
         onClose={() => setIsStopping(false)}
       />
     )

@@ -11,10 +11,11 @@ interface StopSharingDialogProps {
   name: string
   /** Who loses the project. */
   members: readonly ProjectMember[]
+  onStopped: () => void
   onClose: () => void
 }
 
-export function StopSharingDialog({ projectId, name, members, onClose }: StopSharingDialogProps) {
+export function StopSharingDialog({ projectId, name, members, onStopped, onClose }: StopSharingDialogProps) {
   const { t } = useTranslation()
   const { mutateAsync, isLoading } = useMutation({
     mutationFn: () => stopSharing(projectId),
@@ -23,7 +24,7 @@ export function StopSharingDialog({ projectId, name, members, onClose }: StopSha
         type: 'success',
         message: t('project.collab.disabledSuccess', '{name} is yours alone again', { name }),
       })
-      onClose()
+      onStopped()
     },
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
   })

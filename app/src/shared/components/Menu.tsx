@@ -17,8 +17,8 @@ export interface MenuEntry {
   onSelect?: () => void
   /** Deleting and the like; these stand last, after a line. */
   danger?: boolean
-  /** Stays open at the first press and asks "Delete?"; only a second one acts. */
-  asksFirst?: boolean
+  /** Stays open at the first press and asks "Delete?", or this; only a second one acts. */
+  asksFirst?: boolean | string
   disabled?: boolean
   /** Why it can't be used now; also disables it. */
   disabledReason?: string
@@ -169,7 +169,7 @@ function Entry({
     <>
       {Icon ? <Icon /> : mark}
       <span className="grow">
-        {isArmed ? t('ui.delete.sure', 'Delete?') : label}
+        {!isArmed ? label : typeof asksFirst === 'string' ? asksFirst : t('ui.delete.sure', 'Delete?')}
         {disabledReason && <small className="muted block">{disabledReason}</small>}
       </span>
       {(detail || detail === 0) && <small className="muted">{detail}</small>}
