@@ -3,6 +3,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { translate } from '@/i18n'
+import { inSlices } from '@/shared/utils/inSlices'
 import { hasAllTerms, searchField } from '@/shared/utils/searchUtils'
 import type { Project } from '@/types'
 import {
@@ -16,7 +17,6 @@ import {
   type ItemMatch,
   type NamedDevice,
 } from '../hooks/quickSwitcherFilters'
-import { inSlices } from './inSlices'
 
 /** What is searched. Kinds whose page does not exist are empty. */
 export interface Records {

@@ -1,7 +1,7 @@
+import { inSlices } from '@/shared/utils/inSlices'
 import { normalizeSearchText, synonymLookup } from '@/shared/utils/searchUtils'
 import type { LibraryItem, Project } from '@/types'
 import { getDidYouMeanWord } from '../hooks/quickSwitcherFilters'
-import { inSlices } from './inSlices'
 
 /** The words that occur in what can be found. */
 export interface Vocabulary {

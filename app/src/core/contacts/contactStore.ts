@@ -33,6 +33,12 @@ const apart = { isAutomatic: true }
 export const addContact = (fields: Omit<Contact, 'id'> & { id?: string }): Contact =>
   addRecord(contacts, fields, apart)
 
+/** Many at once, as one step and one save. */
+export const addContacts = (people: readonly Omit<Contact, 'id'>[]): Changes =>
+  inOneStep(() => {
+    for (const person of people) addContact(person)
+  }, apart)
+
 /** A company is named by its people. */
 function renameAtPeople(before: Contact, after: Contact) {
   const old = plainName(before.name)

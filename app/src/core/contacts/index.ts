@@ -1,5 +1,6 @@
 export {
   addContact,
+  addContacts,
   type ContactUses,
   deleteContacts,
   findContactUses,

@@ -8,36 +8,51 @@ export function sniffCsvSeparator(text: string): string {
   return semicolons > commas && semicolons > tabs ? ';' : ','
 }
 
+interface CsvOptions {
+  separator?: string
+  maxRows?: number
+}
+
+/** The rows of a CSV text with their cells, blank rows left out. */
+export const parseCsv = (text: string, options?: CsvOptions): string[][] =>
+  parseCsvLines(text, options).map(({ cells }) => cells)
+
 /**
- * The rows of a CSV text with their cells, blank rows left out. Quoted cells may hold separators and line
- * breaks; a quote that is never closed, as in 15" Monitor, is a plain character.
+ * The same with the line where each row begins, from 1. Quoted cells may hold separators and line breaks; a quote that
+ * is never closed, as in 15" Monitor, is a plain character.
  */
-export function parseCsv(
+export function parseCsvLines(
   text: string,
-  { separator = sniffCsvSeparator(text), maxRows = Number.POSITIVE_INFINITY } = {},
-): string[][] {
+  { separator = sniffCsvSeparator(text), maxRows = Number.POSITIVE_INFINITY }: CsvOptions = {},
+): { line: number; cells: string[] }[] {
   const quoted = new RegExp(
     `[^\\S\\t\\r\\n]*"([^"]*(?:""[^"]*)*)"[^\\S\\t\\r\\n]*(?=${separator}|\\r?\\n|$)`,
     'y',
   )
   const plain = new RegExp(`[^${separator}\\n]*`, 'y')
-  const rows: string[][] = []
-  let row: string[] = []
+  const rows: { line: number; cells: string[] }[] = []
+  let cells: string[] = []
+  let line = 1
+  let next = 1
   let position = text.startsWith('\uFEFF') ? 1 : 0
   while (position <= text.length && rows.length < maxRows) {
     quoted.lastIndex = plain.lastIndex = position
     const match = quoted.exec(text)
     if (match) {
-      row.push(clean((match[1] ?? '').replaceAll('""', '"')))
+      const cell = match[1] ?? ''
+      cells.push(clean(cell.replaceAll('""', '"')))
+      if (cell.includes('\n')) next += cell.split('\n').length - 1
       position = quoted.lastIndex
     } else {
-      row.push(clean(plain.exec(text)?.[0] ?? ''))
+      cells.push(clean(plain.exec(text)?.[0] ?? ''))
       position = plain.lastIndex
     }
     if (text.startsWith('\r\n', position)) position += 1
     if (text[position] !== separator) {
-      if (row.some((cell) => cell !== '')) rows.push(row)
-      row = []
+      if (cells.some((cell) => cell !== '')) rows.push({ line, cells })
+      cells = []
+      next += 1
+      line = next
     }
     position += 1
   }

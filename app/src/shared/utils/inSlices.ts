@@ -29,3 +29,21 @@ export async function inSlices<Row>(
     work(rows.slice(start, start + size))
   }
 }
+
+/** Works through steps and pauses between them, so that the page stays smooth. Answers what they end with. */
+export async function throughSteps<Step, Result>(
+  steps: Iterator<Step, Result>,
+  signal: AbortSignal,
+  onStep: (step: Step) => void = () => {},
+): Promise<Result> {
+  let started = performance.now()
+  for (;;) {
+    const { done, value } = steps.next()
+    if (done) return value
+    if (performance.now() - started <= longestWork) continue
+    onStep(value)
+    await giveWay()
+    signal.throwIfAborted()
+    started = performance.now()
+  }
+}

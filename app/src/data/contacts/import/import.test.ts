@@ -1,0 +1,87 @@
+import { expect, it } from 'vitest'
+import { createKnownPeople, parseCSVContacts, parseVCardContacts } from '.'
+
+const card = (...lines: string[]) => ['BEGIN:VCARD', ...lines, 'END:VCARD', ''].join('\r\n')
+
+it('reads the cards of phones and address books, new and old', () => {
+  const { contacts, errors } = parseVCardContacts(
+    [
+      // a phone of today
+      card(
+        'VERSION:3.0',
+        'N:Grünwald;Zoë;;;',
+        'FN:Zoë Grünwald',
+        'ORG:Deichlicht\\, Husum;Licht',
+        'item1.EMAIL;type=INTERNET;type=pref:zoe@gruenwald.example',
+        'item1.X-ABLabel:_$!<Work>!$_',
+        'EMAIL:other@example.com',
+        'TEL;type=CELL;type=VOICE:+49 171 3920041',
+        'NOTE:Comes with\\n her own d',
+        ' olly',
+        'PHOTO;ENCODING=b;TYPE=JPEG:/9j/4AAQ',
+        ' EMAIL:no@example.com',
+      ),
+      // an address book in the web
+      card(
+        'VERSION:4.0',
+        'TEL;VALUE=uri;PREF=1;TYPE="voice,home":tel:+49-40-123;ext=5',
+        'N:Falk;Ida',
+        'TITLE:DIT',
+      ),
+      // an old phone
+      card(
+        'VERSION:2.1',
+        'N;CHARSET=UTF-8;ENCODING=QUOTED-PRINTABLE:M=C3=BCller;J=C3=B6rg',
+        'FN;CHARSET=ISO-8859-1;ENCODING=QUOTED-PRINTABLE:J=F6rg M=',
+        '=FCller',
+        'TEL;CELL:0171 1',
+      ),
+      card('N:;;;;'),
+      card('FN:Nameless Reach'),
+      'begin:vcard\nFN:Half a card',
+    ].join(''),
+  )
+  expect(contacts).toMatchObject([
+    {
+      name: 'Zoë Grünwald',
+      email: 'zoe@gruenwald.example',
+      phone: '+49 171 3920041',
+      company: 'Deichlicht, Husum, Licht',
+      notes: 'Comes with\n her own dolly',
+    },
+    { name: 'Ida Falk', phone: '+49-40-123', role: 'DIT' },
+    { name: 'Jörg Müller', phone: '0171 1' },
+    { name: 'Nameless Reach' },
+  ])
+  expect(errors).toEqual([
+    'vCard without name found, skipped.',
+    'vCard "Nameless Reach" has no email or phone, imported with name only.',
+    'Incomplete vCard entry found, skipped.',
+  ])
+})
+
+it('reads tables, and names the line of what it leaves out', () => {
+  const { contacts, errors } = parseCSVContacts(
+    '\n"Full Name";E_Mail;Tel;Title;Notes\r\nIda Falk;ida@x.de;0171 1;DIT;"two\nlines; one cell"\r\n;no@x.de\r\nBo\r\n',
+  )
+  expect(contacts).toMatchObject([
+    { name: 'Ida Falk', email: 'ida@x.de', phone: '0171 1', role: 'DIT', notes: 'two\nlines; one cell' },
+    { name: 'Bo', email: '' },
+  ])
+  expect(errors).toEqual(['Row 4: Missing name, skipped.'])
+  expect(parseCSVContacts('name,email').errors).toEqual(['File is empty or has no data rows.'])
+  expect(parseCSVContacts('Vorname,E-Mail\nIda,x').errors[0]).toContain('name, email, phone')
+})
+
+it('knows people again, but not their colleagues and namesakes', () => {
+  const office = { email: 'office@kranich.de' }
+  const known = createKnownPeople([
+    { name: 'Anna Berg', ...office, phone: '0171 3920041' },
+    { name: 'Bo', phone: '1' },
+    { name: 'Eva Lind', email: 'eva@lind.de' },
+  ])
+  expect(known.has({ name: 'Berg Anna', phone: '+49 171 3920041' })).toBe(true)
+  expect(known.has({ name: 'Anna Kohl', ...office })).toBe(false)
+  expect(known.has({ name: 'Eva Lind', email: 'eva@other.de' })).toBe(false)
+  expect(known.has({ name: 'eva lind' })).toBe(true)
+})

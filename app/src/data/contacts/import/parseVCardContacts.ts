@@ -1,0 +1,118 @@
+import { translate } from '@/i18n'
+import { type ParsedContact, type ParseResult, parsedContact } from './parsedContact'
+
+interface Property {
+  name: string
+  parameters: string
+  value: string
+}
+
+/** "item1.EMAIL;TYPE="home,pref":ida@example.com": phones group lines, and quotes may hold colons. */
+const propertyForm = /^(?:[\w-]+\.)?([A-Za-z-]+)((?:;(?:"[^"]*"|[^":;])*)*):/
+const wanted = /^(?:[\w-]+\.)?(?:FN|N|EMAIL|TEL|ORG|TITLE|NOTE)[;:]/i
+const isQuotedPrintable = (parameters: string) => /quoted-printable/i.test(parameters)
+
+/** The lines of a card that matter, each whole. Photos have thousands of lines, which are only passed by. */
+function propertiesOf(card: string): Property[] {
+  const properties: Property[] = []
+  let current: Property | undefined
+  for (const line of card.split(/\r?\n/)) {
+    if (current && isQuotedPrintable(current.parameters) && current.value.endsWith('='))
+      current.value = current.value.slice(0, -1) + line
+    else if (/^[ \t]/.test(line)) {
+      if (current) current.value += line.slice(1)
+    } else {
+      const [head = '', name = '', parameters = ''] = wanted.test(line) ? (propertyForm.exec(line) ?? []) : []
+      current = name ? { name: name.toUpperCase(), parameters, value: line.slice(head.length) } : undefined
+      if (current) properties.push(current)
+    }
+  }
+  return properties
+}
+
+/** Older phones write each byte of an umlaut as "=C3". */
+function decode({ value, parameters }: Property): string {
+  if (!isQuotedPrintable(parameters)) return value
+  const bytes: number[] = []
+  const encoder = new TextEncoder()
+  for (const [part, code] of value.matchAll(/=([\dA-F]{2})|[^=]+|=/gi))
+    if (code) bytes.push(Number.parseInt(code, 16))
+    else for (const byte of encoder.encode(part)) bytes.push(byte)
+  const charset = /charset="?([\w-]+)/i.exec(parameters)?.[1] ?? 'utf-8'
+  try {
+    return new TextDecoder(charset).decode(new Uint8Array(bytes))
+  } catch {
+    return new TextDecoder().decode(new Uint8Array(bytes)) // no charset that browsers know
+  }
+}
+
+const plainText = (text: string) =>
+  text.replace(/\\(.)/gs, (_, sign: string) => (sign === 'n' || sign === 'N' ? '\n' : sign)).trim()
+/** The parts between semicolons that are no part of a text. */
+const componentsOf = (text: string) =>
+  (text.match(/(?:\\.|[^;\\])*(?:;|$)/gs) ?? []).map((part) => plainText(part.replace(/;$/, '')))
+const withoutScheme = (text: string) =>
+  text
+    .replace(/^(?:tel|mailto):/i, '')
+    .replace(/;.*$/, '')
+    .trim()
+
+function readCard(card: string): Omit<ParsedContact, 'id'> {
+  const read = { name: '', email: '', phone: '', department: '', role: '', company: '', notes: '' }
+  let parts = ''
+  for (const property of propertiesOf(card)) {
+    const value = decode(property)
+    const text = plainText(value)
+    if (!text) continue
+    if (property.name === 'FN') read.name = text
+    else if (property.name === 'N') {
+      const [family, given] = componentsOf(value)
+      parts = [given, family].filter(Boolean).join(' ')
+    } else if (property.name === 'EMAIL') read.email ||= withoutScheme(text)
+    else if (property.name === 'TEL') read.phone ||= withoutScheme(text)
+    else if (property.name === 'ORG') read.company = componentsOf(value).filter(Boolean).join(', ')
+    else if (property.name === 'TITLE') read.role = text
+    else if (property.name === 'NOTE') read.notes = text
+  }
+  return { ...read, name: read.name || parts }
+}
+
+/** Reads a card at each step, so that a page can go on in between. Tells how far it is, from 0 to 1. */
+export function* parseVCardsInSteps(text: string): Generator<number, ParseResult> {
+  const contacts: ParsedContact[] = []
+  const errors: string[] = []
+  const begin = /BEGIN:VCARD/gi
+  let start = begin.exec(text)?.index
+  while (start !== undefined) {
+    const next = begin.exec(text)?.index
+    const card = text.slice(start, next)
+    // Photos make cards long; what ends them stands in their last lines.
+    const contact = /END:VCARD/i.test(card.slice(-400)) || /END:VCARD/i.test(card) ? readCard(card) : null
+    if (!contact)
+      errors.push(translate('contacts.import.incompleteCard', 'Incomplete vCard entry found, skipped.'))
+    else if (!contact.name)
+      errors.push(translate('contacts.import.cardWithoutName', 'vCard without name found, skipped.'))
+    else {
+      if (!contact.email && !contact.phone)
+        errors.push(
+          translate(
+            'contacts.import.cardWithoutReach',
+            'vCard "{name}" has no email or phone, imported with name only.',
+            { name: contact.name },
+          ),
+        )
+      contacts.push(parsedContact(contact))
+    }
+    start = next
+    yield (next ?? text.length) / text.length
+  }
+  return { contacts, errors }
+}
+
+export function parseVCardContacts(text: unknown): ParseResult {
+  const reading = parseVCardsInSteps(typeof text === 'string' ? text : '')
+  for (;;) {
+    const step = reading.next()
+    if (step.done) return step.value
+  }
+}
