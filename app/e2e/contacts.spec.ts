@@ -47,3 +47,53 @@ test('somebody is found, entered, corrected and deleted, and projects follow', a
   await page.reload()
   await expect(panel.getByRole('link', { name: '0171 555 01 02' })).toBeVisible()
 })
+
+test('an address book is imported, and a second time finds only people who are known', async ({ page }) => {
+  await page.goto('/contacts')
+  const card = (name: string, ...lines: string[]) =>
+    ['BEGIN:VCARD', 'VERSION:3.0', `FN:${name}`, ...lines, 'END:VCARD'].join('\r\n')
+  const cards = [
+    card('Zoë Grünwald', 'item1.EMAIL;type=pref:zoe@gruenwald.example', 'TEL;type=CELL:+49 171 3920041'),
+    card('Ida Falk', 'TEL:0171 3920042'),
+  ]
+  const importFile = async (name: string) => {
+    await page.getByRole('button', { name: 'Import', exact: true }).first().click()
+    const dialog = page.getByRole('dialog', { name: 'Import contacts' })
+    await expectAccessible(page)
+    await dialog.locator('input[type=file]').setInputFiles({
+      name,
+      mimeType: 'text/vcard',
+      buffer: Buffer.from(cards.join('\r\n')),
+    })
+    await expect(dialog).toContainText('2 contacts found')
+    await dialog.getByRole('button', { name: 'Next' }).click()
+    await dialog.getByText('Notes').click()
+    await dialog.getByRole('button', { name: 'Next' }).click()
+    return dialog
+  }
+  const first = await importFile('phone.vcf')
+  await expectAccessible(page)
+  await first.getByRole('button', { name: 'Import 2 contacts' }).click()
+  const list = page.getByRole('grid', { name: 'Contacts' })
+  await expect(list).toContainText('Zoë Grünwald')
+  const second = await importFile('again.vcf')
+  await expect(second.getByText('Known')).toHaveCount(2)
+  await expect(second.getByRole('button', { name: 'Import 0 contacts' })).toBeDisabled()
+})
+
+test('two entries of one person are joined, and come apart again', async ({ page }) => {
+  const twin = { id: 'twin', name: 'Hinrichsen Bosse', phones: ['+49 171 3920041'], notes: 'Own dolly' }
+  const project = { ...sampleProject(), crew: [{ id: 'row', contactId: 'twin', name: 'Bosse' }] }
+  await seedState(page, { version: 253, contacts: [...samplePeople(), twin], projects: [project] })
+  await page.goto('/contacts?focus=contact:twin')
+  const panel = page.locator('aside.panel')
+  await panel.getByRole('button', { name: 'Merge' }).click()
+  await expect(panel.getByRole('heading', { name: 'Bosse Hinrichsen' })).toBeVisible()
+  await expect(panel).toContainText('Own dolly')
+  await expect(panel).toContainText('Kaltes Ufer')
+  const rows = page.getByRole('grid', { name: 'Contacts' }).getByRole('row').filter({ hasText: 'Hinrichsen' })
+  await expect(rows).toHaveCount(1)
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(rows).toHaveCount(2)
+  await expect(panel).not.toContainText('Own dolly')
+})

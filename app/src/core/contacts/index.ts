@@ -9,3 +9,4 @@ export {
   updateContacts,
 } from './contactStore'
 export { getContacts, useContact, useContacts } from './readContacts'
+export { linkCrewToContacts, mergeSureDoubles } from './tidyContacts'

@@ -26,6 +26,8 @@ import { FavoriteStar } from '@/shared/components/FavoriteStar'
 import { DetailHead } from '@/shared/components/ListPage'
 import { countryName } from '@/shared/utils/countries'
 import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
+import { LikelyDouble } from '../merge/LikelyDouble'
+import type { LikelyDoubles } from '../merge/useLikelyDoubles'
 import { personColor } from '../personColor'
 import { CompanyPeople } from './CompanyPeople'
 import { ContactProjects } from './ContactProjects'
@@ -40,6 +42,7 @@ export interface ContactActions {
 
 interface ContactDetailProps {
   contact: Contact
+  doubles: LikelyDoubles
   actions: ContactActions
   onClose: () => void
 }
@@ -68,11 +71,14 @@ const foodOf = (contact: Contact, t: Translate): string => {
 }
 
 /** Everything known of one contact, and the ways to reach them. */
-export function ContactDetail({ contact, actions, onClose }: ContactDetailProps) {
+export function ContactDetail({ contact, doubles, actions, onClose }: ContactDetailProps) {
   const { t, locale } = useTranslation()
   const company = useContacts().find(
     (other) =>
       isCompany(other) && other.id !== contact.id && plainName(other.name) === plainName(contact.company),
+  )
+  const double = doubles.pairs.find(
+    ({ contactA, contactB }) => contactA.id === contact.id || contactB.id === contact.id,
   )
   const [phones, emails] = [phonesOf(contact), emailsOf(contact)]
   const isFirm = isCompany(contact)
@@ -109,6 +115,14 @@ export function ContactDetail({ contact, actions, onClose }: ContactDetailProps)
         <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
       </DetailHead>
       <div className="ui-detail-body">
+        {double && (
+          <LikelyDouble
+            contact={contact}
+            pair={double}
+            onKeepApart={doubles.keepApart}
+            onMerged={(survivor) => actions.open(survivor.id)}
+          />
+        )}
         {(rate || contact.city) && (
           <Slate>
             {rate && (

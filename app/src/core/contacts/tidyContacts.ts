@@ -1,0 +1,25 @@
+import { getRecords, updateRecords } from '@/core/records'
+import type { Changes } from '@/data/changes'
+import { autoLinkCrewToContacts, planContactDedupe } from '@/data/contacts'
+import { contactMergeMap } from '@/data/records/contactMergeMap'
+import { contacts } from '@/data/records/contacts'
+import { projects } from '@/data/records/projects'
+import type { Project } from '@/types'
+import { mergeContacts } from './contactStore'
+import { getContacts } from './readContacts'
+
+/** Links crew that was typed by hand to the contact that is meant. */
+export function linkCrewToContacts(): void {
+  const { updated } = autoLinkCrewToContacts(getRecords(projects), getContacts())
+  const byId = new Map(updated.map((project) => [project.id, project]))
+  if (byId.size)
+    updateRecords(projects, (all) => all.map((project): Project => byId.get(project.id) ?? project), {
+      isAutomatic: true,
+    })
+}
+
+/** Joins contacts that are surely one person, such as the user's own from two devices. */
+export function mergeSureDoubles(): { count: number; changes: Changes } {
+  const plan = planContactDedupe(getRecords(contacts), { contactMergeMap: getRecords(contactMergeMap) })
+  return { count: plan.idMap.size, changes: plan.ops.length ? mergeContacts(plan) : [] }
+}
