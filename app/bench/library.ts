@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import { sampleState } from '../test/sampleState'
+import { measureChange } from './support/measureChange'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 const copies = 3 // about 5,000 devices
@@ -104,39 +105,6 @@ export function multiply(table: Table): Table {
     }
   }
   return result
-}
-
-/** From the first event of an action until the list has changed for the last time and was painted. */
-async function measureChange(page: Page, act: () => Promise<void>): Promise<number> {
-  await page.evaluate(() => {
-    const state = { start: 0, end: 0 }
-    Object.assign(window, { change: state })
-    const begin = (event: Event) => {
-      state.start ||= event.timeStamp
-    }
-    for (const type of ['keydown', 'click']) addEventListener(type, begin, { capture: true, once: true })
-    const observer = new MutationObserver(() => {
-      requestAnimationFrame(() => {
-        const channel = new MessageChannel()
-        channel.port1.onmessage = () => {
-          state.end = performance.now()
-        }
-        channel.port2.postMessage(null)
-      })
-    })
-    observer.observe(document.querySelector('main') ?? document.body, {
-      subtree: true,
-      childList: true,
-      characterData: true,
-    })
-    setTimeout(() => observer.disconnect(), 400)
-  })
-  await act()
-  await page.waitForTimeout(500)
-  return page.evaluate(() => {
-    const { start, end } = (window as unknown as { change: { start: number; end: number } }).change
-    return Math.max(0, end - start)
-  })
 }
 
 /** How long the page works for each frame of a quick scroll through the whole list. */

@@ -6,6 +6,8 @@ import { useTranslation } from '@/i18n'
 import type { GroupedListHandle } from '@/shared/components/GroupedList'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { useRangeSelection } from '@/shared/hooks/ui/useRangeSelection'
+import { inSlices } from '@/shared/utils/inSlices'
+import { whenIdle } from '@/shared/utils/whenIdle'
 import type { ContactListContextValue } from './directoryContext'
 import {
   type ContactGroup,
@@ -51,6 +53,19 @@ export function useDirectory(query: string) {
   const selection = useRangeSelection()
   const [isSelecting, setIsSelecting] = useState(false)
   const settledView = useDeferredValue(view)
+
+  // The first keystroke finds its texts prepared.
+  useEffect(() => {
+    const preparing = new AbortController()
+    const prepare = (slice: readonly Contact[]) => void searchContacts(slice, 'a b', t)
+    const cancel = whenIdle(() => {
+      inSlices(contacts, 50, prepare, preparing.signal).catch(() => {}) // other contacts are prepared instead
+    })
+    return () => {
+      cancel()
+      preparing.abort()
+    }
+  }, [contacts, t])
 
   const shown = useMemo(() => filterContacts(contacts, settledView), [contacts, settledView])
   const groups = useMemo((): ContactGroup[] => {

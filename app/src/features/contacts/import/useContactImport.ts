@@ -61,9 +61,15 @@ export function useContactImport() {
       )
     try {
       const text = await readTextFile(file)
+      let shown = 0
       const isCards = /\.vcf$/i.test(file.name) || /^\s*BEGIN:VCARD/i.test(text.slice(0, 100))
       const result = isCards
-        ? await throughSteps(parseVCardsInSteps(text), signal, (progress) => change(id, { progress }))
+        ? await throughSteps(parseVCardsInSteps(text), signal, (progress) => {
+            // Drawing each step would take longer than reading.
+            if (progress - shown < 0.1) return
+            shown = progress
+            change(id, { progress })
+          })
         : parseCSVContacts(text)
       if (isCards && !result.contacts.length && !result.errors.length)
         return fail(t('contacts.import.noCards', 'The file holds no contacts.'))
@@ -83,7 +89,9 @@ export function useContactImport() {
     for (const { file, id } of added) void read(id, file)
   }
 
+  const isReading = files.some(({ progress }) => progress !== undefined)
   const candidates = useMemo(() => {
+    if (isReading) return []
     const known = createKnownPeople(getContacts())
     return files.flatMap(({ name: fileName, contacts }) =>
       contacts.map((contact): Candidate => {
@@ -93,7 +101,7 @@ export function useContactImport() {
         return { ...contact, fileName, isKnown }
       }),
     )
-  }, [files])
+  }, [files, isReading])
   const isChosen = ({ id, isKnown }: Candidate) => turned.has(id) === isKnown
   const fresh = candidates.filter(({ isKnown }) => !isKnown)
 
@@ -101,7 +109,7 @@ export function useContactImport() {
     files,
     addFiles,
     removeFile: (id: string) => setFiles((before) => before.filter((file) => file.id !== id)),
-    isReading: files.some(({ progress }) => progress !== undefined),
+    isReading,
     fields,
     toggleField: (field: ImportedField) => setFields((before) => toggled(before, field)),
     candidates,
