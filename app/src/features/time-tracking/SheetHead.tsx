@@ -1,17 +1,18 @@
 import { ChevronLeft, ChevronRight, FileDown, Luggage, Plus, SlidersHorizontal } from 'lucide-react'
+import { memo } from 'react'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Select } from '@/shared/components'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { monthFrom } from '@/shared/utils/calendarDays'
-import type { Timesheet } from './useTimesheet'
 import './SheetHead.css'
 
 interface SheetHeadProps {
   sheet: TimesheetProject
   sheets: readonly TimesheetProject[]
-  timesheet: Timesheet
+  /** Nothing is logged in this month. */
+  isEmpty: boolean
   day: number
   today: number
   /** Null goes back to today. */
@@ -19,16 +20,14 @@ interface SheetHeadProps {
   onChoose: (id: string) => void
   onSetUp: () => void
   onCreate: () => void
-  onExport: () => void
-  onTrips: () => void
+  onOpen: (dialog: 'export' | 'trips') => void
 }
 
 const create = '__new__'
 
 /** Which engagement and which month, and what is done with them. */
-export function SheetHead(props: SheetHeadProps) {
-  const { sheet, sheets, timesheet, day, today, onDay, onChoose, onSetUp, onCreate, onExport, onTrips } =
-    props
+export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
+  const { sheet, sheets, isEmpty, day, today, onDay, onChoose, onSetUp, onCreate, onOpen } = props
   const { t } = useTranslation()
   const formats = useDayFormats()
   const title = t('navigation.pages.timeTracking', 'Time Tracking')
@@ -42,7 +41,6 @@ export function SheetHead(props: SheetHeadProps) {
   }
   const setUpLabel = t('timeTracking.sheet.setUp', 'Set up timesheet')
   const exportLabel = t('timeTracking.export.open', 'Export')
-  const isEmpty = !timesheet.ofMonth.length
   return (
     <header className="time-head">
       <h1 className="wide">{title}</h1>
@@ -59,7 +57,7 @@ export function SheetHead(props: SheetHeadProps) {
       <IconButton
         icon={Luggage}
         label={t('timeTracking.trip.settings', 'Trips and per diems')}
-        onClick={onTrips}
+        onClick={() => onOpen('trips')}
       />
       <span className="grow" />
       <span className="month">
@@ -76,12 +74,18 @@ export function SheetHead(props: SheetHeadProps) {
           onClick={() => goBy(1)}
         />
       </span>
-      <Button className="wide" variant="primary" icon={FileDown} disabled={isEmpty} onClick={onExport}>
+      <Button
+        className="wide"
+        variant="primary"
+        icon={FileDown}
+        disabled={isEmpty}
+        onClick={() => onOpen('export')}
+      >
         {exportLabel}
       </Button>
       <TopLineActions>
-        <IconButton icon={FileDown} label={exportLabel} disabled={isEmpty} onClick={onExport} />
+        <IconButton icon={FileDown} label={exportLabel} disabled={isEmpty} onClick={() => onOpen('export')} />
       </TopLineActions>
     </header>
   )
-}
+})

@@ -42,8 +42,7 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
   const [picked, setPicked] = useState<number | null>(null)
   const [isOpen, setIsOpen] = useState(false)
   const spesen = useSpesenTrip()
-  const [dialog, setDialog] = useState<'review' | 'trips' | null>(null)
-  const [isExporting, setIsExporting] = useState(false)
+  const [dialog, setDialog] = useState<'review' | 'trips' | 'export' | null>(null)
   const day = picked ?? today
   const isPhone = !useMediaQuery('(min-width: 768px)')
   const hasPanel = useMediaQuery('(min-width: 1024px)')
@@ -51,6 +50,7 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
   const agreements = useRecords(customAgreements)
   const agreement = useMemo(() => resolveAgreement(sheet, agreements), [sheet, agreements])
   const clipboard = useClipboard({ sheet, timesheet, picked, day })
+  const close = () => setDialog(null)
   const pick = useCallback((next: number) => setPicked(next), [])
   const entry = timesheet.byDay.get(day)?.[0]
   const shown = {
@@ -64,10 +64,10 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
   return (
     <div className="time-tracking">
       <SheetHead
-        {...{ sheet, sheets, day, today, timesheet, clipboard, onChoose, onSetUp, onCreate }}
+        {...{ sheet, sheets, day, today, onChoose, onSetUp, onCreate }}
+        isEmpty={!timesheet.ofMonth.length}
         onDay={setPicked}
-        onExport={() => setIsExporting(true)}
-        onTrips={() => setDialog('trips')}
+        onOpen={setDialog}
       />
       {!agreement && isGoverned(sheet) && (
         <Notice
@@ -101,16 +101,9 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
       {!hasPanel && <PhoneDay {...shown} today={today} onDay={pick} onOpen={() => setIsOpen(true)} />}
       {dialog && (
         <Suspense fallback={null}>
-          {dialog === 'review' ? (
-            <TripReview spesen={spesen} onClose={() => setDialog(null)} />
-          ) : (
-            <TripSettings spesen={spesen} onClose={() => setDialog(null)} />
-          )}
-        </Suspense>
-      )}
-      {isExporting && (
-        <Suspense fallback={null}>
-          <ExportDialog {...{ sheet, agreement, timesheet, day }} onClose={() => setIsExporting(false)} />
+          {dialog === 'review' && <TripReview spesen={spesen} onClose={close} />}
+          {dialog === 'trips' && <TripSettings spesen={spesen} onClose={close} />}
+          {dialog === 'export' && <ExportDialog {...{ sheet, agreement, timesheet, day }} onClose={close} />}
         </Suspense>
       )}
       {isOpen && !hasPanel && <DayDrawer {...shown} onClose={() => setIsOpen(false)} />}

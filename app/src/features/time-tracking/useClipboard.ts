@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
@@ -92,7 +92,18 @@ export function useClipboard({ sheet, timesheet, picked, day }: ClipboardOptions
     return () => document.removeEventListener('keydown', listen)
   }, [])
 
-  return { copyWeek, pasteInto, hasWeek: copied?.kind === 'week' }
+  // The same functions at all times, so that typing draws no week anew.
+  const latest = useRef({ copyWeek, pasteInto })
+  latest.current = { copyWeek, pasteInto }
+  const hasWeek = copied?.kind === 'week'
+  return useMemo(
+    () => ({
+      copyWeek: (monday: number) => latest.current.copyWeek(monday),
+      pasteInto: (monday: number) => latest.current.pasteInto(monday),
+      hasWeek,
+    }),
+    [hasWeek],
+  )
 }
 
 export type Clipboard = ReturnType<typeof useClipboard>

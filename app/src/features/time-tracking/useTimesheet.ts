@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useMemo, useRef } from 'react'
 import { useComputedEntries } from '@/core/time-tracking'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -35,6 +35,20 @@ export function totalsOf(entries: readonly AnyEntry[], sheet: TimesheetProject):
   }
 }
 
+/** Groups whose entries are the same stay the same lists, so that what shows them is not drawn again. */
+function useStableGroups<Key>(groups: Map<Key, AnyEntry[]>): Map<Key, AnyEntry[]> {
+  const before = useRef(groups)
+  if (before.current !== groups) {
+    for (const [key, entries] of groups) {
+      const last = before.current.get(key)
+      if (last?.length === entries.length && entries.every((entry, index) => entry === last[index]))
+        groups.set(key, last)
+    }
+    before.current = groups
+  }
+  return groups
+}
+
 /** The month of a day, as far as it is logged. Whole weeks are computed, so half a week at its edge has its overtime. */
 export function useTimesheet(sheet: TimesheetProject, day: number) {
   const all = useComputedEntries()
@@ -44,7 +58,7 @@ export function useTimesheet(sheet: TimesheetProject, day: number) {
   )
   const first = monthFrom(day)
   const next = monthFrom(day, 1)
-  return useMemo(() => {
+  const month = useMemo(() => {
     const ofMonth = ofSheet.filter(({ date }) => {
       const number = dayNumber(date)
       return number >= first && number < next
@@ -59,6 +73,8 @@ export function useTimesheet(sheet: TimesheetProject, day: number) {
       last: next - 1,
     }
   }, [ofSheet, sheet, first, next])
+  useStableGroups(month.byWeek)
+  return month
 }
 
 export type Timesheet = ReturnType<typeof useTimesheet>

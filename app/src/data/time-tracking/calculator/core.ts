@@ -26,13 +26,19 @@ function mondayBefore(date: string): number {
 interface KnownWeek {
   entries: readonly TimeEntry[]
   previous: TimeEntry | null
-  agreement: Agreement
-  holidays: Holidays
   computed: ComputedEntry[]
 }
 
-/** Weeks that were computed before: of thousands of days only the week of the edited one is computed anew. */
-const known = new WeakMap<TimesheetProject, Map<number, KnownWeek>>()
+interface KnownProject {
+  entries: readonly TimeEntry[]
+  agreement: Agreement
+  holidays: Holidays
+  weeks: Map<number, KnownWeek>
+  computed: ComputedEntry[]
+}
+
+/** What was computed before: of thousands of days only the week of the edited one is computed anew. */
+const known = new WeakMap<TimesheetProject, KnownProject>()
 
 const areSame = (some: readonly unknown[], others: readonly unknown[]) =>
   some.length === others.length && some.every((entry, index) => entry === others[index])
@@ -55,30 +61,27 @@ function computeProject(
   agreement: Agreement,
   holidays: Holidays,
 ): ComputedEntry[] {
-  const byWeek = groupBy(entries, ({ date }) => mondayBefore(date))
   const before = known.get(project)
-  const now = new Map<number, KnownWeek>()
-  known.set(project, now)
-  return [...byWeek].flatMap(([monday, ofWeek]) => {
+  const hasSameRules = before?.agreement === agreement && before.holidays === holidays
+  if (before && hasSameRules && areSame(before.entries, entries)) return before.computed
+  const byWeek = groupBy(entries, ({ date }) => mondayBefore(date))
+  const weeks = new Map<number, KnownWeek>()
+  const computed = [...byWeek].flatMap(([monday, ofWeek]) => {
     const previous = lastWorked(byWeek.get(monday - 7))
-    const same = before?.get(monday)
-    const isKnown =
-      same?.agreement === agreement &&
-      same.holidays === holidays &&
-      same.previous === previous &&
-      areSame(same.entries, ofWeek)
-    const week = isKnown
-      ? same
-      : {
-          entries: ofWeek,
-          previous,
-          agreement,
-          holidays,
-          computed: calculateWeek(ofWeek, project, agreement, { holidays, previous }),
-        }
-    now.set(monday, week)
+    const same = hasSameRules ? before.weeks.get(monday) : undefined
+    const week =
+      same?.previous === previous && areSame(same.entries, ofWeek)
+        ? same
+        : {
+            entries: ofWeek,
+            previous,
+            computed: calculateWeek(ofWeek, project, agreement, { holidays, previous }),
+          }
+    weeks.set(monday, week)
     return week.computed
   })
+  known.set(project, { entries, agreement, holidays, weeks, computed })
+  return computed
 }
 
 const lastWorked = (entries: readonly TimeEntry[] = []): TimeEntry | null =>

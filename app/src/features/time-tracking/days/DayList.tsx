@@ -7,7 +7,7 @@ import { dayNumber } from '@/shared/utils/wallTime'
 import { DayForm } from '../day/DayForm'
 import { removeDay } from '../dayEdits'
 import type { Clipboard } from '../useClipboard'
-import type { Timesheet } from '../useTimesheet'
+import type { AnyEntry, Timesheet } from '../useTimesheet'
 import { axisOf, placeOn } from './axis'
 import { DayRow } from './DayRow'
 import { WeekHead } from './WeekHead'
@@ -25,6 +25,8 @@ interface DayListProps {
   clipboard: Clipboard
   onDay: (day: number) => void
 }
+
+const noEntries: readonly AnyEntry[] = []
 
 const range = (first: number, last: number) =>
   Array.from({ length: Math.max(0, last - first + 1) }, (_, index) => first + index)
@@ -88,7 +90,12 @@ export function DayList({ sheet, timesheet, day, today, isPhone, hasPanel, clipb
       )}
       {weeks.map((monday) => (
         <section key={monday}>
-          <WeekHead sheet={sheet} monday={monday} entries={byWeek.get(monday) ?? []} clipboard={clipboard} />
+          <WeekHead
+            sheet={sheet}
+            monday={monday}
+            entries={byWeek.get(monday) ?? noEntries}
+            clipboard={clipboard}
+          />
           {days
             .filter((date) => weekOf(date) === monday)
             .flatMap((date) => {

@@ -1,5 +1,5 @@
 import { ClipboardPaste, Copy, Ellipsis } from 'lucide-react'
-import { useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
@@ -18,7 +18,7 @@ interface WeekHeadProps {
   clipboard: Clipboard
 }
 
-export function WeekHead({ sheet, monday, entries, clipboard }: WeekHeadProps) {
+export const WeekHead = memo(function WeekHead({ sheet, monday, entries, clipboard }: WeekHeadProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
@@ -56,4 +56,4 @@ export function WeekHead({ sheet, monday, entries, clipboard }: WeekHeadProps) {
       <span className="pay">{totals.pay > 0 && money(totals.pay)}</span>
     </header>
   )
-}
+})

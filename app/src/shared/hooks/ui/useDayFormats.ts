@@ -12,6 +12,11 @@ const formatter = (locale: Locale, options: Intl.DateTimeFormatOptions) => {
   return (day: number) => format.format(day * dayLength)
 }
 
+const weekFormatter = (locale: Locale, options: Intl.DateTimeFormatOptions) => {
+  const format = formatOf(locale, options)
+  return (monday: number) => format.formatRange(monday * dayLength, (monday + 6) * dayLength)
+}
+
 /** How calendars write a day (its number since 1970). */
 export function useDayFormats() {
   const { locale } = useTranslation()
@@ -22,17 +27,9 @@ export function useDayFormats() {
       /** "Feb 2026" */
       shortMonth: formatter(locale, { month: 'short', year: 'numeric' }),
       /** "16 – 22 February", from its Monday */
-      week: (monday: number) =>
-        formatOf(locale, { day: 'numeric', month: 'long' }).formatRange(
-          monday * dayLength,
-          (monday + 6) * dayLength,
-        ),
+      week: weekFormatter(locale, { day: 'numeric', month: 'long' }),
       /** "16 – 22 Feb" */
-      shortWeek: (monday: number) =>
-        formatOf(locale, { day: 'numeric', month: 'short' }).formatRange(
-          monday * dayLength,
-          (monday + 6) * dayLength,
-        ),
+      shortWeek: weekFormatter(locale, { day: 'numeric', month: 'short' }),
       monthName: formatter(locale, { month: 'long' }),
       /** "26 Jan" */
       dayAndMonth: formatter(locale, { day: 'numeric', month: 'short' }),
