@@ -5,7 +5,7 @@ import { seedState } from './support/seed'
 
 test('a shot list grows from its first scene, line by line', async ({ page }) => {
   await seedState(page, { ...samplePreproduction(), scenes: [], shots: [], characters: [] })
-  await page.goto('/project/kaltes-ufer?tab=preproduction')
+  await page.goto('/project/kaltes-ufer?tab=preproduction&view=shotlist')
   await expect(page.getByRole('button', { name: 'Add scene' })).toBeVisible()
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Add scene' }).click()
@@ -97,4 +97,51 @@ test('scenes find their days on the stripboard', async ({ page }) => {
   await plan.getByLabel('Call').press('Enter')
   await expect(today).toContainText('09:30')
   await expectAccessible(page)
+})
+
+test('shots are cut, copied, changed together and taken from a table', async ({ page }) => {
+  await seedState(page, samplePreproduction())
+  await page.goto('/project/kaltes-ufer?tab=preproduction&view=shotlist&scene=scene-44')
+  const rows = page.locator('.shot-grid .shot-row')
+  const texts = async () =>
+    (await rows.evaluateAll((all) => all.map((row) => row.querySelector('textarea')?.value ?? ''))).map(
+      (text) => text.split(' ').slice(0, 2).join(' '),
+    )
+  await expect(rows).toHaveCount(5)
+  await rows.first().getByRole('button', { name: 'Select shot 1' }).click()
+  await rows.nth(1).getByRole('button', { name: 'Select shot 2' }).click()
+  await page.locator('[data-row-id="shot-3"]').focus()
+  await page.keyboard.press('Control+x')
+  await page.locator('[data-row-id="shot-5"]').focus()
+  await page.keyboard.press('Control+v')
+  await expect.poll(texts).toEqual(['With Ebba', 'The shed,', 'The brush', 'Piet counts,', 'Her hand'])
+  await page.keyboard.press('Control+c')
+  await page.keyboard.press('Control+v')
+  await expect(rows).toHaveCount(7)
+  await page.keyboard.press('Control+z')
+  await page.keyboard.press('Control+z')
+  await expect.poll(texts).toEqual(['The shed,', 'The brush', 'With Ebba', 'Piet counts,', 'Her hand'])
+
+  await page.getByRole('toolbar').getByRole('button', { name: 'Edit' }).click()
+  const form = page.getByRole('dialog')
+  await form.getByLabel('Duration').fill('7')
+  await form.getByRole('button', { name: 'Save shot' }).click()
+  await expect(rows.nth(0)).toContainText('7 min')
+  await expect(rows.nth(1)).toContainText('7 min')
+  await page.keyboard.press('Escape')
+
+  await page.locator('.view-tools').getByRole('button', { name: 'More' }).click()
+  await page.getByRole('menuitem', { name: 'Import shots from a table' }).click()
+  const table = 'Scene;Description;Lens;Mood\n44;The door;35 mm;cold\n99;The sea;;warm'
+  await form
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'shots.csv', mimeType: 'text/csv', buffer: Buffer.from(table) })
+  await expect(form).toContainText('New scenes: 99')
+  await form.getByRole('button', { name: 'Add 2 shots' }).click()
+  await expect(rows).toHaveCount(6)
+  await expect(rows.last().getByLabel('Mood')).toHaveValue('cold')
+  await expect(page.getByRole('button', { name: /^99/ })).toBeVisible()
+  await page.getByRole('button', { name: 'Undo', exact: true }).last().click()
+  await expect(rows).toHaveCount(5)
+  await expect(page.getByRole('button', { name: /^99/ })).toHaveCount(0)
 })

@@ -34,6 +34,19 @@ const scenes: Scene[] = sceneRows.map(([scene_number, heading, name, page_eighth
   page_eighths,
   cast_ids: names.split(' '),
   sort_index: `s${index}`,
+  ...(scene_number === '44' && {
+    body_text: [
+      'Rain on tin. A clinker boat on trestles, half of it bare wood, half of it shining.',
+      '',
+      'PIET',
+      'Nine. You said three coats.',
+      '',
+      'EBBA',
+      'Three if nobody breathes on it.',
+    ]
+      .map((line) => `<div>${line}</div>`)
+      .join(''),
+  }),
   setup_time_camera_mins: 10,
   setup_time_lighting_mins: 15,
 }))

@@ -1,7 +1,8 @@
-import { Map as MapIcon, Pencil } from 'lucide-react'
+import { BookOpen, Map as MapIcon, Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { IconButton } from '@/shared/components'
+import { Drawer, IconButton } from '@/shared/components'
+import { ScriptText } from '../script/ScriptText'
 import { EditScene } from '../shell/SceneDialog'
 import { SceneTag } from '../shell/SceneTag'
 import { useOpenView } from '../shell/useView'
@@ -21,7 +22,7 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
   const { t, tPlural } = useTranslation()
   const { cast } = useShotList()
   const openPlan = useOpenView('floorplan')
-  const [isEditing, setIsEditing] = useState(false)
+  const [open, setOpen] = useState<'text' | 'edit' | null>(null)
   const days = [...new Set(shots.flatMap(({ shoot_day }) => shoot_day || []))].sort((a, b) => a - b)
   const pages = pagesText(scene?.page_eighths)
   const facts = [
@@ -46,6 +47,14 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
           </span>
         ))}
       </span>
+      {scene?.body_text && (
+        <IconButton
+          icon={BookOpen}
+          label={t('preproduction.scene.read', 'Read scene')}
+          className="read"
+          onClick={() => setOpen('text')}
+        />
+      )}
       {scene && openPlan && (
         <IconButton
           icon={MapIcon}
@@ -57,10 +66,19 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
         <IconButton
           icon={Pencil}
           label={t('preproduction.scene.edit', 'Edit scene')}
-          onClick={() => setIsEditing(true)}
+          onClick={() => setOpen('edit')}
         />
       )}
-      {scene && isEditing && <EditScene scene={scene} onClose={() => setIsEditing(false)} />}
+      {scene && open === 'edit' && <EditScene scene={scene} onClose={() => setOpen(null)} />}
+      {scene && (
+        <Drawer
+          isOpen={open === 'text'}
+          title={`${scene.scene_number} ${scene.heading}`}
+          onClose={() => setOpen(null)}
+        >
+          <ScriptText text={scene.body_text} />
+        </Drawer>
+      )}
     </div>
   )
 }

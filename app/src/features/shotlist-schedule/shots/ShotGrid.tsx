@@ -11,6 +11,7 @@ import { ShotCard, ShotRow } from './ShotRow'
 import { isAddLine, type ShotGroup, type ShotLine } from './shotGroups'
 import { type BuiltInColumn, useShotList } from './shotList'
 import { useShotActions } from './useShotActions'
+import { useShotClipboard } from './useShotClipboard'
 import { useShotDrag } from './useShotDrag'
 import { useShotEvents } from './useShotEvents'
 import './ShotGrid.css'
@@ -58,6 +59,13 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
     // There the keys go on, such as those that take it back.
     if (first) requestAnimationFrame(() => focusRow(first))
   })
+  const clipboard = useShotClipboard(
+    projectId,
+    groups,
+    (id) => (selection.selectedIdSet.has(id) ? selection.selectedIds : [id]),
+    actions,
+    focusRow,
+  )
   const { setVisibleOrder } = selection
   useEffect(
     () => setVisibleOrder(groups.flatMap(({ shots }) => shots.map(({ id }) => id))),
@@ -96,6 +104,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
       style={{ '--shot-columns': template.join(' ') } as CSSProperties}
       onPointerDown={startDrag}
       {...events}
+      {...clipboard.handlers}
     >
       <GroupedList
         ref={list}
@@ -105,6 +114,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
         rowHeight={isPhone ? 77 : 61}
         headerHeight={49}
         selectedIds={selection.selectedIdSet}
+        rowClassName={(line) => (clipboard.cutIds.has(line.id) ? 'is-cut' : undefined)}
       />
       <ShotMenu
         menu={menu}

@@ -1,10 +1,20 @@
-import { Ellipsis, Hash, Plus, WandSparkles } from 'lucide-react'
-import { useDeferredValue, useMemo, useRef, useState } from 'react'
+import {
+  Columns3,
+  Ellipsis,
+  FileSpreadsheet,
+  HardDriveDownload,
+  Hash,
+  Plus,
+  WandSparkles,
+} from 'lucide-react'
+import { Suspense, useDeferredValue, useMemo, useRef, useState } from 'react'
 import { addShots, getShots, useScenes, useShots } from '@/core/preproduction'
 import { useTranslation } from '@/i18n'
-import { EmptyState, IconButton, Menu, SearchField } from '@/shared/components'
+import { Button, EmptyState, IconButton, Menu, SearchField } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { ScriptText } from '../script/ScriptText'
 import { NewScene } from '../shell/SceneDialog'
 import { useActiveEpisode, useActiveSceneId, useShownScenes } from '../shell/useView'
 import { ViewTools } from '../shell/ViewTools'
@@ -16,6 +26,15 @@ import { groupShots, shotFilter } from './shotGroups'
 import { ShotListContext, useShotListValue } from './shotList'
 import { useFrames } from './useFrames'
 import { useShotActions } from './useShotActions'
+import { useShotTable } from './useShotTable'
+import './ShotListView.css'
+
+const ShotColumnsDialog = lazyWithRetry(() => import('./ShotColumnsDialog'), {
+  componentName: 'ShotColumnsDialog',
+})
+const ImportShotsDialog = lazyWithRetry(() => import('./ImportShotsDialog'), {
+  componentName: 'ImportShotsDialog',
+})
 
 export default function ShotListView({ projectId }: SubTabProps) {
   const value = useShotListValue(projectId)
@@ -43,7 +62,9 @@ function ShotList({ projectId }: SubTabProps) {
   const [query, setQuery] = useState('')
   const wanted = useDeferredValue(query)
   const [editedIds, setEditedIds] = useState<readonly string[]>([])
-  const [isAddingScene, setIsAddingScene] = useState(false)
+  const [open, setOpen] = useState<'scene' | 'columns' | 'import' | null>(null)
+  const { saveTable } = useShotTable(projectId)
+  const close = () => setOpen(null)
 
   const active = inEpisode.find(({ id }) => id === sceneId)
   const groups = useMemo(
@@ -107,11 +128,20 @@ function ShotList({ projectId }: SubTabProps) {
     })
   }
 
+  const importEntry = {
+    label: t('preproduction.table.import', 'Import shots from a table'),
+    icon: HardDriveDownload,
+    onSelect: () => setOpen('import'),
+  }
   const isEmpty = !scenes.length && !shots.length
   return (
     <>
       <ViewTools>
-        {!isEmpty && (
+        {isEmpty ? (
+          <Button icon={HardDriveDownload} onClick={importEntry.onSelect}>
+            {importEntry.label}
+          </Button>
+        ) : (
           <>
             <SearchField
               className="shot-search"
@@ -132,6 +162,17 @@ function ShotList({ projectId }: SubTabProps) {
                   icon: Hash,
                   onSelect: actions.renumber,
                 },
+                {
+                  label: t('preproduction.columns.title', 'Columns'),
+                  icon: Columns3,
+                  onSelect: () => setOpen('columns'),
+                },
+                importEntry,
+                {
+                  label: t('preproduction.table.export', 'Export as a table (CSV)'),
+                  icon: FileSpreadsheet,
+                  onSelect: () => void saveTable(),
+                },
               ]}
             />
           </>
@@ -148,11 +189,18 @@ function ShotList({ projectId }: SubTabProps) {
           action={{
             label: t('preproduction.scene.addAction', 'Add scene'),
             icon: Plus,
-            onClick: () => setIsAddingScene(true),
+            onClick: () => setOpen('scene'),
           }}
         />
       ) : groups.length ? (
-        <ShotGrid groups={groups} onEdit={setEditedIds} onFrame={openFrame} />
+        <div className="shots-and-script">
+          {active?.body_text && (
+            <aside className="ui-card" aria-label={t('preproduction.scene.text', 'Script of the scene')}>
+              <ScriptText text={active.body_text} />
+            </aside>
+          )}
+          <ShotGrid groups={groups} onEdit={setEditedIds} onFrame={openFrame} />
+        </div>
       ) : (
         <EmptyState
           illustration="search"
@@ -175,9 +223,11 @@ function ShotList({ projectId }: SubTabProps) {
           onClose={() => setEditedIds([])}
         />
       )}
-      {isAddingScene && (
-        <NewScene projectId={projectId} after={null} onClose={() => setIsAddingScene(false)} />
-      )}
+      {open === 'scene' && <NewScene projectId={projectId} after={null} onClose={close} />}
+      <Suspense fallback={null}>
+        {open === 'columns' && <ShotColumnsDialog projectId={projectId} onClose={close} />}
+        {open === 'import' && <ImportShotsDialog projectId={projectId} onClose={close} />}
+      </Suspense>
       <input
         ref={file}
         type="file"

@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest'
+import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { ownColumnId, readShotTable, rowOfShot, shotOfRow, shotTableColumns } from './shotTable'
+
+const context = {
+  cameras: new Map([['cam-b', { id: 'cam-b', index: 1, letter: 'B', model: 'Amira' }]]),
+  lenses: new Map([['l', { id: 'l', name: 'Signature Prime 35 mm', short: '35 mm' }]]),
+  characters: [{ id: 'ebba', project_id: 'p', name: 'Ebba' }],
+}
+
+it.each([
+  'Scene;Shot;Description;Size;Camera;Lens;Duration;Cast;Mood\n44;1;Rain on tin;WS;B Cam;35mm;1:30;Ebba, Olaf;cold',
+  'Szene,Einstellung,Beschreibung,Größe,Kamera,Objektiv,Dauer,Rollen,Mood\n44,1,Rain on tin,WS,Amira,35,90,"ebba, Olaf",cold',
+])('reads a table in either language, with columns of its own', (text) => {
+  const { rows, ownColumns } = readShotTable(text)
+  expect(ownColumns).toEqual(['Mood'])
+  const { fields, unknownCast } = shotOfRow(rows[0] ?? {}, context)
+  expect(rows[0]?.scene).toBe('44')
+  expect(unknownCast).toEqual(['Olaf'])
+  expect(fields).toEqual({
+    action_description: 'Rain on tin',
+    shot_size: 'WS',
+    camera_gear_id: 'cam-b',
+    lens_gear_id: 'l',
+    expected_duration_secs: 5400,
+    cast_ids: ['ebba'],
+    custom_fields: { [ownColumnId('mood')]: 'cold' },
+  })
+})
+
+it('takes plain lines for what happens, and keeps a lens that nobody has as missing gear', () => {
+  expect(readShotTable('Rain on tin\nThe brush, one long stroke').rows).toEqual([
+    { text: 'Rain on tin' },
+    { text: 'The brush, one long stroke' },
+  ])
+  expect(readShotTable('').rows).toEqual([])
+  expect(shotOfRow({ lens: '100 mm macro' }, context).fields.equipment).toEqual([{ name: '100 mm macro' }])
+})
+
+it('reads back what it wrote', () => {
+  const shot = {
+    id: 's',
+    project_id: 'p',
+    scene_number: '1',
+    shot_number: '2',
+    sort_index: 'a',
+    action_description: '=Rain; "tin"',
+    camera_gear_id: 'cam-b',
+    expected_duration_secs: 750,
+    custom_fields: { x: 'cold' },
+  }
+  const columns = [{ id: 'x', name: 'Mood' }]
+  const row = rowOfShot(shot, { ...context, columns, sceneOf: () => undefined, statusText: () => '' })
+  const [read] = readShotTable(buildCsv([...shotTableColumns, 'Mood'], [row])).rows
+  expect(read).toMatchObject({ scene: '1', own: { Mood: 'cold' } })
+  expect(shotOfRow(read ?? {}, context).fields).toMatchObject({
+    action_description: shot.action_description,
+    camera_gear_id: 'cam-b',
+    expected_duration_secs: 750,
+  })
+})

@@ -1,0 +1,197 @@
+import type { Character } from '@/data/records/characters'
+import type { ShotColumn } from '@/data/records/project-sections/shotList'
+import type { Scene } from '@/data/records/scenes'
+import type { Shot, ShotStatus } from '@/data/records/shots'
+import { parseCsv } from '@/shared/utils/io/parseCsv'
+import { stableId } from '@/shared/utils/stableId'
+import type { ShotCamera, ShotLens } from '../shotGear'
+
+/** Columns that spreadsheets know, by the words above them in English and German. */
+const headings = {
+  scene: 'scene sceneno scenenumber szene szenennummer bild bildnr',
+  heading: 'heading slugline sceneheading ueberschrift motiv',
+  number: 'shot shotno shotnumber setup no nr einstellung einstellungsnummer',
+  text: 'text whathappens description action content subject beschreibung inhalt handlung waspassiert aktion',
+  size: 'size shotsize framing groesse einstellungsgroesse',
+  angle: 'angle cameraangle perspektive winkel',
+  movement: 'movement cameramovement move bewegung kamerabewegung',
+  camera: 'camera cam kamera',
+  lens: 'lens focallength objektiv optik brennweite',
+  cast: 'cast characters actors besetzung rollen darsteller',
+  minutes: 'minutes min duration time estimate dauer zeit minuten',
+  status: 'status state stand',
+  notes: 'notes note remarks comment notizen bemerkung bemerkungen',
+  gear: 'gear equipment grip geraet geraete zubehoer',
+} as const
+export type ShotTableColumn = keyof typeof headings
+export const shotTableColumns = Object.keys(headings) as ShotTableColumn[]
+
+const plain = (text: string) =>
+  text
+    .toLowerCase()
+    .replaceAll('ä', 'ae')
+    .replaceAll('ö', 'oe')
+    .replaceAll('ü', 'ue')
+    .replaceAll('ß', 'ss')
+    .replace(/[^a-z0-9]/g, '')
+const known = new Map(
+  shotTableColumns.flatMap((column) => headings[column].split(' ').map((word) => [word, column] as const)),
+)
+
+export type ShotTableRow = Partial<Record<ShotTableColumn, string>> & { own?: Record<string, string> }
+
+export interface ShotTable {
+  rows: ShotTableRow[]
+  /** Headings that nobody knows: the project may want them as columns of its own. */
+  ownColumns: string[]
+  isCut: boolean
+}
+
+const maxRows = 5000
+
+/** Reads shots from a spreadsheet. Without headings each line is a shot, and its longest cell says what happens. */
+export function readShotTable(text: string): ShotTable {
+  const cells = parseCsv(text.slice(0, 5_000_000), { maxRows: maxRows + 2 })
+  const [first = [], ...rest] = cells
+  const keys = first.map((heading) => known.get(plain(heading)))
+  // One known word may stand in any sentence; a heading has at least two, or is the only column.
+  const hasHeadings = keys.filter(Boolean).length >= Math.min(2, first.length)
+  // Without headings, commas belong to the sentences.
+  const lines = hasHeadings
+    ? rest
+    : text.includes('\t')
+      ? cells
+      : text.split(/\r?\n/).flatMap((line) => (line.trim() ? [[line.trim()]] : []))
+  const ownColumns = hasHeadings
+    ? [
+        ...new Set(
+          first.filter((heading, index) => heading.trim() && !keys[index]).map((name) => name.trim()),
+        ),
+      ]
+    : []
+  const rows = lines.slice(0, maxRows).map((line): ShotTableRow => {
+    if (!hasHeadings)
+      return { text: line.reduce((longest, cell) => (cell.length > longest.length ? cell : longest), '') }
+    const row: ShotTableRow = { own: {} }
+    for (const [index, cell] of line.entries()) {
+      const value = cell.trim()
+      const key = keys[index]
+      const name = first[index]?.trim()
+      if (!value) continue
+      if (key) row[key] ||= value
+      else if (name && row.own) row.own[name] ||= value
+    }
+    return row
+  })
+  return {
+    rows: rows.filter(({ own = {}, ...row }) => Object.keys(row).length || Object.keys(own).length),
+    ownColumns,
+    isCut: lines.length > maxRows,
+  }
+}
+
+/** "1:30" is an hour and a half. */
+function readMinutes(text = ''): number {
+  const [, hours, minutes] = /^(\d+):(\d{2})/.exec(text) ?? []
+  return hours ? Number(hours) * 60 + Number(minutes) : Number.parseFloat(text.replace(',', '.')) || 0
+}
+
+function readStatus(text = ''): ShotStatus | undefined {
+  const word = plain(text)
+  if (/^(shot|completed|done|gedreht|erledigt|x)$/.test(word)) return 'completed'
+  return /^(omitted|cut|entfaellt|gestrichen)$/.test(word) ? 'omitted' : undefined
+}
+
+export interface ShotTableContext {
+  cameras: ReadonlyMap<string, ShotCamera>
+  lenses: ReadonlyMap<string, ShotLens>
+  characters: readonly Character[]
+}
+
+export const ownColumnId = (name: string): string => stableId(`shot column ${name.toLowerCase()}`)
+
+const listIn = (text = '') =>
+  text
+    .split(/[,;/\n]/)
+    .map((name) => name.trim())
+    .filter(Boolean)
+
+/** The shot that a row describes, without its place. `unknownCast` are names that the project doesn't have. */
+export function shotOfRow(
+  row: ShotTableRow,
+  { cameras, lenses, characters }: ShotTableContext,
+): { fields: Partial<Shot>; unknownCast: string[] } {
+  const cameraWord = plain(row.camera ?? '').replace(/^(cam|camera|kamera)|(cam|camera|kamera)$/g, '')
+  const camera = [...cameras.values()].find(
+    ({ letter, model }) => cameraWord && [plain(letter), plain(model)].includes(cameraWord),
+  )
+  const lensWord = plain(row.lens ?? '')
+  const lens = [...lenses.values()].find(
+    ({ name, short }) =>
+      lensWord && [plain(name), plain(short), plain(short).replace(/mm$/, '')].includes(lensWord),
+  )
+  const names = listIn(row.cast)
+  const found = new Map(characters.map(({ id, name }) => [name.trim().toLowerCase(), id]))
+  // A lens that the project doesn't have stays in sight as gear that is missing.
+  const gear = [...(row.lens && !lens ? [row.lens] : []), ...listIn(row.gear)]
+  const own = Object.entries(row.own ?? {}).map(([name, value]) => [ownColumnId(name), value])
+  const fields: Partial<Shot> = {
+    action_description: row.text ?? '',
+    shot_size: row.size,
+    camera_angle: row.angle,
+    movement: row.movement,
+    notes: row.notes,
+    expected_duration_secs: Math.round(readMinutes(row.minutes) * 60) || undefined,
+    shot_status: readStatus(row.status),
+    camera_gear_id: camera?.id,
+    lens_gear_id: lens?.id,
+    cast_ids: names.flatMap((name) => found.get(name.toLowerCase()) ?? []),
+    equipment: gear.map((name) => ({ name })),
+    custom_fields: Object.fromEntries(own),
+  }
+  return {
+    fields: Object.fromEntries(
+      Object.entries(fields).filter(
+        ([, value]) => value !== undefined && (!Array.isArray(value) || value.length),
+      ),
+    ),
+    unknownCast: names.filter((name) => !found.has(name.toLowerCase())),
+  }
+}
+
+interface WriterContext extends ShotTableContext {
+  sceneOf: (shot: Shot) => Scene | undefined
+  columns: readonly ShotColumn[]
+  statusText: (status: ShotStatus | undefined) => string
+}
+
+/** The same columns for spreadsheets, so that a table comes in again as it went out. */
+export const rowOfShot = (
+  shot: Shot,
+  { cameras, lenses, characters, sceneOf, columns, statusText }: WriterContext,
+): string[] => {
+  const scene = sceneOf(shot)
+  const names = new Map(characters.map(({ id, name }) => [id, name]))
+  const cells: Record<ShotTableColumn, string | undefined> = {
+    scene: scene?.scene_number ?? shot.scene_number,
+    heading: scene?.heading,
+    number: shot.shot_number,
+    text: shot.action_description,
+    size: shot.shot_size,
+    angle: shot.camera_angle,
+    movement: shot.movement,
+    camera: cameras.get(shot.camera_gear_id ?? '')?.letter,
+    lens: lenses.get(shot.lens_gear_id ?? '')?.name,
+    cast: shot.cast_ids?.flatMap((id) => names.get(id) ?? []).join(', '),
+    minutes: shot.expected_duration_secs
+      ? String(Math.round(shot.expected_duration_secs / 6) / 10)
+      : undefined,
+    status: statusText(shot.shot_status),
+    notes: shot.notes,
+    gear: shot.equipment?.map(({ name }) => name).join(', '),
+  }
+  return [
+    ...shotTableColumns.map((column) => cells[column] ?? ''),
+    ...columns.map(({ id }) => String(shot.custom_fields?.[id] ?? '')),
+  ]
+}

@@ -1,0 +1,77 @@
+import { type ClipboardEvent, useRef, useState } from 'react'
+import { getShots } from '@/core/preproduction'
+import { readShotTable } from '@/data/preproduction/shots/shotTable'
+import type { Shot } from '@/data/records/shots'
+import { isEditableTarget } from '@/shared/utils/isEditableTarget'
+import { isAddLine, type ShotGroup } from './shotGroups'
+import { copyOf, type ShotActions } from './useShotActions'
+import { useShotTable } from './useShotTable'
+
+const none: ReadonlySet<string> = new Set()
+
+/** Whole shots stay as they are within a project. Elsewhere, as in a spreadsheet, they arrive as a table. */
+export function useShotClipboard(
+  projectId: string,
+  groups: readonly ShotGroup[],
+  chosen: (id: string) => readonly string[],
+  actions: ShotActions,
+  focusRow: (id: string) => void,
+) {
+  const table = useShotTable(projectId)
+  /** What was copied last, and the text by which it is known again. */
+  const copied = useRef<{ text: string; shots: readonly Shot[] }>({ text: '', shots: [] })
+  const [cutIds, setCutIds] = useState(none)
+  const rowIdOf = (event: ClipboardEvent) =>
+    isEditableTarget(event)
+      ? undefined
+      : (event.target as HTMLElement).closest<HTMLElement>('[data-row-id]')?.dataset.rowId
+
+  const copy = (event: ClipboardEvent, isCut: boolean) => {
+    const id = rowIdOf(event)
+    const ids = id ? chosen(id) : []
+    const shots = getShots(projectId).filter((shot) => ids.includes(shot.id))
+    if (!shots.length) return
+    const text = table.write(shots, '\t')
+    event.preventDefault()
+    event.clipboardData.setData('text/plain', text)
+    copied.current = { text, shots }
+    setCutIds(isCut ? new Set(shots.map((shot) => shot.id)) : none)
+  }
+
+  const paste = (event: ClipboardEvent) => {
+    const id = rowIdOf(event)
+    const group = groups.find(({ lines }) => lines.some((line) => line.id === id))
+    const text = event.clipboardData.getData('text/plain')
+    if (!id || !group || !text.trim()) return
+    event.preventDefault()
+    const line = group.lines.find((entry) => entry.id === id)
+    const after =
+      (line && !isAddLine(line) ? line.id : group.shots.at(-1)?.id) ?? getShots(projectId).at(-1)?.id ?? null
+    const sceneId = group.scene?.id ?? null
+    const isOwn = text.replaceAll('\r', '') === copied.current.text.replaceAll('\r', '')
+    let first: string | undefined
+    if (isOwn && cutIds.size) {
+      first = [...cutIds][0]
+      if (!cutIds.has(after ?? '')) actions.move([...cutIds], { after, sceneId })
+      setCutIds(none)
+    } else {
+      const fields = isOwn
+        ? copied.current.shots.map(copyOf)
+        : readShotTable(text).rows.map((row) => ({ project_id: projectId, ...table.fieldsOf(row).fields }))
+      ;[first] = actions.insert(
+        fields.map((shot) => ({ ...shot, scene_id: sceneId, scene_number: '' })),
+        after,
+      )
+    }
+    if (first) requestAnimationFrame(() => focusRow(first))
+  }
+
+  return {
+    cutIds,
+    handlers: {
+      onCopy: (event: ClipboardEvent) => copy(event, false),
+      onCut: (event: ClipboardEvent) => copy(event, true),
+      onPaste: paste,
+    },
+  }
+}
