@@ -7,6 +7,7 @@ export {
   updateEpisode,
 } from './cast'
 export { getRequiredCastForDate, getScenesForDate, useDayPlan } from './dayPlan'
+export * from './floorPlans'
 export { compareScript, type ImportedScript, importScript, isWorkedOn } from './importScript'
 export {
   addMoodboardItems,

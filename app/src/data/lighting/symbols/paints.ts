@@ -14,6 +14,8 @@ export type SymbolColor =
   | 'light-accessory'
   | 'plan-floor'
   | 'plan-line'
+  | 'plan-wall'
+  | 'plan-person'
   | 'paper'
   | 'text-primary'
   | 'text-secondary'
@@ -89,5 +91,15 @@ export function paintOf(
       return { stroke: isSelected ? 'brand-text' : 'text-primary', strokeWidth: 2.6 }
     case 'ink':
       return { fill: 'text-primary' }
+    case 'wall':
+      return { fill: isSelected ? 'brand-text' : 'plan-wall' }
+    case 'thing':
+      return { fill: 'plan-floor', stroke: isSelected ? 'brand-text' : 'plan-line', strokeWidth: 1.5 }
+    case 'thingLine':
+      return { stroke: isSelected ? 'brand-text' : 'plan-line', strokeWidth: 1 }
+    case 'person':
+      return { fill: 'plan-person', stroke: isSelected ? 'brand-text' : 'plan-floor', strokeWidth: 1.2 }
+    case 'camera':
+      return { fill: 'plan-person', stroke: isSelected ? 'brand-text' : 'plan-floor', strokeWidth: 1.5 }
   }
 }

@@ -25,6 +25,12 @@ export type SymbolRole =
   | 'face'
   | 'ink'
   | 'hatch'
+  // What stands in a room
+  | 'wall'
+  | 'thing'
+  | 'thingLine'
+  | 'person'
+  | 'camera'
 
 /** A piece of a symbol around 0, 0, in canvas units; light leaves towards negative y. */
 export interface SymbolShape {

@@ -95,13 +95,17 @@ export function boundsOf(
 }
 
 /** A view in which everything is seen; margins never take more than a quarter of a side. */
-export function fitView(boxes: readonly Box[], room: { width: number; height: number }): BoardView {
+export function fitView(
+  boxes: readonly Box[],
+  room: { width: number; height: number },
+  largest = 1,
+): BoardView {
   const bounds = boundsOf(boxes)
   if (!bounds || !room.width || !room.height) return { scale: 1, panX: 0, panY: 0 }
   const marginX = Math.min(60, room.width / 8)
   const marginY = Math.min(60, room.height / 8)
   const scale = Math.min(
-    1,
+    largest,
     Math.max(
       scales.min,
       Math.min(

@@ -1,0 +1,95 @@
+import { keysAfter } from '@/data/preproduction'
+import type { NodeDraft } from '@/data/preproduction/floorplan'
+import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
+import { type FloorPlan, floorPlans } from '@/data/records/floorPlans'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
+import { getFloorPlanNodes, getFloorPlans } from './parts'
+
+export function addFloorPlan(
+  fields: Partial<FloorPlan> & Pick<FloorPlan, 'project_id' | 'name'>,
+  step?: Step,
+): FloorPlan {
+  const all = getFloorPlans(fields.project_id)
+  const [sort_index] = keysAfter(all, all.at(-1)?.sort_index, 1) ?? []
+  return addRecord(floorPlans, { sort_index, created_at: nowIso(), ...fields }, step)
+}
+
+export const updateFloorPlan = (id: string, patch: Partial<Omit<FloorPlan, 'id'>>, step?: Step): void => {
+  updateRecord(floorPlans, id, patch, step)
+}
+
+/** Its nodes stay where they are: they are found through their plan alone, and Undo needs them. */
+export const deleteFloorPlan = (id: string, step?: Step): void => updateFloorPlan(id, { deleted: true }, step)
+
+/** Places things on a plan, one after the other. */
+export function addFloorPlanNodes(
+  planId: string,
+  drafts: readonly NodeDraft[],
+  step?: Step,
+): FloorPlanNode[] {
+  const plan = getRecord(floorPlans, planId)
+  if (!plan || !drafts.length) return []
+  const made = Date.now()
+  const added: FloorPlanNode[] = []
+  inOneStep(() => {
+    for (const [index, draft] of drafts.entries())
+      added.push(
+        addRecord(floorPlanNodes, {
+          id: generateId(),
+          ...draft,
+          floor_plan_id: planId,
+          project_id: plan.project_id,
+          // They stand in the order in which they were placed, also those of one moment.
+          created_at: new Date(made + index).toISOString(),
+        }),
+      )
+  }, step)
+  return added
+}
+
+export type NodePatch = Partial<Omit<FloorPlanNode, 'id' | 'project_id'>>
+
+export function updateFloorPlanNodes(patches: ReadonlyMap<string, NodePatch>, step?: Step): void {
+  if (patches.size)
+    updateRecords(
+      floorPlanNodes,
+      (all) =>
+        all.map(
+          (node): FloorPlanNode => (patches.has(node.id) ? { ...node, ...patches.get(node.id) } : node),
+        ),
+      step,
+    )
+}
+
+/** The shots of cameras stay: somebody has planned them. */
+export const deleteFloorPlanNodes = (ids: Iterable<string>, step?: Step): void =>
+  updateFloorPlanNodes(new Map([...ids].map((id) => [id, { deleted: true }])), step)
+
+/** The same plan once more, for the variant that somebody wants to try. */
+export function duplicateFloorPlan(id: string, name: string, step?: Step): FloorPlan | undefined {
+  const plan = getRecord(floorPlans, id)
+  if (!plan) return undefined
+  let copy: FloorPlan | undefined
+  inOneStep(() => {
+    const { id: _id, sort_index: _place, ...fields } = plan
+    copy = addFloorPlan({ ...fields, name })
+    const nodes = getFloorPlanNodes(id)
+    const ids = new Map(nodes.map((node) => [node.id, generateId()]))
+    const idOf = (old: string | null | undefined) => (old && ids.get(old)) || old
+    addFloorPlanNodes(
+      copy.id,
+      nodes.map((node) => ({
+        ...node,
+        id: ids.get(node.id),
+        properties: {
+          ...node.properties,
+          ...(node.properties.focusActorId && { focusActorId: idOf(node.properties.focusActorId) }),
+          ...(node.properties.host_wall_id && { host_wall_id: idOf(node.properties.host_wall_id) }),
+        },
+      })),
+    )
+  }, step)
+  return copy
+}

@@ -1,0 +1,149 @@
+import { Plus } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { gels, stopsOf } from '@/data/lighting'
+import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
+import { useTranslation } from '@/i18n'
+import { Badge, Button, Dialog, IconButton, SearchField, Select, ToggleSwitch } from '@/shared/components'
+import { FixtureThumbnail } from '@/shared/components/fixtures/FixtureThumbnail'
+import { classNames } from '@/shared/utils/classNames'
+import { type Fixture, useFixtures } from './useFixtures'
+
+interface LightPickerProps {
+  projectId: string
+  onPlace: (light: Pick<FloorPlanNode, 'label' | 'properties'>) => void
+  onAddToGearList: (fixture: Fixture) => void
+  onClose: () => void
+}
+
+const noGel = 'none'
+const shownAtOnce = 60
+
+/** A lamp, what goes in front of it, and the gel: then it is placed with a press. */
+export function LightPicker({ projectId, onPlace, onAddToGearList, onClose }: LightPickerProps) {
+  const { t } = useTranslation()
+  const [query, setQuery] = useState('')
+  const [lamp, setLamp] = useState<Fixture | null>(null)
+  const [modifier, setModifier] = useState<Fixture | null>(null)
+  const [gel, setGel] = useState(noGel)
+  const [grid, setGrid] = useState(false)
+  const lights = useFixtures(projectId, 'lights', query)
+  const modifiers = useFixtures(projectId, 'modifiers', query)
+  const place = () => {
+    const chosenGel = gel === noGel ? '' : gel
+    onPlace({
+      label: [lamp?.name, modifier?.name].filter(Boolean).join(' + ') || t('plan.tools.light', 'Light'),
+      properties: {
+        ...(lamp && { baseLight: { ...lamp.device, id: lamp.id, name: lamp.name } as never }),
+        ...(modifier && { modifier: { ...modifier.device, id: modifier.id, name: modifier.name } as never }),
+        ...(chosenGel && { gel: chosenGel }),
+        ...(grid && { grid: 'egg crate' }),
+        heightCm: 250,
+      },
+    })
+  }
+  const list = (
+    title: string,
+    fixtures: readonly Fixture[],
+    chosen: Fixture | null,
+    choose: (fixture: Fixture | null) => void,
+  ): ReactNode => (
+    <section aria-label={title}>
+      <h3>{title}</h3>
+      <ul>
+        {fixtures.slice(0, shownAtOnce).map((fixture) => (
+          <li
+            key={fixture.id ?? fixture.name}
+            className={classNames(fixture.name === chosen?.name && 'is-chosen')}
+          >
+            <button
+              type="button"
+              aria-pressed={fixture.name === chosen?.name}
+              onClick={() => choose(fixture.name === chosen?.name ? null : fixture)}
+            >
+              <FixtureThumbnail
+                category={fixture.symbol.category}
+                size={fixture.symbol.size}
+                colorTemperature={fixture.symbol.colorTemperature}
+                width={44}
+                height={44}
+              />
+              <span className="grow clip">{fixture.name}</span>
+            </button>
+            {fixture.hit ? (
+              <Badge
+                tone={fixture.hit.scope === 'temporary' ? 'warning' : 'success'}
+                title={t('plan.gearBadgeTitle', 'On the gear list under "{category}"', {
+                  category: fixture.hit.categoryName,
+                })}
+              >
+                {fixture.hit.scope === 'temporary'
+                  ? t('plan.gearBadgeTemp', 'Temp gear')
+                  : fixture.hit.quantity > 1
+                    ? t('plan.gearBadgeQty', 'In list ×{count}', { count: fixture.hit.quantity })
+                    : t('plan.gearBadgeIn', 'In list')}
+              </Badge>
+            ) : (
+              <IconButton
+                icon={Plus}
+                size="sm"
+                label={t('plan.addToGearList', 'Add {name} to the gear list', { name: fixture.name })}
+                onClick={() => onAddToGearList(fixture)}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+  const stops = stopsOf(gel === noGel ? '' : gel, grid)
+  return (
+    <Dialog
+      isOpen
+      width={760}
+      title={t('plan.light.title', 'Place a light')}
+      onClose={onClose}
+      onSubmit={place}
+      summary={
+        stops
+          ? t('plan.light.stops', 'Takes about {stops} stops', { stops: stops.toLocaleString() })
+          : undefined
+      }
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button variant="primary" type="submit">
+            {t('plan.light.place', 'Place on the plan')}
+          </Button>
+        </>
+      }
+    >
+      <div className="light-picker">
+        <SearchField
+          label={t('plan.light.search', 'Search lights and modifiers')}
+          value={query}
+          onChange={setQuery}
+        />
+        <div className="lists">
+          {list(t('plan.light.lamps', 'Lights'), lights, lamp, setLamp)}
+          {list(t('plan.light.modifiers', 'Modifiers and grip'), modifiers, modifier, setModifier)}
+        </div>
+        <div className="looks">
+          <Select
+            label={t('plan.light.gel', 'Gel')}
+            value={gel}
+            onChange={setGel}
+            options={[
+              { value: noGel, label: t('plan.light.noGel', 'None') },
+              ...gels.map(({ name }) => ({ value: name, label: name })),
+            ]}
+          />
+          <ToggleSwitch
+            label={t('plan.light.grid', 'Egg crate')}
+            checked={grid}
+            onChange={() => setGrid(!grid)}
+          />
+        </div>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,85 @@
+import { Pause, Play } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { markLetter, moveDuration, poseAt } from '@/data/preproduction/floorplan'
+import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
+import { useTranslation } from '@/i18n'
+import { IconButton } from '@/shared/components'
+import type { PlanStage, StageContent } from './usePlanStage'
+
+interface TimelineProps {
+  nodes: readonly FloorPlanNode[]
+  content: StageContent
+  stage: PlanStage
+}
+
+/** The moves of a plan in time, to be played. Only the canvas follows each frame. */
+export function Timeline({ nodes, content, stage }: TimelineProps) {
+  const { t } = useTranslation()
+  const moving = nodes.filter(({ properties }) => properties.keyframes?.length)
+  const duration = moveDuration(moving)
+  const [isPlaying, setIsPlaying] = useState(false)
+  const now = useRef(0)
+  const line = useRef<HTMLInputElement>(null)
+  const show = (time: number) => {
+    now.current = time
+    if (line.current) line.current.value = String(time)
+    stage.motion.poses = new Map(time ? moving.map((node) => [node.id, poseAt(node, time)]) : [])
+    stage.redraw()
+  }
+  const latest = useRef(show)
+  latest.current = show
+  useEffect(() => {
+    if (!isPlaying) return
+    let frame = 0
+    let last = performance.now()
+    const step = (moment: number) => {
+      const next = now.current + moment - last
+      last = moment
+      if (next >= duration) {
+        latest.current(0)
+        setIsPlaying(false)
+        return
+      }
+      latest.current(next)
+      frame = requestAnimationFrame(step)
+    }
+    frame = requestAnimationFrame(step)
+    return () => cancelAnimationFrame(frame)
+  }, [isPlaying, duration])
+  if (!moving.length) return null
+  return (
+    <section className="plan-timeline" aria-label={t('plan.timeline', 'Moves')}>
+      <IconButton
+        icon={isPlaying ? Pause : Play}
+        label={isPlaying ? t('plan.pause', 'Pause') : t('plan.play', 'Play the moves')}
+        onClick={() => setIsPlaying(!isPlaying)}
+      />
+      <div className="tracks">
+        <input
+          ref={line}
+          type="range"
+          min={0}
+          max={duration}
+          step={100}
+          defaultValue={0}
+          aria-label={t('plan.moment', 'Moment')}
+          onChange={(event) => show(Number(event.target.value))}
+        />
+        {moving.map((node) => (
+          <div key={node.id} className="track">
+            <span className="clip">{content.labels.get(node.id)}</span>
+            <ol style={{ color: content.colors.get(node.id) }}>
+              {[{ id: node.id, timeMs: 0 }, ...(node.properties.keyframes ?? [])].map(
+                ({ id, timeMs }, index) => (
+                  <li key={id} style={{ left: `${(timeMs / duration) * 100}%` }}>
+                    {markLetter(index)}
+                  </li>
+                ),
+              )}
+            </ol>
+          </div>
+        ))}
+      </div>
+    </section>
+  )
+}
