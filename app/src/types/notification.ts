@@ -17,9 +17,11 @@ export interface AppNotification {
   /** Of the latest announcement. */
   createdAt: string
   metadata: Record<string, unknown>
+  /** In milliseconds; of one that came from another device. */
+  _syncedAt?: number
 }
 
 export type NewNotification = Omit<
   AppNotification,
-  'id' | 'read' | 'readAt' | 'archived' | 'archivedAt' | 'createdAt' | 'metadata'
+  'id' | 'read' | 'readAt' | 'archived' | 'archivedAt' | 'createdAt' | 'metadata' | '_syncedAt'
 > & { id?: string; metadata?: Record<string, unknown> }

@@ -51,7 +51,9 @@ export function TopLine() {
         <h1 className="clip">{project?.name ?? title ?? pageTitle}</h1>
         {secondLine && <p className="muted clip">{secondLine}</p>}
       </div>
-      {hasNews && <NotificationBell className="ui-button quiet icon bell" iconSize={22} isRail />}
+      {(hasNews || pathname === '/') && (
+        <NotificationBell className="ui-button quiet icon bell" iconSize={22} isRail />
+      )}
       <SyncStatusBadge className="sync" iconSize={22} collapsed />
       <span className="actions" ref={setTopLineSlot} />
     </header>

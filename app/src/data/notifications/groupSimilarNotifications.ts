@@ -41,7 +41,7 @@ export function groupSimilarNotifications(
         isGroupParent: true,
         groupChildren: members.map(({ id }) => id),
         groupCount: members.length,
-        metadata: { groupType: anchor.type },
+        metadata: { groupType: anchor.type, originalNotifications: members },
       },
     ]
   })

@@ -1,5 +1,8 @@
 export type { AppNotification } from '@/types'
+export { applyRemoteNotificationPrefs } from './applyRemoteNotificationPrefs'
+export { sendUnsent, setMirrorAccount } from './cloudMirror'
 export { enqueueEmailNotification } from './emailQueue'
 export { groupSimilarNotifications } from './groupSimilarNotifications'
 export { followNotifications, notificationCenterService } from './notificationCenterService'
+export { type NotificationCategory, notificationCategories, typeConfig } from './notificationConfig'
 export { routeForNotification } from './routeForNotification'

@@ -5,15 +5,15 @@ import { appStorage } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppNotification, NewNotification } from '@/types'
+import { isMuted } from './applyRemoteNotificationPrefs'
+import { readDeviceId } from './cloud/notificationRow'
+import { newMark, pushWithState, send } from './cloudMirror'
+import { maxAgeOf, startsAfresh } from './notificationConfig'
 import { notificationDb } from './notificationDb'
 
 const dayMs = 86_400_000
 const mostActive = 200
-const activeForMs = 30 * dayMs
 const archivedForMs = 90 * dayMs
-
-/** Announced again, these ask again, whatever became of them before. */
-const startsAfresh: ReadonlySet<string> = new Set(['invite', 'conflict'])
 
 const listeners = new Set<() => void>()
 const changeKey = 'notifications-changed'
@@ -22,16 +22,24 @@ const list = async () => (await notificationDb.open()).getAll('notifications')
 const read = async (id: string) => (await notificationDb.open()).get('notifications', id)
 const time = (iso: string | undefined) => Date.parse(iso ?? '') || 0
 
-async function write(changed: readonly AppNotification[], removed: readonly string[] = []): Promise<void> {
-  const database = await notificationDb.open()
-  const { store, done } = database.transaction('notifications', 'readwrite')
+/** Answers the mark under which the cloud still has to hear of it. */
+async function write(
+  changed: readonly AppNotification[],
+  removed: readonly string[] = [],
+  mark = newMark(),
+): Promise<string | undefined> {
+  const transaction = (await notificationDb.open()).transaction(['notifications', 'unsent'], 'readwrite')
+  const notifications = transaction.objectStore('notifications')
+  const unsent = transaction.objectStore('unsent')
   await Promise.all([
-    ...changed.map((notification) => store.put(notification)),
-    ...removed.map((id) => store.delete(id)),
-    done,
+    ...changed.map((notification) => notifications.put(notification)),
+    ...removed.map((id) => notifications.delete(id)),
+    ...(mark ? [...changed.map(({ id }) => id), ...removed].map((id) => unsent.put(mark, id)) : []),
+    transaction.done,
   ])
   appStorage.set(changeKey, String(Date.now())) // other windows hear of it
   await tell()
+  return mark
 }
 
 async function tell() {
@@ -50,35 +58,82 @@ async function attempt<T>(operation: string, message: string, failed: T, work: (
   }
 }
 
-async function change(id: string, fields: Partial<AppNotification>): Promise<boolean> {
+const sending = (operation: string, what: string, ids: readonly string[], mark: string | undefined) => ({
+  ids,
+  mark,
+  message: `Failed to ${what}`,
+  source: `notificationCenterService.${operation}`,
+})
+
+async function setArchived(id: string, archived: boolean): Promise<boolean> {
   const stored = await read(id)
-  if (stored) await write([{ ...stored, ...fields }])
+  if (!stored) return true
+  const mark = await write([{ ...stored, archived, archivedAt: archived ? nowIso() : undefined }])
+  const [operation, what] = archived
+    ? ['archiveNotification', 'sync archive status to cloud']
+    : ['unarchiveNotification', 'sync unarchive status to cloud']
+  await send(sending(operation, what, [id], mark), (cloud, userId) =>
+    cloud.syncArchiveStatus(id, userId, archived),
+  )
   return true
 }
 
-/** Archives what is too much or too old, and deletes what was archived long ago. */
+/** Deletes what was archived long ago. */
+async function purgeExpiredArchivedNotifications(all: readonly AppNotification[], now: number) {
+  const operation = 'purgeExpiredArchivedNotifications'
+  await attempt(operation, 'Failed to purge expired archived notifications', undefined, async () => {
+    const ids = all
+      .filter(({ archived, archivedAt }) => archived && archivedAt && now - time(archivedAt) > archivedForMs)
+      .map(({ id }) => id)
+    if (!ids.length) return
+    const mark = await write([], ids)
+    for (const id of ids)
+      void send(sending(operation, 'purge archived notifications from cloud', [id], mark), (cloud, userId) =>
+        cloud.deleteNotificationFromCloud(id, userId),
+      )
+    reportInfo({
+      message: `Purged ${ids.length} archived notifications older than 90 days`,
+      source: 'notificationCenterService',
+      context: { purgedCount: ids.length },
+    })
+  })
+}
+
+/** Archives what is too much or too old. */
 async function archiveOldNotifications(): Promise<void> {
-  await attempt('archiveOldNotifications', 'Failed to archive old notifications', undefined, async () => {
+  const operation = 'archiveOldNotifications'
+  await attempt(operation, 'Failed to archive old notifications', undefined, async () => {
     const all = await list()
     const now = Date.now()
     const leaving = all
       .filter(({ archived }) => !archived)
       .sort((a, b) => time(b.createdAt) - time(a.createdAt))
-      .filter(({ createdAt }, index) => index >= mostActive || now - time(createdAt) > activeForMs)
+      .filter(({ createdAt, type }, index) => index >= mostActive || now - time(createdAt) > maxAgeOf(type))
     if (!leaving.length) return
+    const ids = leaving.map(({ id }) => id)
     const archivedAt = nowIso()
-    const expired = all.filter(
-      (entry) => entry.archived && entry.archivedAt && now - time(entry.archivedAt) > archivedForMs,
-    )
-    await write(
-      leaving.map((entry) => ({ ...entry, archived: true, archivedAt })),
-      expired.map(({ id }) => id),
+    const mark = await write(leaving.map((entry) => ({ ...entry, archived: true, archivedAt })))
+    void send(sending(operation, 'batch sync archive status to cloud', ids, mark), (cloud, userId) =>
+      cloud.batchSyncArchiveStatus(ids, userId, true),
     )
     reportInfo({
-      message: `Archived ${leaving.length} old notifications`,
+      message: `Archived ${ids.length} old notifications`,
       source: 'notificationCenterService',
+      context: { archivedCount: ids.length },
     })
+    await purgeExpiredArchivedNotifications(all, now)
   })
+}
+
+const isNewer = (cloud: AppNotification, local: AppNotification) =>
+  cloud._syncedAt !== undefined && (local._syncedAt === undefined || local._syncedAt < cloud._syncedAt)
+
+function withStateOf(cloud: AppNotification, local: AppNotification): AppNotification {
+  return {
+    ...local,
+    ...(cloud.read !== local.read && { read: cloud.read, readAt: cloud.readAt }),
+    ...(cloud.archived !== local.archived && { archived: cloud.archived, archivedAt: cloud.archivedAt }),
+  }
 }
 
 /** Everything that the application has to tell its user, kept on the device and the same in all windows. */
@@ -91,45 +146,101 @@ export const notificationCenterService = {
         ...fields,
         id: id ?? `notif_${Date.now()}_${Math.random().toString(36).slice(2, 9)}`,
         createdAt: nowIso(),
-        read: known?.read === true,
+        read: known?.read === true || isMuted(fields.type),
         archived: known?.archived === true,
         ...(known?.read && known.readAt && { readAt: known.readAt }),
         ...(known?.archived && known.archivedAt && { archivedAt: known.archivedAt }),
-        metadata: fields.metadata ?? {},
+        metadata: { ...fields.metadata, deviceId: readDeviceId() },
       }
-      await write([notification])
+      const mark = await write([notification])
+      void send(
+        sending('addNotification', 'sync notification to cloud', [notification.id], mark),
+        (cloud, userId) =>
+          startsAfresh.has(notification.type)
+            ? pushWithState(cloud, userId, notification)
+            : cloud.pushNotificationToCloud(notification, userId),
+      )
       await archiveOldNotifications()
       return notification
     }),
   markAsRead: (id: string) =>
-    attempt('markAsRead', 'Failed to mark notification as read', false, () =>
-      change(id, { read: true, readAt: nowIso() }),
-    ),
+    attempt('markAsRead', 'Failed to mark notification as read', false, async () => {
+      const stored = await read(id)
+      if (!stored) return true
+      const readAt = nowIso()
+      const mark = await write([{ ...stored, read: true, readAt }])
+      await send(sending('markAsRead', 'sync read status to cloud', [id], mark), (cloud, userId) =>
+        cloud.syncReadStatus(id, userId, true, readAt),
+      )
+      return true
+    }),
   markAllAsRead: () =>
     attempt('markAllAsRead', 'Failed to mark all as read', false, async () => {
       const readAt = nowIso()
       const unread = (await list()).filter((entry) => !entry.read && !entry.archived)
-      if (unread.length) await write(unread.map((entry) => ({ ...entry, read: true, readAt })))
+      if (!unread.length) return true
+      const ids = unread.map(({ id }) => id)
+      const mark = await write(unread.map((entry) => ({ ...entry, read: true, readAt })))
+      await send(sending('markAllAsRead', 'batch sync read status to cloud', ids, mark), (cloud, userId) =>
+        cloud.batchSyncReadStatus(ids, userId, true, readAt),
+      )
       return true
     }),
   archiveNotification: (id: string) =>
-    attempt('archiveNotification', 'Failed to archive notification', false, () =>
-      change(id, { archived: true, archivedAt: nowIso() }),
-    ),
+    attempt('archiveNotification', 'Failed to archive notification', false, () => setArchived(id, true)),
   unarchiveNotification: (id: string) =>
-    attempt('unarchiveNotification', 'Failed to unarchive notification', false, () =>
-      change(id, { archived: false, archivedAt: undefined }),
-    ),
+    attempt('unarchiveNotification', 'Failed to unarchive notification', false, () => setArchived(id, false)),
   deleteNotification: (id: string) =>
     attempt('deleteNotification', 'Failed to delete notification', false, async () => {
-      if (await read(id)) await write([], [id])
+      if (!(await read(id))) return true
+      const mark = await write([], [id])
+      await send(
+        sending('deleteNotification', 'delete notification from cloud', [id], mark),
+        (cloud, userId) => cloud.deleteNotificationFromCloud(id, userId),
+      )
       return true
+    }),
+  archiveOldNotifications,
+  /** Takes in what other devices of this person know. What changed here and is still unsent stays as it is. */
+  mergeCloudNotifications: (fromCloud: readonly AppNotification[]): Promise<number> =>
+    attempt('mergeCloudNotifications', 'Failed to merge cloud notifications', 0, async () => {
+      const known = new Map((await list()).map((entry) => [entry.id, entry]))
+      const unsent = new Set(await (await notificationDb.open()).getAllKeys('unsent'))
+      const others = fromCloud.filter(({ id }) => !unsent.has(id))
+      const fresh = others.filter(({ id }) => !known.has(id))
+      const changed = others.flatMap((cloud) => {
+        const local = known.get(cloud.id)
+        const isOther = local && (cloud.read !== local.read || cloud.archived !== local.archived)
+        return isOther && isNewer(cloud, local) ? [withStateOf(cloud, local)] : []
+      })
+      if (fresh.length + changed.length) await write([...fresh, ...changed], [], '')
+      if (fresh.length)
+        reportInfo({
+          message: `Merged ${fresh.length} notifications from cloud`,
+          source: 'notificationCenterService',
+          context: { count: fresh.length },
+        })
+      return fresh.length
     }),
   /** The newest first. */
   getAllNotifications: async ({ includeArchived = false } = {}): Promise<AppNotification[]> =>
     (await list())
       .filter(({ archived }) => includeArchived || !archived)
       .sort((a, b) => time(b.createdAt) - time(a.createdAt)),
+  /** What was put away last comes first. */
+  async getArchivedNotifications({
+    limit = 100,
+    offset = 0,
+    type,
+  }: {
+    limit?: number
+    offset?: number
+    type?: string
+  } = {}) {
+    const archived = (await list()).filter((entry) => entry.archived && (!type || entry.type === type))
+    archived.sort((a, b) => time(b.archivedAt) - time(a.archivedAt))
+    return { notifications: archived.slice(offset, offset + limit), total: archived.length }
+  },
   /** Hears of changes in this and in other windows. */
   subscribe(listener: () => void): () => void {
     listeners.add(listener)

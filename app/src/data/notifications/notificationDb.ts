@@ -5,11 +5,19 @@ import type { AppNotification } from '@/types'
 
 interface NotificationSchema extends DBSchema {
   notifications: { key: string; value: AppNotification }
+  /** By the ids of notifications whose last change the cloud has not confirmed yet: which change it was. */
+  unsent: { key: string; value: string }
 }
+
+const stores = ['notifications', 'unsent'] as const
 
 export const notificationDb = createDatabase<NotificationSchema>(
   storageNames.databases.notifications,
-  1,
-  (database) => void database.createObjectStore('notifications', { keyPath: 'id' }),
-  ['notifications'],
+  2,
+  (database) => {
+    if (!database.objectStoreNames.contains('notifications'))
+      database.createObjectStore('notifications', { keyPath: 'id' })
+    if (!database.objectStoreNames.contains('unsent')) database.createObjectStore('unsent')
+  },
+  stores,
 )

@@ -1,16 +1,31 @@
-import type { AppNotification } from '@/types'
+import type { AppNotification, Project } from '@/types'
+import { rentalRequestTypes } from './notificationConfig'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
+const encoded = (value: unknown) => encodeURIComponent(text(value))
 
 /** Only within the application: another browser, or another person, may have written it. */
 const ownRoute = (route: string) => (/^\/(?![/\\])/.test(route) ? route : '')
 
 /** Where a notification leads; empty where there is nothing to open. */
-export function routeForNotification({ type, projectId, metadata }: AppNotification): string {
-  const inviteId = text(metadata.inviteId)
-  if (type === 'invite' || inviteId) return inviteId ? `/invites?id=${encodeURIComponent(inviteId)}` : '/'
+export function routeForNotification(
+  notification: AppNotification | null | undefined,
+  projects: readonly Pick<Project, 'id' | 'slug'>[] = [],
+): string {
+  if (!notification) return ''
+  const { type, projectId, metadata } = notification
+  const { inviteId, invoiceId, quoteId, gearId } = metadata
+  if (type === 'invite' || inviteId) return text(inviteId) ? `/invites?id=${encoded(inviteId)}` : '/'
   if (metadata.action === 'delete' && metadata.permanent) return ''
   const route = ownRoute(text(metadata.route))
   if (route) return route
-  return projectId ? `/project/${encodeURIComponent(projectId)}` : ''
+  if (text(invoiceId)) return `/accounting/invoices/${encoded(invoiceId)}`
+  if (text(quoteId)) return `/accounting/quotes/${encoded(quoteId)}`
+  if (type === 'maintenance' && text(gearId)) return `/owned-gear?focus=gear:${encoded(gearId)}`
+  if (type === 'insurance_expiry') return '/insurance'
+  if (type === 'subrental_status' || rentalRequestTypes.has(type)) return '/subrentals'
+  if (type === 'crew_request' || type === 'crew_accepted') return '/contacts?tab=crew'
+  if (!projectId) return ''
+  const slug = projects.find(({ id }) => id === projectId)?.slug
+  return slug ? `/p/${encodeURIComponent(slug)}` : `/project/${encodeURIComponent(projectId)}`
 }

@@ -13,6 +13,8 @@ import { NotificationRow } from './NotificationRow'
 import { useNotifications } from './useNotifications'
 import './NotificationPanel.css'
 
+const archivedAtOnce = 100
+
 interface NotificationPanelProps {
   onClose: () => void
   onGo: (route: string) => void
@@ -23,10 +25,12 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
   const { t } = useTranslation()
   const [view, setView] = useState<'active' | 'archived'>('active')
   const isPhone = useMediaQuery('(max-width: 767px)')
-  const all = useNotifications()
-  const shown = Array.isArray(all)
-    ? all.filter(({ archived }: AppNotification) => archived === (view === 'archived'))
-    : []
+  const [limit, setLimit] = useState(archivedAtOnce)
+  const found = useNotifications(view, limit)
+  const isKnown = found !== null && found !== 'failed'
+  const rows = isKnown ? found.notifications : []
+  // For a moment those of the other view may still be there.
+  const shown = rows.filter(({ archived }) => archived === (view === 'archived'))
   const unread = shown.filter(({ read }) => !read)
   const groups =
     view === 'archived'
@@ -71,12 +75,12 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
           </Button>
         )}
       </div>
-      {all === 'failed' && (
+      {found === 'failed' && (
         <p role="alert">
           {t('notifications.failed', 'Your notifications can’t be read on this device now. Reload the page.')}
         </p>
       )}
-      {Array.isArray(all) && !shown.length && (
+      {isKnown && !rows.length && (
         <EmptyState
           illustration="list"
           title={
@@ -115,6 +119,11 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
               </ul>
             </section>
           ),
+      )}
+      {isKnown && view === 'archived' && found.total > limit && (
+        <Button variant="quiet" onClick={() => setLimit(limit + archivedAtOnce)}>
+          {t('notifications.more', 'Show more')}
+        </Button>
       )}
     </Drawer>
   )

@@ -1,12 +1,13 @@
-import { Archive, ArchiveRestore, Bell, type LucideIcon, PackageX, Trash2 } from 'lucide-react'
+import { Archive, ArchiveRestore, Trash2 } from 'lucide-react'
+import { getRecords } from '@/core/records'
 import { type AppNotification, notificationCenterService, routeForNotification } from '@/data/notifications'
+import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { classNames } from '@/shared/utils/classNames'
-
-const icons: Readonly<Record<string, LucideIcon>> = { missing_item_overdue: PackageX }
+import { notificationIcon } from './notificationIcons'
 
 interface NotificationRowProps {
   notification: AppNotification
@@ -17,10 +18,13 @@ export function NotificationRow({ notification, onOpen }: NotificationRowProps) 
   const { t } = useTranslation()
   const now = useNow()
   const { id, type, title, message, projectName, createdAt, read, archived } = notification
-  const Icon = icons[type] ?? Bell
+  const Icon = notificationIcon(type)
   return (
     <li className={classNames('notification', !read && !archived && 'is-unread')}>
-      <button type="button" onClick={() => onOpen(notification, routeForNotification(notification))}>
+      <button
+        type="button"
+        onClick={() => onOpen(notification, routeForNotification(notification, getRecords(projects)))}
+      >
         <Icon size={18} strokeWidth={1.75} aria-hidden="true" />
         <span className="words">
           <span className="head">{title}</span>

@@ -1,3 +1,6 @@
+import { getSingle, subscribeToChanges } from '@/core/records'
+import { getCurrentUid, startAuth, subscribeToAuth } from '@/data/auth'
+import { preferences } from '@/data/records/preferences'
 import { registerNotificationAddHandler } from '@/shared/services/notificationAddHandler'
 
 /** The bell counts what is unread from the start, and nothing told meanwhile is lost. */
@@ -6,6 +9,22 @@ export default async function countNotifications(): Promise<void> {
   registerNotificationAddHandler(async (notification) =>
     (await load()).notificationCenterService.addNotification(notification),
   )
-  const { followNotifications } = await load()
+  const { applyRemoteNotificationPrefs, followNotifications } = await load()
   followNotifications()
+  const applyPreferences = () => applyRemoteNotificationPrefs(getSingle(preferences).notifications)
+  applyPreferences()
+  subscribeToChanges((changes) => {
+    if (changes.some(({ key }) => key === 'preferences')) applyPreferences()
+  })
+
+  await startAuth()
+  // Without an account nothing leaves the device.
+  const stop = subscribeToAuth(() => void begin())
+  async function begin() {
+    if (!getCurrentUid()) return
+    stop()
+    const { default: mirrorNotifications } = await import('./mirrorNotifications')
+    mirrorNotifications()
+  }
+  await begin()
 }

@@ -2,17 +2,29 @@ import { useEffect, useState } from 'react'
 import { type AppNotification, notificationCenterService } from '@/data/notifications'
 import { reportError } from '@/shared/services/logger'
 
-/** All notifications, the newest first; null until they are read, "failed" where they can't be. */
-export function useNotifications(): readonly AppNotification[] | null | 'failed' {
-  const [notifications, setNotifications] = useState<readonly AppNotification[] | null | 'failed'>(null)
+interface Shown {
+  notifications: readonly AppNotification[]
+  /** How many there are; the archive may hold more than it shows. */
+  total: number
+}
+
+async function read(view: 'active' | 'archived', limit: number): Promise<Shown> {
+  if (view === 'archived') return notificationCenterService.getArchivedNotifications({ limit })
+  const notifications = await notificationCenterService.getAllNotifications()
+  return { notifications, total: notifications.length }
+}
+
+/** What a view of the list shows, the newest first; null until it is read, "failed" where it can't be. */
+export function useNotifications(view: 'active' | 'archived', limit: number): Shown | null | 'failed' {
+  const [shown, setShown] = useState<Shown | null | 'failed'>(null)
   useEffect(() => {
     let isShown = true
     const load = () =>
-      void notificationCenterService.getAllNotifications({ includeArchived: true }).then(
-        (all) => isShown && setNotifications(all),
+      void read(view, limit).then(
+        (next) => isShown && setShown(next),
         (error: unknown) => {
           reportError({ message: 'The notifications could not be read', error, source: 'useNotifications' })
-          if (isShown) setNotifications('failed')
+          if (isShown) setShown('failed')
         },
       )
     load()
@@ -21,6 +33,6 @@ export function useNotifications(): readonly AppNotification[] | null | 'failed'
       isShown = false
       stop()
     }
-  }, [])
-  return notifications
+  }, [view, limit])
+  return shown
 }

@@ -1,4 +1,4 @@
-import { Cloud, FileDown, HardDrive, Keyboard, Palette, SlidersHorizontal } from 'lucide-react'
+import { Bell, Cloud, FileDown, HardDrive, Keyboard, Palette, SlidersHorizontal } from 'lucide-react'
 import type { SettingsSection } from '@/shared/contexts/registries'
 
 const part = (id: string, titleKey: string, title: string) => ({ id, titleKey, title })
@@ -26,6 +26,15 @@ export const settingsSections: SettingsSection[] = [
       part('editor', 'settings.sections.editor', 'Editor'),
     ],
     load: () => import('./sections/AppearanceSettings'),
+  },
+  {
+    id: 'notifications',
+    group: 'preferences',
+    order: 25,
+    titleKey: 'notifications.title',
+    title: 'Notifications',
+    icon: Bell,
+    load: () => import('./sections/NotificationSettings'),
   },
   {
     id: 'export',

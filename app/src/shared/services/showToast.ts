@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { createStore } from 'zustand/vanilla'
+import { getSetting } from './settings'
 
 export type ToastType = 'success' | 'error' | 'warning' | 'info'
 
@@ -10,7 +11,7 @@ export interface ToastInput {
   title?: ToastText
   message?: ToastText
   type?: ToastType
-  /** Milliseconds on screen; 4000 when not given. */
+  /** Milliseconds on screen; when not given, as long as the person wants. */
   duration?: number
   /** Stays until it is dismissed. */
   persist?: boolean
@@ -38,7 +39,7 @@ export function showToast(input: ToastInput): string {
     ...input,
     id: Math.random().toString(36).slice(2, 9),
     type: input.type ?? 'info',
-    duration: input.duration ?? 4000,
+    duration: input.duration ?? getSetting('notifications_duration_ms', 4000),
   }
   toastStore.setState((shown) => {
     const toasts = input.topic ? shown.filter(({ topic }) => topic !== input.topic) : shown

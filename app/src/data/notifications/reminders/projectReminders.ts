@@ -70,6 +70,7 @@ export function buildProjectReminders(project: RemindingProject): Reminder[] {
           projectId,
           periodIndex,
           tag: `${projectReminderPrefix}${projectId}:${marks[event]}:${periodIndex}:${days}`,
+          type: 'project_reminder',
           until: instantAt(start.day, 0) ?? undefined,
           startsOn: { day: start.day, event, projectName: name },
           isSilent: !settings.sound,

@@ -2,6 +2,7 @@ import { nativeReminderBridge } from '@/data/native'
 import { isNativePlatform } from '@/shared/services/native'
 import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
 import { nowIso } from '@/shared/utils/plain'
+import { isMuted } from '../applyRemoteNotificationPrefs'
 import { wordingAt } from './projectReminders'
 import type { Reminder, StoredReminder } from './reminder'
 import {
@@ -42,7 +43,8 @@ function arm(stored: StoredReminder, options?: ShowOptions, onClick?: () => void
 
 /** So that it rings also while no page is open. */
 async function keepCopy(stored: StoredReminder): Promise<void> {
-  if (stored.hasCopy || stored.isForPagesOnly || !mayNotify() || !(await leaveCopy(stored))) return
+  if (stored.hasCopy || stored.isForPagesOnly || !mayNotify() || isMuted(stored.type ?? 'system')) return
+  if (!(await leaveCopy(stored))) return
   const isIt = (other: StoredReminder) => isSameReminder(other, stored) && other.date === stored.date
   writeReminders(readReminders().map((other) => (isIt(other) ? { ...other, hasCopy: true } : other)))
 }

@@ -1,4 +1,5 @@
 import { reportWarn } from '@/shared/services/logger'
+import { isMuted, isSoundOn } from '../applyRemoteNotificationPrefs'
 import type { StoredReminder } from './reminder'
 import { reminderId } from './reminderList'
 import { startReminderWorker } from './reminderWorker'
@@ -28,9 +29,9 @@ export async function showReminder(
   { onNavigate }: ShowOptions = {},
   onClick?: () => void,
 ): Promise<void> {
-  if (!mayNotify()) return
+  if (!mayNotify() || isMuted(reminder.type ?? 'system')) return
   const { title, body, tag, projectId, type, route, isSilent } = reminder
-  const options = { ...look, body, tag: tag ?? projectId ?? 'general', silent: isSilent ?? false }
+  const options = { ...look, body, tag: tag ?? projectId ?? 'general', silent: isSilent || !isSoundOn() }
   const registration = await startReminderWorker()
   try {
     if (registration) {

@@ -1,0 +1,73 @@
+const dayMs = 86_400_000
+
+export const notificationCategories = ['gear', 'crew', 'projects', 'business', 'system'] as const
+export type NotificationCategory = (typeof notificationCategories)[number]
+
+export interface NotificationType {
+  /** People can mute a category. */
+  category: NotificationCategory
+  /** In milliseconds: afterwards it leaves the bell for the archive. 30 days where it is missing. */
+  maxAge?: number
+  /** Gone in a moment: never sent to other devices. */
+  ephemeral?: true
+}
+
+const week = 7 * dayMs
+
+export const notificationConfig: Readonly<Record<string, NotificationType>> = {
+  maintenance: { category: 'gear', maxAge: 90 * dayMs },
+  insurance_expiry: { category: 'gear', maxAge: 90 * dayMs },
+  policy_expiry: { category: 'gear', maxAge: 90 * dayMs },
+  missing_item_overdue: { category: 'gear', maxAge: 90 * dayMs },
+  gear_request: { category: 'gear' },
+  gear_accepted: { category: 'gear' },
+  gear_declined: { category: 'gear' },
+  gear_partial: { category: 'gear' },
+  subrental_status: { category: 'gear' },
+  pickup_reminder: { category: 'gear', maxAge: week },
+  return_reminder: { category: 'gear', maxAge: week },
+  crew_request: { category: 'crew' },
+  crew_accepted: { category: 'crew' },
+  timesheet_reminder: { category: 'crew' },
+  timesheet_submission: { category: 'crew' },
+  timesheet_approved: { category: 'crew' },
+  timesheet_rejected: { category: 'crew' },
+  contract_signed: { category: 'crew' },
+  contract_fully_signed: { category: 'crew' },
+  invite: { category: 'projects' },
+  chat: { category: 'projects', maxAge: 2 * week },
+  mention: { category: 'projects' },
+  conflict: { category: 'projects' },
+  approval_resolved: { category: 'projects' },
+  departure_reminder: { category: 'projects', maxAge: dayMs },
+  project_reminder: { category: 'projects', maxAge: 2 * week },
+  invoice_paid: { category: 'business' },
+  invoice_partially_paid: { category: 'business' },
+  quote_converted_to_invoice: { category: 'business' },
+  mahnung_issued: { category: 'business' },
+  sync: { category: 'system', maxAge: week },
+  export: { category: 'system', maxAge: week },
+  import: { category: 'system', maxAge: week },
+  system: { category: 'system' },
+  toast: { category: 'system', maxAge: dayMs, ephemeral: true },
+}
+
+const own = (type: string) => (Object.hasOwn(notificationConfig, type) ? notificationConfig[type] : undefined)
+
+export const typeConfig = (type: string): NotificationType => own(type) ?? { category: 'system' }
+
+/** The age at which one leaves the bell; of an unknown type after 30 days. */
+export const maxAgeOf = (type: string): number => own(type)?.maxAge ?? 30 * dayMs
+
+/** Those that follow a person to other devices. */
+export const persistableTypes = Object.keys(notificationConfig).filter((type) => !own(type)?.ephemeral)
+
+/** Announced again, these ask again, whatever became of them before. */
+export const startsAfresh: ReadonlySet<string> = new Set(['invite', 'conflict'])
+
+export const rentalRequestTypes: ReadonlySet<string> = new Set([
+  'gear_request',
+  'gear_accepted',
+  'gear_declined',
+  'gear_partial',
+])

@@ -1,0 +1,23 @@
+import { isRecord } from '@/shared/utils/plain'
+import { preferenceSection } from '../../recordSection'
+
+/** How this person is told of things, on all devices. */
+export interface NotificationPreferences {
+  /** How long a message in the corner stays, in milliseconds. */
+  duration?: number
+  sound?: boolean
+  /** From 0, quiet, to 2. */
+  noiseLevel?: number
+  /** Categories that only fill the list. */
+  muted?: string[]
+}
+
+declare module '@/data/records/preferences' {
+  interface Preferences {
+    notifications?: NotificationPreferences
+  }
+}
+
+export const notifications = preferenceSection('notifications', {
+  read: (stored): NotificationPreferences => (isRecord(stored) ? stored : {}),
+})

@@ -1,0 +1,57 @@
+import { getAuthState, subscribeToAuth } from '@/data/auth'
+import { consentStore } from '@/data/auth/cloudSyncConsent'
+import { notificationCenterService, sendUnsent, setMirrorAccount } from '@/data/notifications'
+import { reportWarn } from '@/shared/services/logger'
+
+const restMs = 5 * 60_000
+
+const signedInUid = () => {
+  const { status, user } = getAuthState()
+  return status === 'signedIn' || status === 'expired' ? (user?.uid ?? null) : null
+}
+
+const maySend = () =>
+  navigator.onLine !== false &&
+  getAuthState().status === 'signedIn' &&
+  consentStore.getState().status === 'granted'
+
+/** Keeps the notifications of a person's devices alike, for as long as they agree that data leaves this one. */
+export default function mirrorNotifications(): void {
+  let userId: string | null = null
+  let couldSend = false
+  let readAt = 0
+
+  async function exchange() {
+    if (!userId) return
+    readAt = Date.now()
+    const { batchArchiveOldNotifications, fetchCloudNotifications } = await import(
+      '@/data/notifications/cloud'
+    )
+    await sendUnsent()
+    await batchArchiveOldNotifications(userId)
+    await notificationCenterService.mergeCloudNotifications(await fetchCloudNotifications(userId))
+  }
+  const follow = () => {
+    const next = consentStore.getState().status === 'withdrawn' ? null : signedInUid()
+    if (next !== userId) {
+      userId = next
+      setMirrorAccount(next ? { userId: next, maySend } : null)
+      couldSend = false
+    }
+    const canSend = userId !== null && maySend()
+    const isDue = canSend && (!couldSend || Date.now() - readAt > restMs)
+    couldSend = canSend
+    if (isDue)
+      void exchange().catch((error: unknown) =>
+        reportWarn({
+          message: 'The notifications of other devices are unknown',
+          error,
+          source: 'mirrorNotifications',
+        }),
+      )
+  }
+  subscribeToAuth(follow)
+  consentStore.subscribe(follow)
+  for (const name of ['online', 'offline', 'focus']) window.addEventListener(name, follow)
+  follow()
+}

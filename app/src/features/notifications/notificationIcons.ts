@@ -1,0 +1,38 @@
+import {
+  AlarmClock,
+  AtSign,
+  Car,
+  Clapperboard,
+  Cloud,
+  type LucideIcon,
+  Mail,
+  MessageSquare,
+  Package,
+  PackageX,
+  Receipt,
+  TriangleAlert,
+  Users,
+  Wrench,
+} from 'lucide-react'
+import { type NotificationCategory, typeConfig } from '@/data/notifications'
+
+const ofCategory: Readonly<Record<NotificationCategory, LucideIcon>> = {
+  gear: Package,
+  crew: Users,
+  projects: Clapperboard,
+  business: Receipt,
+  system: Cloud,
+}
+const ofType = new Map<string, LucideIcon>([
+  ['missing_item_overdue', PackageX],
+  ['maintenance', Wrench],
+  ['departure_reminder', Car],
+  ['project_reminder', AlarmClock],
+  ['invite', Mail],
+  ['chat', MessageSquare],
+  ['mention', AtSign],
+  ['conflict', TriangleAlert],
+])
+
+export const notificationIcon = (type: string): LucideIcon =>
+  ofType.get(type) ?? ofCategory[typeConfig(type).category]
