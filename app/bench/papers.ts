@@ -1,5 +1,7 @@
+import { seedState } from '../e2e/support/seed'
+import { sampleState } from '../test/sampleState'
 import { withBenchPage } from './support/benchPage'
-import type { Figure } from './support/serve'
+import { address, type Figure, median, withBuiltApp } from './support/serve'
 
 interface Measured {
   duration: number
@@ -7,8 +9,28 @@ interface Measured {
   stillness: number
 }
 
+const rounds = 5
+
+/** The briefing of four cameras with their diagrams, beside what the generator alone needs for it. */
+const briefing = (): Promise<Figure[]> =>
+  withBenchPage('briefingPage', async (page) => {
+    const whole: Measured[] = []
+    const alone: number[] = []
+    for (let round = 0; round < rounds; round++) {
+      whole.push(await page.evaluate<Measured>('wholeExport()'))
+      alone.push(await page.evaluate<number>('generatorAlone()'))
+    }
+    const time = median(whole.map(({ duration }) => duration))
+    const pause = median(whole.map((measured) => measured.pause))
+    return [
+      { name: 'the briefing of four cameras', value: time, unit: 'ms' },
+      { name: 'against the generator alone', value: time / median(alone), unit: 'times', target: 1.2 },
+      { name: 'longest pause of the page meanwhile', value: pause, unit: 'ms', target: 100 },
+    ]
+  })
+
 /** The carnet of 300 items with 100 photos. */
-export const run = (): Promise<Figure[]> =>
+const carnet = (): Promise<Figure[]> =>
   withBenchPage('carnetPage', async (page) => {
     const size = await page.evaluate<number>('prepare()')
     const { duration, pause, stillness } = await page.evaluate<Measured>('wholeExport()')
@@ -21,3 +43,39 @@ export const run = (): Promise<Figure[]> =>
       { name: 'Cancel ends it', value: Math.max(...cancels), unit: 'ms', target: 500 },
     ]
   })
+
+/** From a tick in a list of 300 tasks to the painted frame that shows it. */
+const tick = (): Promise<Figure[]> =>
+  withBuiltApp(async (browser) => {
+    const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })
+    const state = sampleState(1)
+    for (const project of state.projects ?? []) {
+      const items = Array.from({ length: 300 }, (_, index) => ({ id: `task-${index}`, label: `Task ${index}` }))
+      project.checklists = { prep: { items } }
+    }
+    await seedState(page, state)
+    await page.goto('/project/kaltes-ufer?tab=rental')
+    await page.locator('.task').first().waitFor()
+    await page.waitForTimeout(1500)
+    const times = await page.evaluate(async () => {
+      const measured: number[] = []
+      for (const task of [...document.querySelectorAll('.task')].slice(0, 15)) {
+        await new Promise(requestAnimationFrame)
+        const start = performance.now()
+        task.querySelector('input')?.click()
+        do await new Promise(requestAnimationFrame)
+        while (!task.classList.contains('is-done'))
+        await new Promise((resolve) => setTimeout(resolve)) // By the next task the frame is painted.
+        measured.push(performance.now() - start)
+        await new Promise((resolve) => setTimeout(resolve, 200))
+      }
+      return measured
+    })
+    return [{ name: 'a tick among 300 tasks shown', value: median(times), unit: 'ms', target: 17 }]
+  })
+
+export const run = async (): Promise<Figure[]> => [
+  ...(await briefing()),
+  ...(await tick()),
+  ...(await carnet()),
+]

@@ -17,7 +17,7 @@ const photoEdge = 1000
 /** In bytes; larger ones are made smaller before a hundred of them go into one file. */
 const largestPrinted = 500_000
 /** Several are converted at once. */
-const photosAhead = 6
+const photosAhead = 8
 
 /** Answers a photo as PNG or JPEG, which every program reads; null where it can't be had. Asks for each only once. */
 export type PhotoCache = (reference: string) => Promise<Blob | null>

@@ -48,10 +48,7 @@ export const cloudStorageService = {
  */
 export async function readImage(reference: string): Promise<Blob | null> {
   try {
-    if (isLocalImage(reference)) {
-      const image = await imageStorageService.getImageBlob(reference)
-      return image && new Blob([image.buffer], { type: image.type })
-    }
+    if (isLocalImage(reference)) return await imageStorageService.getImageFile(reference)
     const stored = parseStorageUrl(reference)
     const address = stored ? await cloudStorageService.getSignedUrl(stored.bucket, stored.path) : reference
     const response = address ? await fetch(address) : null

@@ -71,8 +71,11 @@ export const imageStorageService = {
     return url
   },
 
+  /** The image as it lies on the disk: nothing is read before somebody needs its bytes. */
+  getImageFile: (reference: string): Promise<File | null> => readPrivateFile(pathOf(reference)),
+
   async getImageBlob(reference: string): Promise<{ buffer: ArrayBuffer; type: string } | null> {
-    const file = await readPrivateFile(pathOf(reference))
+    const file = await imageStorageService.getImageFile(reference)
     return file && { buffer: await file.arrayBuffer(), type: file.type }
   },
 

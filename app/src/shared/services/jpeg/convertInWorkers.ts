@@ -4,7 +4,7 @@ interface Task extends JpegRequest {
   settle: (jpeg: Blob | null) => void
 }
 
-const mostWorkers = 4
+const mostWorkers = 6
 /** So long an idle worker waits for the next picture. */
 const idleMs = 2000
 
