@@ -5,6 +5,9 @@ import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { waitForServiceWorker } from './support/waitForServiceWorker'
+
+test.use({ serviceWorkers: 'allow' })
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first()
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
@@ -15,10 +18,27 @@ async function download(page: Page, start: () => Promise<void>): Promise<Downloa
   return file
 }
 
+/** Without an account, and without a network from here on. */
 async function openProject(page: Page, tab: string) {
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   await seedState(page, sampleState(1))
+  await page.goto('/')
+  await waitForServiceWorker(page)
+  await page.context().setOffline(true)
   await page.goto(`/project/kaltes-ufer?tab=${tab}`)
+}
+
+async function addScript(page: Page) {
+  await button(page, 'Add document').click()
+  const script = { name: 'Script.txt', mimeType: 'text/plain', buffer: Buffer.from('Night. The ferry.') }
+  await page.getByRole('dialog').locator('input[type=file]').setInputFiles(script)
+  await expect(page.getByText('Script.txt')).toBeVisible()
+}
+
+async function readScript(page: Page): Promise<string> {
+  await button(page, 'Actions for Script.txt').click()
+  const stored = await download(page, () => page.getByRole('menuitem', { name: 'Download' }).click())
+  return readFile(await stored.path(), 'utf8')
 }
 
 test('gear is declared for customs: what stays at home is on no paper', async ({ page }) => {
@@ -64,15 +84,9 @@ test('a shoot is prepared, and what does not come back is named on every tab', a
 
 test('papers lie with the project, and the briefing shows its cameras', async ({ page }) => {
   await openProject(page, 'documents')
-  await button(page, 'Add document').click()
-  const script = { name: 'Script.txt', mimeType: 'text/plain', buffer: Buffer.from('Night. The ferry.') }
-  await page.getByRole('dialog').locator('input[type=file]').setInputFiles(script)
-  await expect(page.getByText('Script.txt')).toBeVisible()
-  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await addScript(page)
   await page.reload()
-  await button(page, 'Actions for Script.txt').click()
-  const stored = await download(page, () => page.getByRole('menuitem', { name: 'Download' }).click())
-  expect(await readFile(await stored.path(), 'utf8')).toBe('Night. The ferry.')
+  expect(await readScript(page)).toBe('Night. The ferry.')
   await expectAccessible(page)
 
   await page.keyboard.press('Control+e')
@@ -102,4 +116,31 @@ test('gear that is missing for a week waits behind the bell, once', async ({ pag
   await page.getByRole('dialog').getByText('Gear not returned').click()
   await expect(page).toHaveURL(/tab=budget/)
   await expect(bell).toBeHidden()
+})
+
+test('a backup brings checklists and papers to another device', async ({ page, browser }) => {
+  await openProject(page, 'documents')
+  await addScript(page)
+  await openTab(page, 'Rental')
+  await button(page, 'Choose a template').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Use' }).first().click()
+  await page.getByRole('checkbox', { name: /^Same firmware/ }).check()
+  await openTab(page, 'Budget')
+  const row = (of: Page) => of.getByRole('listitem').filter({ hasText: 'ARRI Hi-5' })
+  await row(page).getByRole('button', { name: 'Missing' }).click()
+  await page.goto('/settings?section=backup')
+  const backup = await download(page, () => button(page, 'Save backup').click())
+
+  const other = await browser.newPage()
+  await other.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  await other.goto('/settings?section=backup')
+  await other.getByLabel('Import a backup').setInputFiles(await backup.path())
+  await other.getByRole('dialog').getByRole('button', { name: 'Import' }).click()
+  await expect(other.getByText('Backup imported')).toBeVisible()
+  await other.goto('/project/kaltes-ufer?tab=documents')
+  expect(await readScript(other)).toBe('Night. The ferry.')
+  await openTab(other, 'Rental')
+  await expect(other.getByRole('checkbox', { name: /^Same firmware/ })).toBeChecked()
+  await openTab(other, 'Budget')
+  await expect(row(other).getByRole('button', { name: 'Missing' })).toHaveAttribute('aria-pressed', 'true')
 })
