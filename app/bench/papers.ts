@@ -50,7 +50,10 @@ const tick = (): Promise<Figure[]> =>
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })
     const state = sampleState(1)
     for (const project of state.projects ?? []) {
-      const items = Array.from({ length: 300 }, (_, index) => ({ id: `task-${index}`, label: `Task ${index}` }))
+      const items = Array.from({ length: 300 }, (_, index) => ({
+        id: `task-${index}`,
+        label: `Task ${index}`,
+      }))
       project.checklists = { prep: { items } }
     }
     await seedState(page, state)
