@@ -51,6 +51,15 @@ test('two people plan one project, also a day offline, until one of them is remo
   await setQuantity(ivo, 'RED KOMODO-X 6K', 5)
   await expect(row(mira, 'RED KOMODO-X 6K')).toContainText('5×')
 
+  // What is a part of the project stays with its owner, and is written by both.
+  const scenes = gearList.replace('gear-list', 'preproduction')
+  for (const person of people) await person.goto(scenes)
+  await ivo.getByRole('button', { name: 'Add empty scene' }).click()
+  await ivo.getByRole('dialog').getByLabel('Heading').fill('EXT. SLIPWAY - DAY')
+  await ivo.getByRole('dialog').getByRole('button', { name: 'Add scene' }).click()
+  await expect(mira.getByRole('heading', { name: 'Scenes (1)' })).toBeVisible()
+  for (const person of people) await person.goto(gearList)
+
   for (const person of people) await person.context().setOffline(true)
   await setQuantity(mira, 'ARRI ALEXA Mini LF', 7)
   await setQuantity(ivo, 'RED KOMODO-X 6K', 8)

@@ -3,6 +3,7 @@ import {
   createSharedProjects,
   followPlaces,
   installSharedProjects,
+  ownRecords,
   revokeAccess,
   type SharedProjectPorts,
 } from '@/core/collab'
@@ -18,18 +19,19 @@ import { STORAGE_VERSION } from '@/data/migrations'
 import type { StateChange } from '@/data/persistence'
 import { copyProject } from '@/data/projects'
 import { projects } from '@/data/records/projects'
-import { sharedProjects } from '@/data/records/sharedProjects'
+import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
 import { commonVersions } from '@/data/records/syncMarks'
 import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
 import { entityKey, syncEngine } from '@/data/sync'
 import { createBaselineStorage, openBaselineDatabase } from '@/data/sync/conflicts/baselineStorage'
 import { classifySyncError } from '@/data/sync/outbox/classifySyncError'
-import type { SyncState, SyncVault } from '@/data/sync/syncPorts'
+import type { SyncConflict, SyncState, SyncVault } from '@/data/sync/syncPorts'
 import type { SyncServer } from '@/data/sync/syncServer'
 import { splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
+import { connectSharedParts, forgetSharedParts } from './connectSharedParts'
 
 interface SharingAccount {
   client: SupabaseClient
@@ -72,6 +74,8 @@ export type SharedProjects = ReturnType<typeof connectSharedProjects>
 /** Connects the projects that a person shares with others. Loaded only for people who have an account. */
 export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDevice }: SharingAccount) {
   const state: SyncState = { ...receivedRecords, saved: storageService.settle }
+  const keepBoth = ({ type, entityId: id, mine: local, theirs: remote, common: base }: SyncConflict) =>
+    void createConflictSafetyBackups(vault, uid, { type, id, local, remote, base })
   const ports: SharedProjectPorts = {
     uid,
     server: createCollabProjectService(client, uid, deviceId),
@@ -88,16 +92,12 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     readOwnVersion,
     flushOwn: syncEngine.flushNow,
     returnToOwner,
-    revokeAccess: async (id, name) => void (await revokeAccess(id, name)),
+    async revokeAccess(id, name) {
+      await revokeAccess(id, name)
+      await forgetSharedParts(id)
+    },
     setAside: (project) => void createProject({ ...copyProject(project), name: project.name }),
-    onConflict: ({ entityId, mine, theirs, common }) =>
-      void createConflictSafetyBackups(vault, uid, {
-        type: 'projects',
-        id: entityId,
-        local: mine,
-        remote: theirs,
-        base: common,
-      }),
+    onConflict: (conflict) => keepBoth({ type: 'projects', ...conflict }),
     onFailure(error) {
       const { kind } = classifySyncError(error)
       const report = kind === 'transient' ? reportInfo : reportError
@@ -105,18 +105,28 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     },
   }
   let driver = createSharedProjects(ports)
+  const { clock } = ports
+  const parts = connectSharedParts(client, {
+    ...{ deviceId, state, clock, mayLeaveDevice, baselines: ownBaselines },
+    onConflict: keepBoth,
+  })
+  const isForeign = (projectId: string) => {
+    const shared = getRecord(sharedProjects, projectId)
+    return !!shared && shared.ownerUid !== uid
+  }
 
   /** Follows the channel of each shared project for as long as it is one. */
   function followChannels(): () => void {
     const stops = new Map<string, () => void>()
     const follow = () => {
-      const ids = new Set(getRecords(sharedProjects).map(({ id }) => id))
+      const all = getRecords(sharedProjects)
+      const ids = new Set(all.map(({ id }) => id))
       for (const [id, stop] of stops) {
         if (ids.has(id)) continue
         stop()
         stops.delete(id)
       }
-      for (const id of ids) if (!stops.has(id)) stops.set(id, followProject(id))
+      for (const shared of all) if (!stops.has(shared.id)) stops.set(shared.id, followProject(shared))
     }
     const stopFollowing = subscribeToChanges((changes) => {
       if (changes.some(({ key }) => key === sharedProjects.key)) follow()
@@ -128,13 +138,15 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     }
   }
 
-  function followProject(id: string): () => void {
+  function followProject({ id, ownerUid }: SharedProject): () => void {
+    const stopParts = isForeign(id) ? parts.follow(id, ownerUid) : null
     const binding = { event: 'INSERT', table: 'project_changes', filter: `project_id=eq.${id}` } as const
     const stopHearing = collabChannelManager.subscribeProjectTable(id, binding, ({ new: row }) => {
       if ((row as { updated_by_device_id?: string }).updated_by_device_id !== deviceId) driver.onNews(id)
     })
     const stopListening = collabChannelManager.onProjectChannelJoined(id, () => driver.onNews(id))
     return () => {
+      stopParts?.()
       stopListening()
       stopHearing()
     }
@@ -146,6 +158,8 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
 
   return {
     isElsewhere: isShared,
+    /** What the person syncs as their own. */
+    ownRecords: (records: SyncState) => ownRecords(records, isForeign),
     /** The owner's records, which may not travel before it is known which of them are shared. */
     withSharedProjects: (server: SyncServer): SyncServer => ({
       ...server,
@@ -162,8 +176,13 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       },
     }),
     /** What was edited in other tabs is sent from this one too. */
-    onSavedElsewhere: (saved: readonly StateChange[]) =>
-      onEdits(saved.flatMap((change) => (change.kind === 'record' ? [change] : []))),
+    onSavedElsewhere(saved: readonly StateChange[]) {
+      const changes = saved.flatMap((change) =>
+        change.kind === 'record' ? [{ key: change.key, id: change.id, after: change.value }] : [],
+      )
+      onEdits(changes)
+      parts.onEdits(changes)
+    },
     /** For as long as this tab leads. */
     lead(): () => void {
       const refresh = () => void driver.refresh()
@@ -171,7 +190,9 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
         followPlaces(),
         followChannels(),
         subscribeToChanges((changes, { received }) => {
-          if (!received) onEdits(changes)
+          if (received) return
+          onEdits(changes)
+          parts.onEdits(changes)
         }),
         eventBus.subscribe('sync:requested', refresh),
         watchMembership(client, uid, refresh),

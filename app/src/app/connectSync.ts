@@ -11,6 +11,7 @@ import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafe
 import { createCloudBackups } from '@/data/sync/cloud-backups'
 import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
 import { syncedKinds } from '@/data/sync/syncedKinds'
+import type { SyncState } from '@/data/sync/syncPorts'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
 import { cleanUpBackups } from './cleanUpBackups'
@@ -36,6 +37,7 @@ export function connectSync(account: SyncAccount & { sharing?: SharedProjects })
     () => storageService.setUserId(null),
   ]
   let keeping = Promise.resolve()
+  const records: SyncState = { ...receivedRecords, saved: storageService.settle }
   const session = startSync({
     ...account,
     server: sharing?.withSharedProjects(account.server) ?? account.server,
@@ -46,7 +48,7 @@ export function connectSync(account: SyncAccount & { sharing?: SharedProjects })
         for (const stop of stops) stop?.()
       }
     },
-    state: withSettingRecords({ ...receivedRecords, saved: storageService.settle }, settingRecords),
+    state: withSettingRecords(sharing?.ownRecords(records) ?? records, settingRecords),
     async prepare() {
       await storageService.catchUp()
       await rereadLongLists()

@@ -1,5 +1,7 @@
+export { createPartSync, forgetPartSync } from './createPartSync'
 export { createSharedProjects, type SharedProjectPorts } from './createSharedProjects'
 export { followPlaces } from './followPlaces'
+export { ownRecords, projectOfPart } from './partViews'
 export { getProjectAccess, type ProjectAccess, useProjectAccess } from './projectAccess'
 export { revokeAccess } from './revokeAccess'
 export {

@@ -18,10 +18,14 @@ const inGroups = <T>(list: readonly T[]): T[][] =>
     list.slice(index * versionsAtOnce, (index + 1) * versionsAtOnce),
   )
 
-/** Speaks to the procedure and the table of the backend, for the records of one person. */
+/**
+ * Speaks to the procedure and the table of the backend, for the records of one person; with a project, for those that
+ * its members share.
+ */
 export function createBackendSyncServer(
   client: Pick<SupabaseClient, 'rpc' | 'from'>,
   uid: string,
+  projectId?: string,
 ): SyncServer {
   const rowsAfter = (after: number, columns: string, options?: { count: 'exact'; head: true }) =>
     client
@@ -29,6 +33,7 @@ export function createBackendSyncServer(
       .select(columns, options)
       .eq('uid', uid)
       .neq('type', versionType)
+      .match(projectId ? { project_id: projectId } : {})
       .gt('rev', after)
   const select = (columns: string, after: number, limit: number) =>
     rowsAfter(after, columns).order('rev').limit(limit).abortSignal(patience()).throwOnError()

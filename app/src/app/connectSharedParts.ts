@@ -1,0 +1,71 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { createPartSync, forgetPartSync, projectOfPart } from '@/core/collab'
+import { getRecord } from '@/core/records'
+import type { Change } from '@/data/changes'
+import { collabChannelManager } from '@/data/collab/collabChannelManager'
+import { recordKinds } from '@/data/records'
+import { sharedProjects } from '@/data/records/sharedProjects'
+import { deletedHere } from '@/data/records/syncMarks'
+import { nameOfEntity } from '@/data/sync/entityKey'
+import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
+import { syncDb } from '@/data/sync/syncDb'
+import { createSyncNotes } from '@/data/sync/syncNotes'
+import { reportError } from '@/shared/services/logger'
+
+type PartPorts = Pick<
+  Parameters<typeof createPartSync>[0],
+  'deviceId' | 'state' | 'baselines' | 'clock' | 'mayLeaveDevice' | 'onConflict'
+>
+
+const notes = createSyncNotes(syncDb)
+
+export const forgetSharedParts = (projectId: string): Promise<void> => forgetPartSync(notes, projectId)
+
+/** Syncs what belongs to projects of others, such as their shots. */
+export function connectSharedParts(client: SupabaseClient, ports: PartPorts) {
+  const running = new Map<string, ReturnType<typeof createPartSync>>()
+
+  return {
+    /** For as long as the project is shared with this person. */
+    follow(projectId: string, ownerUid: string): () => void {
+      const sync = createPartSync({
+        ...ports,
+        projectId,
+        ownerUid,
+        notes,
+        server: createBackendSyncServer(client, ownerUid, projectId),
+        mayEdit: () => getRecord(sharedProjects, projectId)?.role !== 'viewer',
+      })
+      running.set(projectId, sync)
+      sync
+        .start()
+        .catch((error: unknown) =>
+          reportError({ message: 'The parts of a project do not sync', error, source: 'connectSharedParts' }),
+        )
+      const binding = { event: '*', table: 'sync_entities', filter: `project_id=eq.${projectId}` } as const
+      const stopHearing = collabChannelManager.subscribeProjectTable(projectId, binding, ({ new: row }) => {
+        if ((row as { updated_by_device_id?: string }).updated_by_device_id !== ports.deviceId) sync.onNews()
+      })
+      const stopListening = collabChannelManager.onProjectChannelJoined(projectId, sync.onNews)
+      return () => {
+        running.delete(projectId)
+        stopListening()
+        stopHearing()
+        void sync.stop()
+      }
+    },
+    onEdits(changes: readonly Change[]) {
+      for (const { key, id, before, after } of changes) {
+        const mark = key === deletedHere.key && after // another tab has removed the record that it names
+        if (mark) {
+          const sync = running.get(projectOfPart(key, mark) ?? '')
+          void sync?.enqueueChange(...nameOfEntity(id), null, true).catch(() => {})
+          continue
+        }
+        const type = recordKinds.get(key)?.syncsAs
+        const sync = type && running.get(projectOfPart(key, after ?? before) ?? '')
+        if (sync) void sync.enqueueChange(type, id, after, !after).catch(() => {}) // found again at the next start
+      }
+    },
+  }
+}

@@ -1,0 +1,82 @@
+import { createSyncEngine } from '@/data/sync/createSyncEngine'
+import type { Outbox, OutboxItem } from '@/data/sync/outbox/outbox'
+import type { SyncNotes, SyncPorts, SyncVault } from '@/data/sync/syncPorts'
+import { partsOfProject } from './partViews'
+
+interface PartSyncPorts
+  extends Pick<
+    SyncPorts,
+    'deviceId' | 'server' | 'state' | 'baselines' | 'notes' | 'clock' | 'mayLeaveDevice'
+  > {
+  projectId: string
+  ownerUid: string
+  mayEdit: () => boolean
+  onConflict: SyncPorts['onConflict']
+}
+
+/** What several people read can't be encrypted for one of them. */
+const openVault: SyncVault = {
+  refresh: async () => {},
+  getForm: () => '',
+  seal: async (record) => ({ text: JSON.stringify(record), form: '' }),
+  open: async (value) => ({ value, form: '' }),
+}
+
+/** A start compares all records anyway, so what waits need not outlive the page. */
+function createShortOutbox(mayEdit: () => boolean): Outbox {
+  let items: OutboxItem[] = []
+  let last = 0
+  const isSame = (one: OutboxItem) => (other: OutboxItem) =>
+    one.type === other.type && one.entityId === other.entityId
+  return {
+    async add(added) {
+      if (!mayEdit()) return
+      for (const item of added)
+        items = [...items.filter((other) => !isSame(item)(other)), { ...item, id: ++last }]
+    },
+    count: async () => items.length,
+    getAll: async () => items,
+    async remove(removed) {
+      const ids = new Set(removed.map(({ id }) => id))
+      items = items.filter(({ id }) => !ids.has(id))
+    },
+    async setAside(type, entityId) {
+      items = items.filter((item) => item.type !== type || item.entityId !== entityId)
+    },
+    async clear() {
+      items = []
+    },
+  }
+}
+
+const notesOf = (notes: SyncNotes, projectId: string): SyncNotes => ({
+  read: (name) => notes.read(`shared/${projectId}/${name}`),
+  write: (name, value) => notes.write(`shared/${projectId}/${name}`, value),
+})
+
+/** Whoever joins again begins anew. */
+export async function forgetPartSync(notes: SyncNotes, projectId: string): Promise<void> {
+  const own = notesOf(notes, projectId)
+  for (const name of ['seen', 'batch', 'comparedAt', 'last_synced_uid']) await own.write(name, undefined)
+}
+
+/**
+ * Keeps the records beside somebody else's project in step, such as its shots. They stay rows of its owner, and the same
+ * engine that syncs people's own records brings them here.
+ */
+export function createPartSync({ projectId, ownerUid, mayEdit, state, notes, ...ports }: PartSyncPorts) {
+  const engine = createSyncEngine({
+    ...ports,
+    state: partsOfProject(state, projectId),
+    notes: notesOf(notes, projectId),
+    outbox: createShortOutbox(mayEdit),
+    vault: openVault,
+    report: () => {},
+  })
+  return {
+    start: () => engine.init(ownerUid),
+    stop: engine.stop,
+    enqueueChange: engine.enqueueChange,
+    onNews: () => void engine.processOutbox().catch(() => {}), // it tries again by itself
+  }
+}
