@@ -1,5 +1,5 @@
 import { CalendarRange, FileDown, FileSpreadsheet } from 'lucide-react'
-import { useCallback, useState } from 'react'
+import { useCallback, useDeferredValue, useState } from 'react'
 import { exportBudgetCsv } from '@/data/budget'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Segmented } from '@/shared/components'
@@ -25,6 +25,7 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
   const [view, setView] = useState<View>('budget')
   const budget = useBudget(projectId)
   const { project, timesheets } = budget
+  const settled = useDeferredValue(budget)
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [openKey, setOpenKey] = useState<string | null>(null)
   const [newKey, setNewKey] = useState<string | null>(null)
@@ -107,8 +108,8 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
                 />
               </div>
             )}
-            <Overspent budget={budget} openKey={openKey} onOpen={open} />
-            <DashboardFigure budget={budget} />
+            <Overspent budget={settled} openKey={openKey} onOpen={open} />
+            <DashboardFigure budget={settled} />
           </>
         )
       }

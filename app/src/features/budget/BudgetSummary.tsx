@@ -1,4 +1,5 @@
 import { ChevronRight, OctagonAlert } from 'lucide-react'
+import { memo } from 'react'
 import { computeBudgetSectionTotal, getProjectBudget } from '@/data/budget'
 import { findShootDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -52,7 +53,11 @@ interface OverspentProps {
 }
 
 /** The lines that cost more than was planned, the worst first. */
-export function Overspent({ budget: { totals, format, currency }, openKey, onOpen }: OverspentProps) {
+export const Overspent = memo(function Overspent({
+  budget: { totals, format, currency },
+  openKey,
+  onOpen,
+}: OverspentProps) {
   const { t } = useTranslation()
   const lines = totals.sections
     .filter(({ key, budget, actual }) => key !== openKey && budget > 0 && actual > budget)
@@ -79,10 +84,14 @@ export function Overspent({ budget: { totals, format, currency }, openKey, onOpe
       </ul>
     </div>
   )
-}
+})
 
 /** The other figure that goes by the name of this budget. */
-export function DashboardFigure({ budget: { project, totals, format, currency } }: { budget: Budget }) {
+export const DashboardFigure = memo(function DashboardFigure({
+  budget: { project, totals, format, currency },
+}: {
+  budget: Budget
+}) {
   const { t } = useTranslation()
   const figure = roundMoney(getProjectBudget(project))
   const isByRates = project.budget?.model === 'rate'
@@ -108,4 +117,4 @@ export function DashboardFigure({ budget: { project, totals, format, currency } 
       />
     </div>
   )
-}
+})

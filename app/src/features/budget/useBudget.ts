@@ -24,14 +24,12 @@ export function useBudget(projectId: string) {
   const project = useProject(projectId) ?? noProject
   const people = useRecords(contacts)
   const houses = useRecords(userRentalHouses)
-  const records = {
-    rentalTransactions: useRecords(rentalTransactions),
-    ownedGear: useRecords(ownedGear),
-    expenses: useRecords(expenses),
-    timesheetProjects: useRecords(timesheetProjects),
-    timeEntries: useRecords(timeEntries),
-    customAgreements: useRecords(customAgreements),
-  }
+  const rentals = useRecords(rentalTransactions)
+  const gear = useRecords(ownedGear)
+  const spent = useRecords(expenses)
+  const sheets = useRecords(timesheetProjects)
+  const entries = useRecords(timeEntries)
+  const agreements = useRecords(customAgreements)
   const { budget, billingActuals } = project
   const providers = useMemo(
     () => budgetProvidersOf(project, { contacts: people, rentalHouses: houses, t }),
@@ -41,20 +39,52 @@ export function useBudget(projectId: string) {
     () => buildBudgetSections(t, budget, billingActuals, providers),
     [t, budget, billingActuals, providers],
   )
-  const format = (amount: number) => formatAmount(amount, locale)
-  return {
+  const totals = useMemo(() => sumUpSections(sections), [sections])
+  const timesheets = useMemo(
+    () => sheets.filter((sheet) => !sheet.deleted && sheet.linkedProjectId === projectId),
+    [sheets, projectId],
+  )
+  return useMemo(() => {
+    const format = (amount: number) => formatAmount(amount, locale)
+    let suggestions: ReturnType<typeof suggestAmounts> | undefined
+    return {
+      project,
+      providers,
+      sections,
+      totals,
+      timesheets,
+      format,
+      /** Stands behind amounts that are shown large. */
+      currency: getCurrencySign(locale),
+      /** Only made when somebody looks at them: totals must not wait for that. */
+      get suggestions() {
+        suggestions ??= suggestAmounts({ t, tPlural, format }, project, providers, {
+          rentalTransactions: rentals,
+          ownedGear: gear,
+          expenses: spent,
+          timesheetProjects: sheets,
+          timeEntries: entries,
+          customAgreements: agreements,
+        })
+        return suggestions
+      },
+    }
+  }, [
+    t,
+    tPlural,
+    locale,
     project,
     providers,
     sections,
-    totals: useMemo(() => sumUpSections(sections), [sections]),
-    suggestions: suggestAmounts({ t, tPlural, format }, project, providers, records),
-    timesheets: records.timesheetProjects.filter(
-      (sheet) => !sheet.deleted && sheet.linkedProjectId === projectId,
-    ),
-    format,
-    /** Stands behind amounts that are shown large. */
-    currency: getCurrencySign(locale),
-  }
+    totals,
+    timesheets,
+    rentals,
+    gear,
+    spent,
+    sheets,
+    entries,
+    agreements,
+  ])
 }
 
 export type Budget = ReturnType<typeof useBudget>

@@ -30,7 +30,7 @@ export function useReportExport({ project, sections, totals, currency }: Budget)
           totals: { budgetTotal, actualTotal, netResult },
         },
         `${fileStem(project.name)}-budget-${new Date().toISOString().slice(0, 10)}`,
-        { failed: t('billing.reportFailed', 'The budget report was not made. Try again.') },
+        { isBranded: true, failed: t('billing.reportFailed', 'The budget report was not made. Try again.') },
       )
     },
   }

@@ -1,3 +1,4 @@
+import { memo, useDeferredValue } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { BudgetSectionsManager } from '../BudgetSectionsManager'
@@ -12,10 +13,18 @@ interface PlanProps {
   onOpen: (key: string, isNew?: boolean) => void
 }
 
+const Groups = memo(function Groups({ budget, ...rest }: PlanProps) {
+  return budget.sections.map((section) => (
+    <BudgetGroup key={section.id} budget={budget} section={section} {...rest} />
+  ))
+})
+
 /** All lines with their sums. */
 export function Plan({ budget, openKey, isPhone, onOpen }: PlanProps) {
   const { t } = useTranslation()
-  const { project, sections, totals, format, currency } = budget
+  const { project, totals, format, currency } = budget
+  // The total shows with the typed figure; of hundreds of lines the others can follow a moment later.
+  const settled = useDeferredValue(budget)
   const enabled = project.budget?.sectionsEnabled ?? {}
   return (
     <div className="ui-card budget-plan">
@@ -27,16 +36,7 @@ export function Plan({ budget, openKey, isPhone, onOpen }: PlanProps) {
         <span />
         <span className="sum">{t('billing.leftShort', 'Left')}</span>
       </div>
-      {sections.map((section) => (
-        <BudgetGroup
-          key={section.id}
-          budget={budget}
-          section={section}
-          openKey={openKey}
-          isPhone={isPhone}
-          onOpen={onOpen}
-        />
-      ))}
+      <Groups budget={settled} openKey={openKey} isPhone={isPhone} onOpen={onOpen} />
       <div className="budget-row total">
         <b className="name">{t('billing.total', 'Total')}</b>
         <span className="from" />
