@@ -1,4 +1,5 @@
 import type { TDocumentDefinitions } from 'pdfmake/interfaces'
+import { darkEnough } from '@/shared/utils/cameraColors'
 import { getFormattingLocale, setFormattingLocale } from '@/shared/utils/numberFormat'
 import { definitionHtml } from './definitionHtml'
 import { fitText } from './fitText'
@@ -42,12 +43,14 @@ async function inLanguage<Result>(locale: string, work: () => Promise<Result>): 
   }
 }
 
-async function buildDefinition({ kind, locale, createdAt, data }: PdfRequest) {
+async function buildDefinition({ kind, locale, createdAt, data, accentColor = '' }: PdfRequest) {
   const load = documents[`./documents/${kind}.ts`]
   if (!load) throw new Error(`There is no document "${kind}"`)
   const document = await load()
   const { t, loadWanted } = createPaperTexts(locale)
-  const paper: Paper = { locale, t, createdAt, colors: buildPdfTheme() }
+  const brand = darkEnough(accentColor.toLowerCase())
+  const colors = buildPdfTheme(brand && { brand, category: brand })
+  const paper: Paper = { locale, t, createdAt, colors }
   let definition = await document.build(data, paper)
   while (await loadWanted()) definition = await document.build(data, paper)
   return { document, definition, paper }

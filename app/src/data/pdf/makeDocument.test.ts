@@ -47,6 +47,16 @@ describe('any document', () => {
     expect(console.warn).not.toHaveBeenCalled()
   })
 
+  it('has the colour of its sender, dark enough to read', async () => {
+    const colorsOf = async (accentColor?: string) => {
+      const build = vi.spyOn(powerPlan, 'build')
+      await generateHtml({ kind: 'powerPlan', locale: 'en', createdAt, data: plan, accentColor })
+      return build.mock.lastCall?.[1].colors.brand
+    }
+    expect([await colorsOf('#336699'), await colorsOf()]).toEqual(['#336699', '#001589'])
+    expect(await colorsOf('#FFEE00')).not.toBe('#ffee00')
+  })
+
   it('may change its finished file', async () => {
     powerPlan.finish = (file) => new Uint8Array([...file, 10, 37])
     try {

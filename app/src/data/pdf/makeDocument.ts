@@ -24,6 +24,8 @@ export interface MakeOptions {
   onProgress?: (done: number) => void
   /** The time that the document tells, ISO 8601; now by default. */
   createdAt?: string
+  /** Of whoever sends the paper; too light ones get darker. */
+  accentColor?: string | undefined
 }
 
 /**
@@ -72,8 +74,8 @@ const requestFor = <Kind extends DocumentKind>(
   kind: Kind,
   locale: string,
   data: PdfDocuments[Kind],
-  { createdAt = nowIso() }: MakeOptions,
-): PdfRequest<Kind> => ({ kind, locale, createdAt, data })
+  { createdAt = nowIso(), accentColor }: MakeOptions,
+): PdfRequest<Kind> => ({ kind, locale, createdAt, data, accentColor })
 
 async function generate(request: PdfRequest, options: MakeOptions): Promise<Blob> {
   try {

@@ -42,6 +42,8 @@ export interface PdfRequest<Kind extends DocumentKind = DocumentKind> {
   locale: string
   createdAt: string
   data: PdfDocuments[Kind]
+  /** "#336699", in place of the house colour. */
+  accentColor?: string | undefined
 }
 
 export type PdfWorkerAnswer = { success: true; blob: Blob } | { success: false; error: string }

@@ -121,6 +121,7 @@ export default function CalendarRoute() {
         ) : view === 'week' ? (
           <WeekView
             {...grid}
+            projects={projects}
             onCreateAt={(from, to) => {
               const times = { startTime: timeText(from.time), endTime: timeText(to.time, { clock: true }) }
               setDraft(newDraft(from.day, to.day, times))

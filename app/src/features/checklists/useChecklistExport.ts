@@ -23,6 +23,7 @@ export function useChecklistExport(projectId: string, ending: 'prep-checklist' |
         `${fileStem(name)}-${ending}`,
         {
           language: locale,
+          isBranded: true,
           failed: t('checklists.exportError', 'PDF export failed. Please try again.'),
         },
       )

@@ -15,6 +15,7 @@ export function useDashboardExport(project: Project | undefined, { summary }: Pr
   const { t, locale } = useTranslation()
   const { progress, exportPdf } = useDocumentExport()
   const wishes = {
+    isBranded: true,
     done: t('common.exportComplete', 'Export complete'),
     failed: t('common.exportFailed', 'Export failed. Please try again.'),
   }

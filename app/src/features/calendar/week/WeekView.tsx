@@ -1,20 +1,25 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { type CSSProperties, useEffect, useMemo, useRef, useState } from 'react'
+import { Link } from 'react-router'
 import { type CalendarEntry, layoutDays, movedBy } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend, weekOf } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
 import { draftId, entryOfDraft, newDraft } from '../event/eventDraft'
+import { inColor } from '../inColor'
 import { Bars } from '../month/Bars'
 import type { GridProps } from '../month/MonthView'
 import { useDayDrag } from '../month/useDayDrag'
+import { type CallBlock, callBlocks, isCall } from './callBlocks'
 import { hasTime, layoutHours } from './layoutHours'
 import { type HourDrag, type HourPoint, useHourDrag } from './useHourDrag'
 import '../month/MonthView.css'
 import './WeekView.css'
 
 interface WeekViewProps extends GridProps {
+  projects: readonly Project[]
   onCreateAt: (from: HourPoint, to: HourPoint) => void
   onMoveTime: (entry: CalendarEntry, days: number, minutes: number) => void
 }
@@ -74,6 +79,9 @@ export function WeekView(props: WeekViewProps) {
   const moved = hourDrag.drag && dragged(hourDrag.drag)
   const timed = moved ? [...entries.filter(({ id }) => id !== moved.id), moved] : entries
 
+  const { projects } = props
+  const calls = useMemo(() => callBlocks(entries, projects, first), [entries, projects, first])
+
   const scroller = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const { current } = scroller
@@ -131,33 +139,61 @@ export function WeekView(props: WeekViewProps) {
         >
           {week.map((day) => (
             <div key={day} className={dayClass(day)}>
-              {layoutHours(timed, day).map(({ entry, from, to, column, columns }) => (
-                <button
-                  key={entry.id}
-                  type="button"
-                  data-entry={entry.id}
-                  className={classNames(
-                    'block',
-                    (entry.id === activeId || entry.id === draftId) && 'is-active',
-                  )}
-                  style={{
-                    top: `${(from / 1440) * 100}%`,
-                    height: `${((Math.min(to, 1440) - from) / 1440) * 100}%`,
-                    left: `${(column / columns) * 100}%`,
-                    width: `${100 / columns}%`,
-                  }}
-                >
-                  <span>
-                    <b>{timeText(from)}</b> {entry.name || t('calendar.untitled', 'Untitled')}
-                  </span>
-                  {entry.location && <span className="secondary clip">{entry.location}</span>}
-                </button>
-              ))}
+              {layoutHours([...timed, ...calls], day).map(({ entry, from, to, column, columns }) => {
+                const style = {
+                  top: `${(from / 1440) * 100}%`,
+                  height: `${((Math.min(to, 1440) - from) / 1440) * 100}%`,
+                  left: `${(column / columns) * 100}%`,
+                  width: `${100 / columns}%`,
+                }
+                return isCall(entry) ? (
+                  <Call key={entry.id} call={entry} from={from} style={style} />
+                ) : (
+                  <button
+                    key={entry.id}
+                    type="button"
+                    data-entry={entry.id}
+                    className={classNames(
+                      'timed',
+                      (entry.id === activeId || entry.id === draftId) && 'is-active',
+                    )}
+                    style={style}
+                  >
+                    <span>
+                      <b>{timeText(from)}</b> {entry.name || t('calendar.untitled', 'Untitled')}
+                    </span>
+                    {entry.location && <span className="secondary clip">{entry.location}</span>}
+                  </button>
+                )
+              })}
               {day === today && <i className="now" style={{ top: `${(now / 1440) * 100}%` }} />}
             </div>
           ))}
         </div>
       </div>
     </div>
+  )
+}
+
+/** Leads to the call sheet, which alone changes it. */
+function Call({ call, from, style }: { call: CallBlock; from: number; style: CSSProperties }) {
+  const { t } = useTranslation()
+  return (
+    <Link
+      className="timed is-call"
+      to={call.address}
+      style={{ ...style, ...inColor(call.color) }}
+      draggable={false}
+      onPointerDown={(event) => event.stopPropagation()}
+    >
+      <span>
+        <b>{timeText(from)}</b> {t('calendar.crewCall', 'Crew call')}
+      </span>
+      <span className="secondary clip">{call.name}</span>
+      {call.location && <span className="secondary clip">{call.location}</span>}
+      {call.wrap && (
+        <span className="secondary until">{t('calendar.wrap', '{time} wrap', { time: call.wrap })}</span>
+      )}
+    </Link>
   )
 }

@@ -74,7 +74,11 @@ export function RentalAnalytics({ projects }: { projects: readonly Project[] }) 
           icon={FileDown}
           busy={progress !== null}
           onClick={() =>
-            void exportPdf('rentalAnalytics', { currency, ...figures }, fileStem(), { done, failed })
+            void exportPdf('rentalAnalytics', { currency, ...figures }, fileStem(), {
+              done,
+              failed,
+              isBranded: true,
+            })
           }
         >
           {t('productionDashboard.export', 'Export PDF')}

@@ -46,7 +46,7 @@ function BrandingCard() {
   return (
     <SettingsCard title={t('settings.branding.title', 'Your color')}>
       <SettingsRow
-        title={t('settings.branding.accent', 'Color of the briefing')}
+        title={t('settings.branding.accent', 'Color of briefings and reports')}
         description={t('settings.branding.accentText', 'Colors too light to read are printed darker.')}
       >
         {accentColor && (
@@ -57,7 +57,7 @@ function BrandingCard() {
         <input
           type="color"
           className="color-input"
-          aria-label={t('settings.branding.accent', 'Color of the briefing')}
+          aria-label={t('settings.branding.accent', 'Color of briefings and reports')}
           value={accentColor ?? BRAND_NAVY}
           onChange={({ target }) => change(target.value)}
         />

@@ -133,6 +133,8 @@ export default function LocationSketchCapture({ sketch, onChange, onReplace }: L
           height={picture.height * scale}
           className="sketch-stage"
           onPointerDown={begin}
+          // The browser would take the focus from the field in which the new pin gets its name.
+          onMouseDown={({ evt }) => evt.preventDefault()}
           onPointerMove={go}
           onPointerUp={finish}
           onPointerLeave={finish}

@@ -1,5 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
+import { useSingle } from '@/core/records'
 import { type DocumentKind, exportDocument, type PdfDocuments } from '@/data/pdf'
+import { preferences } from '@/data/records/preferences'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
@@ -10,6 +12,8 @@ interface Wishes {
   failed?: string
   /** Says that the user has the file; without it nothing does. */
   done?: string
+  /** The paper has the colour that its sender chose for reports. */
+  isBranded?: boolean
 }
 
 /**
@@ -18,6 +22,7 @@ interface Wishes {
  */
 export function useDocumentExport() {
   const { t, locale } = useTranslation()
+  const { branding } = useSingle(preferences)
   const [progress, setProgress] = useState<number | null>(null)
   const running = useRef<AbortController>(null)
   const cancel = () => running.current?.abort()
@@ -31,6 +36,7 @@ export function useDocumentExport() {
       language = locale,
       failed = t('common.pdf.failed', 'The PDF was not made. Try again.'),
       done,
+      isBranded,
     }: Wishes = {},
   ): Promise<void> => {
     const controller = new AbortController()
@@ -38,7 +44,11 @@ export function useDocumentExport() {
     setProgress(0)
     try {
       const { signal } = controller
-      const result = await exportDocument(kind, language, data, fileName, { signal, onProgress: setProgress })
+      const result = await exportDocument(kind, language, data, fileName, {
+        signal,
+        onProgress: setProgress,
+        ...(isBranded && { accentColor: branding?.accentColor }),
+      })
       if (result === 'download' && done) showToast({ type: 'success', message: done })
       if (result === 'print')
         showToast({
