@@ -1,6 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { samplePreproduction } from '../test/samplePreproduction'
 import { expectAccessible } from './support/expectAccessible'
+import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
 test('a shot list grows from its first scene, line by line', async ({ page }) => {
@@ -60,6 +61,10 @@ test('a shot list grows from its first scene, line by line', async ({ page }) =>
 
 test('scenes find their days on the stripboard', async ({ page }) => {
   await page.clock.setFixedTime(new Date('2026-12-23T10:00:00'))
+  await page.addInitScript(() => {
+    Reflect.deleteProperty(window, 'showSaveFilePicker')
+    Reflect.deleteProperty(Navigator.prototype, 'canShare')
+  })
   await seedState(page, samplePreproduction())
   await page.goto('/project/kaltes-ufer?tab=preproduction&view=schedule')
   const board = page.locator('.strip-board')
@@ -97,6 +102,15 @@ test('scenes find their days on the stripboard', async ({ page }) => {
   await plan.getByLabel('Call').press('Enter')
   await expect(today).toContainText('09:30')
   await expectAccessible(page)
+
+  await page.getByRole('button', { name: 'Export PDF' }).click()
+  await expect(form.locator('canvas').first()).toBeVisible()
+  await expectAccessible(page)
+  const file = page.waitForEvent('download')
+  await form.getByRole('button', { name: 'Export PDF' }).click()
+  const paper = await readPdf(await file)
+  for (const text of ['Kaltes Ufer', 'Day 13', '09:30', 'Lunch', 'Nobody signs the book'])
+    expect(paper).toContain(text)
 })
 
 test('shots are cut, copied, changed together and taken from a table', async ({ page }) => {

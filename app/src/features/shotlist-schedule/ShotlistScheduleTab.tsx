@@ -7,6 +7,7 @@ import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
+import { PaperExport } from './papers/PaperExport'
 import { FirstUseHint } from './shell/FirstUseHint'
 import { ScenePicker } from './shell/ScenePicker'
 import { SceneSidebar } from './shell/SceneSidebar'
@@ -41,6 +42,7 @@ export default function ShotlistScheduleTab({ projectId }: ProjectTabProps) {
       </div>
       <FirstUseHint projectId={projectId} />
       <OrderKeeper projectId={projectId} />
+      <PaperExport projectId={projectId} view={tab.id} />
       <div className="scenes-and-view">
         {tab.hasScenes &&
           (isWide ? <SceneSidebar projectId={projectId} /> : <ScenePicker projectId={projectId} />)}

@@ -1,9 +1,10 @@
-import type { Column, Content, TableCell } from 'pdfmake/interfaces'
+import type { Content, TableCell } from 'pdfmake/interfaces'
 import { isSplit } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
 import { itemDetails } from '../gearRowTransforms'
+import { cameraBadge } from '../paper'
 import { pdfRuns, printableText } from '../pdfText'
 import { pdfProviderKey } from '../providerCells'
 import type { PrintedCamera } from './cameraTable'
@@ -84,7 +85,9 @@ function nameContent(item: GearItem, context: ListContext, style: RowStyle): Con
   ]
   const badges = cameraBadges(item, context)
   const margin: [number, number, number, number] = [style.isSetMember ? 10 : 0, 0, 0, 0]
-  return badges.length ? { columns: [...badges.map(badge), { width: '*', text }], margin } : { text, margin }
+  return badges.length
+    ? { columns: [...badges.map((camera) => cameraBadge(camera)), { width: '*', text }], margin }
+    : { text, margin }
 }
 
 interface CameraBadge {
@@ -115,18 +118,6 @@ export function cameraBadges(
   const own = badges.length ? undefined : cameras.find(({ camera }) => camera.id === item.packageId)
   return own ? [{ letter: own.letter, color: own.color }] : badges
 }
-
-const badge = ({ letter, color }: CameraBadge): Column => ({
-  width: 18,
-  // In a column `width` would be both the picture's and the column's: hence the stack.
-  stack: [
-    {
-      width: 14,
-      margin: [0, -1, 4, 0],
-      svg: `<svg xmlns="http://www.w3.org/2000/svg" width="14" height="12"><rect width="14" height="12" rx="3" ry="3" fill="${color}"/><text x="7" y="9" text-anchor="middle" font-family="Ubuntu" font-weight="bold" font-size="7.5" fill="#FFFFFF">${letter}</text></svg>`,
-    },
-  ],
-})
 
 function statusText(item: GearItem, { options, translate }: ListContext): string {
   const { status } = item

@@ -1,3 +1,4 @@
+export { cameraBadge } from './cameraBadge'
 export { type PaperDocument, paperDocument } from './paperDocument'
 export { type Fact, paperFacts } from './paperFacts'
 export { paperFooter } from './paperFooter'

@@ -156,10 +156,10 @@ function EpisodeSelect({ projectId }: { projectId: string }) {
   return (
     <Select
       aria-label={t('preproduction.episode', 'Episode')}
-      value={episode?.id ?? ''}
-      onChange={(id) => setEpisode(id || null)}
+      value={episode?.id ?? 'all'}
+      onChange={(id) => setEpisode(id === 'all' ? null : id)}
       options={[
-        { value: '', label: t('preproduction.allEpisodes', 'All Episodes') },
+        { value: 'all', label: t('preproduction.allEpisodes', 'All Episodes') },
         ...episodes.map(({ id, number, name }) => ({
           value: id,
           label: [number, name].filter(Boolean).join(' · '),

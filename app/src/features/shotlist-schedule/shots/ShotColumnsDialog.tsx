@@ -64,8 +64,12 @@ export default function ShotColumnsDialog({
             <ToggleSwitch
               label={columnName(t, column)}
               checked={!hidden.includes(column)}
-              onChange={(isShown) =>
-                write({ hidden: isShown ? hidden.filter((other) => other !== column) : [...hidden, column] })
+              onChange={() =>
+                write({
+                  hidden: hidden.includes(column)
+                    ? hidden.filter((other) => other !== column)
+                    : [...hidden, column],
+                })
               }
             />
           </li>

@@ -1,0 +1,128 @@
+import type { Content } from 'pdfmake/interfaces'
+import { contentWidth, paperDocument, paperTable } from '../paper'
+import type { Paper, PdfDocument } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+import { sceneTables } from '../shotlist/sceneTable'
+import { schedulePages } from '../shotlist/schedulePages'
+import { scriptPages } from '../shotlist/scriptPages'
+import type { PrintedPlan, ShotPaper } from '../shotlist/shotPaper'
+
+declare module '../pdfDocument' {
+  interface PdfDocuments {
+    shotList: ShotPaper
+  }
+}
+
+function titleOf({ t }: Paper, kind: ShotPaper['kind']): string {
+  switch (kind) {
+    case 'script':
+      return t('preproduction.paper.script', 'Script')
+    case 'breakdown':
+      return t('preproduction.paper.breakdown', 'Breakdown')
+    case 'schedule':
+      return t('preproduction.paper.schedule', 'Shooting schedule')
+    case 'floorplan_only':
+      return t('preproduction.paper.plans', 'Floor plans')
+    default:
+      return t('preproduction.paper.shots', 'Shot list')
+  }
+}
+
+const breakdownPages = (paper: Paper, { breakdown = [] }: ShotPaper): Content[] =>
+  breakdown
+    .filter(({ elements }) => elements.length)
+    .flatMap(({ label, elements }): Content[] => [
+      {
+        text: pdfRuns(label),
+        bold: true,
+        fontSize: 10.5,
+        color: paper.colors.brand,
+        margin: [0, 4, 0, 3],
+        headlineLevel: 1,
+      },
+      paperTable(
+        paper,
+        [
+          { title: paper.t('preproduction.paper.element', 'What') },
+          { title: paper.t('preproduction.paper.scenes', 'Scenes'), width: 180 },
+        ],
+        elements.map(({ name, scenes }) => [
+          { text: pdfRuns(name), bold: true },
+          { text: pdfRuns(scenes.join(', ')) },
+        ]),
+      ),
+    ])
+
+function planPicture({ name, picture, svg }: PrintedPlan, width: number, height: number): Content[] {
+  if (!picture && !svg) return []
+  return [
+    { text: pdfRuns(name), bold: true, fontSize: 10.5, margin: [0, 4, 0, 4], headlineLevel: 1 },
+    {
+      ...(picture ? { image: picture } : { svg: svg ?? '' }),
+      fit: [width, height],
+      margin: [0, 0, 0, 10],
+    } as Content,
+  ]
+}
+
+function planPages(paper: Paper, data: ShotPaper): Content[] {
+  const { plans = [], scenes, isLandscape, kind } = data
+  const width = contentWidth[isLandscape ? 'landscape' : 'portrait']
+  if (kind === 'floorplan_only')
+    return plans.flatMap((plan, index) => {
+      const [first, ...rest] = planPicture(plan, width, isLandscape ? 400 : 640)
+      return first
+        ? [{ ...(first as object), ...(index && { pageBreak: 'before' }) } as Content, ...rest]
+        : []
+    })
+  const shown = new Set(plans.flatMap(({ sceneIds }) => sceneIds))
+  return [
+    ...plans.flatMap((plan) => [
+      ...planPicture(plan, width, 300),
+      ...sceneTables(
+        paper,
+        data,
+        scenes.filter(({ id }) => plan.sceneIds.includes(id)),
+      ),
+    ]),
+    ...sceneTables(
+      paper,
+      data,
+      scenes.filter(({ id }) => !shown.has(id)),
+    ),
+  ]
+}
+
+function contentOf(paper: Paper, data: ShotPaper): Content[] {
+  switch (data.kind) {
+    case 'script':
+      return scriptPages(data)
+    case 'breakdown':
+      return breakdownPages(paper, data)
+    case 'schedule':
+      return schedulePages(paper, data)
+    case 'floorplan_shotlist':
+    case 'floorplan_only':
+      return planPages(paper, data)
+    default:
+      return sceneTables(paper, data, data.scenes)
+  }
+}
+
+/** The papers of preproduction, from the script to the shooting schedule. */
+const shotList: PdfDocument<ShotPaper> = {
+  build: (data, paper) => ({
+    ...paperDocument(paper, {
+      kind: titleOf(paper, data.kind),
+      title: data.project,
+      subtitle: data.client,
+      mark: data.mark,
+      orientation: data.isLandscape ? 'landscape' : 'portrait',
+      content: contentOf(paper, data),
+    }),
+    // A heading moves to the next page with what it heads.
+    pageBreakBefore: ({ headlineLevel }, { getFollowingNodesOnPage }) =>
+      headlineLevel === 1 && getFollowingNodesOnPage().length === 0,
+  }),
+}
+export default shotList

@@ -1,0 +1,65 @@
+import type { Content, TableCell } from 'pdfmake/interfaces'
+import { lightHorizontalLines, paperFacts } from '../paper'
+import type { Paper } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+import { sceneTag } from './sceneTable'
+import type { PrintedBlock, PrintedScene, ShotPaper } from './shotPaper'
+
+const isBlock = (entry: PrintedScene | PrintedBlock): entry is PrintedBlock => !('shots' in entry)
+
+/** The shooting days one after the other, each with its scenes and what lies between them. */
+export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: ShotPaper): Content[] {
+  const { t, colors } = paper
+  const minutesOf = (minutes: number) => t('preproduction.duration.minutes', '{minutes} min', { minutes })
+  const row = (entry: PrintedScene | PrintedBlock): TableCell[] => {
+    if (isBlock(entry))
+      return [
+        { text: entry.time, color: colors.muted },
+        '',
+        { text: pdfRuns(entry.name), color: colors.muted, colSpan: 2 },
+        {},
+        { text: minutesOf(entry.minutes), alignment: 'right', color: colors.muted, noWrap: true },
+      ]
+    const minutes = entry.shots.reduce((sum, shot) => sum + (shot.minutes ?? 0), 0)
+    return [
+      { text: (entry.time ?? '').split(' ')[0] ?? '', bold: true },
+      { columns: [sceneTag(entry, isLowInk)] },
+      {
+        stack: [
+          { text: pdfRuns(entry.heading, { bold: true }) },
+          ...(entry.name ? [{ text: pdfRuns(entry.name), color: colors.muted, fontSize: 8 }] : []),
+          ...(shows.text
+            ? entry.shots.map(
+                ({ number, text, time }): Content => ({
+                  text: [`${time ?? ''}  `, { text: `${number}  `, bold: true }, ...pdfRuns(text)],
+                  fontSize: 8,
+                  margin: [0, 2, 0, 0],
+                }),
+              )
+            : []),
+        ],
+      },
+      { text: pdfRuns(shows.cast ? entry.cast : '') },
+      { text: minutes ? minutesOf(Math.round(minutes)) : '', alignment: 'right', noWrap: true },
+    ]
+  }
+  return days.flatMap(({ title, facts, entries }): Content[] => [
+    {
+      text: pdfRuns(title),
+      bold: true,
+      fontSize: 12,
+      color: colors.brand,
+      margin: [0, 6, 0, 5],
+      headlineLevel: 1,
+    },
+    ...paperFacts(
+      paper,
+      facts.map(({ label, value }) => ({ label, values: [value] })),
+    ),
+    {
+      margin: [0, 0, 0, 12],
+      layout: lightHorizontalLines,
+      table: { dontBreakRows: true, widths: [32, 44, '*', 110, 44], body: entries.map(row) },
+    },
+  ])
+}

@@ -1,0 +1,88 @@
+import type { BreakdownElement } from '@/data/preproduction'
+
+export const shotPaperKinds = [
+  'shotlist',
+  'schedule',
+  'script',
+  'breakdown',
+  'floorplan_shotlist',
+  'floorplan_only',
+] as const
+export type ShotPaperKind = (typeof shotPaperKinds)[number]
+
+export interface PrintedShot {
+  number: string
+  isSub?: boolean
+  text: string
+  /** "WS · Eye Level · Static" */
+  how: string
+  camera?: { letter: string; color: string }
+  lens?: string
+  gear?: string
+  cast?: string
+  minutes?: number
+  /** "08:55", in schedules. */
+  time?: string
+  notes?: string
+  /** A JPEG as a data address. */
+  frame?: string
+  /** The project's own columns, in their order. */
+  own?: readonly string[]
+}
+
+export interface PrintedScene {
+  id: string
+  number: string
+  heading: string
+  name?: string
+  /** Of its strip: "#ffdb5c". */
+  color: string
+  /** "09:00 – 10:40" */
+  time?: string
+  /** "1 3/8" */
+  pages?: string
+  cast?: string
+  /** The script's markup. */
+  body?: string
+  shots: readonly PrintedShot[]
+}
+
+/** A block of the schedule, such as lunch. */
+export interface PrintedBlock {
+  time: string
+  name: string
+  minutes: number
+}
+
+export interface PrintedDay {
+  title: string
+  /** Call, wrap, place and the departments' times. */
+  facts: readonly { label: string; value: string }[]
+  entries: readonly (PrintedScene | PrintedBlock)[]
+}
+
+export interface PrintedPlan {
+  name: string
+  /** A picture as a data address, or a drawing where the page could not make one. */
+  picture?: string
+  svg?: string
+  sceneIds: readonly string[]
+}
+
+/** Everything that one of the papers of preproduction needs. */
+export interface ShotPaper {
+  kind: ShotPaperKind
+  project: string
+  client?: string
+  /** What part of the project it is: "Day 14". */
+  mark?: string
+  isLandscape?: boolean
+  /** Neither fills nor colours. */
+  isLowInk?: boolean
+  shows: { frames: boolean; camera: boolean; cast: boolean; times: boolean; notes: boolean; text: boolean }
+  ownColumns?: readonly string[]
+  scenes: readonly PrintedScene[]
+  days?: readonly PrintedDay[]
+  breakdown?: readonly { label: string; elements: readonly BreakdownElement[] }[]
+  plans?: readonly PrintedPlan[]
+}

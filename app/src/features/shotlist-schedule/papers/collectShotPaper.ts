@@ -1,0 +1,235 @@
+import { getCharacters, getFloorPlanNodes, getFloorPlans, getScenes, getShots } from '@/core/preproduction'
+import { loadRecords } from '@/core/records'
+import { breakdownLabel } from '@/data/call-sheets'
+import type { ShotPaper, ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
+import {
+  breakdownCategories,
+  buildBreakdownIndex,
+  isInEpisode,
+  type Strip as SceneStrip,
+  sceneFinder,
+  shotCameras,
+  shotLenses,
+  stripOf,
+} from '@/data/preproduction'
+import { isShot } from '@/data/preproduction/schedule'
+import type { Episode } from '@/data/records/episodes'
+import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
+import type { Scene } from '@/data/records/scenes'
+import type { Shot } from '@/data/records/shots'
+import type { Translate } from '@/i18n'
+import { cameraColor } from '@/shared/utils/cameraColors'
+import { formatPeriodInWords } from '@/shared/utils/dates'
+import { groupBy } from '@/shared/utils/groupBy'
+import { timeText } from '@/shared/utils/wallTime'
+import type { Project } from '@/types'
+import { createSchedulePlanner, type ScheduleDay } from '../schedule/scheduleDays'
+import { blockName, durationText } from '../schedule/scheduleWords'
+import { pagesText } from '../shots/SceneHeader'
+import { minutesOf } from '../shots/ShotRow'
+import { shotWord } from '../shots/shotWords'
+import { framesOf } from './paperFrames'
+
+export interface PaperChoice {
+  kind: ShotPaperKind
+  /** "all", "scene <id>" or "day <number>". */
+  part: string
+  isLandscape: boolean
+  isLowInk: boolean
+  shows: ShotPaper['shows']
+}
+
+interface PaperSource {
+  project: Project
+  episode: Episode | null
+  t: Translate
+  locale: string
+  cameraColors: unknown
+}
+
+/** As on every stripboard; see the colours of the same names on screen. */
+const stripColors: Record<SceneStrip, string> = {
+  'int-day': '#ffffff',
+  'ext-day': '#ffdb5c',
+  'int-night': '#9ec7fa',
+  'ext-night': '#96d6a4',
+}
+
+type DrawPlan = (
+  nodes: readonly FloorPlanNode[],
+  options?: object,
+) => string | null | undefined | Promise<string | null | undefined>
+
+/** Draws a plan for paper; there as soon as plans can be drawn. */
+const planDrawers = import.meta.glob<{ renderFloorPlanImage: DrawPlan }>(
+  '../canvas/**/renderFloorPlanImage.{ts,tsx}',
+)
+export const canDrawPlans = Object.keys(planDrawers).length > 0
+
+async function printedPlans(projectId: string, scenes: readonly Scene[]): Promise<ShotPaper['plans']> {
+  const [load] = Object.values(planDrawers)
+  if (!load) return []
+  const { renderFloorPlanImage } = await load()
+  await loadRecords(floorPlanNodes)
+  const ids = new Set(scenes.map(({ id }) => id))
+  const plans: NonNullable<ShotPaper['plans']>[number][] = []
+  for (const { id, name, scene_ids: sceneIds = [] } of getFloorPlans(projectId)) {
+    if (sceneIds.length && !sceneIds.some((sceneId) => ids.has(sceneId))) continue
+    const drawn = await renderFloorPlanImage(getFloorPlanNodes(id), { bgColor: '#ffffff' })
+    if (!drawn) continue
+    // Where the canvas can't run it answers a drawing, which the generator takes as such only.
+    const [, svg] = /^data:image\/svg\+xml[^,]*,(.*)$/s.exec(drawn) ?? []
+    plans.push({ name, sceneIds, ...(svg ? { svg: decodeSvg(drawn, svg) } : { picture: drawn }) })
+    // One by one, so that the page answers in between.
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  return plans
+}
+
+const decodeSvg = (address: string, data: string) =>
+  /;base64,/.test(address.slice(0, 60)) ? atob(data) : decodeURIComponent(data)
+
+const clock = (time: number) => timeText(time, { clock: true })
+
+/** Gathers what a paper says, in the language of the screen. */
+export async function collectShotPaper(
+  { kind, part, isLandscape, isLowInk, shows }: PaperChoice,
+  { project, episode, t, locale, cameraColors }: PaperSource,
+): Promise<ShotPaper> {
+  const { id: projectId } = project
+  const allScenes = getScenes(projectId)
+  const allShots = getShots(projectId)
+  const characters = getCharacters(projectId)
+  const [partKind, partId = ''] = part.split(' ')
+  const isWhole = partKind === 'all'
+  const dayNumber = partKind === 'day' ? Number(partId) : 0
+  const days = createSchedulePlanner()({ project, scenes: allScenes, shots: allShots, characters }).filter(
+    ({ number, strips }) => (dayNumber ? number === dayNumber : strips.length > 0),
+  )
+  const times = new Map(days.flatMap(({ plan }) => [...plan.timelineMap]))
+  const shots = allShots.filter((shot) => isShot(shot) && (!dayNumber || shot.shoot_day === dayNumber))
+  const sceneOf = sceneFinder(allScenes)
+  const byScene = groupBy(shots, (shot) => sceneOf(shot)?.id ?? '')
+  const scenes = allScenes.filter(
+    (scene) =>
+      isInEpisode(scene, episode) &&
+      (partKind !== 'scene' || scene.id === partId) &&
+      (!dayNumber || byScene.has(scene.id)),
+  )
+  const needsShots = kind !== 'breakdown' && kind !== 'script' && kind !== 'floorplan_only'
+  const frames = needsShots && shows.frames ? await framesOf(shots, isLowInk) : new Map<string, string>()
+  const cameras = shotCameras(project)
+  const lenses = shotLenses(project)
+  const names = new Map(characters.map(({ id, name }) => [id, name]))
+  const castText = (ids: readonly string[] = []) => ids.flatMap((id) => names.get(id) ?? []).join(', ')
+  const columns = project.shotList?.columns ?? []
+
+  const printShot = (shot: Shot) => {
+    const camera = cameras.get(shot.camera_gear_id ?? '')
+    const entry = times.get(shot.id)
+    return {
+      number: shot.shot_number,
+      isSub: shot.is_subshot,
+      text: shot.action_description ?? '',
+      how: [
+        ...[shot.shot_size, shot.camera_angle, shot.movement].flatMap((word) =>
+          word ? [shotWord(t, word)] : [],
+        ),
+        ...(shot.is_optional ? [t('preproduction.optional.on', 'Optional')] : []),
+      ].join(' · '),
+      camera: camera && { letter: camera.letter, color: cameraColor(camera.index, cameraColors).color },
+      lens: lenses.get(shot.lens_gear_id ?? '')?.short,
+      gear: shot.equipment?.map(({ name }) => name).join(', '),
+      cast: castText(shot.cast_ids),
+      minutes: minutesOf(shot) || undefined,
+      time: entry && clock(entry.startTime),
+      notes: shot.notes,
+      frame: frames.get(shot.id),
+      own: columns.map(({ id }) => String(shot.custom_fields?.[id] ?? '')),
+    }
+  }
+  const printScene = (scene: Scene | null, ofScene: readonly Shot[], time?: string) => ({
+    id: scene?.id ?? '',
+    number: scene?.scene_number ?? '',
+    heading: scene?.heading || t('preproduction.shots.noScene', 'Without a scene'),
+    name: scene?.name,
+    color: scene ? stripColors[stripOf(scene)] : '#ffffff',
+    pages:
+      scene?.page_eighths && kind !== 'schedule'
+        ? t('preproduction.scene.pages', '{pages} pages', { pages: pagesText(scene.page_eighths) })
+        : '',
+    cast: castText(scene?.cast_ids),
+    body: kind === 'script' || shows.text ? scene?.body_text : undefined,
+    time,
+    shots: needsShots ? ofScene.map(printShot) : [],
+  })
+  const rest = byScene.get('')
+  const printed = scenes
+    .filter(({ id }) => kind === 'script' || byScene.has(id))
+    .map((scene) => printScene(scene, byScene.get(scene.id) ?? []))
+  const index = kind === 'breakdown' ? buildBreakdownIndex(scenes) : null
+
+  const printDay = (day: ScheduleDay) => ({
+    title: [
+      t('preproduction.shot.dayName', 'Day {number}', { number: day.number }),
+      formatPeriodInWords(day.date, day.date, locale),
+    ]
+      .filter(Boolean)
+      .join(' · '),
+    facts: [
+      { label: t('preproduction.schedule.call', 'Call'), value: day.callTime },
+      {
+        label: t('preproduction.block.wrap', 'Wrap'),
+        value: `${clock(day.end)} (${durationText(t, day.totalMins)})`,
+      },
+      { label: t('preproduction.paper.place', 'Place'), value: day.place },
+      {
+        label: t('preproduction.paper.before', 'Light, camera, director'),
+        value: day.plan.deptCallTimes
+          ? [
+              day.plan.deptCallTimes.lighting,
+              day.plan.deptCallTimes.camera,
+              day.plan.deptCallTimes.director,
+            ].join(', ')
+          : '',
+      },
+    ].filter(({ value }) => value),
+    entries: day.strips.map((strip) => {
+      const [first] = strip.shots
+      return strip.isBlock && first
+        ? {
+            time: clock(strip.start),
+            name: blockName(t, first),
+            minutes: Math.round(strip.end - strip.start),
+          }
+        : {
+            ...printScene(strip.scene, strip.shots, `${clock(strip.start)} – ${clock(strip.end)}`),
+            cast: strip.castNames.join(', '),
+          }
+    }),
+  })
+
+  return {
+    kind,
+    project: project.name,
+    client: project.client,
+    mark: dayNumber
+      ? t('preproduction.shot.dayName', 'Day {number}', { number: dayNumber })
+      : partKind === 'scene'
+        ? t('preproduction.paper.scene', 'Scene {number}', { number: scenes[0]?.scene_number ?? '' })
+        : episode?.name,
+    isLandscape,
+    isLowInk,
+    shows,
+    ownColumns: columns.map(({ name }) => name),
+    scenes: [...printed, ...(rest && isWhole && needsShots ? [printScene(null, rest)] : [])],
+    ...(kind === 'schedule' && { days: days.map(printDay) }),
+    ...(index && {
+      breakdown: breakdownCategories.map((category) => ({
+        label: breakdownLabel(category, t),
+        elements: index[category],
+      })),
+    }),
+    ...(kind.startsWith('floorplan') && { plans: await printedPlans(projectId, scenes) }),
+  }
+}
