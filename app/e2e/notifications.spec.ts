@@ -1,6 +1,9 @@
+import { randomUUID } from 'node:crypto'
 import { expect, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { seedState } from './support/seed'
 
 test('what waits for a person waits on all their devices, until they have read it on one', async ({
   browser,
@@ -38,4 +41,47 @@ test('what waits for a person waits on all their devices, until they have read i
       timeout: 8000,
     })
   }).toPass()
+})
+
+test('whoever is invited hears of it by mail and on any page, and later of the removal', async ({
+  browser,
+  baseURL,
+}) => {
+  const { origin } = new URL(baseURL ?? '')
+  const arrive = async () => {
+    const account = await createAccount(origin)
+    const context = await browser.newContext({ baseURL })
+    await account.signIn(context)
+    return { page: await context.newPage(), email: account.email }
+  }
+  const [{ page: mira }, { page: ivo, email }] = [await arrive(), await arrive()]
+  await ivo.goto('/calendar')
+  const id = randomUUID()
+  const projects = sampleState(1).projects?.map((project) => ({ ...project, id }))
+  await seedState(mira, { projects })
+  await mira.goto(`/project/${id}?tab=gear-list`)
+  await mira.getByRole('button', { name: 'Share', exact: true }).click()
+  await mira.getByRole('textbox', { name: 'E-mail address' }).fill(email)
+  await mira.getByRole('button', { name: 'Invite' }).click()
+  await expect(mira.locator('.share-people')).toContainText(email)
+
+  const findMail = async () => {
+    const mails: { to: string; subject: string }[] = JSON.parse(
+      await (await fetch(`${origin}/api/mails`)).text(),
+    )
+    return mails.find(({ to, subject }) => to === email && subject.includes('Kaltes Ufer'))?.subject
+  }
+  await expect.poll(findMail).toContain('invited you to')
+
+  await ivo.getByRole('button', { name: 'Notifications, 1 unread' }).click()
+  await ivo.getByRole('button', { name: /Invitation to collaborate/ }).click()
+  await ivo.getByRole('button', { name: 'Accept' }).first().click()
+  await expect(ivo).toHaveURL(/\/project\//)
+  await ivo.goto('/calendar')
+
+  await mira.getByRole('button', { name: `${email}: Editor` }).click()
+  await mira.getByRole('menuitem', { name: 'Remove' }).click()
+  await mira.getByRole('menuitem', { name: 'Remove?' }).click()
+  await ivo.getByRole('button', { name: 'Notifications, 1 unread' }).click()
+  await expect(ivo.getByText('Project "Kaltes Ufer" was deleted')).toBeVisible()
 })

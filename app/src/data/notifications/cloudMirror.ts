@@ -5,16 +5,22 @@ import { notificationDb } from './notificationDb'
 
 type Cloud = typeof import('./cloud')
 
-/** Who is signed in, and whether their data may leave this device now; nobody for people without an account. */
-let account: { userId: string; maySend: () => boolean } | null = null
+interface MirrorAccount {
+  userId: string
+  /** Whether their data may leave this device now. */
+  maySend: () => boolean
+}
 
-export const setMirrorAccount = (next: typeof account): void => {
+/** Who is signed in: null for people without an account, undefined until that is known. */
+let account: MirrorAccount | null | undefined
+
+export const setMirrorAccount = (next: MirrorAccount | null): void => {
   account = next
 }
 
 /** How the changes of a moment are remembered until the cloud has them; undefined where nobody is signed in. */
 export const newMark = (): string | undefined =>
-  account ? `${Date.now()}_${Math.random().toString(36).slice(2, 9)}` : undefined
+  account !== null ? `${Date.now()}_${Math.random().toString(36).slice(2, 9)}` : undefined
 
 /** Forgets marks that the cloud has confirmed, unless the same notification was changed again meanwhile. */
 async function confirm(ids: readonly string[], mark: string): Promise<void> {

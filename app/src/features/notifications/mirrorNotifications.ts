@@ -17,7 +17,7 @@ const maySend = () =>
 
 /** Keeps the notifications of a person's devices alike, for as long as they agree that data leaves this one. */
 export default function mirrorNotifications(): void {
-  let userId: string | null = null
+  let userId: string | null | undefined
   let couldSend = false
   let readAt = 0
 
@@ -38,7 +38,7 @@ export default function mirrorNotifications(): void {
       setMirrorAccount(next ? { userId: next, maySend } : null)
       couldSend = false
     }
-    const canSend = userId !== null && maySend()
+    const canSend = Boolean(userId) && maySend()
     const isDue = canSend && (!couldSend || Date.now() - readAt > restMs)
     couldSend = canSend
     if (isDue)

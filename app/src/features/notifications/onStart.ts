@@ -9,7 +9,7 @@ export default async function countNotifications(): Promise<void> {
   registerNotificationAddHandler(async (notification) =>
     (await load()).notificationCenterService.addNotification(notification),
   )
-  const { applyRemoteNotificationPrefs, followNotifications } = await load()
+  const { applyRemoteNotificationPrefs, followNotifications, setMirrorAccount } = await load()
   followNotifications()
   const applyPreferences = () => applyRemoteNotificationPrefs(getSingle(preferences).notifications)
   applyPreferences()
@@ -18,6 +18,7 @@ export default async function countNotifications(): Promise<void> {
   })
 
   await startAuth()
+  if (!getCurrentUid()) setMirrorAccount(null)
   // Without an account nothing leaves the device.
   const stop = subscribeToAuth(() => void begin())
   async function begin() {

@@ -9,6 +9,7 @@ import { sharingError } from '@/shared/components/collab/sharingError'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
 import { copyInviteLink } from './copyInviteLink'
+import { sendInvite } from './sendInvite'
 
 interface InviteFormProps {
   projectId: string
@@ -26,7 +27,7 @@ export function InviteForm({ projectId, onInvited }: InviteFormProps) {
       // The first invitation makes it a shared project.
       await shareProject(projectId)
       const invite = { email, role, canViewBudget: false }
-      const id = await askCollab((client) => inviteToProject(client, projectId, invite))
+      const id = await sendInvite(projectId, invite)
       await onInvited()
       return id
     },

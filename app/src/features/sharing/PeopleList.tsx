@@ -7,7 +7,6 @@ import type { ProjectInvite, ProjectMember } from '@/data/collab'
 import {
   changeMemberPermissions,
   changeMemberRole,
-  inviteToProject,
   removeMember,
   withdrawInvite,
 } from '@/data/collab/collabProjectMembership'
@@ -16,7 +15,9 @@ import { Button, ErrorState, Menu, PersonAvatar, Skeleton, ToggleSwitch } from '
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
+import { noteLeaving } from './announceSharing'
 import { copyInviteLink } from './copyInviteLink'
+import { sendInvite } from './sendInvite'
 
 interface PeopleListProps {
   projectId: string
@@ -49,6 +50,7 @@ export function PeopleList({
   })
   const change = (work: (client: BackendClient) => Promise<unknown>) => () => mutate(work)
   const leave = async (client: BackendClient) => {
+    noteLeaving(projectId)
     await removeMember(client, projectId, uid)
     await refreshSharedProjects()
   }
@@ -173,7 +175,7 @@ export function PeopleList({
               },
               {
                 label: t('sharing.invites.again', 'Send again'),
-                onSelect: change((client) => inviteToProject(client, projectId, invite)),
+                onSelect: change(() => sendInvite(projectId, invite)),
               },
               'line',
               {

@@ -1,0 +1,48 @@
+import { askCollab } from '@/core/collab/askCollab'
+import { fetchReceivedInvites } from '@/data/collab/collabProjectMembership'
+import { notificationCenterService } from '@/data/notifications'
+import { notifyInvite, notifyProjectSync } from '@/data/notifications/factories'
+import { reportWarn } from '@/shared/services/logger'
+import { getSetting, setSetting } from '@/shared/services/settings'
+
+/** When each known invitation ends, by its id. Asked again it ends later, and is news once more. */
+const settingKey = 'sharing.invites'
+
+/** Tells of new invitations, and puts those away that were answered or withdrawn. */
+export async function announceInvites(): Promise<void> {
+  try {
+    const invites = await askCollab(fetchReceivedInvites)
+    const known = getSetting<Record<string, string>>(settingKey, {})
+    setSetting(settingKey, Object.fromEntries(invites.map(({ id, expiresAt }) => [id, expiresAt])))
+    for (const { id, projectId, projectName, invitedByName, role, expiresAt } of invites)
+      if (known[id] !== expiresAt)
+        await notifyInvite({
+          inviteId: id,
+          projectId,
+          projectName,
+          invitedBy: invitedByName ?? 'Someone',
+          role,
+        })
+    for (const id of Object.keys(known))
+      if (!invites.some((invite) => invite.id === id))
+        await notificationCenterService.archiveNotification(`invite_${id}`)
+  } catch (error) {
+    reportWarn({ message: 'Invitations could not be read', error, source: 'announceInvites' })
+  }
+}
+
+const left = new Set<string>()
+
+/** Whoever leaves by themselves need not be told. */
+export const noteLeaving = (projectId: string): void => void left.add(projectId)
+
+export function announceRemoval({
+  projectId,
+  projectName,
+}: {
+  projectId: string
+  projectName?: string | undefined
+}) {
+  if (left.delete(projectId)) return
+  void notifyProjectSync({ projectId, projectName: projectName ?? '', changeType: 'deleted' })
+}

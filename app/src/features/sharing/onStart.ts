@@ -1,0 +1,11 @@
+import { eventBus } from '@/shared/services/eventBus'
+
+/** Invitations and removals reach people on any page. Nothing of it loads before the server tells of one. */
+export default function listenForSharing(): void {
+  const load = () => import('./announceSharing')
+  eventBus.subscribe('collab:invites-changed', () => void load().then((module) => module.announceInvites()))
+  eventBus.subscribe(
+    'COLLAB.ACCESS_REVOKED',
+    (event) => void load().then((module) => module.announceRemoval(event)),
+  )
+}
