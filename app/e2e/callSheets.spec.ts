@@ -42,7 +42,7 @@ test('a shooting day becomes a call sheet, which says when the project has chang
   expect(paper).toMatch(/Knut Rademaker Gaffer Confirmed 05:30/)
   expect(paper).not.toContain('Femke')
 
-  await page.getByRole('tab', { name: 'General' }).click()
+  await page.getByRole('tab', { name: 'Crew' }).click()
   await page.getByLabel('Phone: Tilda Arens').fill('0171 99')
   await page.getByRole('tab', { name: 'Call Sheets' }).click()
   await expect(page.getByText('Project changed')).toBeVisible()

@@ -97,3 +97,35 @@ test('two entries of one person are joined, and come apart again', async ({ page
   await expect(rows).toHaveCount(2)
   await expect(panel).not.toContainText('Own dolly')
 })
+
+test('a crew is put together from contacts, day by day, and nobody stands there twice', async ({ page }) => {
+  const crew = [
+    { id: 'a', name: 'Nuri Aydin', phone: '0171 3920035', role: '1st AC' },
+    { id: 'b', name: 'nuri aydin', email: 'nuri@kelvora.example' },
+  ]
+  await seedState(page, { version: 253, contacts: samplePeople(), projects: [{ ...sampleProject(), crew }] })
+  await page.goto('/project/kaltes-ufer?tab=crew')
+  const tab = page.locator('.crew-tab')
+  await tab.getByRole('button', { name: 'Merge' }).click()
+  await expect(tab.locator('.crew-row input[type=tel]')).toHaveCount(1)
+  await page.getByRole('button', { name: 'Undo' }).last().click()
+  await expect(tab.locator('.crew-row input[type=tel]')).toHaveCount(2)
+  await tab.getByRole('button', { name: 'Merge' }).click()
+
+  await tab.getByRole('button', { name: 'Add person' }).click()
+  await page.keyboard.type('Bosse')
+  await page.getByRole('option', { name: /Bosse Hinrichsen/ }).click()
+  await expect(tab.getByLabel('Phone: Bosse Hinrichsen')).toHaveValue('0171 39200 41')
+  await expect(tab.getByRole('button', { name: 'Contact of Bosse Hinrichsen' })).toBeVisible()
+  await expectAccessible(page)
+
+  await tab.getByRole('radio', { name: 'Days' }).click()
+  const day = tab.getByRole('row', { name: /^Bosse/ }).locator('button[tabindex="0"]')
+  await day.focus()
+  await page.keyboard.press('Enter')
+  await expect(day).toHaveAccessibleName(/Tentative$/)
+  await page.keyboard.press('ArrowRight')
+  await expect(day).toHaveAccessibleName(/Confirmed$/)
+  await expect(day).toBeFocused()
+  await expectAccessible(page)
+})

@@ -16,7 +16,7 @@ test('a production is planned from what the project knows, and what was spent is
 }) => {
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   await seedState(page, sampleState(1))
-  await page.goto('/project/kaltes-ufer?tab=general')
+  await page.goto('/project/kaltes-ufer?tab=crew')
   await page.getByRole('button', { name: 'Add person' }).click()
   await page.getByLabel('Name', { exact: true }).last().fill('Mia Arens')
   await page.getByRole('button', { name: 'Days and rate: Mia Arens' }).click()

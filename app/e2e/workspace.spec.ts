@@ -38,6 +38,7 @@ test('names a project, plans its days and its crew, and takes steps back', async
   await page.getByLabel('Shooting period: Start').last().fill('2027-03-08')
   await expect(slate).toContainText('6 days')
 
+  await page.getByRole('tab', { name: 'Crew' }).click()
   await page.getByRole('button', { name: 'Add person' }).press('Enter')
   await page.keyboard.type('nur')
   await page.keyboard.press('ArrowDown')
@@ -46,7 +47,7 @@ test('names a project, plans its days and its crew, and takes steps back', async
   await page.keyboard.type('Tilda')
   await expectAccessible(page)
 
-  await page.getByRole('tab', { name: 'General' }).focus()
+  await page.getByRole('tab', { name: 'Crew' }).focus()
   await page.keyboard.press('Control+z')
   await expect(page.getByText('Undid: Edit crew')).toBeVisible()
   await expect(page.getByLabel('Name: Tilda')).toHaveCount(0)

@@ -104,6 +104,10 @@ function demandsOf(project: Project): Demands {
   return demands
 }
 
+/** Who is booked by a project, by their contact, with the days since 1970. Who is off or can't come is not. */
+export const bookedPeople = (project: Project): readonly Pick<Demand, 'id' | 'days'>[] =>
+  isLiveProject(project) ? demandsOf(project).people : []
+
 /** Which days are asked for by several projects, and for more units than there are. */
 function clashesOf(demands: readonly (Demand & { projectId: string })[], units: number) {
   const days = new Map<number, { units: number; projectIds: Set<string> }>()

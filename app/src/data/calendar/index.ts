@@ -5,7 +5,7 @@ export {
   projectToCalendarEvents,
   timelineToCalendarEvents,
 } from './calendarEvents'
-export { type DoubleBooking, findDoubleBookings } from './doubleBookings'
+export { bookedPeople, type DoubleBooking, findDoubleBookings } from './doubleBookings'
 export {
   type CalendarEntry,
   calendarColorOf,
@@ -47,4 +47,4 @@ export {
 } from './ics/providerAppointmentEvents'
 export { icsBlob } from './ics/writeIcs'
 export { type Bar, type DayRow, layoutDays } from './layoutDays'
-export { addPeriod, changePeriod, keyOf, movePeriod, periodsOf, removePeriod } from './periods'
+export { addPeriod, changePeriod, keyOf, movePeriod, periodsOf, removePeriod, shownPeriods } from './periods'

@@ -1,5 +1,3 @@
-import { useState } from 'react'
-import { useLocation } from 'react-router'
 import { updateProject, useProject } from '@/core/projects'
 import { type ProjectColor, projectColors } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -8,21 +6,17 @@ import { HotelsEditor, LocationsEditor } from '@/shared/components/places'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
-import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
 import type { Project } from '@/types'
-import { CrewFields } from './CrewFields'
 import { ShootScheduleFields } from './ShootScheduleFields'
 import './GeneralTab.css'
 
 /** Fields of older projects can hold anything. */
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
-/** What belongs to the whole project: its name and look, when it shoots and who is there. */
+/** What belongs to the whole project: its name and look, when and where it shoots. */
 export default function GeneralTab({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const project = useProject(projectId)
-  const [highlightedCrewId, setHighlightedCrewId] = useState<string | null>(null)
-  useFocusDeepLink({ activeProject: project, locationSearch: useLocation().search, setHighlightedCrewId })
   if (!project) return null
 
   const set = (fields: Partial<Project>, action: string) => {
@@ -86,10 +80,6 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
           <LocationsEditor projectId={projectId} />
           <HotelsEditor projectId={projectId} />
         </div>
-      </section>
-      <section className="ui-card">
-        <h2>{t('project.crew.title', 'Crew')}</h2>
-        <CrewFields projectId={projectId} highlightedId={highlightedCrewId} />
       </section>
     </div>
   )

@@ -7,6 +7,6 @@ const defaultTab = 'gear-list'
 export function useActiveProjectTab(): ProjectTab | undefined {
   const tabs = useProjectTabs()
   const [parameters] = useSearchParams()
-  const wanted = parameters.get('tab') ?? (parameters.get('focus')?.startsWith('crew:') ? 'general' : null)
+  const wanted = parameters.get('tab') ?? (parameters.get('focus')?.startsWith('crew:') ? 'crew' : null)
   return tabs.find(({ id }) => id === wanted) ?? tabs.find(({ id }) => id === defaultTab) ?? tabs[0]
 }

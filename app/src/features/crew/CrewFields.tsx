@@ -1,10 +1,14 @@
 import { SlidersHorizontal, UserPlus } from 'lucide-react'
-import { type KeyboardEvent, memo, useEffect, useId, useRef, useState } from 'react'
+import { type KeyboardEvent, memo, useEffect, useId, useMemo, useRef, useState } from 'react'
+import { useContact } from '@/core/contacts'
+import { rolesToOffer } from '@/data/collab'
+import { plainName } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, DeleteButton, IconButton, TextField, TypeaheadInput } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import type { CrewMember } from '@/types'
+import { ContactButton } from './ContactButton'
 import { CrewDialog } from './CrewDialog'
 import { useCrewDraft } from './useCrewDraft'
 import { type KnownPerson, useKnownPeople } from './useKnownPeople'
@@ -18,12 +22,15 @@ interface CrewFieldsProps {
 
 /** Who works on the project and how to reach them: a row each, Enter opens the next one. */
 export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { crew, add, edit, remove } = useCrewDraft(projectId)
   const temporary = useCrewDraft(projectId, 'temporaryCrew')
   const [openId, setOpenId] = useState<string | null>(null)
   const people = useKnownPeople(projectId)
-  const roles = [...new Set(people.map(({ role }) => role).filter(Boolean))].sort()
+  const roles = useMemo(
+    () => [...new Set([...people.map(({ role }) => role).filter(Boolean), ...rolesToOffer(locale)])].sort(),
+    [people, locale],
+  )
   const rolesId = useId()
   const newId = useRef<string>(null)
   const list = useRef<HTMLDivElement>(null)
@@ -104,6 +111,14 @@ interface CrewRowProps {
   onRemove: (id: string) => void
 }
 
+/** The same person under another name, such as a married one, keeps a word of it. */
+const sharesWord = (a: string, b: string) => {
+  const words = plainName(b).split(' ')
+  return plainName(a)
+    .split(' ')
+    .some((word) => words.includes(word))
+}
+
 const CrewRow = memo(function CrewRow({
   member,
   people,
@@ -119,6 +134,7 @@ const CrewRow = memo(function CrewRow({
   const { name = '', role = '', phone = '', email = '' } = member
   const label = (field: string) => (name ? `${field}: ${name}` : field)
   const [isNaming, setIsNaming] = useState(false)
+  const contact = useContact(member.contactId)
   const suggestions =
     isNaming && name.trim() ? rankMatches(people, name, (person) => [person.name]).slice(0, 6) : []
   const isKnown = suggestions.some((person) => person.name === name)
@@ -129,18 +145,23 @@ const CrewRow = memo(function CrewRow({
         placeholder={t('project.crew.name', 'Name')}
         value={name}
         onFocus={() => setIsNaming(true)}
-        onBlur={() => setIsNaming(false)}
+        onBlur={() => {
+          setIsNaming(false)
+          if (contact && !sharesWord(contact.name, name)) onChange({ contactId: '' })
+        }}
         onChange={(next) => onChange({ name: next })}
         suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
-        onSelect={(person) =>
+        onSelect={(person) => {
+          // Somebody else takes the place: the number of the one before must not stay.
+          const isOther = Boolean(member.contactId) && person.contactId !== member.contactId
           onChange({
             name: person.name,
             role: role || person.role,
-            phone: phone || person.phone,
-            email: email || person.email,
-            ...(person.contactId && { contactId: person.contactId }),
+            phone: isOther ? person.phone : phone || person.phone,
+            email: isOther ? person.email : email || person.email,
+            contactId: person.contactId ?? '',
           })
-        }
+        }}
       />
       <TextField
         aria-label={label(t('project.crew.role', 'Role'))}
@@ -170,6 +191,7 @@ const CrewRow = memo(function CrewRow({
       />
       <span className="more">
         {isTemporary && <Badge tone="warning">{t('project.crew.temporary', 'TEMP')}</Badge>}
+        <ContactButton member={member} onLinked={(contactId) => onChange({ contactId })} />
         <IconButton
           icon={SlidersHorizontal}
           label={t('project.crew.details', 'Days and rate: {name}', {
