@@ -19,6 +19,7 @@ import { useShownProjectTabs } from '@/shared/hooks/projects/useShownProjectTabs
 import { useDrawerFocusTrap } from '@/shared/hooks/ui/useDrawerFocusTrap'
 import { AccountLink } from './AccountLink'
 import { projectPlaces } from './BottomBar'
+import { InboxLink } from './InboxLink'
 import { NotificationBell } from './NotificationBell'
 import { footEntries, navigationGroups } from './navigation'
 import { useOpenProject } from './useOpenProject'
@@ -108,6 +109,7 @@ export function MoreSheet({ onClose }: { onClose: () => void }) {
             </Link>
           ))}
           <NotificationBell iconSize={22} onClick={onClose} />
+          <InboxLink iconSize={22} onClick={onClose} />
           <AccountLink iconSize={22} onClick={onClose} />
         </div>
       </section>

@@ -7,6 +7,7 @@ import { useUiContext } from '@/shared/contexts/appContexts'
 import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
 import { AccountLink } from './AccountLink'
 import { Brand } from './Brand'
+import { InboxLink } from './InboxLink'
 import { NotificationBell } from './NotificationBell'
 import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
 import { useSearchOffer } from './useSearchOffer'
@@ -79,6 +80,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
       </nav>
       <div className="foot">
         <NotificationBell className="nav-item" iconSize={16} isRail={isRail} />
+        <InboxLink className="nav-item" iconSize={16} isRail={isRail} />
         {footEntries.map((entry) => (
           <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
         ))}

@@ -7,6 +7,7 @@ import { AppFailure } from '../AppFailure'
 import { BootSplash } from '../boot/BootSplash'
 import { AppLayout } from '../layout/AppLayout'
 import { PublicLayout } from '../layout/PublicLayout'
+import { NativeBootstrap } from '../NativeBootstrap'
 import { RecentProjects } from '../RecentProjects'
 import { RouteAnnouncer } from '../RouteAnnouncer'
 import { ScrollToTop } from '../ScrollToTop'
@@ -50,6 +51,7 @@ function RouteRoot() {
       <RouteAnnouncer />
       <RecentProjects />
       <KeyboardShortcuts />
+      <NativeBootstrap />
       <Outlet />
     </ErrorBoundary>
   )

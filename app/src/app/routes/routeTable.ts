@@ -60,6 +60,7 @@ export const routeTable: readonly AppRoute[] = [
   barePage('/auth/callback', 'signIn', 'Sign In'),
   barePage('/share/:projectId/:token', 'sharedProject', 'Shared Project'),
   barePage('/sign/:token', 'signContract', 'Sign Contract'),
+  page('/shared-documents', 'sharedDocuments', 'Inbox'),
   page('/invites', 'invites', 'Invitations'),
   page('/store', 'accessories', 'Accessories'),
   page('/tools/lens-coverage', 'lensCoverage', 'Lens Coverage'),

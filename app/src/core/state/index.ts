@@ -18,4 +18,4 @@ export {
 } from './plannerPreferences'
 export { getPreference, setPreferences, usePreference } from './preferences'
 export { refuseEdits } from './refuseEdits'
-export { saveStatusStore, useSaveStatus } from './saveStatus'
+export { saveStatusStore, useSaveStatus, whenSaved } from './saveStatus'

@@ -11,3 +11,14 @@ export const saveStatusStore = createStore<SaveStatus>(() => ({
 }))
 
 export const useSaveStatus = (): SaveStatus => useStore(saveStatusStore)
+
+/** Settles once all edits are kept on the device: before that, nothing may go that they replace. */
+export const whenSaved = (): Promise<void> =>
+  new Promise((resolve) => {
+    if (!saveStatusStore.getState().isPending) return resolve()
+    const stop = saveStatusStore.subscribe(({ isPending }) => {
+      if (isPending) return
+      stop()
+      resolve()
+    })
+  })

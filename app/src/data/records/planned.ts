@@ -31,7 +31,7 @@ const books = [
 ]
 
 export const planned = [
-  ...['projectDocuments', 'sharedDocuments'].map(list),
+  ...['projectDocuments'].map(list),
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   ...['timeEntryVersions', 'gearUsageEvents'].map(list),

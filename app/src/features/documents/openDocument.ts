@@ -2,10 +2,8 @@ import { documentHref, loadFromLocalStorage } from '@/data/documents'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
+import { openFile } from '@/shared/utils/io/openFile'
 import { saveFile } from '@/shared/utils/io/saveFile'
-
-/** What browsers show by themselves; everything else is handed over. */
-const shown = /^(application\/pdf|image\/|text\/plain)/
 
 const sayMissing = (name: string) =>
   showToast({
@@ -48,9 +46,5 @@ export async function openDocument(projectId: string, document: ProjectDocument)
     return
   }
   const file = await fileOf(projectId, document)
-  if (!file) return
-  const address = shown.test(file.type) ? URL.createObjectURL(file) : null
-  // A blocked window still leaves the file.
-  if (!address || !window.open(address, '_blank')) await saveFile(file, fileNameOf(document))
-  if (address) setTimeout(() => URL.revokeObjectURL(address), 60_000)
+  if (file) await openFile(file, fileNameOf(document))
 }

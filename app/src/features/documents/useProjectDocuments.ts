@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { findProject, updateProject, useProject } from '@/core/projects'
-import { saveStatusStore } from '@/core/state'
+import { whenSaved } from '@/core/state'
 import {
   addDocument,
   DocumentError,
@@ -11,7 +11,7 @@ import {
 import type { DocumentFolder, ProjectDocument } from '@/data/records/project-sections/documents'
 import { type Translate, useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
-import { showToast, toastStore } from '@/shared/services/showToast'
+import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 
 const noDocuments: readonly ProjectDocument[] = []
@@ -35,26 +35,6 @@ function failureText(t: Translate, error: unknown, name: string): string {
       return t('documents.error.notStored', '{name} was not stored. Free some space and try again.', { name })
   }
 }
-
-/** Files are gone for good: first the record that no longer names them has to be safe. */
-const whenSaved = () =>
-  new Promise<void>((resolve) => {
-    if (!saveStatusStore.getState().isPending) return resolve()
-    const stop = saveStatusStore.subscribe(({ isPending }) => {
-      if (isPending) return
-      stop()
-      resolve()
-    })
-  })
-
-const whenToastLeaves = (id: string) =>
-  new Promise<void>((resolve) => {
-    const stop = toastStore.subscribe((toasts) => {
-      if (toasts.some((toast) => toast.id === id)) return
-      stop()
-      resolve()
-    })
-  })
 
 interface Place {
   documentType: string

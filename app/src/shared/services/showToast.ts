@@ -53,3 +53,13 @@ export function showToast(input: ToastInput): string {
 export function dismissToast(id: string): void {
   toastStore.setState((toasts) => toasts.filter((toast) => toast.id !== id), true)
 }
+
+/** Settles once nobody can press its action any more. */
+export const whenToastLeaves = (id: string): Promise<void> =>
+  new Promise((resolve) => {
+    const stop = toastStore.subscribe((toasts) => {
+      if (toasts.some((toast) => toast.id === id)) return
+      stop()
+      resolve()
+    })
+  })

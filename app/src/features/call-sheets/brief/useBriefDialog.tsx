@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { consumePendingBriefImport } from '@/data/day-briefs'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
+import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
@@ -37,8 +38,12 @@ export function useBriefDialog(
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies(add): the file waits once
   useEffect(() => {
-    const file = consumePendingBriefImport(projectId)
-    if (file) add(file)
+    const take = () => {
+      const file = consumePendingBriefImport(projectId)
+      if (file) add(file)
+    }
+    take()
+    return eventBus.subscribe('brief-import:requested', take)
   }, [projectId])
 
   return {
@@ -52,6 +57,7 @@ export function useBriefDialog(
         onSave={(brief) => {
           if (open.isNew && !hasRoom()) return // Another device was faster.
           save(brief)
+          if (open.file) eventBus.publish('brief-import:saved', { file: open.file })
           setOpen(null)
           onSaved(brief.id)
         }}

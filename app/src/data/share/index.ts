@@ -1,0 +1,31 @@
+export type { SharedDocument } from '@/data/records/sharedDocuments'
+export { classifySharedFile, safeMimeType, sniffMimeType, validateSharedFile } from './fileKinds'
+export {
+  deferToInbox,
+  deleteInboxFile,
+  readSharedDocument,
+  toSharedDocument,
+} from './inbox'
+export {
+  type IncomingItem,
+  type IntakeResult,
+  intakeSharedFiles,
+  type RejectedItem,
+  takeAnnouncedBatch,
+} from './intakeSharedFiles'
+export {
+  type CallSheetTarget,
+  routeSharedFile,
+  type ShareCategory,
+  type ShareHandles,
+  type ShareTarget,
+  shareCategories,
+} from './routers'
+export { shareInboxService } from './shareInboxService'
+export {
+  listStagedFiles,
+  readShareBatch,
+  removeStagedFile,
+  type StagedFile,
+  stageSharedFiles,
+} from './shareStaging'

@@ -1,0 +1,123 @@
+import { Inbox } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { readShareBatch } from '@/data/share'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog } from '@/shared/components'
+import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { SetAllField } from './SetAllField'
+import { SharedFileRow } from './SharedFileRow'
+import { useFileSorting } from './useFileSorting'
+import { useShareReviewBatch } from './useShareReviewBatch'
+import { useShareRouting } from './useShareRouting'
+import { fromStaged, type WaitingFile } from './waitingFiles'
+
+/** Asks what each file is that came from another application. */
+export function ShareReview({ onGo }: { onGo: (path: string) => void }) {
+  const { batchId, close } = useShareReviewBatch()
+  const [batch, setBatch] = useState<{ id: string; files: WaitingFile[] } | null>(null)
+  useEffect(() => {
+    if (!batchId) return
+    let isOld = false
+    readShareBatch(batchId).then(
+      (files) => {
+        if (!isOld) setBatch({ id: batchId, files: files.map(fromStaged) })
+      },
+      (error: unknown) =>
+        reportError({ message: 'Shared files could not be read', error, source: 'ShareReview' }),
+    )
+    return () => {
+      isOld = true
+    }
+  }, [batchId])
+  return (
+    batchId !== null &&
+    batch?.id === batchId &&
+    batch.files.length > 0 && <Review key={batchId} all={batch.files} onGo={onGo} onClose={close} />
+  )
+}
+
+interface ReviewProps {
+  all: readonly WaitingFile[]
+  onGo: (path: string) => void
+  onClose: () => void
+}
+
+function Review({ all, onGo, onClose }: ReviewProps) {
+  const { t, tPlural } = useTranslation()
+  const routing = useShareRouting(onGo)
+  const sorting = useFileSorting(all, routing)
+  const { files, ready, incomplete, isSaving } = sorting
+
+  /** Closes; whatever has no place yet waits in the inbox, at the latest on this device. */
+  const leave = (rest: readonly WaitingFile[]) => {
+    onClose()
+    if (!rest.length) return
+    void routing.deferToInbox(rest.flatMap(({ staged }) => staged ?? []))
+    showToast({
+      message: tPlural('shareInbox.waiting', rest.length, {
+        one: '{count} file waits in the inbox',
+        other: '{count} files wait in the inbox',
+      }),
+      action: { label: t('shareInbox.open', 'Open'), onClick: () => onGo('/shared-documents') },
+    })
+  }
+  const save = async () => {
+    const opensImport = ready.some((file) => sorting.choiceOf(file)?.category === 'callSheet')
+    const saved = await sorting.save()
+    const rest = files.filter((file) => !saved.includes(file))
+    if (opensImport || !rest.length) leave(rest)
+  }
+
+  return (
+    <Dialog
+      isOpen
+      width={720}
+      keepOpenOutside
+      title={t('shareInbox.review.title', 'What are you uploading?')}
+      description={tPlural('shareInbox.review.count', files.length, {
+        one: '{count} file, kept on this device',
+        other: '{count} files, kept on this device',
+      })}
+      summary={
+        incomplete &&
+        (sorting.choiceOf(incomplete)?.category === 'callSheet'
+          ? t('shareInbox.needsProject', '{file} still needs its project.', { file: incomplete.name })
+          : t('shareInbox.needsItem', '{file} still needs its item.', { file: incomplete.name }))
+      }
+      onClose={() => leave(files)}
+      actions={
+        <>
+          <Button icon={Inbox} disabled={isSaving} onClick={() => leave(files)}>
+            {t('shareInbox.moveRest', 'Move rest to inbox')}
+          </Button>
+          {routing.standing.length > 0 && (
+            <Button variant="primary" disabled={!ready.length || isSaving} onClick={() => void save()}>
+              {tPlural('shareInbox.save', ready.length, {
+                one: 'Save {count} file',
+                other: 'Save {count} files',
+              })}
+            </Button>
+          )}
+        </>
+      }
+    >
+      <SetAllField sorting={sorting} routing={routing} />
+      <ul className="share-files">
+        {files.map((file) => (
+          <SharedFileRow
+            key={file.id}
+            file={file}
+            choice={sorting.choiceOf(file)}
+            routing={routing}
+            onChoose={sorting.choose}
+            onRemove={(gone) => {
+              void sorting.remove(gone)
+              if (files.length === 1) onClose()
+            }}
+          />
+        ))}
+      </ul>
+    </Dialog>
+  )
+}

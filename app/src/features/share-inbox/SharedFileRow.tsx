@@ -1,0 +1,114 @@
+import { classifySharedFile, safeMimeType } from '@/data/share'
+import { type Translate, useTranslation } from '@/i18n'
+import { Combobox, DeleteButton } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
+import { formatDate } from '@/shared/utils/dates'
+import { formatFileSize } from '@/shared/utils/fileSize'
+import { openFile } from '@/shared/utils/io/openFile'
+import { type Choice, categoriesFor, categoryIcons, categoryName } from './categories'
+import { FilePicture } from './FilePicture'
+import { ShareTargetProjectPicker } from './ShareTargetProjectPicker'
+import type { ShareRouting } from './useShareRouting'
+import type { WaitingFile } from './waitingFiles'
+import './SharedFileRow.css'
+
+function kindName(t: Translate, { name, mimeType }: WaitingFile): string {
+  switch (classifySharedFile(name, mimeType)) {
+    case 'image':
+      return t('shareInbox.kind.image', 'Photo')
+    case 'pdf':
+      return 'PDF'
+    case 'invoice':
+      return t('shareInbox.kind.invoice', 'E-invoice')
+    case 'archive':
+      return 'ZIP'
+    case 'unknown':
+      return t('shareInbox.kind.unknown', 'File')
+  }
+}
+
+interface SharedFileRowProps {
+  file: WaitingFile
+  choice: Choice | undefined
+  routing: ShareRouting
+  /** In the inbox it matters when a file came. */
+  showsDay?: boolean
+  onChoose: (id: string, choice: Choice | undefined) => void
+  onRemove: (file: WaitingFile) => void
+}
+
+/** One file, and what it is. */
+export function SharedFileRow({ file, choice, routing, showsDay, onChoose, onRemove }: SharedFileRowProps) {
+  const { t, locale } = useTranslation()
+  const { id, name, mimeType, size, receivedAt } = file
+  const { projects, ownedGear, standing } = routing
+  const open = async () => {
+    const blob = await file.read()
+    if (blob) return openFile(new Blob([blob], { type: safeMimeType(name, mimeType) }), name)
+    showToast({
+      type: 'warning',
+      message: t('shareInbox.notHere', '{file} can’t be fetched now. Try again once you are online.', {
+        file: name,
+      }),
+    })
+  }
+  const target = choice?.target
+  return (
+    <li className="shared-file">
+      <FilePicture file={file} />
+      <div className="words">
+        <button type="button" className="name clip" onClick={() => void open()}>
+          {name}
+        </button>
+        <small className="muted">
+          {[
+            kindName(t, file),
+            formatFileSize(size, locale),
+            showsDay && formatDate(new Date(receivedAt).toISOString()),
+          ]
+            .filter(Boolean)
+            .join(', ')}
+        </small>
+      </div>
+      <DeleteButton
+        label={t('shareInbox.delete', 'Delete {file}', { file: name })}
+        onDelete={() => onRemove(file)}
+      />
+      <div className="choices">
+        {categoriesFor(file, standing).map((category) => {
+          const Icon = categoryIcons[category]
+          const isChosen = choice?.category === category
+          return (
+            <button
+              key={category}
+              type="button"
+              className="choice"
+              aria-pressed={isChosen}
+              onClick={() => onChoose(id, isChosen ? undefined : { category })}
+            >
+              <Icon />
+              {categoryName(t, category)}
+            </button>
+          )
+        })}
+        {choice?.category === 'callSheet' && (
+          <ShareTargetProjectPicker
+            t={t}
+            projects={projects.filter(({ archived, deletedAt }) => !archived && !deletedAt)}
+            value={target && 'kind' in target ? target : null}
+            onChange={(next) => onChoose(id, { ...choice, target: next })}
+          />
+        )}
+        {choice?.category === 'gearPhoto' && (
+          <Combobox
+            aria-label={t('shareInbox.target.gear', 'Find owned gear')}
+            placeholder={t('shareInbox.target.gear', 'Find owned gear')}
+            value={target && 'itemId' in target ? target.itemId : null}
+            onChange={(itemId) => onChoose(id, { ...choice, ...(itemId && { target: { itemId } }) })}
+            options={ownedGear.map((item) => ({ value: item.id, label: item.label || item.name || item.id }))}
+          />
+        )}
+      </div>
+    </li>
+  )
+}

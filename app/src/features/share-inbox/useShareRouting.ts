@@ -1,0 +1,104 @@
+import { useMemo } from 'react'
+import { createProject } from '@/core/projects'
+import { getRecords, updateRecord, updateRecords, useRecords } from '@/core/records'
+import { whenSaved } from '@/core/state'
+import { setPendingBriefImport } from '@/data/day-briefs'
+import { expenses } from '@/data/records/expenses'
+import { ownedGear } from '@/data/records/ownedGear'
+import { projects } from '@/data/records/projects'
+import { sharedDocuments } from '@/data/records/sharedDocuments'
+import {
+  deferToInbox,
+  routeSharedFile,
+  type ShareCategory,
+  type ShareHandles,
+  type StagedFile,
+  shareCategories,
+} from '@/data/share'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useHasPage } from '@/shared/contexts/registries'
+import { eventBus } from '@/shared/services/eventBus'
+import { compressImageToWebp } from '@/shared/services/imageProcessor'
+import type { Choice } from './categories'
+import { removeWaitingFile, type WaitingFile } from './waitingFiles'
+
+const quietly = { isAutomatic: true }
+
+/** Brings shared files to where they belong. `onGo` opens a place of the application. */
+export function useShareRouting(onGo: (path: string) => void) {
+  const uid = useAuthContext().auth.user?.uid ?? null
+  const hasExpenses = useHasPage('/accounting/expenses')
+  const hasOwnedGear = useHasPage('/owned-gear')
+  const allProjects = useRecords(projects)
+  const gear = useRecords(ownedGear)
+
+  const actions = useMemo(() => {
+    const handles: ShareHandles = {
+      currentUid: uid,
+      setExpenses: async (update) => {
+        updateRecords(expenses, update, quietly)
+        await whenSaved()
+      },
+      compressImage: compressImageToWebp,
+      updateOwnedItem: async (id, fields) => {
+        updateRecord(ownedGear, id, fields)
+        await whenSaved()
+      },
+      createProject,
+      requestBriefImport({ projectId, file }) {
+        setPendingBriefImport(projectId, file)
+        eventBus.publish('brief-import:requested')
+        onGo(`/project/${projectId}?tab=call-sheets`)
+      },
+    }
+    const isStanding: Record<ShareCategory, boolean> = {
+      receipt: hasExpenses && Boolean(uid),
+      bill: hasExpenses && Boolean(uid),
+      callSheet: true,
+      gearPhoto: hasOwnedGear && Boolean(handles.uploadGearImage),
+    }
+    return {
+      ready: Boolean(uid),
+      standing: shareCategories.filter((category) => isStanding[category]),
+      /** False where the file can't be had now. The file leaves the inbox once its new place is saved. */
+      async routeFile(file: WaitingFile, { category, target }: Choice): Promise<boolean> {
+        const blob = await file.read()
+        if (!blob) return false
+        let stop = () => {}
+        const stagedFile = { ...file, blob }
+        if (category === 'callSheet') {
+          const requestBriefImport: ShareHandles['requestBriefImport'] = (request) => {
+            // Until somebody has saved the brief, the sheet stays where it is.
+            stop = eventBus.subscribe('brief-import:saved', ({ file: saved }) => {
+              if (saved !== request.file) return
+              stop()
+              void whenSaved().then(() => removeWaitingFile(file.id))
+            })
+            return handles.requestBriefImport?.(request)
+          }
+          await routeSharedFile({ stagedFile, category, target, handles: { ...handles, requestBriefImport } })
+          return true
+        }
+        await routeSharedFile({
+          stagedFile,
+          category,
+          target,
+          handles: { ...handles, expenses: getRecords(expenses) },
+        })
+        await removeWaitingFile(file.id)
+        return true
+      },
+      deferToInbox: (files: readonly StagedFile[]) =>
+        deferToInbox(files, {
+          uid,
+          setSharedDocuments: async (update) => {
+            updateRecords(sharedDocuments, update, quietly)
+            await whenSaved()
+          },
+        }),
+    }
+  }, [uid, hasExpenses, hasOwnedGear, onGo])
+  return { ...actions, projects: allProjects, ownedGear: gear }
+}
+
+export type ShareRouting = ReturnType<typeof useShareRouting>
