@@ -7,6 +7,7 @@ import { ageText } from '@/shared/components/ageText'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { classNames } from '@/shared/utils/classNames'
 import { NotificationRow } from './NotificationRow'
+import { titleOf } from './titleOf'
 
 interface NotificationGroupRowProps {
   group: AppNotification
@@ -30,7 +31,7 @@ export function NotificationGroupRow({ group, members, onOpen }: NotificationGro
             <span className="head">
               {t('notifications.similar', '{count} similar notifications', { count: members.length })}
             </span>
-            <span>{first?.title}</span>
+            <span>{first && titleOf(first)}</span>
             <small className="muted">
               {[first?.projectName, ageText(t, group.createdAt, now)].filter(Boolean).join(' · ')}
             </small>

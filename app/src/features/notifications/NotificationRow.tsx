@@ -8,6 +8,7 @@ import { ageText } from '@/shared/components/ageText'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { classNames } from '@/shared/utils/classNames'
 import { notificationIcon } from './notificationIcons'
+import { titleOf } from './titleOf'
 
 interface NotificationRowProps {
   notification: AppNotification
@@ -17,7 +18,7 @@ interface NotificationRowProps {
 export function NotificationRow({ notification, onOpen }: NotificationRowProps) {
   const { t } = useTranslation()
   const now = useNow()
-  const { id, type, title, message, projectName, createdAt, read, archived } = notification
+  const { id, type, message, projectName, createdAt, read, archived } = notification
   const Icon = notificationIcon(type)
   return (
     <li className={classNames('notification', !read && !archived && 'is-unread')}>
@@ -27,7 +28,7 @@ export function NotificationRow({ notification, onOpen }: NotificationRowProps) 
       >
         <Icon size={18} strokeWidth={1.75} aria-hidden="true" />
         <span className="words">
-          <span className="head">{title}</span>
+          <span className="head">{titleOf(notification)}</span>
           <span>{message}</span>
           <small className="muted">
             {[projectName, ageText(t, createdAt, now)].filter(Boolean).join(' · ')}

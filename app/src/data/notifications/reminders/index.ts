@@ -1,3 +1,4 @@
+export { type MaintenanceReminder, planMaintenanceReminders } from './maintenanceReminders'
 export { buildProjectReminders, projectReminderPrefix } from './projectReminders'
 export type { Reminder } from './reminder'
 export { readReminders } from './reminderList'

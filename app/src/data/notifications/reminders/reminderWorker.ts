@@ -9,6 +9,7 @@ const scope = '/calendar-sw-scope/'
 const copies = 'calendar-notifications-v1'
 /** Whoever has a page open hears the page, which comes first. */
 const headStartMs = 60_000
+const hourMs = 60 * 60_000
 
 let starting: Promise<ServiceWorkerRegistration | null> | undefined
 
@@ -35,7 +36,8 @@ async function start(): Promise<ServiceWorkerRegistration | null> {
 /** The worker that rings while no page is open, and answers clicks; null where the browser has none. */
 export const startReminderWorker = (): Promise<ServiceWorkerRegistration | null> => (starting ??= start())
 
-async function tell(type: string, payload?: object): Promise<boolean> {
+/** Answers whether there is a worker to hear it. */
+export async function tell(type: string, payload?: object): Promise<boolean> {
   const registration = await startReminderWorker()
   registration?.active?.postMessage({ type, payload })
   return Boolean(registration?.active)
@@ -68,6 +70,12 @@ export async function ringForgottenCopies(): Promise<void> {
 
 const hasCopies = async () => typeof caches !== 'undefined' && (await caches.has(copies).catch(() => false))
 
+export async function keysOfCopies(prefix: string): Promise<string[]> {
+  if (!(await hasCopies())) return []
+  const keys = await (await caches.open(copies)).keys()
+  return keys.map(({ url }) => new URL(url).pathname).filter((path) => path.startsWith(prefix))
+}
+
 /** Whoever takes the copy rings: of a page and the worker only one gets it. */
 export async function takeCopy(reminder: StoredReminder): Promise<boolean> {
   if (!reminder.hasCopy || !(await hasCopies())) return true
@@ -86,6 +94,7 @@ export async function askForWakeUps(): Promise<void> {
   // Each browser decides by itself whether it allows this.
   await Promise.allSettled([
     registration?.sync?.register('calendar-reminders-sync'),
-    registration?.periodicSync?.register('calendar-check', { minInterval: 60 * 60_000 }),
+    registration?.periodicSync?.register('calendar-check', { minInterval: hourMs }),
+    registration?.periodicSync?.register('maintenance-daily', { minInterval: 24 * hourMs }),
   ])
 }

@@ -1,0 +1,31 @@
+import { getAppState } from '@/core/state'
+import { toIsoDay } from '@/shared/utils/dates'
+
+/** Tells of maintenance that is due and of insurance that ends, once with each start. */
+export default async function announceDueGear(): Promise<void> {
+  const { ownedGear } = getAppState()
+  const isDated = ownedGear.some(
+    ({ maintenance_schedule, insurance_policies }) =>
+      maintenance_schedule?.length || insurance_policies?.length,
+  )
+  if (!isDated) return
+  const [{ listDueMaintenance, listEndingPolicies }, { notificationCenterService }, reminders, factories] =
+    await Promise.all([
+      import('@/data/owned-gear'),
+      import('@/data/notifications'),
+      import('@/data/notifications/reminders'),
+      import('@/data/notifications/factories'),
+    ])
+  const today = toIsoDay()
+  const known = await notificationCenterService.getAllNotifications()
+  const unread = new Set(known.filter(({ read }) => !read).map(({ id }) => id))
+  const maintenance = listDueMaintenance(ownedGear, today)
+  await reminders.planMaintenanceReminders(maintenance)
+  for (const due of maintenance)
+    if (!unread.has(`maintenance_${due.gearId}_${due.maintenanceType}`))
+      await factories.notifyMaintenanceDue(due)
+  for (const { policyId, ...policy } of listEndingPolicies(ownedGear, today)) {
+    const groupId = `insurance_expiry:${policy.gearId}:${policyId}`
+    if (!unread.has(groupId)) await factories.notifyInsuranceExpiry({ ...policy, groupId })
+  }
+}

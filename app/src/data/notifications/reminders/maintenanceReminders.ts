@@ -1,0 +1,34 @@
+import { dayNumber, instantAt } from '@/shared/utils/wallTime'
+import { isMuted } from '../applyRemoteNotificationPrefs'
+import { keysOfCopies, tell } from './reminderWorker'
+import { mayNotify } from './showReminder'
+
+export interface MaintenanceReminder {
+  gearId: string
+  gearLabel: string
+  maintenanceType: string
+  dueDate: string
+  daysUntil: number
+  notes: string
+}
+
+const nineOClock = 9 * 60
+const prefix = '/maintenance-'
+
+/** Leaves the next maintenance of each item to the worker, and takes back what was done or moved. */
+export async function planMaintenanceReminders(due: readonly MaintenanceReminder[]): Promise<void> {
+  const isWanted = mayNotify() && !isMuted('maintenance')
+  const ahead = isWanted ? due.filter(({ daysUntil }) => daysUntil > 0) : []
+  // The nearest comes first, and so last into the map.
+  const next = new Map(ahead.toReversed().map((entry) => [entry.gearId, entry]))
+  for (const key of await keysOfCopies(prefix)) {
+    const gearId = decodeURIComponent(key.slice(prefix.length))
+    if (!next.has(gearId)) await tell('CANCEL_MAINTENANCE_REMINDER', { gearId })
+  }
+  for (const { daysUntil, ...entry } of next.values()) {
+    // A day alone would ring at midnight in Greenwich.
+    const moment = Number.isNaN(dayNumber(entry.dueDate)) ? null : instantAt(entry.dueDate, nineOClock)
+    const dueDate = moment?.toISOString() ?? entry.dueDate
+    await tell('SCHEDULE_MAINTENANCE_REMINDER', { ...entry, dueDate })
+  }
+}

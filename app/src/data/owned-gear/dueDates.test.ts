@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { listDueMaintenance, listEndingPolicies } from '.'
+
+const entry = (type: string, due_date: string | null, more = {}) => ({
+  type,
+  due_date,
+  notes: '',
+  completed: false,
+  ...more,
+})
+const item = (fields: object) => ({ id: 'dolly', label: 'Dolly', ...fields }) as OwnedGearItem
+
+it('tells of the nearest maintenance of each kind, also of what is overdue', () => {
+  const schedule = [
+    entry('cleaning', '2026-03-12'),
+    entry('cleaning', '2026-03-11'),
+    entry('service', '2026-02-27T10:00:00Z'),
+    entry('repair', '2026-03-10', { completed: true }),
+    entry('calibration', '2026-04-20'),
+    entry('inspection', null),
+  ]
+  const due = (more = {}) =>
+    listDueMaintenance([item({ maintenance_schedule: schedule, ...more })], '2026-03-10').map(
+      ({ maintenanceType, daysUntil }) => [maintenanceType, daysUntil],
+    )
+  expect(due()).toEqual([
+    ['service', -11],
+    ['cleaning', 1],
+  ])
+  expect([due({ maintenance_reminder_enabled: false }), due({ status: 'lost' })]).toEqual([[], []])
+})
+
+it('tells of insurance from 30 days before its last day on', () => {
+  const policies = ['2026-03-10', '2026-04-09', '2026-04-10', null].map((expiry_date, id) => ({
+    id: `${id}`,
+    expiry_date,
+  }))
+  const ending = listEndingPolicies([item({ insurance_policies: policies })], '2026-03-10')
+  expect(ending.map(({ policyId, daysUntilExpiry }) => [policyId, daysUntilExpiry])).toEqual([
+    ['0', 0],
+    ['1', 30],
+  ])
+})

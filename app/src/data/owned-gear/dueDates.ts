@@ -1,0 +1,66 @@
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { dayNumber } from '@/shared/utils/wallTime'
+import { isOwnedGearThere, nameOfOwnedGear } from './ownedGear'
+
+/** Time enough to book a workshop, or a new policy. */
+const maintenanceReach = 14
+const policyReach = 30
+
+export interface DueMaintenance {
+  gearId: string
+  gearLabel: string
+  maintenanceType: string
+  dueDate: string
+  daysUntil: number
+  notes: string
+}
+
+const labelOf = (item: OwnedGearItem) =>
+  nameOfOwnedGear(item) || item.device_library_item_id || 'Unknown Gear'
+
+/** Days until a day; negative once it is over, and NaN without one. */
+const daysTo = (day: string | null, today: string) => dayNumber(day?.slice(0, 10)) - dayNumber(today)
+
+/** What has to be looked after soon, or should have been: the nearest of each kind for each item. */
+export function listDueMaintenance(items: readonly OwnedGearItem[], today: string): DueMaintenance[] {
+  const due = items
+    .filter((item) => isOwnedGearThere(item) && item.maintenance_reminder_enabled !== false)
+    .flatMap((item) =>
+      (item.maintenance_schedule ?? []).flatMap((entry) => {
+        const daysUntil = daysTo(entry.due_date, today)
+        if (entry.completed || !entry.due_date || !(daysUntil <= maintenanceReach)) return []
+        const { due_date: dueDate, notes } = entry
+        return [
+          {
+            gearId: item.id,
+            gearLabel: labelOf(item),
+            maintenanceType: entry.type || 'service',
+            dueDate,
+            daysUntil,
+            notes,
+          },
+        ]
+      }),
+    )
+    .sort((a, b) => a.daysUntil - b.daysUntil)
+  const keyOf = ({ gearId, maintenanceType }: DueMaintenance) => `${gearId} ${maintenanceType}`
+  return [...new Map(due.toReversed().map((entry) => [keyOf(entry), entry])).values()].reverse()
+}
+
+/** Policies that end soon, the first one first. The last day is still insured. */
+export const listEndingPolicies = (items: readonly OwnedGearItem[], today: string) =>
+  items
+    .filter(isOwnedGearThere)
+    .flatMap((item) =>
+      (item.insurance_policies ?? []).map((policy) => ({
+        gearId: item.id,
+        gearLabel: labelOf(item),
+        policyId: policy.id,
+        policyProvider: policy.provider,
+        policyNumber: policy.policy_number,
+        expiryDate: policy.expiry_date ?? '',
+        daysUntilExpiry: daysTo(policy.expiry_date, today),
+      })),
+    )
+    .filter(({ daysUntilExpiry }) => daysUntilExpiry <= policyReach)
+    .sort((a, b) => a.daysUntilExpiry - b.daysUntilExpiry)
