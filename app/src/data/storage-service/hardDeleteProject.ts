@@ -57,7 +57,9 @@ export async function hardDeleteProject(
   }
   try {
     const names = (await listBackupFiles()).filter(
-      (name) => parseProjectBackupName(name)?.projectId === projectId,
+      (name) =>
+        parseProjectBackupName(name)?.projectId === projectId ||
+        name.startsWith(`conflict_projects_${encodeURIComponent(projectId)}_`),
     )
     const removed = await Promise.all(names.map(deleteBackupFile))
     result.opfsFilesRemoved = removed.filter(Boolean).length

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { getProjectAccess } from '@/core/collab'
 import { findProject, updateProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, PromptModal } from '@/shared/components'
@@ -70,6 +71,7 @@ function PurgeDialog({ ids, onClose }: { ids: readonly string[]; onClose: () => 
   const { handleDeletePermanently } = useViewModelsContext()
   const [isBusy, setIsBusy] = useState(false)
   const name = findProject(ids[0] ?? '')?.name || t('project.untitled', 'Untitled project')
+  const access = ids.map(getProjectAccess)
   const purge = async () => {
     setIsBusy(true)
     for (const id of ids) await handleDeletePermanently(id)
@@ -86,10 +88,19 @@ function PurgeDialog({ ids, onClose }: { ids: readonly string[]; onClose: () => 
         { one: 'Delete {name} permanently?', other: 'Delete {count} projects permanently?' },
         { name },
       )}
-      message={t(
-        'trash.purge.text',
-        'Gear lists, versions and automatic backups go with it. This can’t be undone.',
-      )}
+      message={
+        access.some(({ isShared, isOwner }) => isShared && isOwner)
+          ? t(
+              'trash.purge.shared',
+              'Everybody who shares it loses it too, with its chat. Gear lists, versions and automatic backups go with it. This can’t be undone.',
+            )
+          : access.every(({ isShared }) => isShared)
+            ? t('trash.purge.leave', 'You leave it. The others go on planning it.')
+            : t(
+                'trash.purge.text',
+                'Gear lists, versions and automatic backups go with it. This can’t be undone.',
+              )
+      }
       confirmText={t('trash.delete', 'Delete permanently')}
       onConfirm={() => void purge()}
       onCancel={onClose}

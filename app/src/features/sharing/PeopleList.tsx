@@ -103,10 +103,12 @@ export function PeopleList({
           <li key={member.uid}>
             <PersonAvatar uid={member.uid} name={name} photoURL={member.photoURL} />
             <span className="share-name">
-              <b className="clip">
-                {name} {isMe && <small className="muted">{t('sharing.people.you', 'you')}</small>}
-              </b>
-              {member.displayName && <span className="muted clip">{member.email}</span>}
+              <b className="clip">{name}</b>
+              <span className="muted clip">
+                {[isMe && t('sharing.people.you', 'you'), member.displayName && member.email]
+                  .filter(Boolean)
+                  .join(' · ')}
+              </span>
             </span>
             {isOwner && !isMe ? (
               <Menu

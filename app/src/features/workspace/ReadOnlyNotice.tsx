@@ -8,7 +8,7 @@ export function ReadOnlyNotice({ projectId }: { projectId: string }) {
   const { canEdit, role } = useProjectAccess(projectId)
   if (canEdit) return null
   return (
-    <Notice title={t('sharing.readOnly.title', 'You can read this project')}>
+    <Notice className="m-4 mb-0" title={t('sharing.readOnly.title', 'You can read this project')}>
       {role === 'viewer'
         ? t('sharing.readOnly.viewer', 'Its owner decides who changes it.')
         : t(

@@ -1,5 +1,6 @@
-import { type ComponentType, type ReactNode, Suspense, useEffect, useId } from 'react'
+import { type ComponentType, type ReactNode, Suspense, useEffect, useId, useRef } from 'react'
 import { useNavigate, useParams } from 'react-router'
+import { useProjectAccess } from '@/core/collab'
 import { openHistory, updateProject, useProject } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
 import { useTranslation } from '@/i18n'
@@ -11,11 +12,13 @@ import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { classNames } from '@/shared/utils/classNames'
 import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
 import { GearListExport } from './export/GearListExport'
 import { ReadOnlyNotice } from './ReadOnlyNotice'
 import { TrashNotice } from './TrashNotice'
 import { useOwnedAssignmentStamp } from './useOwnedAssignmentStamp'
+import { useReadOnlyFields } from './useReadOnlyFields'
 import { WorkspaceHeader } from './WorkspaceHeader'
 import { WorkspaceMenu } from './WorkspaceMenu'
 import { WorkspaceTabs } from './WorkspaceTabs'
@@ -42,6 +45,7 @@ export default function WorkspaceRoute() {
   )
   const name = useAppState(({ projects }) => projects.find((project) => project.id === id)?.name)
   const tab = useActiveProjectTab()
+  const { canViewBudget } = useProjectAccess(id)
 
   useEffect(() => {
     openHistory(id ?? null)
@@ -65,7 +69,7 @@ export default function WorkspaceRoute() {
           <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>
             <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>
               {/* Another project begins anew: nothing half typed may land in it. */}
-              <Tab key={id} projectId={id} />
+              {tab.showsMoney && !canViewBudget ? <NoBudget /> : <Tab key={id} projectId={id} />}
             </Suspense>
           </SectionErrorBoundary>
         )}
@@ -96,6 +100,9 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
   const activeId = useActiveProjectTab()?.id
   const hasSlate = useMediaQuery('(min-width: 1024px)')
   const hasTabs = useMediaQuery('(min-width: 768px)')
+  const page = useRef<HTMLDivElement>(null)
+  const { canEdit } = useProjectAccess(projectId)
+  useReadOnlyFields(page, !canEdit)
   return (
     <>
       {!hasSlate && (
@@ -110,7 +117,8 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
         </div>
       )}
       <div
-        className="workspace-page"
+        ref={page}
+        className={classNames('workspace-page', !canEdit && 'is-read-only')}
         {...(hasTabs && {
           role: 'tabpanel',
           id: `${idBase}-panel`,
@@ -120,6 +128,16 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
         {children}
       </div>
     </>
+  )
+}
+
+function NoBudget() {
+  const { t } = useTranslation()
+  return (
+    <EmptyState
+      title={t('workspace.noBudget.title', 'You don’t see the budget of this project')}
+      description={t('workspace.noBudget.text', 'Its owner can change that where they share it.')}
+    />
   )
 }
 

@@ -15,6 +15,7 @@ export const projectTabs: ProjectTab[] = [
     order: 90,
     titleKey: 'project.budget.title',
     title: 'Budget',
+    showsMoney: true,
     load: () => import('./sections/BudgetTab'),
   },
   {

@@ -47,6 +47,8 @@ export interface ProjectTab {
   order: number
   titleKey: string
   title: string
+  /** Only for those whom the owner of a shared project lets see its budget. */
+  showsMoney?: boolean
   load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
 }
 

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { getProjectAccess } from '@/core/collab'
 import * as projectsApi from '@/core/projects'
 import type { ProjectTemplate } from '@/data/records/templates'
 import { hardDeleteProject } from '@/data/storage-service'
@@ -10,6 +11,8 @@ import type { OpenRecord, Project } from '@/types'
 const nothing: OpenRecord = Object.freeze({})
 
 async function deletePermanently(id: string): Promise<void> {
+  const { isShared, isOwner } = getProjectAccess(id)
+  if (isShared && !isOwner) return (await import('@/core/collab/revokeAccess')).leaveSharedProject(id)
   const name = projectsApi.findProject(id)?.name || translate('project.untitled', 'Untitled project')
   projectsApi.deletePermanently(id)
   const { errors } = await hardDeleteProject(id)

@@ -1,3 +1,4 @@
+import { useProjectAccess } from '@/core/collab'
 import { useAppState } from '@/core/state'
 import { type ProjectTab, useProjectTabs } from '@/shared/contexts/registries'
 import { useActiveProjectTab } from './useActiveProjectTab'
@@ -7,5 +8,7 @@ export function useShownProjectTabs(projectId: string | undefined): readonly Pro
   const tabs = useProjectTabs()
   const active = useActiveProjectTab()
   const hidden = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.hiddenTabs)
-  return hidden?.length ? tabs.filter((tab) => tab === active || !hidden.includes(tab.id)) : tabs
+  const { canViewBudget } = useProjectAccess(projectId)
+  const allowed = canViewBudget ? tabs : tabs.filter(({ showsMoney }) => !showsMoney)
+  return hidden?.length ? allowed.filter((tab) => tab === active || !hidden.includes(tab.id)) : allowed
 }
