@@ -1,0 +1,23 @@
+import { marksOf } from '../marksOf'
+import type { SyncPorts } from '../syncPorts'
+import type { RowHash } from '../syncServer'
+
+const mostRows = 1000
+
+/**
+ * What this device has written comes back with the news. Its hashes tell that, so that its content need not travel:
+ * answers up to which number everything is known, and whether more may follow.
+ */
+export async function passOwnRows(
+  { state, server }: Pick<SyncPorts, 'state' | 'server'>,
+  after: number,
+): Promise<{ seen: number; hasMore: boolean }> {
+  const rows = await server.fetchHashes(after, mostRows)
+  const isKnown = ({ type, entity_id, rev, hash }: RowHash) => {
+    const { version } = marksOf(state, type, entity_id)
+    return version?.rev === rev && version.hash === hash
+  }
+  const next = rows.findIndex((row) => !isKnown(row))
+  const last = next < 0 ? rows.at(-1) : rows[next - 1]
+  return { seen: last?.rev ?? after, hasMore: next >= 0 || rows.length === mostRows }
+}
