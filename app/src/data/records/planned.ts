@@ -34,7 +34,7 @@ export const planned = [
   ...['projectDocuments'].map(list),
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
-  ...['timeEntryVersions', 'gearUsageEvents'].map(list),
+  list('gearUsageEvents'),
   ...['projectMembers', 'contracts', 'pdfWorkflows', 'folderTemplates'].map(list),
   ...['damageReports'].map(sensitiveList),
   ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),

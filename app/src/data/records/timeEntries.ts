@@ -47,6 +47,9 @@ export interface TimeEntry {
   gearUsage?: GearUsage[]
   submittedAt?: string | null
   submittedToProjectOwner?: boolean
+  /** What the owner of the project said to its week, and why they returned it. */
+  reviewStatus?: 'submitted' | 'approved' | 'rejected'
+  reviewReason?: string
   deleted?: boolean
   created_at?: string
   updated_at?: string

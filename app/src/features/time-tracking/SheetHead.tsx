@@ -1,11 +1,12 @@
-import { ChevronLeft, ChevronRight, FileDown, Luggage, Plus, SlidersHorizontal } from 'lucide-react'
+import { ChevronLeft, ChevronRight, FileDown, Luggage, Plus, Send, SlidersHorizontal } from 'lucide-react'
 import { memo } from 'react'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Select } from '@/shared/components'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { monthFrom } from '@/shared/utils/calendarDays'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { monthFrom, weekNumber } from '@/shared/utils/calendarDays'
 import './SheetHead.css'
 
 interface SheetHeadProps {
@@ -21,15 +22,34 @@ interface SheetHeadProps {
   onSetUp: () => void
   onCreate: () => void
   onOpen: (dialog: 'export' | 'trips') => void
+  /** The week that could be handed in now. */
+  openWeek: number | null
+  isHandingIn: boolean
+  onHandIn: (monday: number) => void
 }
 
 const create = '__new__'
 
 /** Which engagement and which month, and what is done with them. */
 export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
-  const { sheet, sheets, isEmpty, day, today, onDay, onChoose, onSetUp, onCreate, onOpen } = props
+  const {
+    sheet,
+    sheets,
+    isEmpty,
+    day,
+    today,
+    onDay,
+    onChoose,
+    onSetUp,
+    onCreate,
+    onOpen,
+    openWeek,
+    isHandingIn,
+    onHandIn,
+  } = props
   const { t } = useTranslation()
   const formats = useDayFormats()
+  const offlineReason = useOfflineReason()
   const title = t('navigation.pages.timeTracking', 'Time Tracking')
   useTopLine({ title })
   const unnamed = t('timeTracking.sheet.unnamed', 'Timesheet')
@@ -83,6 +103,18 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
       >
         {exportLabel}
       </Button>
+      {openWeek !== null && (
+        <Button
+          className="wide"
+          variant="primary"
+          icon={Send}
+          busy={isHandingIn}
+          disabledReason={offlineReason}
+          onClick={() => onHandIn(openWeek)}
+        >
+          {t('timeTracking.handIn.action', 'Hand in week {number}', { number: weekNumber(openWeek) })}
+        </Button>
+      )}
       <TopLineActions>
         <IconButton icon={FileDown} label={exportLabel} disabled={isEmpty} onClick={() => onOpen('export')} />
       </TopLineActions>

@@ -1,4 +1,6 @@
 import { getRecords, subscribeToChanges } from '@/core/records'
+import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
 
@@ -6,8 +8,31 @@ const concerned: readonly string[] = ['timeEntries', 'timesheetProjects', 'owned
 /** Long enough for somebody who types. */
 const pause = 800
 
+export default function startTimeTracking(): void {
+  followUsedGear()
+  followHandedInWeeks()
+}
+
+/** Only people who share projects hand in weeks, or review them. */
+function followHandedInWeeks(): void {
+  let followed: string | null = null
+  let stop: Promise<() => void> | null = null
+  const look = () => {
+    const uid = getRecords(sharedProjects).length ? getCurrentUid() : null
+    if (uid === followed) return
+    followed = uid
+    void stop?.then((end) => end())
+    stop = uid ? import('./hand-in/followReviews').then(({ followReviews }) => followReviews(uid)) : null
+  }
+  subscribeToAuth(look)
+  subscribeToChanges((changes) => {
+    if (changes.some(({ key }) => key === 'sharedProjects')) look()
+  })
+  look()
+}
+
 /** Keeps the gear that timesheets name on the gear lists of their projects. */
-export default function followUsedGear(): void {
+function followUsedGear(): void {
   let timer: ReturnType<typeof setTimeout> | undefined
   const look = async () => {
     // Until all timesheets of this person are here, their gear would seem to be unused.

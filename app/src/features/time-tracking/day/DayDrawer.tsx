@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { Drawer } from '@/shared/components'
+import { isLocked } from '../hand-in/weekReview'
 import { DayTypeField } from './DayFields'
 import { DayPanelContent, type DayPanelProps } from './DayPanel'
 import './DayDrawer.css'
@@ -10,7 +11,7 @@ export function DayDrawer({ onClose, ...day }: DayPanelProps & { onClose: () => 
   return (
     <Drawer isOpen title={t('timeTracking.day.title', 'Working day')} onClose={onClose}>
       <div className="day-drawer">
-        <DayTypeField {...day} />
+        {!isLocked(day.review) && <DayTypeField {...day} />}
         <DayPanelContent {...day} />
       </div>
     </Drawer>

@@ -1,5 +1,7 @@
 import type { Agreement } from '@/data/records/customAgreements'
 import { isComputed } from '@/data/time-tracking'
+import { LockNote } from '../hand-in/LockNote'
+import { isLocked, type WeekReview } from '../hand-in/weekReview'
 import { DayDetails } from './DayDetails'
 import type { DayProps } from './DayFields'
 import { DayPay } from './DayPay'
@@ -8,6 +10,9 @@ import './DayPanel.css'
 
 export interface DayPanelProps extends DayProps {
   agreement: Agreement | null
+  /** Of the week of the day. */
+  review: WeekReview
+  onReopen: () => void
 }
 
 /** Beside the list: what the chosen day pays, why, and what else there is to say of it. */
@@ -17,7 +22,7 @@ export const DayPanel = (props: DayPanelProps) => (
   </section>
 )
 
-export function DayPanelContent({ agreement, ...day }: DayPanelProps) {
+export function DayPanelContent({ agreement, review, onReopen, ...day }: DayPanelProps) {
   const { sheet, entry } = day
   return (
     <>
@@ -25,7 +30,8 @@ export function DayPanelContent({ agreement, ...day }: DayPanelProps) {
       {entry && isComputed(entry) && entry.payLines.length > 0 && (
         <PayLines sheet={sheet} agreement={agreement} entry={entry} />
       )}
-      <DayDetails {...day} />
+      <LockNote review={review} onReopen={onReopen} />
+      {!isLocked(review) && <DayDetails {...day} />}
     </>
   )
 }

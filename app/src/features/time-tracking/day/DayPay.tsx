@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { DeleteButton, Scale } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { removeDay } from '../dayEdits'
+import { isLocked, reviewOf } from '../hand-in/weekReview'
 import { useCurrencySign, useFigures } from '../useFigures'
 import type { DayProps } from './DayFields'
 import { useDayWarnings } from './useDayWarnings'
@@ -24,7 +25,7 @@ export function DayPay({ sheet, agreement, day, entry }: DayProps & { agreement:
     <div className="day-pay">
       <div className="line">
         <h2 className="grow">{formats.wholeDay(day)}</h2>
-        {entry && (
+        {entry && !isLocked(reviewOf([entry])) && (
           <DeleteButton
             label={t('timeTracking.day.delete', 'Delete day')}
             onDelete={() => removeDay(t, entry)}

@@ -6,6 +6,8 @@ import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { showToast } from '@/shared/services/showToast'
 import { toDay } from '@/shared/utils/wallTime'
 import { findDayBefore, routineOf, writeDay } from '../dayEdits'
+import { LockNote } from '../hand-in/LockNote'
+import { isLocked } from '../hand-in/weekReview'
 import { useCurrencySign, useFigures } from '../useFigures'
 import { TimeFields } from './DayFields'
 import type { DayPanelProps } from './DayPanel'
@@ -20,7 +22,7 @@ interface PhoneDayProps extends DayPanelProps {
 }
 
 /** The chosen day where the thumb is. A day like the last one takes a single press. */
-export function PhoneDay({ sheet, day, entry, today, onDay, onOpen }: PhoneDayProps) {
+export function PhoneDay({ sheet, day, entry, today, review, onReopen, onDay, onOpen }: PhoneDayProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
@@ -28,7 +30,7 @@ export function PhoneDay({ sheet, day, entry, today, onDay, onOpen }: PhoneDayPr
   const { form, onKeyDown } = useDayKeys({ day, onDay })
   const computed = entry && isComputed(entry) ? entry : null
   const date = toDay(day)
-  const before = entry?.callTime ? undefined : findDayBefore(sheet.id, date)
+  const before = entry?.callTime || isLocked(review) ? undefined : findDayBefore(sheet.id, date)
   const dayName = `${formats.weekday(day)} ${Number(date.slice(8))}`
   const type = entry && !isDayOfWork(entry.dayType) ? dayTypeName(t, entry.dayType) : ''
   return (
@@ -57,9 +59,13 @@ export function PhoneDay({ sheet, day, entry, today, onDay, onOpen }: PhoneDayPr
           onClick={() => onDay(day + 1)}
         />
       </div>
-      <div className="fields">
-        <TimeFields key={day} sheet={sheet} day={day} entry={entry} />
-      </div>
+      {isLocked(review) ? (
+        <LockNote review={review} onReopen={onReopen} />
+      ) : (
+        <div className="fields">
+          <TimeFields key={day} sheet={sheet} day={day} entry={entry} />
+        </div>
+      )}
       <div className="buttons">
         <Button icon={SlidersHorizontal} onClick={onOpen}>
           {t('timeTracking.day.details', 'Details')}

@@ -23,6 +23,9 @@ interface DayListProps {
   /** The chosen day is edited within the list; otherwise below it. */
   hasPanel: boolean
   clipboard: Clipboard
+  onHandIn?: (monday: number) => void
+  /** The chosen day can only be read. */
+  isLocked: boolean
   onDay: (day: number) => void
 }
 
@@ -32,7 +35,18 @@ const range = (first: number, last: number) =>
   Array.from({ length: Math.max(0, last - first + 1) }, (_, index) => first + index)
 
 /** The days of a month by weeks: with a mouse the newest on top, beside the form; on phones at the end, above it. */
-export function DayList({ sheet, timesheet, day, today, isPhone, hasPanel, clipboard, onDay }: DayListProps) {
+export function DayList({
+  sheet,
+  timesheet,
+  day,
+  today,
+  isPhone,
+  hasPanel,
+  clipboard,
+  onHandIn,
+  isLocked,
+  onDay,
+}: DayListProps) {
   const { t } = useTranslation()
   const list = useRef<HTMLDivElement>(null)
   const { ofMonth, byDay, byWeek, first, last } = timesheet
@@ -95,13 +109,14 @@ export function DayList({ sheet, timesheet, day, today, isPhone, hasPanel, clipb
             monday={monday}
             entries={byWeek.get(monday) ?? noEntries}
             clipboard={clipboard}
+            onHandIn={onHandIn}
           />
           {days
             .filter((date) => weekOf(date) === monday)
             .flatMap((date) => {
               const entries = byDay.get(date) ?? [undefined]
               return entries.map((entry, index) =>
-                date === day && hasPanel && index === 0 ? (
+                date === day && hasPanel && index === 0 && !isLocked ? (
                   <DayForm key={date} sheet={sheet} day={date} entry={entry} onDay={onDay} />
                 ) : (
                   <DayRow

@@ -1,10 +1,12 @@
-import { ClipboardPaste, Copy, Ellipsis } from 'lucide-react'
+import { ClipboardPaste, Copy, Ellipsis, Send } from 'lucide-react'
 import { memo, useMemo } from 'react'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { weekNumber } from '@/shared/utils/calendarDays'
+import { WeekStatus } from '../hand-in/WeekStatus'
+import { isLocked, reviewOf } from '../hand-in/weekReview'
 import type { Clipboard } from '../useClipboard'
 import { useFigures } from '../useFigures'
 import { type AnyEntry, totalsOf } from '../useTimesheet'
@@ -16,18 +18,29 @@ interface WeekHeadProps {
   /** Its days within the month. */
   entries: readonly AnyEntry[]
   clipboard: Clipboard
+  /** Hands the week in; missing where there is nobody to hand it in to. */
+  onHandIn?: (monday: number) => void
 }
 
-export const WeekHead = memo(function WeekHead({ sheet, monday, entries, clipboard }: WeekHeadProps) {
+export const WeekHead = memo(function WeekHead({
+  sheet,
+  monday,
+  entries,
+  clipboard,
+  onHandIn,
+}: WeekHeadProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
   const totals = useMemo(() => totalsOf(entries, sheet), [entries, sheet])
   const name = t('timeTracking.week.name', 'Week {number}', { number: weekNumber(monday) })
+  const review = reviewOf(entries)
+  const isOpen = !isLocked(review)
   return (
     <header className="time-week">
       <h2>{name}</h2>
       <span className="muted grow clip">{formats.shortWeek(monday)}</span>
+      {entries.length > 0 && (onHandIn || review.status !== 'open') && <WeekStatus status={review.status} />}
       <Menu
         trigger={
           <IconButton
@@ -37,6 +50,12 @@ export const WeekHead = memo(function WeekHead({ sheet, monday, entries, clipboa
           />
         }
         items={[
+          onHandIn && {
+            label: t('timeTracking.handIn.action', 'Hand in week {number}', { number: weekNumber(monday) }),
+            icon: Send,
+            disabled: !entries.length || !isOpen,
+            onSelect: () => onHandIn(monday),
+          },
           {
             label: t('timeTracking.clipboard.copyWeek', 'Copy week'),
             icon: Copy,

@@ -1,10 +1,13 @@
 import { Clock } from 'lucide-react'
+import { useProjectAccess } from '@/core/collab'
 import { useProjectTimeSummary } from '@/core/time-tracking'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, Slate, SlateCell } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
+import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useFigures } from '../useFigures'
+import { HandedInWeeks } from './HandedInWeeks'
 import './ProjectTimesheets.css'
 
 /** The hours that were logged for a project. */
@@ -12,7 +15,10 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const { totals, hasData } = useProjectTimeSummary(projectId)
-  if (!hasData) return null
+  const { isShared, isOwner } = useProjectAccess(projectId)
+  const { user } = useAuthContext().auth
+  const reviews = isShared && isOwner && !!user
+  if (!hasData && !reviews) return null
   return (
     <TabPage
       title={t('timeTracking.summary.title', 'Timesheets')}
@@ -23,18 +29,21 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
       }
     >
       <div className="project-timesheets">
-        <Slate className="ui-card">
-          <SlateCell caption={t('timeTracking.totals.earned', 'Earned')} unit={totals.currency}>
-            {money(totals.totalEarnings)}
-          </SlateCell>
-          <SlateCell caption={t('timeTracking.totals.days', 'Days')}>{totals.workDays}</SlateCell>
-          <SlateCell caption={t('timeTracking.totals.hours', 'Hours')}>
-            {hours(totals.totalNetHours)}
-          </SlateCell>
-          <SlateCell caption={t('timeTracking.totals.overtime', 'Overtime')} unit="h">
-            {hours(totals.totalOvertimeHours)}
-          </SlateCell>
-        </Slate>
+        {reviews && <HandedInWeeks projectId={projectId} />}
+        {hasData && (
+          <Slate className="ui-card">
+            <SlateCell caption={t('timeTracking.totals.earned', 'Earned')} unit={totals.currency}>
+              {money(totals.totalEarnings)}
+            </SlateCell>
+            <SlateCell caption={t('timeTracking.totals.days', 'Days')}>{totals.workDays}</SlateCell>
+            <SlateCell caption={t('timeTracking.totals.hours', 'Hours')}>
+              {hours(totals.totalNetHours)}
+            </SlateCell>
+            <SlateCell caption={t('timeTracking.totals.overtime', 'Overtime')} unit="h">
+              {hours(totals.totalOvertimeHours)}
+            </SlateCell>
+          </Slate>
+        )}
       </div>
     </TabPage>
   )

@@ -1,0 +1,60 @@
+import { type Browser, expect, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { createAccount } from './support/account'
+import { expectAccessible } from './support/expectAccessible'
+import { seedState } from './support/seed'
+
+async function arrive(browser: Browser, baseURL: string | undefined) {
+  const account = await createAccount(new URL(baseURL ?? '').origin)
+  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' })
+  await account.signIn(context)
+  return { page: await context.newPage(), email: account.email }
+}
+
+test('a week is handed in, returned with a reason, and approved', async ({ browser, baseURL }) => {
+  const { page: owner } = await arrive(browser, baseURL)
+  const { page: crew, email } = await arrive(browser, baseURL)
+  await seedState(owner, sampleState(1))
+  await owner.goto('/project/kaltes-ufer?tab=budget')
+  await owner.getByRole('button', { name: 'Share', exact: true }).click()
+  await owner.getByRole('textbox', { name: 'E-mail address' }).fill(email)
+  await owner.getByRole('button', { name: 'Invite' }).click()
+  await expect(owner.locator('.share-people')).toContainText(email)
+  await owner.getByRole('button', { name: 'Done' }).click()
+
+  await crew.goto('/')
+  await crew.getByRole('button', { name: 'Accept' }).click()
+  await expect(crew).toHaveURL(/\/project\//)
+  await crew.goto('/time-tracking')
+  await crew.getByRole('button', { name: 'New timesheet' }).click()
+  const dialog = crew.getByRole('dialog')
+  await dialog.getByLabel('Belongs to project').click()
+  await crew.getByRole('option', { name: 'Kaltes Ufer' }).click()
+  await dialog.getByLabel('Your name on the timesheet').fill('Ivo Brandt')
+  await dialog.getByRole('tab', { name: 'Pay' }).click()
+  await dialog.getByLabel('Rate', { exact: true }).fill('480')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await crew.getByLabel('Call').fill('08:00')
+  await crew.getByLabel('Wrap').fill('18:45')
+  const handIn = crew.getByRole('button', { name: /^Hand in week/ })
+  await handIn.click()
+  await expect(crew.getByText('This week is handed in.')).toBeVisible()
+  await expect(crew.getByLabel('Call')).toHaveCount(0)
+  await expectAccessible(crew)
+
+  const review = owner.getByRole('dialog')
+  const open = () => owner.getByRole('button', { name: 'Ivo Brandt' }).click()
+  await open()
+  await expectAccessible(owner)
+  await review.getByLabel('What has to change').fill('Tuesday is missing')
+  await review.getByRole('button', { name: 'Return' }).click()
+  await expect(owner.locator('.handed-in')).toContainText('Returned')
+  await expect(crew.getByText('This week was returned: Tuesday is missing')).toBeVisible()
+  await crew.getByLabel('Wrap').fill('19:45')
+  await handIn.click()
+  await expect(owner.locator('.handed-in')).toContainText('Handed in')
+  await open()
+  await review.getByRole('button', { name: 'Approve' }).click()
+  await expect(crew.getByText('This week is approved')).toBeVisible()
+  await expect(owner.locator('.handed-in')).toContainText('Approved')
+})

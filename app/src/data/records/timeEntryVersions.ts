@@ -1,0 +1,29 @@
+import { recordList } from '../recordKind'
+import type { TimeEntry } from './timeEntries'
+
+/** A day as it was handed in, from before it was changed. Only its owner ever sees it. */
+export interface TimeEntryVersion {
+  id: string
+  entryId: string
+  snapshotData?: TimeEntry
+  userId?: string
+  versionCreatedAt?: string
+  reason?: string
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    timeEntryVersions: TimeEntryVersion[]
+  }
+}
+
+export const timeEntryVersions = recordList<TimeEntryVersion>('timeEntryVersions', {
+  refersTo: {
+    entryId: 'timeEntries',
+    userId: null,
+    timesheetProjectId: 'timesheetProjects',
+    deviceLibraryItemId: 'deviceLibrary',
+    refId: null,
+  },
+})
