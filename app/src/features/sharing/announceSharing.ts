@@ -1,7 +1,12 @@
 import { askCollab } from '@/core/collab/askCollab'
+import { getRecord, getRecords } from '@/core/records'
+import type { Change } from '@/data/changes'
 import { fetchReceivedInvites } from '@/data/collab/collabProjectMembership'
 import { notificationCenterService } from '@/data/notifications'
 import { notifyInvite, notifyProjectSync } from '@/data/notifications/factories'
+import { projects } from '@/data/records/projects'
+import { sharedProjects } from '@/data/records/sharedProjects'
+import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
@@ -28,6 +33,20 @@ export async function announceInvites(): Promise<void> {
         await notificationCenterService.archiveNotification(`invite_${id}`)
   } catch (error) {
     reportWarn({ message: 'Invitations could not be read', error, source: 'announceInvites' })
+  }
+}
+
+/** Says which shared projects wait for an answer, until somebody has given it. */
+export async function announceQuestions(changes: readonly Change[]): Promise<void> {
+  const concerned = changes.flatMap(({ before, after }) => {
+    const { type, entityId } = (after ?? before) as SyncQuestion
+    return type === 'projects' && getRecord(sharedProjects, entityId) ? [entityId] : []
+  })
+  for (const projectId of new Set(concerned)) {
+    const isOpen = getRecords(syncQuestions).some(({ entityId }) => entityId === projectId)
+    const projectName = getRecord(projects, projectId)?.name ?? ''
+    if (isOpen) await notifyProjectSync({ projectId, projectName, changeType: 'conflict' })
+    else await notificationCenterService.deleteNotification(`sync_${projectId}_conflict`)
   }
 }
 

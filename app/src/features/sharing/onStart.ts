@@ -1,6 +1,7 @@
+import { subscribeToChanges } from '@/core/records'
 import { eventBus } from '@/shared/services/eventBus'
 
-/** Invitations and removals reach people on any page. Nothing of it loads before the server tells of one. */
+/** Invitations, removals and open questions reach people on any page. Nothing of it loads before the server tells of one. */
 export default function listenForSharing(): void {
   const load = () => import('./announceSharing')
   eventBus.subscribe('collab:invites-changed', () => void load().then((module) => module.announceInvites()))
@@ -8,4 +9,8 @@ export default function listenForSharing(): void {
     'COLLAB.ACCESS_REVOKED',
     (event) => void load().then((module) => module.announceRemoval(event)),
   )
+  subscribeToChanges((changes) => {
+    const asked = changes.filter(({ key }) => key === 'syncQuestions')
+    if (asked.length) void load().then((module) => module.announceQuestions(asked))
+  })
 }
