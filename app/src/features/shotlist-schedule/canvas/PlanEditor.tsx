@@ -30,6 +30,7 @@ interface PlanEditorProps {
   nodes: readonly FloorPlanNode[]
   onOpen: (id: string) => void
   onAdd: () => void
+  onScan: () => void
 }
 
 const modes: Partial<Record<PlanTool, PlanMode>> = {
@@ -47,7 +48,7 @@ const arrows: Record<string, [number, number]> = {
   ArrowDown: [0, 1],
 }
 
-export function PlanEditor({ plan, plans, nodes, onOpen, onAdd }: PlanEditorProps) {
+export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEditorProps) {
   const { t } = useTranslation()
   const ppm = plan.scale_ppm || 50
   const [tool, setTool] = useState<PlanTool>('select')
@@ -161,6 +162,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd }: PlanEditorProp
         onLook={setLook}
         onOpen={onOpen}
         onAdd={onAdd}
+        onScan={onScan}
         onCalibrate={() => choose('calibrate')}
         onImage={placing.addImage}
       />

@@ -1,4 +1,15 @@
-import { Copy, Download, Ellipsis, ImagePlus, Layers, Pencil, Plus, Ruler, Trash2 } from 'lucide-react'
+import {
+  Copy,
+  Download,
+  Ellipsis,
+  ImagePlus,
+  Layers,
+  Pencil,
+  Plus,
+  Ruler,
+  ScanLine,
+  Trash2,
+} from 'lucide-react'
 import { useRef, useState } from 'react'
 import { deleteFloorPlan, duplicateFloorPlan, updateFloorPlan, useScenes } from '@/core/preproduction'
 import type { FloorPlan } from '@/data/records/floorPlans'
@@ -21,12 +32,13 @@ interface PlanToolbarProps {
   onLook: (look: PlanLook) => void
   onOpen: (id: string) => void
   onAdd: () => void
+  onScan: () => void
   onCalibrate: () => void
   onImage: (file: File, type: 'background' | 'floorplan_image') => void
 }
 
 export function PlanToolbar(props: PlanToolbarProps) {
-  const { plan, plans, content, look, onLook, onOpen, onAdd, onCalibrate, onImage } = props
+  const { plan, plans, content, look, onLook, onOpen, onAdd, onScan, onCalibrate, onImage } = props
   const { t } = useTranslation()
   const scenes = useScenes(plan.project_id)
   const [isNaming, setIsNaming] = useState(false)
@@ -139,6 +151,7 @@ export function PlanToolbar(props: PlanToolbarProps) {
             icon: ImagePlus,
             onSelect: () => pickImage('background'),
           },
+          { label: t('scan.title', 'Import 3D scan'), icon: ScanLine, onSelect: onScan },
           {
             label: t('plan.addDrawing', 'Scanned drawing…'),
             icon: ImagePlus,

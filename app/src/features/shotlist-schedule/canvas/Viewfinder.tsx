@@ -1,13 +1,27 @@
-import { useMemo } from 'react'
+import { Download, Palette } from 'lucide-react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
+import { catalogRows } from '@/data/devices'
 import {
   angleOfView,
   resolveCameraFocalLength,
   resolveCameraSensorWidth,
 } from '@/data/preproduction/floorplan'
+import {
+  type CubeLut,
+  parseCubeLut,
+  projectActor,
+  resolveViewfinderLook,
+  VIEWFINDER_LOOKS,
+} from '@/data/preproduction/viewfinder'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
+import { IconButton, Menu } from '@/shared/components'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { showToast } from '@/shared/services/showToast'
+import { readTextFile } from '@/shared/utils/io/readTextFile'
+import { drawViewfinder, exportViewfinderFrame, type ViewfinderFrame } from './drawViewfinder'
 import type { StageContent } from './usePlanStage'
 
 interface ViewfinderProps {
@@ -18,59 +32,112 @@ interface ViewfinderProps {
   ppm: number
 }
 
-const [width, height] = [320, 180]
-const lensHeight = 150
-const eyeHeight = 160
-/** From the eyes to the top of the head. */
-const crown = 12
+const usualAspect = 16 / 9
 
-/** What the chosen camera sees: people as tall as they stand there. */
+/** What the chosen camera sees: people as tall as they stand there, in the look that somebody tries. */
 export function Viewfinder({ projectId, camera, nodes, content, ppm }: ViewfinderProps) {
   const { t } = useTranslation()
   const project = useProject(projectId)
+  const { deviceCatalog } = useDeviceContext()
   const shot = useShots(projectId).find(({ id }) => id === camera.linked_shot_id)
-  const sensor = resolveCameraSensorWidth(camera, shot, project)
+  const [lookId, setLookId] = useState('neutral')
+  const [lut, setLut] = useState<{ name: string; table: CubeLut } | null>(null)
+  const canvas = useRef<HTMLCanvasElement>(null)
+  const input = useRef<HTMLInputElement>(null)
+  const catalogue = useMemo(
+    () =>
+      [...catalogRows(deviceCatalog ?? {}).values()]
+        .filter(({ category }) => category === 'cameras')
+        .map(({ key, row }) => ({ ...row, name: key })),
+    [deviceCatalog],
+  )
+  const sensor = resolveCameraSensorWidth(camera, shot, project, catalogue)
   const focal = resolveCameraFocalLength(camera, shot, project)
   const angle = angleOfView(sensor, focal)
-  const people = useMemo(() => {
-    if (!sensor || !focal) return []
-    const turn = (camera.rotation * Math.PI) / 180
-    const lens = Number(camera.properties.heightCm) || lensHeight
-    return nodes
+  const frame = useMemo((): ViewfinderFrame | null => {
+    if (!sensor || !focal) return null
+    const lens = { sensorWidth: sensor, focalLength: focal, aspect: usualAspect, ppm }
+    const people = nodes
       .filter(({ type }) => type === 'actor')
       .flatMap((actor) => {
-        const [dx, dy] = [(actor.x - camera.x) / ppm, (actor.y - camera.y) / ppm]
-        const distance = dx * Math.sin(turn) - dy * Math.cos(turn)
-        if (distance < 0.3) return []
-        const side = dx * Math.cos(turn) + dy * Math.sin(turn)
-        // At this distance the picture is so many metres wide.
-        const metre = width / ((distance * sensor) / focal)
-        const top = ((Number(actor.properties.heightCm) || eyeHeight) + crown - lens) / 100
-        return { id: actor.id, distance, x: width / 2 + side * metre, y: height / 2 - top * metre, metre }
+        const projection = projectActor(camera, actor, lens)
+        return projection?.inFrame
+          ? { id: actor.id, label: content.labels.get(actor.id) ?? actor.label, projection }
+          : []
       })
-      .sort((first, second) => second.distance - first.distance)
-  }, [camera, nodes, sensor, focal, ppm])
-  const floor = height / 2 + 26
-  const nearest = people.at(-1)
+      .sort((first, second) => second.projection.distance - first.projection.distance)
+    const focus = people.find(({ id }) => id === camera.properties.focusActorId) ?? people.at(-1)
+    return {
+      people,
+      look: resolveViewfinderLook(lookId),
+      lut: lut?.table ?? null,
+      metadata: {
+        scene: shot?.scene_number,
+        shot: shot?.shot_number,
+        cameraLabel: content.labels.get(camera.id),
+        focalLengthMm: focal,
+        focusDistanceM: focus?.projection.distance,
+        shotSize: shot?.shot_size,
+        sensorMode: `${Math.round(sensor * 10) / 10} mm`,
+      },
+    }
+  }, [sensor, focal, ppm, nodes, camera, content.labels, lookId, lut, shot])
+  useEffect(() => {
+    if (canvas.current && frame) drawViewfinder(canvas.current, frame)
+  }, [frame])
+
+  const loadLut = async (file: File | undefined) => {
+    if (!file) return
+    try {
+      setLut({ name: file.name, table: parseCubeLut(await readTextFile(file)) })
+    } catch (error) {
+      showToast({ type: 'error', message: error instanceof Error ? error.message : String(error) })
+    }
+  }
+  const distance = frame?.metadata.focusDistanceM
   return (
     <section className="plan-finder ui-card" aria-label={t('plan.finder', 'What the camera sees')}>
-      {angle ? (
-        <svg
-          viewBox={`0 0 ${width} ${height}`}
-          role="img"
-          aria-label={t('plan.finder', 'What the camera sees')}
-        >
-          <rect className="back" width={width} height={height} />
-          <rect className="floor" y={floor} width={width} height={height - floor} />
-          {people.map(({ id, x, y, metre }) => (
-            <g key={id} transform={`translate(${x} ${y}) scale(${metre})`}>
-              <title>{content.labels.get(id)}</title>
-              <ellipse cx="0" cy="0.13" rx="0.09" ry="0.13" />
-              <path d="M-0.24 0.5q0 -0.2 0.24 -0.2t0.24 0.2V1.1H0.16V1.75H-0.16V1.1H-0.24z" />
-            </g>
-          ))}
-          <path className="marks" d="M14 30V14H30M290 14H306V30M306 150V166H290M30 166H14V150" />
-        </svg>
+      {frame ? (
+        <>
+          <canvas ref={canvas} role="img" aria-label={frame.people.map(({ label }) => label).join(', ')} />
+          <div className="finder-tools">
+            <Menu
+              align="end"
+              trigger={<IconButton icon={Palette} size="sm" label={t('plan.look', 'Look')} />}
+              items={[
+                ...VIEWFINDER_LOOKS.map(({ id, label }) => ({
+                  label: t(`plan.looks.${id}`, label),
+                  checked: id === lookId,
+                  closes: true,
+                  onSelect: () => setLookId(id),
+                })),
+                'line',
+                { label: t('plan.lut', 'Look-up table (.cube)…'), onSelect: () => input.current?.click() },
+                lut && {
+                  label: t('plan.withoutLut', 'Without {name}', { name: lut.name }),
+                  onSelect: () => setLut(null),
+                },
+              ]}
+            />
+            <IconButton
+              icon={Download}
+              size="sm"
+              label={t('plan.saveFrame', 'Save as PNG')}
+              onClick={() => void exportViewfinderFrame(frame)}
+            />
+          </div>
+          <input
+            ref={input}
+            type="file"
+            hidden
+            accept=".cube"
+            aria-label={t('plan.lutFile', 'Look-up table')}
+            onChange={({ target }) => {
+              void loadLut(target.files?.[0])
+              target.value = ''
+            }}
+          />
+        </>
       ) : (
         <p className="muted">{t('plan.noLens', 'Enter a lens to see what this camera sees.')}</p>
       )}
@@ -85,7 +152,7 @@ export function Viewfinder({ projectId, camera, nodes, content, ppm }: Viewfinde
         </div>
         <div>
           <dt>{t('plan.distance', 'Distance')}</dt>
-          <dd>{nearest ? `${nearest.distance.toFixed(1)} m` : '–'}</dd>
+          <dd>{distance ? `${distance.toFixed(1)} m` : '–'}</dd>
         </div>
       </dl>
     </section>

@@ -1,0 +1,3 @@
+export * from './parseRoomScan'
+export * from './roomScanPlugin'
+export * from './scanToNodes'
