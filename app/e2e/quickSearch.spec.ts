@@ -15,12 +15,9 @@ async function openWith(page: Page, path: string) {
 const switcher = (page: Page) => page.getByRole('dialog', { name: 'Search' })
 const section = (page: Page, name: string) => switcher(page).getByRole('group', { name }).getByRole('option')
 
-/** The dialogs are fetched once the first screen stands; until then nobody hears the key. */
+/** Also right after the page came: its dialog opens as soon as it is there. */
 async function openByKey(page: Page) {
-  await expect(async () => {
-    await page.keyboard.press('Control+k')
-    await expect(switcher(page)).toBeVisible({ timeout: 500 })
-  }).toPass()
+  await page.keyboard.press('Control+k')
   await expect(switcher(page).getByRole('combobox')).toBeFocused()
 }
 

@@ -5,8 +5,7 @@ import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
 interface ShellPage {
-  press: (event: string, detail?: object) => void
-  hasLeft?: boolean
+  press: (event: string, detail?: object) => Promise<void>
 }
 
 const call = (page: Page, event: string, detail?: object) =>
@@ -15,16 +14,23 @@ const call = (page: Page, event: string, detail?: object) =>
     detail,
   ] as const)
 
-/** Stands in for the phone around the page. It keeps shared files until the application has taken them. */
-async function installShell(page: Page) {
+/** Stands in for the phone around the page. It keeps `files` until the application has taken them. */
+async function installShell(page: Page, files: string[] = []) {
   await page.route('**/phone-files/*', async (route) => {
     const name = decodeURIComponent(route.request().url().split('/').at(-1) ?? '')
     await route.fulfill({ body: name.endsWith('.pdf') ? '%PDF-1.7' : `Content of ${name}` })
   })
+  await page.exposeFunction('shareFiles', (names: string[]) => void files.push(...names))
+  await page.exposeFunction('listFiles', () => files)
+  await page.exposeFunction('forgetFiles', () => void files.splice(0))
   await page.addInitScript(() => {
-    const key = 'phone-shell-files'
+    const { shareFiles, listFiles, forgetFiles } = window as unknown as {
+      shareFiles: (names: string[]) => Promise<void>
+      listFiles: () => Promise<string[]>
+      forgetFiles: () => Promise<void>
+    }
     const listeners = new Map<string, (detail?: object) => void>()
-    const plugins = {
+    const Plugins = {
       App: {
         addListener: async (event: string, listener: (detail?: object) => void) => {
           listeners.set(event, listener)
@@ -34,20 +40,20 @@ async function installShell(page: Page) {
       },
       ShareReceiver: {
         getReceived: async () => ({
-          items: JSON.parse(localStorage.getItem(key) ?? '[]').map((name: string) => ({
+          items: (await listFiles()).map((name) => ({
             name,
             url: `/phone-files/${encodeURIComponent(name)}`,
           })),
         }),
-        markHandled: async () => localStorage.removeItem(key),
+        markHandled: forgetFiles,
       },
     }
-    const press = (event: string, detail?: object) => {
+    const press = async (event: string, detail?: object) => {
       if (event !== 'share') return listeners.get(event)?.(detail)
-      localStorage.setItem(key, JSON.stringify(detail))
+      await shareFiles(detail as string[])
       window.dispatchEvent(new Event('kvrShareReceived'))
     }
-    const kvrPhoneShell = { isNativePlatform: () => true, getPlatform: () => 'android', Plugins: plugins }
+    const kvrPhoneShell = { isNativePlatform: () => true, getPlatform: () => 'android', Plugins }
     Object.assign(window, { kvrPhoneShell, press })
   })
 }
@@ -113,9 +119,10 @@ test('the inbox is the same on all devices of an account', async ({ browser, bas
 
 test('no shared file is lost, whenever the application is killed', async ({ context }) => {
   const names: string[] = []
+  const files: string[] = []
   for (let round = 0; round < 6; round++) {
     const page = await context.newPage()
-    await installShell(page)
+    await installShell(page, files)
     await page.goto('/')
     await expect(page.locator('html')).toHaveAttribute('data-mounted', 'true')
     await page.waitForTimeout(1500)
@@ -129,7 +136,7 @@ test('no shared file is lost, whenever the application is killed', async ({ cont
     await page.close()
   }
   const page = await context.newPage()
-  await installShell(page)
+  await installShell(page, files)
   await page.goto('/shared-documents')
   for (const name of names) await expect(page.locator('.share-inbox').getByText(name).first()).toBeVisible()
 })

@@ -1,7 +1,8 @@
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useCallback, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { ErrorState } from '@/shared/components/ErrorState'
+import { eventBus } from '@/shared/services/eventBus'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
 import { whenIdle } from '@/shared/utils/whenIdle'
@@ -13,12 +14,39 @@ const containers = globalModals.map(({ name, load }) => ({
   Container: lazyWithRetry(load, { componentName: name }),
 }))
 
+/** Who asks for the search before its dialog is there gets it as soon as it is. Answers what to call then. */
+function useEarlySearch(start: () => void): () => void {
+  const state = useRef<'waits' | 'wanted' | 'ready'>('waits')
+  useEffect(
+    () =>
+      eventBus.subscribe('quick-search:open', () => {
+        if (state.current === 'ready') return
+        state.current = 'wanted'
+        start()
+      }),
+    [start],
+  )
+  return useCallback(() => {
+    const isWanted = state.current === 'wanted'
+    state.current = 'ready'
+    if (isWanted) eventBus.publish('quick-search:open')
+  }, [])
+}
+
+/** Stands behind a component, so that its effects have run. */
+function Mounted({ onMount }: { onMount: () => void }) {
+  useEffect(onMount, [onMount])
+  return null
+}
+
 /** The dialogs that open over any page. One that fails to load takes only itself down. */
 export function AppModals() {
   const { t } = useTranslation()
   // The first screen does not wait for dialogs that nobody has opened.
   const [isStarted, setIsStarted] = useState(false)
-  useEffect(() => whenIdle(() => setIsStarted(true)), [])
+  const start = useCallback(() => setIsStarted(true), [])
+  useEffect(() => whenIdle(start), [start])
+  const openEarlySearch = useEarlySearch(start)
   // Nobody may have asked for the dialog that fails: its message must not stay in front of the page.
   const [isFailureClosed, setIsFailureClosed] = useState(false)
   if (!isStarted) return null
@@ -40,6 +68,7 @@ export function AppModals() {
     <ErrorBoundary key={name} fallback={failure}>
       <Suspense fallback={null}>
         <Container />
+        {name.startsWith('QuickSearch') && <Mounted onMount={openEarlySearch} />}
       </Suspense>
     </ErrorBoundary>
   ))

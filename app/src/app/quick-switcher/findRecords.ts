@@ -3,6 +3,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { translate } from '@/i18n'
+import { bestOf } from '@/shared/utils/bestOf'
 import { inSlices } from '@/shared/utils/inSlices'
 import { hasAllTerms, searchField } from '@/shared/utils/searchUtils'
 import type { Project } from '@/types'
@@ -11,10 +12,10 @@ import {
   filterContacts,
   filterDeviceLibrary,
   filterOwnedGear,
-  filterProjectItems,
   filterProjects,
   filterRentalHouses,
   type ItemMatch,
+  matchProjectItems,
   type NamedDevice,
 } from '../hooks/quickSwitcherFilters'
 
@@ -129,16 +130,13 @@ export async function findRecords(
 
   let items: readonly ItemMatch[] = []
   let likeItems: readonly ItemMatch[] = []
-  const best = (known: readonly ItemMatch[], further: readonly ItemMatch[]) =>
-    [...known, ...further].sort(byItemMatch).slice(0, mostItems)
   await inSlices(
     records.projects,
     1,
     (slice) => {
-      const found = filterProjectItems(slice, tokens, Number.POSITIVE_INFINITY)
-      const meant = found.filter((match) => isMeantItem(match, tokens))
-      if (meant.length) items = best(items, meant)
-      else if (!items.length && found.length) likeItems = best(likeItems, found)
+      const found = matchProjectItems(slice, tokens)
+      items = bestOf(items, found, mostItems, byItemMatch, (match) => isMeantItem(match, tokens))
+      if (!items.length) likeItems = bestOf(likeItems, found, mostItems, byItemMatch)
     },
     signal,
   )

@@ -54,15 +54,21 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
       title={t('documents.title', 'Documents')}
       actions={
         !isEmpty && (
-          <>
-            <Button icon={FolderPlus} onClick={() => setNamedFolder('new')}>
-              {t('documents.folders.add', 'Add folder')}
-            </Button>
-            <Button icon={Plus} busy={isBusy} onClick={() => setAddingTo('')}>
-              {isBusy ? t('documents.storing', 'Storing…') : addLabel}
-            </Button>
-          </>
+          <Button icon={Plus} busy={isBusy} onClick={() => setAddingTo('')}>
+            {isBusy ? t('documents.storing', 'Storing…') : addLabel}
+          </Button>
         )
+      }
+      more={
+        isEmpty
+          ? undefined
+          : [
+              {
+                label: t('documents.folders.add', 'Add folder'),
+                icon: FolderPlus,
+                onSelect: () => setNamedFolder('new'),
+              },
+            ]
       }
     >
       {isEmpty ? (

@@ -5,12 +5,13 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { saveLabel } from './categories'
 import { SetAllField } from './SetAllField'
 import { SharedFileRow } from './SharedFileRow'
 import { useFileSorting } from './useFileSorting'
 import { useShareReviewBatch } from './useShareReviewBatch'
 import { useShareRouting } from './useShareRouting'
-import { fromStaged, type WaitingFile } from './waitingFiles'
+import { fromStaged, inOrder, type WaitingFile } from './waitingFiles'
 
 /** Asks what each file is that came from another application. */
 export function ShareReview({ onGo }: { onGo: (path: string) => void }) {
@@ -21,7 +22,7 @@ export function ShareReview({ onGo }: { onGo: (path: string) => void }) {
     let isOld = false
     readShareBatch(batchId).then(
       (files) => {
-        if (!isOld) setBatch({ id: batchId, files: files.map(fromStaged) })
+        if (!isOld) setBatch({ id: batchId, files: inOrder(files.map(fromStaged)) })
       },
       (error: unknown) =>
         reportError({ message: 'Shared files could not be read', error, source: 'ShareReview' }),
@@ -54,6 +55,7 @@ function Review({ all, onGo, onClose }: ReviewProps) {
     onClose()
     if (!rest.length) return
     void routing.deferToInbox(rest.flatMap(({ staged }) => staged ?? []))
+    if (location.pathname === '/shared-documents') return
     showToast({
       message: tPlural('shareInbox.waiting', rest.length, {
         one: '{count} file waits in the inbox',
@@ -93,10 +95,7 @@ function Review({ all, onGo, onClose }: ReviewProps) {
           </Button>
           {routing.standing.length > 0 && (
             <Button variant="primary" disabled={!ready.length || isSaving} onClick={() => void save()}>
-              {tPlural('shareInbox.save', ready.length, {
-                one: 'Save {count} file',
-                other: 'Save {count} files',
-              })}
+              {saveLabel(ready.length, { t, tPlural })}
             </Button>
           )}
         </>

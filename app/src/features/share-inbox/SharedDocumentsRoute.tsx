@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n'
 import { Button, EmptyState, PageHeader } from '@/shared/components'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
+import { saveLabel } from './categories'
 import { SetAllField } from './SetAllField'
 import { SharedFileRow } from './SharedFileRow'
 import { useFileSorting } from './useFileSorting'
@@ -45,7 +46,9 @@ export default function SharedDocumentsRoute() {
     <div className="share-inbox">
       <PageHeader
         title={t('navigation.pages.sharedDocuments', 'Inbox')}
-        subtitle={t('shareInbox.subtitle', 'Files that you shared from other apps')}
+        subtitle={
+          <span className="desk">{t('shareInbox.subtitle', 'Files that you shared from other apps')}</span>
+        }
         actions={
           files.length > 0 && (
             <>
@@ -55,10 +58,7 @@ export default function SharedDocumentsRoute() {
                 disabled={!ready.length || isSaving}
                 onClick={() => void sorting.save()}
               >
-                {tPlural('shareInbox.save', ready.length, {
-                  one: 'Save {count} file',
-                  other: 'Save {count} files',
-                })}
+                {saveLabel(ready.length, { t, tPlural })}
               </Button>
             </>
           )

@@ -1,6 +1,6 @@
 import { Camera, Clapperboard, FileText, type LucideIcon, Receipt } from 'lucide-react'
 import { classifySharedFile, type ShareCategory, type ShareTarget } from '@/data/share'
-import type { Translate } from '@/i18n'
+import type { Translate, useTranslation } from '@/i18n'
 import type { WaitingFile } from './waitingFiles'
 
 export const categoryIcons: Readonly<Record<ShareCategory, LucideIcon>> = {
@@ -52,3 +52,11 @@ export function isComplete({ category, target }: Choice): boolean {
     return Boolean(target && 'kind' in target && (target.kind === 'new' || target.projectId))
   return category !== 'gearPhoto' || Boolean(target && 'itemId' in target && target.itemId)
 }
+
+export const saveLabel = (
+  count: number,
+  { t, tPlural }: Pick<ReturnType<typeof useTranslation>, 't' | 'tPlural'>,
+): string =>
+  count
+    ? tPlural('shareInbox.save', count, { one: 'Save {count} file', other: 'Save {count} files' })
+    : t('shareInbox.saveNone', 'Save files')

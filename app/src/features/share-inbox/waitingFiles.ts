@@ -33,15 +33,22 @@ const fromDocument = (document: SharedDocument): WaitingFile => ({
   read: () => readSharedDocument(document),
 })
 
-/** Each file once, the newest first: one that was on its way into the inbox stands in both lists. */
+/** The newest first, and what came together by name. */
+export const inOrder = (files: readonly WaitingFile[]): WaitingFile[] =>
+  files.toSorted(
+    (a, b) => b.receivedAt - a.receivedAt || a.name.localeCompare(b.name, undefined, { numeric: true }),
+  )
+
+/** Each file once: one that was on its way into the inbox stands in both lists. */
 export function joinWaitingFiles(
   staged: readonly StagedFile[],
   documents: readonly SharedDocument[],
 ): WaitingFile[] {
   const listed = new Set(documents.map(({ id }) => id))
-  return [...documents.map(fromDocument), ...staged.filter(({ id }) => !listed.has(id)).map(fromStaged)].sort(
-    (a, b) => b.receivedAt - a.receivedAt,
-  )
+  return inOrder([
+    ...documents.map(fromDocument),
+    ...staged.filter(({ id }) => !listed.has(id)).map(fromStaged),
+  ])
 }
 
 /** For good, wherever it lies. */

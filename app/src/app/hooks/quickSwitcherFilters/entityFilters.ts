@@ -72,13 +72,16 @@ function createFilter<Entry extends object, Options extends FilterOptions = Filt
     options = {} as Options,
   ): Row[] => {
     if (!Array.isArray(records)) return []
+    const scorers = new Map<number, ReturnType<typeof createScorer>>()
+    const scorerFor = (weight: number) => {
+      const scorer = scorers.get(weight) ?? createScorer(queryTokens, weight, options)
+      scorers.set(weight, scorer)
+      return scorer
+    }
     return (records as readonly Row[])
       .flatMap((record) => {
-        const fields = fieldsOf(record) ?? []
-        const best = Math.max(
-          0,
-          ...fields.map(([text, weight]) => createScorer(queryTokens, weight, options)(text)),
-        )
+        let best = 0
+        for (const [text, weight] of fieldsOf(record) ?? []) best = Math.max(best, scorerFor(weight)(text))
         if (best <= 0) return []
         return { record, score: best + recencyBonus(kind, record) + (boostOf?.(record, options) ?? 0) }
       })
@@ -177,10 +180,17 @@ export const byItemMatch = (a: ItemMatch, b: ItemMatch): number =>
   b.score - a.score || byName(a.item.name, b.item.name)
 
 /** The best rows of all gear lists; a row is also found by its category and its project. */
-export function filterProjectItems(
+export const filterProjectItems = (
   projects: readonly Project[] | null | undefined,
   queryTokens: Tokens,
   limit = 12,
+  options: FilterOptions = {},
+): ItemMatch[] => matchProjectItems(projects, queryTokens, options).sort(byItemMatch).slice(0, limit)
+
+/** All that fit, as they stand in their lists. */
+export function matchProjectItems(
+  projects: readonly Project[] | null | undefined,
+  queryTokens: Tokens,
   options: FilterOptions = {},
 ): ItemMatch[] {
   if (!Array.isArray(projects)) return []
@@ -201,5 +211,5 @@ export function filterProjectItems(
       }
     }
   }
-  return matches.sort(byItemMatch).slice(0, limit)
+  return matches
 }

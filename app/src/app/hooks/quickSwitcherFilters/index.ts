@@ -11,6 +11,7 @@ export {
   filterRentalHouses,
   filterTimesheetProjects,
   type ItemMatch,
+  matchProjectItems,
   type NamedDevice,
 } from './entityFilters'
 export { getRecencyTimestamp, type RecencyKind, recencyBonus } from './recency'

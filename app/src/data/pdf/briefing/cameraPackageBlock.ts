@@ -32,8 +32,7 @@ export function buildCameraPackageBlock(context: BriefingContext, entry: Briefin
   const { pkg, letter, color } = entry
   const cards = packageCards.flatMap((build) => build({ ...entry, t, locale }) ?? [])
   const diagram = buildDiagramCard(context, entry)
-  if (diagram) cards.push(diagram)
-  if (!cards.length) return null
+  if (!cards.length && !diagram) return null
   const period = bookedText({ startDate: pkg.startDate, endDate: pkg.endDate }, locale)
   const header: Content = {
     columns: [
@@ -57,13 +56,17 @@ export function buildCameraPackageBlock(context: BriefingContext, entry: Briefin
     columnGap: 8,
     margin: [0, 0, 0, 8],
   }
-  const block = bareTable(
-    [stripeWidth, stripeGap, packageWidth],
-    [
-      { text: '', fillColor: color } as Content,
-      '',
-      { stack: [header, ...layoutCards(cards, packageWidth)], margin: [0, 4, 0, 4] },
+  const striped = (content: Content[]) =>
+    bareTable(
+      [stripeWidth, stripeGap, packageWidth],
+      [{ text: '', fillColor: color } as Content, '', { stack: content, margin: [0, 4, 0, 4] }],
+    )
+  return {
+    stack: [
+      striped([header, ...layoutCards(cards, packageWidth)]),
+      // A title at the foot of a page and its drawing on the next would not be found together.
+      ...(diagram ? [{ stack: [striped([diagram.block])], unbreakable: true }] : []),
     ],
-  )
-  return { stack: [block], pageBreak: 'before' }
+    pageBreak: 'before',
+  }
 }
