@@ -29,6 +29,27 @@ const briefing = (): Promise<Figure[]> =>
     ]
   })
 
+/** The sheet of a shooting day for 60 people, with the sketch of its place. */
+const callSheet = (): Promise<Figure[]> =>
+  withBenchPage('callSheetPage', async (page) => {
+    await page.evaluate('prepare()')
+    const whole: number[] = []
+    const alone: number[] = []
+    for (let round = 0; round < rounds; round++) {
+      whole.push((await page.evaluate<Measured>('wholeExport()')).duration)
+      alone.push(await page.evaluate<number>('generatorAlone()'))
+    }
+    return [
+      { name: 'a call sheet for 60 people', value: median(whole), unit: 'ms' },
+      {
+        name: 'against the generator alone',
+        value: median(whole) / median(alone),
+        unit: 'times',
+        target: 1.2,
+      },
+    ]
+  })
+
 /** The carnet of 300 items with 100 photos. */
 const carnet = (): Promise<Figure[]> =>
   withBenchPage('carnetPage', async (page) => {
@@ -79,6 +100,7 @@ const tick = (): Promise<Figure[]> =>
 
 export const run = async (): Promise<Figure[]> => [
   ...(await briefing()),
+  ...(await callSheet()),
   ...(await tick()),
   ...(await carnet()),
 ]

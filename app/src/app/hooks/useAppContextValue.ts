@@ -1,4 +1,4 @@
-import { useMemo, useRef } from 'react'
+import { useDeferredValue, useMemo, useRef } from 'react'
 import * as projectsApi from '@/core/projects'
 import { getAppState, useAppState, useIsStateLoaded } from '@/core/state'
 import { signOutHere } from '@/data/auth'
@@ -56,7 +56,8 @@ const factoryReset = {
 export function useAppContextValue(): AppContextValue {
   const i18n = useTranslation()
   const ui = useUiState(useIsStateLoaded())
-  const projects = useAppState((state) => state.projects)
+  // React looks for readers of a changed context in the whole page: what is typed must not wait for that.
+  const projects = useDeferredValue(useAppState((state) => state.projects))
   const templates = useAppState((state) => state.templates)
   const deviceLibrary = useAppState((state) => state.deviceLibrary)
   const factoryResetModalRef = useRef<HTMLElement>(null)
