@@ -13,6 +13,7 @@ const texts = new Map([
   ['access_tokens.scope', 'agent'],
   ['access_tokens.token_hash', 'a'.repeat(64)],
   ['project_invites.email', 'owner@example.org'],
+  ['crew_connections.email', 'nobody@example.org'],
 ])
 
 /** By the policy that opens it: a private channel that the owner may enter. */

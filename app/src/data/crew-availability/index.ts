@@ -1,3 +1,24 @@
+import { loadBackendClient } from '@/data/backendClient'
+import { createCrewAvailabilityService } from './crewAvailabilityService'
+
+export {
+  type Booking,
+  buildDerivedBookings,
+  type DayCell,
+  type DayState,
+  mergeAvailabilityLayers,
+  resolveCrewRoster,
+  type UnlinkedCrew,
+} from './availabilityBoard'
+export { type CrewUnavailability, normalizeCrewAvailabilityRow } from './availabilityRows'
+export {
+  answerConnection,
+  askToConnect,
+  type CrewConnection,
+  endConnection,
+  fetchConnections,
+  fetchCrewAvailability,
+} from './connections'
 export {
   type CrewPhase,
   crewPhases,
@@ -6,3 +27,5 @@ export {
   withBookedDay,
   withNextStatus,
 } from './crewDays'
+
+export const crewAvailabilityService = createCrewAvailabilityService(loadBackendClient)

@@ -1,5 +1,6 @@
-import { Ellipsis, GitMerge, HardDriveDownload, ListChecks, Plus } from 'lucide-react'
+import { CalendarCheck, Ellipsis, GitMerge, HardDriveDownload, ListChecks, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, PageHeader } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
@@ -29,6 +30,7 @@ export function DirectoryHead({
   onShowDuplicates,
 }: DirectoryHeadProps) {
   const { t, tPlural } = useTranslation()
+  const navigate = useNavigate()
   const isWide = useMediaQuery('(min-width: 1024px)')
   const importLabel = t('contacts.import.action', 'Import')
   const duplicates = tPlural('contacts.merge.likely', duplicateCount, {
@@ -62,6 +64,11 @@ export function DirectoryHead({
           <Menu
             trigger={<IconButton icon={Ellipsis} label={t('contacts.more', 'More actions')} />}
             items={[
+              {
+                label: t('contacts.board.title', 'Availability'),
+                icon: CalendarCheck,
+                onSelect: () => void navigate('/contacts?tab=crew'),
+              },
               { label: importLabel, icon: HardDriveDownload, onSelect: onImport },
               {
                 label: t('contacts.select', 'Select contacts'),

@@ -1,0 +1,94 @@
+import { expect, it } from 'vitest'
+import type { Project } from '@/types'
+import {
+  buildDerivedBookings,
+  crewPhases,
+  crewStatusOn,
+  type DayState,
+  mergeAvailabilityLayers,
+  normalizeCrewAvailabilityRow,
+  withBookedDay,
+  withNextStatus,
+} from '.'
+
+const period = (start: string, end = '') => ({ id: start, start, end })
+const project = (parts: Partial<Project>): Project => ({
+  id: 'p',
+  name: 'Nordlicht',
+  categories: [],
+  temporaryGear: [],
+  shootSchedule: {
+    prepPeriods: [period('2026-03-01'), period(''), period('2026-02-20')],
+    shootingPeriods: [period('2026-03-02', '2026-03-03'), period('2026-08-01')],
+    returnDays: [period('2026-03-03', '2026-03-04')],
+  },
+  crew: [
+    { id: 'a', contactId: 'c1', name: 'Ida' },
+    { id: 'b', name: ' Bo ', role: 'DIT' },
+  ],
+  ...parts,
+})
+
+it('books people for each period, not for the months in between, and not on their days off', () => {
+  const { byContactId, unlinked } = buildDerivedBookings([
+    project({ crewSchedule: { a: { '2026-03-03': 'off' } } }),
+    project({ id: 'old', archived: true }),
+  ])
+  expect(byContactId.get('c1')?.map(({ start, end }) => [start, end])).toEqual([
+    ['2026-02-20', '2026-02-20'],
+    ['2026-03-01', '2026-03-02'],
+    ['2026-03-04', '2026-03-04'],
+    ['2026-08-01', '2026-08-01'],
+  ])
+  expect([...unlinked.values()]).toEqual([
+    { name: 'Bo', roles: new Set(['DIT']), projects: new Set(['Nordlicht']) },
+  ])
+})
+
+const day = '2026-03-02'
+const range = { start: day, end: day }
+const booking = (projectId: string) => ({ ...range, projectId, projectName: projectId })
+it.each<[DayState, Partial<Parameters<typeof mergeAvailabilityLayers>[0]>]>([
+  ['free', {}],
+  ['booked', { bookings: [booking('a'), booking('a')] }],
+  ['double_booked', { bookings: [booking('a'), booking('b')] }],
+  ['unavailable', { notes: [range] }],
+  ['conflict', { bookings: [booking('a')], notes: [range] }],
+])('shows a day as %s', (status, layers) => {
+  const cell = mergeAvailabilityLayers({ day, bookings: [], notes: [], published: [], ...layers })
+  expect(cell.status).toBe(status)
+})
+
+it('takes what people say themselves before notes about them', () => {
+  const cell = mergeAvailabilityLayers({
+    day,
+    bookings: [],
+    notes: [{ ...range, reason: 'maybe' }],
+    published: [{ ...range, reason: 'holiday' }],
+  })
+  expect(cell).toMatchObject({ source: 'published', reason: 'holiday' })
+  expect(
+    normalizeCrewAvailabilityRow({ id: '1', owner_user_id: 'u', start_date: day, end_date: '2026-01-01' }),
+  ).toMatchObject(range)
+  expect(normalizeCrewAvailabilityRow({ id: '1', ownerUserId: 'u', start: '2026-02-30' })).toBeNull()
+})
+
+it('lists the days of a project once, and changes who is there', () => {
+  const shoot = project({})
+  expect(crewPhases(shoot)).toEqual([
+    { type: 'prep', number: 2, days: ['2026-02-20'] },
+    { type: 'prep', number: 1, days: ['2026-03-01'] },
+    { type: 'shooting', number: 1, days: ['2026-03-02', '2026-03-03'] },
+    { type: 'return', days: ['2026-03-04'] },
+    { type: 'shooting', number: 2, days: ['2026-08-01'] },
+  ])
+  const ida = { id: 'a', unavailablePeriods: [range] }
+  expect([crewStatusOn(shoot, ida, day), crewStatusOn(shoot, ida, '2026-03-03')]).toEqual([
+    'unavailable',
+    'confirmed',
+  ])
+  expect(withNextStatus(shoot, ida, day).crewSchedule).toEqual({ a: { [day]: 'off' } })
+  const days = ['2026-03-01', '2026-03-02', '2026-03-03']
+  const booked = { id: 't', dateMode: 'range' as const, startDate: '2026-03-02', endDate: '2026-03-03' }
+  expect(withBookedDay(booked, '2026-03-02', days).specificDates).toEqual(['2026-03-03'])
+})

@@ -1,0 +1,108 @@
+import { useEffect } from 'react'
+import { addContact, getContacts, updateContact } from '@/core/contacts'
+import { useMutation, useQuery } from '@/core/query'
+import { addRecord, getRecord, updateRecord, useRecords } from '@/core/records'
+import { useCurrentUid } from '@/data/auth'
+import { type BackendClient, loadBackendClient } from '@/data/backendClient'
+import { emailsOf, plainEmail, withReach } from '@/data/contacts'
+import {
+  answerConnection,
+  askToConnect,
+  type CrewConnection,
+  endConnection,
+  fetchConnections,
+} from '@/data/crew-availability'
+import { normalizeShareSettings, shareSettings } from '@/data/records/shareSettings'
+import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { stableId } from '@/shared/utils/stableId'
+
+const none: readonly CrewConnection[] = []
+
+/** Asks the server, for whoever is signed in. */
+export async function askServer<T>(ask: (client: BackendClient) => Promise<T>): Promise<T> {
+  const client = await loadBackendClient()
+  if (!client) throw new TypeError('The server cannot be reached')
+  return ask(client)
+}
+
+/** Gives each connected person a contact, by which the board knows them. */
+function linkContacts(connections: readonly CrewConnection[]) {
+  const contacts = getContacts()
+  for (const { status, uid, email, displayName, photoURL } of connections) {
+    if (status !== 'accepted' || !uid || contacts.some((contact) => contact.linked_user_id === uid)) continue
+    const known = contacts.find(
+      (contact) =>
+        !contact.linked_user_id && emailsOf(contact).some((own) => plainEmail(own) === plainEmail(email)),
+    )
+    if (known) updateContact(known.id, { linked_user_id: uid })
+    else
+      addContact({
+        id: stableId(`connection:${uid}`), // two devices make the same one
+        name: displayName || email,
+        type: 'person',
+        ...withReach([email], []),
+        photoUrl: photoURL,
+        linked_user_id: uid,
+      })
+  }
+}
+
+/** With whom the person at this device is connected, who asks, and what each of them may see. */
+export function useConnections() {
+  const uid = useCurrentUid()
+  const queryKey = ['crew-connections', uid]
+  const { data, isLoading, isError, refetch } = useQuery({
+    queryKey,
+    queryFn: () => askServer(fetchConnections),
+    enabled: !!uid,
+  })
+  const connections = data ?? none
+  useEffect(() => {
+    if (!syncEngineState.pendingInitialLoads.has('contacts')) return linkContacts(connections)
+    // A new device has no contacts yet: writing now would make everybody twice.
+    const link = () => linkContacts(connections)
+    const { eventTarget } = syncEngine
+    eventTarget.addEventListener(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, link)
+    return () => eventTarget.removeEventListener(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, link)
+  }, [connections])
+  const shared = useRecords(shareSettings)
+  const invalidateQueries = [queryKey, ['crew-availability', uid]]
+  return {
+    uid,
+    connections,
+    isLoading,
+    isError,
+    refetch,
+    ask: useMutation({
+      mutationFn: (email: string) => askServer((client) => askToConnect(client, email)),
+      invalidateQueries,
+    }),
+    answer: useMutation({
+      mutationFn: ({ id, accepts }: { id: string; accepts: boolean }) =>
+        askServer((client) => answerConnection(client, id, accepts)),
+      invalidateQueries,
+    }),
+    end: useMutation({
+      mutationFn: (id: string) => askServer((client) => endConnection(client, id)),
+      invalidateQueries,
+    }),
+    sharesWith: (other: string) =>
+      shared.some(
+        (row) => row.connected_user_id === other && row.owner_user_id === uid && row.share_availability,
+      ),
+    setSharing: (other: string, share_availability: boolean) => {
+      if (!uid) return
+      if (getRecord(shareSettings, other))
+        updateRecord(shareSettings, other, { share_availability }, { isAutomatic: true })
+      else {
+        const row = normalizeShareSettings(
+          { share_availability },
+          { owner_user_id: uid, connected_user_id: other },
+        )
+        if (row) addRecord(shareSettings, row, { isAutomatic: true })
+      }
+    },
+  }
+}
+
+export type Connections = ReturnType<typeof useConnections>

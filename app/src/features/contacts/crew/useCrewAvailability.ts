@@ -1,0 +1,93 @@
+import { useMemo, useState } from 'react'
+import { useContacts } from '@/core/contacts'
+import { useQuery } from '@/core/query'
+import { useRecords } from '@/core/records'
+import { shownRole } from '@/data/contacts'
+import {
+  buildDerivedBookings,
+  type CrewUnavailability,
+  type DayCell,
+  fetchCrewAvailability,
+  mergeAvailabilityLayers,
+  resolveCrewRoster,
+} from '@/data/crew-availability'
+import type { Contact } from '@/data/records/contacts'
+import { crewAvailabilityNotes } from '@/data/records/crewAvailabilityNotes'
+import { projects } from '@/data/records/projects'
+import { toIsoDay } from '@/shared/utils/dates'
+import { groupBy } from '@/shared/utils/groupBy'
+import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
+import { askServer, type Connections } from './useConnections'
+
+export interface BoardRow {
+  contactId: string
+  contact: Contact | undefined
+  name: string
+  role: string
+  linkedUserId: string | undefined
+  days: DayCell[]
+}
+
+const windowLength = 28
+const none: readonly CrewUnavailability[] = []
+const mondayOf = (day: number) => day - ((weekdayOf(day) + 6) % 7)
+
+/** Who is free in the coming weeks: from the user's projects, their notes, and what connections tell. */
+export function useCrewAvailability({ uid, connections }: Connections) {
+  const contacts = useContacts()
+  const allProjects = useRecords(projects)
+  const notes = useRecords(crewAvailabilityNotes)
+  const thisWeek = mondayOf(dayNumber(toIsoDay()))
+  const [firstDay, setFirstDay] = useState(thisWeek)
+  const { data: published = none, refetch } = useQuery({
+    queryKey: ['crew-availability', uid],
+    queryFn: () => askServer(fetchCrewAvailability),
+    enabled: !!uid,
+  })
+  const days = useMemo(
+    () => Array.from({ length: windowLength }, (_, index) => toDay(firstDay + index)),
+    [firstDay],
+  )
+  const bookings = useMemo(() => buildDerivedBookings(allProjects), [allProjects])
+  const rows = useMemo((): BoardRow[] => {
+    const notesOf = groupBy(notes, ({ contactId }) => contactId)
+    const toldBy = groupBy(published, ({ ownerUserId }) => ownerUserId)
+    const { roster, contactById, linkedUserIdByContactId } = resolveCrewRoster({
+      contacts,
+      connectedUserIds: connections.flatMap(({ status, uid: other }) =>
+        status === 'accepted' && other ? [other] : [],
+      ),
+      bookedContactIds: bookings.byContactId.keys(),
+      notedContactIds: notesOf.keys(),
+    })
+    return [...roster]
+      .map((contactId): BoardRow => {
+        const contact = contactById.get(contactId)
+        const linkedUserId = linkedUserIdByContactId.get(contactId)
+        const layers = {
+          bookings: bookings.byContactId.get(contactId) ?? [],
+          notes: notesOf.get(contactId) ?? [],
+          published: toldBy.get(linkedUserId ?? '') ?? [],
+        }
+        return {
+          contactId,
+          contact,
+          name: contact?.name ?? '',
+          role: contact ? shownRole(contact) : '',
+          linkedUserId,
+          days: days.map((day) => mergeAvailabilityLayers({ day, ...layers })),
+        }
+      })
+      .sort((a, b) => a.name.localeCompare(b.name))
+  }, [contacts, connections, bookings, notes, published, days])
+  return {
+    rows,
+    days,
+    unlinked: [...bookings.unlinked.values()],
+    own: published.filter(({ ownerUserId }) => ownerUserId === uid),
+    refetch,
+    isThisWeek: firstDay === thisWeek,
+    step: (weeks: number) => setFirstDay(firstDay + weeks * 7),
+    showToday: () => setFirstDay(thisWeek),
+  }
+}
