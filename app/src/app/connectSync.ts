@@ -14,7 +14,7 @@ import { syncedKinds } from '@/data/sync/syncedKinds'
 import type { SyncState } from '@/data/sync/syncPorts'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
-import { cleanUpBackups } from './cleanUpBackups'
+import { cleanUpDaily } from './cleanUpDaily'
 import type { SharedProjects } from './connectSharedProjects'
 import { deletePurgedGear } from './deletePurgedGear'
 import { deliverSideEffects } from './deliverSideEffects'
@@ -33,7 +33,7 @@ export function connectSync(account: SyncAccount & { sharing?: SharedProjects })
     watchUnitedRecords(),
     announceSyncTroubles(),
     deliverSideEffects(account),
-    cleanUpBackups(uid),
+    cleanUpDaily(uid),
     () => storageService.setUserId(null),
   ]
   let keeping = Promise.resolve()

@@ -11,6 +11,7 @@ import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { storageNames } from '@/shared/services/storageNames'
+import { nameOfEffect } from './syncNotices'
 
 const intervalMs = 60_000
 
@@ -25,12 +26,6 @@ async function loadHandlers(): Promise<Record<string, EffectHandler>> {
   return Object.assign({}, ...loaded.map(({ sideEffects }) => sideEffects))
 }
 
-function nameOf(kind: string): string {
-  if (kind === 'storage-upload') return translate('sync.effects.upload', 'file upload')
-  if (kind === 'email-notification') return translate('sync.effects.email', 'email')
-  return kind === 'invite' ? translate('sync.effects.invite', 'invitation') : kind
-}
-
 const announceSetAside = ({ kind }: { kind: string }) =>
   showToast({
     type: 'warning',
@@ -40,7 +35,7 @@ const announceSetAside = ({ kind }: { kind: string }) =>
     message: translate(
       'sync.effects.setAsideMessage',
       'A {label} failed after several attempts and was set aside so your other data keeps syncing. Please try again.',
-      { label: nameOf(kind) },
+      { label: nameOfEffect(kind) },
     ),
     action: { label: translate('sync.effects.retry', 'Try again'), onClick: () => void retrySideEffects() },
   })

@@ -1,45 +1,121 @@
+import { notificationCenterService } from '@/data/notifications'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
+import { eventBus } from '@/shared/services/eventBus'
+import { reportError, reportWarn } from '@/shared/services/logger'
 import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
+import { getSetting, setSetting } from '@/shared/services/settings'
 
 const nearlyFull = 8000
 const pauseMs = 10 * 60_000
+/** Troubles that people have heard of and that still last. */
+const troublesKey = 'sync.troubles'
+const source = 'syncNotices'
+
+interface Notice {
+  title: string
+  message: string
+  metadata?: Record<string, unknown>
+}
+
+/** For use in an id. */
+const token = (value: string) => value.replace(/[^\w-]+/g, '_')
 
 /** Says what a person can do something about, and each thing at most every ten minutes. Answers how to stop. */
 export function announceSyncTroubles(now = Date.now): () => void {
   const announced = new Map<string, number>()
 
-  function announce(id: string, title: string, message: string) {
+  function announce(id: string, notice: Notice, isNew = true) {
     if (now() - (announced.get(id) ?? Number.NEGATIVE_INFINITY) < pauseMs) return
     announced.set(id, now())
-    void notificationAddHandler({ id, type: 'sync', title, message })
+    // What happens anew is news again, also to whoever has read or archived the last time.
+    const ready = isNew ? notificationCenterService.deleteNotification(id) : Promise.resolve()
+    void ready.then(() => notificationAddHandler({ id, type: 'sync', ...notice })) // neither rejects
+  }
+
+  /** A trouble that lasts is told once; it is news again only after it had ended. */
+  function follow(id: string, isThere: boolean, isOver: boolean, notice: () => Notice) {
+    const known = getSetting<string[]>(troublesKey, [])
+    if (isThere) {
+      announce(id, notice(), !known.includes(id))
+      if (!known.includes(id)) setSetting(troublesKey, [...known, id])
+    } else if (isOver && known.includes(id))
+      setSetting(
+        troublesKey,
+        known.filter((one) => one !== id),
+      )
   }
 
   function look() {
     const { currentStatus, pendingCount, unreadableCount } = syncEngineState
     const isStuck = currentStatus === SYNC_STATUS.OFFLINE || currentStatus === SYNC_STATUS.ERROR
+    const isSynced = currentStatus === SYNC_STATUS.SYNCED
     // While it is sent, a long queue is no trouble.
-    if (isStuck && pendingCount >= nearlyFull)
-      announce(
-        'sync_outbox_nearly_full',
-        translate('sync.notices.manyTitle', 'Sync Queue Filling Up'),
-        translate(
-          'sync.notices.many',
-          '{count} changes are only on this device. Please connect to the internet soon.',
-          { count: pendingCount },
-        ),
-      )
-    if (unreadableCount > 0) {
-      announce(
-        'sync_dropped_batch',
-        translate('sync.notices.unreadableTitle', 'Some records need a newer version'),
-        translate(
-          'sync.notices.unreadable',
-          '{count} records in the cloud can’t be read here. They are kept there; load the newest version to see them.',
-          { count: unreadableCount },
-        ),
-      )
-    }
+    follow('sync_outbox_nearly_full', isStuck && pendingCount >= nearlyFull, isSynced, () => ({
+      title: translate('sync.notices.manyTitle', 'Sync Queue Filling Up'),
+      message: translate(
+        'sync.notices.many',
+        '{count} changes are only on this device. Please connect to the internet soon.',
+        { count: pendingCount },
+      ),
+    }))
+    follow('sync_dropped_batch', unreadableCount > 0, isSynced, () => ({
+      title: translate('sync.notices.unreadableTitle', 'Some records need a newer version'),
+      message: translate(
+        'sync.notices.unreadable',
+        '{count} records in the cloud can’t be read here. They are kept there; load the newest version to see them.',
+        { count: unreadableCount },
+      ),
+    }))
   }
-  return syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, look)
+
+  const stops = [
+    syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, look),
+    eventBus.subscribe('sync:persistence-degraded', ({ reason }) => {
+      const message = `Persistence degraded: ${reason}. Changes exist only in memory and may be lost.`
+      reportError({ message, source })
+      announce('sync_persistence_degraded', {
+        title: translate('sync.notices.storageTitle', 'Storage Problem'),
+        message: translate(
+          'sync.notices.storage',
+          'Your changes could not be saved to local storage. Keep this tab open and try again shortly. If this persists, export a backup from Settings.',
+        ),
+        metadata: { route: '/settings?section=backup' },
+      })
+    }),
+    eventBus.subscribe('sync:conflict-backup-created', ({ type, id, hasBase }) => {
+      // Records that meet for the first time are counted in one message.
+      if (!hasBase) return
+      announce(`sync_conflict_backup_${token(type)}_${token(id)}`, {
+        title: translate('sync.notices.conflictTitle', 'Conflict Backup Created'),
+        message: translate(
+          'sync.notices.conflict',
+          'A sync conflict was detected for {type}/{id}. Safety backups of both versions were saved.',
+          { type, id },
+        ),
+        metadata: { entityType: type, entityId: id, route: '/settings?section=cloud' },
+      })
+    }),
+    eventBus.subscribe('sync:side-effect-set-aside', ({ kind, reason }) => {
+      reportWarn({ message: `Set aside after several attempts: ${kind}`, source, context: { reason } })
+      announce(`sync_side_effect_${token(kind)}`, {
+        title: translate('sync.effects.setAside', 'A queued action could not be completed'),
+        message: translate(
+          'sync.effects.setAsideMessage',
+          'A {label} failed after several attempts and was set aside so your other data keeps syncing. Please try again.',
+          { label: nameOfEffect(kind) },
+        ),
+        metadata: { kind, reason, route: '/settings?section=general' },
+      })
+    }),
+  ]
+  return () => {
+    for (const stop of stops) stop()
+  }
+}
+
+export function nameOfEffect(kind: string): string {
+  if (kind === 'storage-upload') return translate('sync.effects.upload', 'file upload')
+  if (kind === 'email-notification') return translate('sync.effects.email', 'email')
+  return kind === 'invite' ? translate('sync.effects.invite', 'invitation') : kind
 }

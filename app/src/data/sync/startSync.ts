@@ -9,6 +9,7 @@ import { createSyncEngine } from './createSyncEngine'
 import { enqueueSaved } from './listeners/enqueueSaved'
 import { endInitialLoads, expectInitialLoads } from './listeners/initialLoads'
 import { createTabLeader } from './listeners/tabLeader'
+import { countOfProject } from './outbox/drainOutbox'
 import { createOutbox } from './outbox/outbox'
 import type { DrainPorts } from './side-effects/drainSideEffects'
 import { syncDb } from './syncDb'
@@ -76,12 +77,13 @@ function show(activity: SyncActivity) {
 /** Syncs the records of one person until it is stopped: in the tab that leads, while the others only save. */
 export function startSync(options: SyncOptions): SyncSession {
   const { uid, name, deviceId, server, vault, state, mayLeaveDevice } = options
+  const outbox = createOutbox(syncDb)
   const engine = createSyncEngine({
     deviceId,
     state,
     server: withTelemetry(server),
     vault,
-    outbox: createOutbox(syncDb),
+    outbox,
     baselines: createBaselineStorage(baselineDatabase, Date.now),
     notes: createSyncNotes(syncDb),
     clock: {
@@ -98,11 +100,20 @@ export function startSync(options: SyncOptions): SyncSession {
       options.onConflict(conflict)
     },
     report(activity) {
+      const hasEnded = syncEngineState.isProcessingOutbox && !activity.isBusy && !activity.failure
       show(activity)
+      if (hasEnded) eventBus.publish('SYNC.COMPLETED', { at: Date.now() })
       noteActivity(activity)
       leader.tell(activity)
     },
   })
+  /** What can't be queued is found at the next start, but only if the record itself is on the disk. */
+  const enqueueChange: typeof engine.enqueueChange = (...change) =>
+    engine.enqueueChange(...change).catch((error: unknown) => {
+      const reason = error instanceof Error ? error.message : String(error)
+      eventBus.publish('sync:persistence-degraded', { reason })
+      throw error
+    })
   const flushNow = () => engine.processOutbox()
   const flush = () => void flushNow().catch(() => {}) // reported, and tried again
 
@@ -117,8 +128,13 @@ export function startSync(options: SyncOptions): SyncSession {
       eventBus.publish('sync:foreign-data', { ...(await engine.findOwner()), signOut: options.signOut })
       return
     }
-    installSyncEngine({ enqueueChange: engine.enqueueChange, flushNow, sendAgain: engine.sendAgain })
-    const stopHearing = options.onSavedElsewhere((saved) => enqueueSaved(engine, saved))
+    installSyncEngine({
+      enqueueChange,
+      flushNow,
+      sendAgain: engine.sendAgain,
+      countOfProject: (projectId) => countOfProject(state, outbox.getAll(), projectId),
+    })
+    const stopHearing = options.onSavedElsewhere((saved) => enqueueSaved({ enqueueChange }, saved))
     const stopWatching = options.watch(flush)
     leave = () => {
       stopHearing()

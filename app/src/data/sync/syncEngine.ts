@@ -17,6 +17,7 @@ export interface InstalledEngine {
   enqueueChange: EnqueueChange
   flushNow: () => Promise<void>
   sendAgain: () => Promise<number>
+  countOfProject: (projectId: string) => Promise<number>
 }
 
 const eventTarget = new EventTarget()
@@ -72,6 +73,12 @@ export const syncEngine = {
   flushNow: async (): Promise<void> => installed?.flushNow(),
   /** Sends every record of this device again, and answers how many; null while nothing syncs from this tab. */
   resyncAllEntities: async (): Promise<number | null> => installed?.sendAgain() ?? null,
+  /** Waits until the server has everything, for a few seconds. */
+  drainOutbox: async (options?: { timeoutMs?: number }) =>
+    (await import('./outbox/drainOutbox')).drainOutbox(installed, options),
+  /** For what must not begin while changes of a project are only here, such as sharing it. */
+  flushProjectOutbox: async (projectId: string, options?: { drainTimeoutMs?: number }) =>
+    (await import('./outbox/drainOutbox')).flushProjectOutbox(installed, projectId, options),
   getStatus: (): SyncStatus => syncEngineState.currentStatus,
   getProgress: () => syncEngineState.progress,
 }

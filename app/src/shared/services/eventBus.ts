@@ -13,6 +13,7 @@ export interface AppEvents {
   /** Somebody was invited, or an invitation was answered or withdrawn. */
   'collab:invites-changed': undefined
   'sync:outbox-overflow': { count?: number }
+  'sync:persistence-degraded': { reason: string }
   'sync:storage-upload-complete': { clientToken: string; resolvedUrl: string }
   'sync:side-effects-drain': undefined
   'sync:side-effects-queued': undefined

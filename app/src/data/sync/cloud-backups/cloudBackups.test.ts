@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { notificationCenterService } from '@/data/notifications'
 import { SharedVault } from '../testing/SharedVault'
 
 interface StoredFile {
@@ -109,6 +110,21 @@ it('deletes what has grown too old, but never the newest backup of a project tha
     'me/project-auto-a-2.json.gz',
     'me/project-auto-gone-2.json',
   ])
+})
+
+it('clears away the copies that an older version made of own gear, once', async () => {
+  const { cleanupOwnedGearConflictSpam } = await import('@/data/storage-service/ownedGearConflictSpam')
+  const add = (name: string) => files.set(`me/${name}`, { body: new Blob(), created_at: '' })
+  add('backup_conflict_ownedGear_a-1_local_t.json')
+  add('backup_conflict_contacts_a-1_local_t.json')
+  await notificationCenterService.addNotification({
+    type: 'sync',
+    title: 'Conflict Backup Created',
+    message: 'A sync conflict was detected for ownedGear/a-1.',
+  })
+  const done = await cleanupOwnedGearConflictSpam('me')
+  expect(done).toEqual({ skipped: false, filesDeleted: 1, notificationsDeleted: 1 })
+  expect([...files.keys()]).toEqual(['me/backup_conflict_contacts_a-1_local_t.json'])
 })
 
 it.each([

@@ -18,6 +18,8 @@ export function SendAgainRow() {
     try {
       const count = await syncEngine.resyncAllEntities()
       if (count === null) throw new Error('Nothing syncs from this tab')
+      // Files and mails that were given up as well.
+      await (await import('@/data/sync/side-effects/drainSideEffects')).retrySideEffects()
       showToast({
         type: 'success',
         title: t('settings.sendAgain.done', 'Everything is in the cloud'),

@@ -6,21 +6,25 @@ import {
   cleanupCloudConflictBackups,
   cleanupLocalConflictBackups,
 } from '@/data/storage-service/conflictBackupCleanup'
+import { cleanupOwnedGearConflictSpam } from '@/data/storage-service/ownedGearConflictSpam'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine } from '@/data/sync'
+import { outboxDeadletter } from '@/data/sync/outbox/outboxDeadletter'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
 const cleanedKey = 'cloudBackups.cleanedAt'
 const dayMs = 24 * 60 * 60 * 1000
 
 /** Deletes what has grown too old, once a day. Answers how to stop. */
-export function cleanUpBackups(uid: string): () => void {
+export function cleanUpDaily(uid: string): () => void {
   return syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, ({ detail }) => {
     // Before that a project may be missing here that lives elsewhere, and its backups would go.
     if (detail !== SYNC_STATUS.SYNCED || consentMirror.get().status !== 'granted') return
     if (Math.abs(Date.now() - getSetting(cleanedKey, 0)) < dayMs) return
     setSetting(cleanedKey, Date.now())
     const live = new Set(getRecords(projects).map(({ id }) => id))
-    void cleanupLocalConflictBackups()
+    void outboxDeadletter.pruneOlderThan(30 * dayMs).catch(() => {}) // tomorrow again
+    void cleanupOwnedGearConflictSpam(uid)
+      .then(() => cleanupLocalConflictBackups())
       .then(() => cleanupCloudConflictBackups(uid))
       .then(() => cleanupCloudAutoBackups(uid, 24, live)) // each reports its own failure
   })

@@ -1,0 +1,58 @@
+import { afterEach, expect, it } from 'vitest'
+import { notificationCenterService } from '@/data/notifications'
+import { syncEngineState } from '@/data/sync'
+import { updatePublicStatus } from '@/data/sync/syncEngine'
+import { registerNotificationAddHandler } from '@/shared/services/notificationAddHandler'
+import { announceSyncTroubles } from './syncNotices'
+
+afterEach(() => {
+  Object.assign(syncEngineState, { isOnline: true, pendingCount: 0, currentUserUid: null })
+})
+
+it('warns of a long queue while nothing travels, and not again within ten minutes', async () => {
+  let time = 0
+  let told: (string | undefined)[] = []
+  registerNotificationAddHandler(async ({ id }) => {
+    told.push(id)
+    return null
+  })
+  const stop = announceSyncTroubles(() => time)
+  const look = async () => {
+    told = []
+    updatePublicStatus()
+    await new Promise((resolve) => setTimeout(resolve, 20))
+    return told
+  }
+  Object.assign(syncEngineState, { isOnline: true, currentUserUid: 'me', pendingCount: 8000 })
+  expect(await look()).toEqual([])
+  syncEngineState.isOnline = false
+  expect([await look(), await look()]).toEqual([['sync_outbox_nearly_full'], []])
+  time += 11 * 60_000
+  expect(await look()).toEqual(['sync_outbox_nearly_full'])
+  stop()
+})
+
+it('lets what was read stay read while a trouble lasts, and tells of it anew when it returns', async () => {
+  registerNotificationAddHandler(notificationCenterService.addNotification)
+  let time = 0
+  const find = async () =>
+    (await notificationCenterService.getAllNotifications()).find(({ id }) => id === 'sync_dropped_batch')
+  const show = (unreadableCount: number) => {
+    time += 11 * 60_000
+    Object.assign(syncEngineState, { currentUserUid: 'me', unreadableCount })
+    updatePublicStatus()
+  }
+  let stop = announceSyncTroubles(() => time)
+  show(2)
+  await expect.poll(find).toMatchObject({ read: false })
+  await notificationCenterService.markAsRead('sync_dropped_batch')
+  stop()
+  stop = announceSyncTroubles(() => time) // the page was loaded anew
+  show(3)
+  await expect.poll(async () => (await find())?.message).toContain('3')
+  expect(await find()).toMatchObject({ read: true })
+  show(0)
+  show(1)
+  await expect.poll(find).toMatchObject({ read: false })
+  stop()
+})
