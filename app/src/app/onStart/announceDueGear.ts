@@ -11,7 +11,7 @@ export default async function announceDueGear(): Promise<void> {
   if (!isDated) return
   const [{ listDueMaintenance, listEndingPolicies }, { notificationCenterService }, reminders, factories] =
     await Promise.all([
-      import('@/data/owned-gear'),
+      import('@/data/owned-gear/dueDates'),
       import('@/data/notifications'),
       import('@/data/notifications/reminders'),
       import('@/data/notifications/factories'),

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { listDueMaintenance, listEndingPolicies } from '.'
+import { listDueMaintenance, listEndingPolicies } from './dueDates'
 
 const entry = (type: string, due_date: string | null, more = {}) => ({
   type,
