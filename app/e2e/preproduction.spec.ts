@@ -22,7 +22,8 @@ test('a shot list grows from its first scene, line by line', async ({ page }) =>
     await next.press('Enter')
   }
   const shots = list.locator('.shot-row')
-  const texts = () => shots.evaluateAll((rows) => rows.map((row) => row.querySelector('textarea')?.value))
+  const texts = () =>
+    shots.evaluateAll((rows) => rows.map((row) => row.querySelector('.grid-text')?.textContent))
   await expect(shots).toHaveCount(3)
   await expect(shots.last().locator('.no')).toHaveText('3')
 
@@ -60,7 +61,8 @@ test('a shot list grows from its first scene, line by line', async ({ page }) =>
 })
 
 test('scenes find their days on the stripboard', async ({ page }) => {
-  await page.clock.setFixedTime(new Date('2026-12-23T10:00:00'))
+  // The sample's thirteenth day is today.
+  await page.clock.setFixedTime(new Date().setHours(10, 0, 0, 0))
   await page.addInitScript(() => {
     Reflect.deleteProperty(window, 'showSaveFilePicker')
     Reflect.deleteProperty(Navigator.prototype, 'canShare')
@@ -118,9 +120,9 @@ test('shots are cut, copied, changed together and taken from a table', async ({ 
   await page.goto('/project/kaltes-ufer?tab=preproduction&view=shotlist&scene=scene-44')
   const rows = page.locator('.shot-grid .shot-row')
   const texts = async () =>
-    (await rows.evaluateAll((all) => all.map((row) => row.querySelector('textarea')?.value ?? ''))).map(
-      (text) => text.split(' ').slice(0, 2).join(' '),
-    )
+    (
+      await rows.evaluateAll((all) => all.map((row) => row.querySelector('.grid-text')?.textContent ?? ''))
+    ).map((text) => text.split(' ').slice(0, 2).join(' '))
   await expect(rows).toHaveCount(5)
   await rows.first().getByRole('button', { name: 'Select shot 1' }).click()
   await rows.nth(1).getByRole('button', { name: 'Select shot 2' }).click()
@@ -153,7 +155,7 @@ test('shots are cut, copied, changed together and taken from a table', async ({ 
   await expect(form).toContainText('New scenes: 99')
   await form.getByRole('button', { name: 'Add 2 shots' }).click()
   await expect(rows).toHaveCount(6)
-  await expect(rows.last().getByLabel('Mood')).toHaveValue('cold')
+  await expect(rows.last()).toContainText('cold')
   await expect(page.getByRole('button', { name: /^99/ })).toBeVisible()
   await page.getByRole('button', { name: 'Undo', exact: true }).last().click()
   await expect(rows).toHaveCount(5)

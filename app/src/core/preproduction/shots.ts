@@ -16,7 +16,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { groupBy } from '@/shared/utils/groupBy'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecord, inOneStep, type Step, updateRecords } from '../records'
-import { getScenes, getShots } from './parts'
+import { findShot, getScenes, getShots } from './parts'
 
 /** What a new shot says of itself; the rest follows from its place. */
 export type ShotFields = Partial<Shot> & Pick<Shot, 'project_id'>
@@ -82,9 +82,9 @@ function lastOf(projectId: string, { scene_id, scene_number }: Partial<Shot>): s
 }
 
 /** A shot names its scene by id, and carries a copy of the number. */
-function withScene<T extends Partial<Shot>>(projectId: string, fields: T): T {
+function withScene<T extends Partial<Shot>>(sceneOf: ReturnType<typeof sceneFinder>, fields: T): T {
   if (!('scene_id' in fields || 'scene_number' in fields)) return fields
-  const scene = sceneFinder(getScenes(projectId))({
+  const scene = sceneOf({
     scene_id: fields.scene_id ?? null,
     scene_number: fields.scene_number ?? '',
   })
@@ -102,6 +102,7 @@ export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?
   const projectId = first.project_id
   const missing = fields.filter(({ sort_index }) => !sort_index)
   const keys = keysFor(projectId, place ? place.after : lastOf(projectId, first), missing.length)
+  const sceneOf = sceneFinder(getScenes(projectId))
   const added: Shot[] = []
   inOneStep(() => {
     for (const given of fields)
@@ -111,13 +112,13 @@ export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?
           shot_number: '',
           shoot_day: null,
           created_at: nowIso(),
-          ...withScene(projectId, given),
+          ...withScene(sceneOf, given),
           sort_index: given.sort_index || keys.shift() || '',
         }),
       )
     followOrder(projectId)
   }, step)
-  return added.map((shot) => getRecord(shots, shot.id) ?? shot)
+  return added.map((shot) => findShot(projectId, shot.id) ?? shot)
 }
 
 export const addShot = (fields: ShotFields, step?: Step): Shot =>
@@ -126,22 +127,27 @@ export const addShot = (fields: ShotFields, step?: Step): Shot =>
 /** Fields of a parent that its sub-shots share. */
 const shared = ['scene_id', 'scene_number', 'shoot_day'] as const
 
-/** The patch of a shot, with what follows from it for its status and for its sub-shots. */
-function patchesFor(shot: Shot, patch: ShotPatch, all: readonly Shot[]): [string, ShotPatch][] {
-  const full: ShotPatch = withScene(shot.project_id, patch)
-  if (patch.shot_status && patch.shot_status !== shot.shot_status)
-    full.completed_at = patch.shot_status === 'completed' ? nowIso() : undefined
-  const { sort_index } = full
-  const common = Object.fromEntries(shared.flatMap((field) => (field in full ? [[field, full[field]]] : [])))
-  const followers =
-    sort_index || Object.keys(common).length ? all.filter((other) => parentIdOf(other) === shot.id) : []
-  return [
-    [shot.id, full],
-    ...followers.map((follower): [string, ShotPatch] => [
-      follower.id,
-      { ...common, ...(sort_index && { sort_index: withParentKey(follower.sort_index, sort_index) }) },
-    ]),
-  ]
+/** Answers the patch of a shot together with what follows from it for its status and for its sub-shots. */
+function patcher(projectId: string) {
+  const sceneOf = sceneFinder(getScenes(projectId))
+  const followers = groupBy(getShots(projectId), (shot) => parentIdOf(shot))
+  return (shot: Shot, patch: ShotPatch): [string, ShotPatch][] => {
+    const full: ShotPatch = withScene(sceneOf, patch)
+    if (patch.shot_status && patch.shot_status !== shot.shot_status)
+      full.completed_at = patch.shot_status === 'completed' ? nowIso() : undefined
+    const { sort_index } = full
+    const common = Object.fromEntries(
+      shared.flatMap((field) => (field in full ? [[field, full[field]]] : [])),
+    )
+    const isPlace = sort_index || Object.keys(common).length > 0
+    return [
+      [shot.id, full],
+      ...((isPlace && followers.get(shot.id)) || []).map((follower): [string, ShotPatch] => [
+        follower.id,
+        { ...common, ...(sort_index && { sort_index: withParentKey(follower.sort_index, sort_index) }) },
+      ]),
+    ]
+  }
 }
 
 /** Changes the same fields of several shots. */
@@ -149,8 +155,8 @@ export function updateShots(ids: readonly string[], patch: ShotPatch, step?: Ste
   inOneStep(() => {
     const chosen = ids.flatMap((id) => getRecord(shots, id) ?? [])
     for (const [projectId, ofProject] of groupBy(chosen, ({ project_id }) => project_id)) {
-      const all = getShots(projectId)
-      write(new Map(ofProject.flatMap((shot) => patchesFor(shot, patch, all))))
+      const patchesFor = patcher(projectId)
+      write(new Map(ofProject.flatMap((shot) => patchesFor(shot, patch))))
       if ('scene_id' in patch || 'scene_number' in patch) followOrder(projectId)
     }
   }, step)
@@ -179,19 +185,18 @@ export function moveShots(
   step?: Step,
 ): void {
   const all = getShots(projectId)
-  const moved = all.filter((shot) => ids.includes(shot.id) && !ids.includes(parentIdOf(shot) ?? ''))
+  const chosen = new Set(ids)
+  const moved = all.filter((shot) => chosen.has(shot.id) && !chosen.has(parentIdOf(shot) ?? ''))
   if (!moved.length) return
   const keys = keysFor(projectId, after, moved.length, new Set(moved.map(({ id }) => id)))
   inOneStep(() => {
     const blocks = new Set(
       'shoot_day' in patch ? moved.flatMap((shot) => findRedundantSceneChangeBlocks(shot, all)) : [],
     )
-    const current = getShots(projectId)
+    const patchesFor = patcher(projectId)
     write(
       new Map([
-        ...moved.flatMap((shot, index) =>
-          patchesFor(shot, { ...patch, sort_index: keys[index] ?? '' }, current),
-        ),
+        ...moved.flatMap((shot, index) => patchesFor(shot, { ...patch, sort_index: keys[index] ?? '' })),
         ...[...blocks].map(({ id }): [string, ShotPatch] => [id, { deleted: true }]),
       ]),
     )

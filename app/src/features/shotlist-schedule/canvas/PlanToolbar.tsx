@@ -21,7 +21,7 @@ import { showToast } from '@/shared/services/showToast'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { ViewTools } from '../shell/ViewTools'
 import { exportFloorPlanImage } from './exportPlan'
-import type { Department, PlanLook } from './useFloorPlan'
+import type { Department, PlanLook } from './planContent'
 import type { StageContent } from './usePlanStage'
 
 interface PlanToolbarProps {

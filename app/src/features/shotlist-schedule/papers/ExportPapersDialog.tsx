@@ -7,6 +7,7 @@ import { listShootingDays } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Dialog, PdfPages, ProgressBar, Segmented, Select, ToggleSwitch } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { usePaperPreview } from '@/shared/hooks/documents/usePaperPreview'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
@@ -14,7 +15,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import type { Project } from '@/types'
 import { useActiveEpisode, useActiveSceneId } from '../shell/useView'
-import { canDrawPlans, collectShotPaper, type PaperChoice } from './collectShotPaper'
+import { collectShotPaper, type PaperChoice } from './collectShotPaper'
 import './ExportPapersDialog.css'
 
 function kindLabel(t: Translate, kind: ShotPaperKind): string {
@@ -72,6 +73,7 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
     `preproduction.paper.${project.id}.${openKind}`,
     null,
   )
+  const { deviceCatalog } = useDeviceContext()
   const { progress, exportPdf, cancel } = useDocumentExport()
   const days = listShootingDays(project)
   const parts = [
@@ -90,13 +92,11 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
         detail: formatDate(days[day - 1]),
       })),
   ]
-  const kinds = shotPaperKinds.filter(
-    (kind) => !kind.startsWith('floorplan') || (canDrawPlans && plans.length > 0),
-  )
+  const kinds = shotPaperKinds.filter((kind) => !kind.startsWith('floorplan') || plans.length > 0)
   const kind = kinds.find((other) => other === (chosen?.kind ?? openKind)) ?? 'shotlist'
   const part = parts.some(({ value }) => value === chosen?.part) ? (chosen?.part ?? everything) : everything
   const choice: PaperChoice = useMemo(() => ({ ...stored, kind, part }), [stored, kind, part])
-  const collect = () => collectShotPaper(choice, { project, episode, t, locale, cameraColors })
+  const collect = () => collectShotPaper(choice, { project, episode, t, locale, cameraColors, deviceCatalog })
   const content = useMemo(
     () => [choice, project, scenes, shots, plans, episodes, episode],
     [choice, project, scenes, shots, plans, episodes, episode],

@@ -1,5 +1,4 @@
-import { getCharacters, getFloorPlanNodes, getFloorPlans, getScenes, getShots } from '@/core/preproduction'
-import { loadRecords } from '@/core/records'
+import { getCharacters, getScenes, getShots } from '@/core/preproduction'
 import { breakdownLabel } from '@/data/call-sheets'
 import type { ShotPaper, ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
 import {
@@ -14,7 +13,6 @@ import {
 } from '@/data/preproduction'
 import { isShot } from '@/data/preproduction/schedule'
 import type { Episode } from '@/data/records/episodes'
-import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
 import type { Translate } from '@/i18n'
@@ -22,7 +20,7 @@ import { cameraColor } from '@/shared/utils/cameraColors'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
 import { timeText } from '@/shared/utils/wallTime'
-import type { Project } from '@/types'
+import type { DeviceCatalog, Project } from '@/types'
 import { createSchedulePlanner, type ScheduleDay } from '../schedule/scheduleDays'
 import { blockName, durationText } from '../schedule/scheduleWords'
 import { pagesText } from '../shots/SceneHeader'
@@ -45,6 +43,7 @@ interface PaperSource {
   t: Translate
   locale: string
   cameraColors: unknown
+  deviceCatalog: DeviceCatalog | null
 }
 
 /** As on every stripboard; see the colours of the same names on screen. */
@@ -55,46 +54,12 @@ const stripColors: Record<SceneStrip, string> = {
   'ext-night': '#96d6a4',
 }
 
-type DrawPlan = (
-  nodes: readonly FloorPlanNode[],
-  options?: object,
-) => string | null | undefined | Promise<string | null | undefined>
-
-/** Draws a plan for paper; there as soon as plans can be drawn. */
-const planDrawers = import.meta.glob<{ renderFloorPlanImage: DrawPlan }>(
-  '../canvas/**/renderFloorPlanImage.{ts,tsx}',
-)
-export const canDrawPlans = Object.keys(planDrawers).length > 0
-
-async function printedPlans(projectId: string, scenes: readonly Scene[]): Promise<ShotPaper['plans']> {
-  const [load] = Object.values(planDrawers)
-  if (!load) return []
-  const { renderFloorPlanImage } = await load()
-  await loadRecords(floorPlanNodes)
-  const ids = new Set(scenes.map(({ id }) => id))
-  const plans: NonNullable<ShotPaper['plans']>[number][] = []
-  for (const { id, name, scene_ids: sceneIds = [] } of getFloorPlans(projectId)) {
-    if (sceneIds.length && !sceneIds.some((sceneId) => ids.has(sceneId))) continue
-    const drawn = await renderFloorPlanImage(getFloorPlanNodes(id), { bgColor: '#ffffff' })
-    if (!drawn) continue
-    // Where the canvas can't run it answers a drawing, which the generator takes as such only.
-    const [, svg] = /^data:image\/svg\+xml[^,]*,(.*)$/s.exec(drawn) ?? []
-    plans.push({ name, sceneIds, ...(svg ? { svg: decodeSvg(drawn, svg) } : { picture: drawn }) })
-    // One by one, so that the page answers in between.
-    await new Promise((resolve) => setTimeout(resolve))
-  }
-  return plans
-}
-
-const decodeSvg = (address: string, data: string) =>
-  /;base64,/.test(address.slice(0, 60)) ? atob(data) : decodeURIComponent(data)
-
 const clock = (time: number) => timeText(time, { clock: true })
 
 /** Gathers what a paper says, in the language of the screen. */
 export async function collectShotPaper(
   { kind, part, isLandscape, isLowInk, shows }: PaperChoice,
-  { project, episode, t, locale, cameraColors }: PaperSource,
+  { project, episode, t, locale, cameraColors, deviceCatalog }: PaperSource,
 ): Promise<ShotPaper> {
   const { id: projectId } = project
   const allScenes = getScenes(projectId)
@@ -230,6 +195,8 @@ export async function collectShotPaper(
         elements: index[category],
       })),
     }),
-    ...(kind.startsWith('floorplan') && { plans: await printedPlans(projectId, scenes) }),
+    ...(kind.startsWith('floorplan') && {
+      plans: await (await import('./drawPlans')).drawPlans({ project, deviceCatalog, scenes, isLowInk }),
+    }),
   }
 }

@@ -24,7 +24,7 @@ import { GearBadge } from '../shots/GearBadge'
 import { ShotOptionalToggle, ShotStatusButton } from '../shots/ShotStatusButton'
 import { useShotList } from '../shots/shotList'
 import type { ScheduleDay, Strip } from './scheduleDays'
-import { blockIcons, blockName, driftText, durationText } from './scheduleWords'
+import { blockIcons, blockName, departmentLabel, driftText, durationText } from './scheduleWords'
 import { useDayCallTimes } from './useDayCallTimes'
 import type { StripActions } from './useStripActions'
 import './DayPanel.css'
@@ -54,7 +54,7 @@ export function DayPanel({
   onAddBlock,
 }: DayPanelProps) {
   const { t } = useTranslation()
-  const { handleCallTimeChange } = useDayCallTimes(project, project.id, { updateProject })
+  const { handleCallTimeChange, otherDeptCallTimes } = useDayCallTimes(project, project.id, { updateProject })
   const { drift, strips, plan } = day
   const isLate = !!drift && drift.deltaMins > 0
   const last = drift && wallTimeOf(drift.asOf).time
@@ -100,6 +100,14 @@ export function DayPanel({
           <SlateCell caption={t('preproduction.schedule.director', 'Director')}>
             {plan.deptCallTimes.director}
           </SlateCell>
+          {Object.entries(otherDeptCallTimes).map(
+            ([department, time]) =>
+              time && (
+                <SlateCell key={department} caption={departmentLabel(t, department)}>
+                  {time}
+                </SlateCell>
+              ),
+          )}
         </Slate>
       )}
       <ol>

@@ -4,6 +4,7 @@ import { usualCallTime } from '@/data/preproduction/schedule'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextField, TimeInput } from '@/shared/components'
 import type { Project } from '@/types'
+import { departmentLabel, otherDepartments } from './scheduleWords'
 
 /** When days usually begin, and how long they are meant to be. */
 export function ScheduleDialog({ project, onClose }: { project: Project; onClose: () => void }) {
@@ -12,10 +13,6 @@ export function ScheduleDialog({ project, onClose }: { project: Project; onClose
   const [callTime, setCallTime] = useState(settings?.crewCallTime || usualCallTime)
   const [hours, setHours] = useState(String(settings?.dailyTargetHours ?? ''))
   const [others, setOthers] = useState(settings?.otherDeptCallTimes ?? {})
-  const departments = {
-    makeup: t('preproduction.schedule.makeup', 'Makeup and costume'),
-    sound: t('preproduction.schedule.sound', 'Sound'),
-  }
   return (
     <Dialog
       isOpen
@@ -62,10 +59,10 @@ export function ScheduleDialog({ project, onClose }: { project: Project; onClose
         value={hours}
         onChange={setHours}
       />
-      {Object.entries(departments).map(([key, label]) => (
+      {otherDepartments.map((key) => (
         <TimeInput
           key={key}
-          label={label}
+          label={departmentLabel(t, key)}
           value={others[key] ?? ''}
           onChange={(time) => setOthers((current) => ({ ...current, [key]: time }))}
         />

@@ -3,11 +3,12 @@ import { useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useCharacters, useScenes, useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { Button, EmptyState, IconButton, Menu } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
+import { Legend } from '../shell/Legend'
 import { ViewTools } from '../shell/ViewTools'
 import { ShotListContext, useShotListValue } from '../shots/shotList'
 import type { SubTabProps } from '../subTabs'
@@ -169,6 +170,7 @@ function Schedule({ project }: { project: Project }) {
             onDay={setChosenDay}
           />
           {panel}
+          <Legend categories={stripLegend(t)} />
         </div>
       )}
       {edited && (
@@ -187,6 +189,21 @@ function Schedule({ project }: { project: Project }) {
     </>
   )
 }
+
+const stripLegend = (t: Translate) => [
+  { id: 'int-day', name: t('preproduction.strip.intDay', 'Interior, day'), color: 'var(--v2-strip-int-day)' },
+  { id: 'ext-day', name: t('preproduction.strip.extDay', 'Exterior, day'), color: 'var(--v2-strip-ext-day)' },
+  {
+    id: 'int-night',
+    name: t('preproduction.strip.intNight', 'Interior, night'),
+    color: 'var(--v2-strip-int-night)',
+  },
+  {
+    id: 'ext-night',
+    name: t('preproduction.strip.extNight', 'Exterior, night'),
+    color: 'var(--v2-strip-ext-night)',
+  },
+]
 
 /** What has no day yet, below the open one: a press puts it there. */
 function WaitingList({

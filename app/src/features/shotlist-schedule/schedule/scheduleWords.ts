@@ -52,3 +52,11 @@ export function driftText(t: Translate, { deltaMins }: ScheduleDrift): string {
     ? t('preproduction.drift.late', '{time} late', { time })
     : t('preproduction.drift.early', '{time} ahead', { time })
 }
+
+/** Departments beside camera, light and director that have a time of their own. */
+export const otherDepartments = ['makeup', 'sound'] as const
+
+export function departmentLabel(t: Translate, department: string): string {
+  if (department === 'makeup') return t('preproduction.schedule.makeup', 'Makeup')
+  return department === 'sound' ? t('preproduction.schedule.sound', 'Sound') : department
+}

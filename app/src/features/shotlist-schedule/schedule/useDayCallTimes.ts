@@ -6,7 +6,7 @@ interface ProjectsService {
   updateProject: typeof updateProject
 }
 
-const none = Object.freeze({})
+const none: Readonly<Record<string, string>> = Object.freeze({})
 
 /** When the days and departments of a project begin. A change writes only its own time. */
 export function useDayCallTimes(

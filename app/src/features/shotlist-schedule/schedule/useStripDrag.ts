@@ -44,6 +44,8 @@ export function useStripDrag(
     if (!strip || event.button !== 0 || event.pointerType === 'touch') return
     const board = event.currentTarget
     const ids = strip.shots.map(({ id }) => id)
+    // The drag keeps the press from doing that.
+    element?.focus({ preventScroll: true })
     dragWithLine(event, {
       list: board,
       label: element?.querySelector('b')?.textContent ?? '',

@@ -7,6 +7,7 @@ import { IconButton, SearchField, Select } from '@/shared/components'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { NewScene } from './SceneDialog'
 import { SceneTag } from './SceneTag'
+import { useSceneOrder } from './useSceneOrder'
 import { useActiveEpisode, useActiveSceneId, useShownScenes } from './useView'
 import './SceneSidebar.css'
 
@@ -78,6 +79,7 @@ export function SceneList({ projectId, scenes, onInsert, onChosen }: SceneListPr
       ? scenes.filter((scene) => words.every((word) => textOf(scene).includes(word)))
       : scenes
   }, [scenes, query])
+  const order = useSceneOrder(scenes)
   const choose = (id: string | null) => {
     setActiveId(id)
     onChosen?.()
@@ -96,14 +98,14 @@ export function SceneList({ projectId, scenes, onInsert, onChosen }: SceneListPr
           event.currentTarget.blur()
         }}
       />
-      <ol className="scene-list">
+      <ol className="scene-list" {...(onInsert && !query && order)}>
         <li>
           <button type="button" aria-current={!activeId || undefined} onClick={() => choose(null)}>
             <b>{t('preproduction.scenes.all', 'All scenes')}</b>
           </button>
         </li>
         {shown.map((scene) => (
-          <li key={scene.id}>
+          <li key={scene.id} data-scene={scene.id}>
             <button
               type="button"
               aria-current={scene.id === activeId || undefined}

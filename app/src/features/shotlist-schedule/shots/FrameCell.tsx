@@ -1,7 +1,7 @@
-import { ImagePlus } from 'lucide-react'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { StoredPicture } from '@/shared/components/StoredPicture'
+import { classNames } from '@/shared/utils/classNames'
 import './FrameCell.css'
 
 /** The first frame of a shot's storyboard, or the way to one. */
@@ -14,7 +14,7 @@ export function FrameCell({ shot }: { shot: Shot }) {
       type="button"
       tabIndex={-1}
       data-part="frame"
-      className="shot-frame"
+      className={classNames('shot-frame', !frame && 'is-empty')}
       aria-label={
         frame
           ? t('preproduction.frames.open', 'Storyboard of shot {number}', { number: shot.shot_number })
@@ -23,7 +23,7 @@ export function FrameCell({ shot }: { shot: Shot }) {
             })
       }
     >
-      {frame ? <StoredPicture src={frame.url} alt="" /> : <ImagePlus />}
+      {frame && <StoredPicture src={frame.url} alt="" />}
       {more > 0 && <small>+{more}</small>}
     </button>
   )

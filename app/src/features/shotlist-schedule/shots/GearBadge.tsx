@@ -1,49 +1,84 @@
 import { CalendarPlus, ListPlus, TriangleAlert } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
 import { updateProject, useProject } from '@/core/projects'
 import { gearOfShot, missingGear } from '@/data/preproduction'
-import { addLightsToGearList, addShotEquipmentToTemporaryGear, listShootingDays } from '@/data/projects'
+import {
+  addLightsToGearList,
+  addShotEquipmentToTemporaryGear,
+  listShootingDays,
+  type NeededGear,
+} from '@/data/projects'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
-import { Menu } from '@/shared/components'
+import { AnchoredMenu } from '@/shared/components'
 import { formatDate } from '@/shared/utils/dates'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { useShotList } from './shotList'
 import './GearBadge.css'
 
-/** Says what a shot needs and the gear list lacks, and puts it there. */
-export function GearBadge({ shot, isShort }: { shot: Shot; isShort?: boolean }) {
-  const { cameras, lenses, gear } = useShotList()
-  if (shot.shot_status === 'omitted') return null
-  const missing = missingGear(gearOfShot(shot, cameras, lenses), gear)
-  return missing.length ? <Badge shot={shot} missing={missing} isShort={isShort} /> : null
+interface GearBadgeProps {
+  shot: Shot
+  isShort?: boolean
+  /** Stands there when nothing is missing. */
+  children?: ReactNode
 }
 
-function Badge({
-  shot,
-  missing,
-  isShort,
-}: {
+/** Says what a shot needs and the gear list lacks, and puts it there. */
+export function GearBadge({ shot, isShort, children = null }: GearBadgeProps) {
+  const { t } = useTranslation()
+  const { cameras, lenses, gear } = useShotList()
+  const [button, setButton] = useState<Element | null>(null)
+  if (shot.shot_status === 'omitted') return children
+  const missing = missingGear(gearOfShot(shot, cameras, lenses), gear)
+  if (!missing.length) return children
+  const names = missing.map(({ name, qty = 1 }) => (qty > 1 ? `${qty}× ${name}` : name)).join(', ')
+  return (
+    <>
+      <button
+        type="button"
+        tabIndex={-1}
+        className="gear-missing"
+        title={names}
+        aria-haspopup="menu"
+        onClick={(event) => setButton(event.currentTarget)}
+      >
+        <TriangleAlert />
+        {isShort
+          ? t('preproduction.gear.short', 'Gear')
+          : t('preproduction.gear.missing', 'Not on gear list')}
+      </button>
+      {/* Long lists scroll past many badges: only a pressed one has its menu. */}
+      {button && (
+        <GearMenu
+          shot={shot}
+          missing={missing}
+          names={names}
+          anchor={button}
+          onClose={() => setButton(null)}
+        />
+      )}
+    </>
+  )
+}
+
+interface GearMenuProps {
   shot: Shot
-  missing: ReturnType<typeof missingGear>
-  isShort?: boolean
-}) {
+  missing: readonly NeededGear[]
+  names: string
+  anchor: Element
+  onClose: () => void
+}
+
+function GearMenu({ shot, missing, names, anchor, onClose }: GearMenuProps) {
   const { t } = useTranslation()
   const { projectId } = useShotList()
   const project = useProject(projectId)
   const day = shot.shoot_day ? listShootingDays(project)[shot.shoot_day - 1] : undefined
-  const names = missing.map(({ name, qty = 1 }) => (qty > 1 ? `${qty}× ${name}` : name)).join(', ')
   const done = t('preproduction.gear.added', '{names} added to the gear list', { names })
   return (
-    <Menu
-      align="start"
-      trigger={
-        <button type="button" tabIndex={-1} className="gear-missing" title={names}>
-          <TriangleAlert />
-          {isShort
-            ? t('preproduction.gear.short', 'Gear')
-            : t('preproduction.gear.missing', 'Not on gear list')}
-        </button>
-      }
+    <AnchoredMenu
+      anchor={anchor}
+      onClose={onClose}
       items={[
         {
           label: t('preproduction.gear.add', 'Add {names} to the gear list', { names }),

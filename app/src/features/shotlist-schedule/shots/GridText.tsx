@@ -1,4 +1,4 @@
-import { type CSSProperties, useLayoutEffect, useRef } from 'react'
+import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react'
 import './GridText.css'
 
 interface GridTextProps {
@@ -9,47 +9,68 @@ interface GridTextProps {
   placeholder?: string
 }
 
+/** A cell to type into. Plain text until somebody does: hundreds of them pass while a list scrolls. */
+export function GridText({ label, value, placeholder, ...rest }: GridTextProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  if (isOpen) return <OpenText label={label} value={value} {...rest} onClose={() => setIsOpen(false)} />
+  return (
+    <button
+      type="button"
+      tabIndex={-1}
+      data-part="text"
+      className="grid-text clip"
+      aria-label={value ? undefined : label}
+      onClick={(event) => {
+        // With these keys a press selects the row.
+        if (!event.shiftKey && !event.ctrlKey && !event.metaKey) setIsOpen(true)
+      }}
+    >
+      {value || placeholder}
+    </button>
+  )
+}
+
 const growsItself = typeof CSS !== 'undefined' && CSS.supports?.('field-sizing', 'content')
 
-/** A cell to type into, as high as its text. */
-export function GridText({ label, value, onChange, style, placeholder }: GridTextProps) {
+/** As high as its text, over the row below. */
+function OpenText({
+  label,
+  value,
+  onChange,
+  style,
+  onClose,
+}: Omit<GridTextProps, 'placeholder'> & { onClose: () => void }) {
   const field = useRef<HTMLTextAreaElement>(null)
+  useLayoutEffect(() => {
+    const element = field.current
+    element?.focus()
+    element?.setSelectionRange(element.value.length, element.value.length)
+  }, [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: another text has another height
   useLayoutEffect(() => {
     const element = field.current
     if (growsItself || !element) return
-    const fit = () => {
-      element.style.height = 'auto'
-      element.style.height = `${element.scrollHeight}px`
-    }
-    fit()
-    let { width } = element.getBoundingClientRect()
-    const observer = new ResizeObserver(([entry]) => {
-      if (!entry || entry.contentRect.width === width) return
-      width = entry.contentRect.width
-      fit()
-    })
-    observer.observe(element)
-    return () => observer.disconnect()
+    element.style.height = 'auto'
+    element.style.height = `${element.scrollHeight}px`
   }, [value])
   return (
-    <textarea
-      ref={field}
-      className="grid-text"
-      rows={1}
-      tabIndex={-1}
-      aria-label={label}
-      placeholder={placeholder}
-      value={value}
-      style={style}
-      onChange={(event) => onChange(event.target.value)}
-      onKeyDown={(event) => {
-        if (event.key !== 'Escape' && (event.key !== 'Enter' || event.shiftKey)) return
-        if (event.nativeEvent.isComposing) return
-        event.preventDefault()
-        event.stopPropagation()
-        event.currentTarget.closest<HTMLElement>('[data-row-id]')?.focus()
-      }}
-    />
+    <span className="grid-text-open">
+      <textarea
+        ref={field}
+        rows={1}
+        aria-label={label}
+        value={value}
+        style={style}
+        onChange={(event) => onChange(event.target.value)}
+        onBlur={onClose}
+        onKeyDown={(event) => {
+          if (event.key !== 'Escape' && (event.key !== 'Enter' || event.shiftKey)) return
+          if (event.nativeEvent.isComposing) return
+          event.preventDefault()
+          event.stopPropagation()
+          event.currentTarget.closest<HTMLElement>('[data-row-id]')?.focus()
+        }}
+      />
+    </span>
   )
 }

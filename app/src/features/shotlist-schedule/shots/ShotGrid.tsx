@@ -111,8 +111,9 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
         label={t('preproduction.shots.title', 'Shot List')}
         groups={rows}
         renderRow={isPhone ? renderCard : renderRow}
-        rowHeight={isPhone ? 77 : 61}
-        headerHeight={49}
+        rowHeight={isPhone ? 85 : 61}
+        isExact
+        headerHeight={48}
         selectedIds={selection.selectedIdSet}
         rowClassName={(line) => (clipboard.cutIds.has(line.id) ? 'is-cut' : undefined)}
       />

@@ -160,7 +160,10 @@ function ShotList({ projectId }: SubTabProps) {
                 {
                   label: t('preproduction.shots.renumber', 'Renumber'),
                   icon: Hash,
-                  onSelect: actions.renumber,
+                  items: [
+                    { label: '1, 2, 3', onSelect: () => actions.renumber('numeric') },
+                    { label: 'A, B, C', onSelect: () => actions.renumber('alphabetic') },
+                  ],
                 },
                 {
                   label: t('preproduction.columns.title', 'Columns'),

@@ -1,4 +1,3 @@
-import { GripVertical } from 'lucide-react'
 import { updateShot } from '@/core/preproduction'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
@@ -43,9 +42,7 @@ export function ShotRow({ shot }: { shot: Shot }) {
         shot.shot_status === 'omitted' && 'is-omitted',
       )}
     >
-      <span data-part="grip" className="grip" aria-hidden="true">
-        <GripVertical />
-      </span>
+      <span data-part="grip" className="grip" aria-hidden="true" />
       <button
         type="button"
         tabIndex={-1}
@@ -75,8 +72,7 @@ export function ShotRow({ shot }: { shot: Shot }) {
             <Tape camera={camera?.index ?? null} letter={camera?.letter} />
             <span className="clip">{lens?.short}</span>
           </button>
-          {equipment && <small className="clip">{equipment}</small>}
-          <GearBadge shot={shot} />
+          <GearBadge shot={shot}>{equipment && <small className="clip">{equipment}</small>}</GearBadge>
         </div>
       )}
       {shown.has('cast') && <span className="cast clip">{castOf(shot, cast)}</span>}

@@ -8,7 +8,8 @@ import {
   renumberAllShots,
   type ShotFields,
 } from '@/core/preproduction'
-import { parentIdOf } from '@/data/preproduction'
+import { updateProject } from '@/core/projects'
+import { type NumberFormat, parentIdOf } from '@/data/preproduction'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { stepWithUndo } from '../shell/stepWithUndo'
@@ -71,10 +72,14 @@ export function useShotActions(projectId: string) {
         ),
       addSubshot: (id: string) =>
         addSubshot(id, { description: t('preproduction.shots.addSub', 'Add sub-shot') })?.id,
-      renumber: () =>
-        stepWithUndo(t('preproduction.shots.renumbered', 'Shots numbered anew'), () =>
-          renumberAllShots(projectId),
-        ),
+      renumber: (shotNumberFormat: NumberFormat) =>
+        stepWithUndo(t('preproduction.shots.renumbered', 'Shots numbered anew'), () => {
+          updateProject(projectId, (project) => ({
+            ...project,
+            settings: { ...project.settings, shotNumberFormat },
+          }))
+          renumberAllShots(projectId)
+        }),
     }
   }, [projectId, t, tPlural])
 }

@@ -1,5 +1,6 @@
 import type { PointerEvent } from 'react'
 import { getShots } from '@/core/preproduction'
+import { useTranslation } from '@/i18n'
 import { type DropLine, dragWithLine } from '@/shared/hooks/ui/dragWithLine'
 import { isAddLine, type ShotGroup } from './shotGroups'
 import { placeBefore, type ShotActions, type ShotTarget } from './useShotActions'
@@ -14,6 +15,7 @@ export function useShotDrag(
   /** Gets the shots and where they go. */
   onDrop: ShotActions['move'],
 ) {
+  const { t } = useTranslation()
   const findDrop = (x: number, y: number, ids: readonly string[]): Drop | null => {
     const under = document.elementFromPoint(x, y)
     const row = under?.closest<HTMLElement>('[data-row-id]')
@@ -40,16 +42,29 @@ export function useShotDrag(
     }
   }
 
+  /** Of several shots the scenes say more than the first one of them. */
+  const labelOf = (ids: readonly string[]): string => {
+    const scenes = groups.flatMap(({ scene, shots }) =>
+      scene?.scene_number && shots.some(({ id }) => ids.includes(id)) ? [scene.scene_number] : [],
+    )
+    const named = [...new Set(scenes)].slice(0, 3).join(', ')
+    const more = ids.length - 3
+    if (!named) return String(ids.length)
+    return more > 0
+      ? `${named} ${t('preproduction.shots.moreDragged', '(+{count} more)', { count: more })}`
+      : named
+  }
+
   return (event: PointerEvent<HTMLElement>) => {
     const grip = (event.target as HTMLElement).closest('[data-part="grip"]')
     const row = grip?.closest<HTMLElement>('[data-row-id]')
     const id = row?.dataset.rowId
     if (!id || event.button !== 0) return
     const ids = selected.has(id) ? [...selected] : [id]
-    const name = `${row.querySelector('.no')?.textContent ?? ''} ${row.querySelector('textarea')?.value ?? ''}`
+    const name = `${row.querySelector('.no')?.textContent ?? ''} ${row.querySelector('.grid-text')?.textContent ?? ''}`
     dragWithLine(event, {
       list: event.currentTarget,
-      label: ids.length > 1 ? `${name} +${ids.length - 1}` : name,
+      label: ids.length > 1 ? labelOf(ids) : name,
       findDrop: (x, y) => findDrop(x, y, ids),
       onDrop: (drop) => onDrop(ids, drop),
     })

@@ -106,7 +106,8 @@ export function useShotEvents(options: EventOptions) {
       const [first] = actions.duplicate(chosen(id))
       if (first) requestAnimationFrame(() => focusRow(first))
     } else if (event.metaKey || event.ctrlKey || altKey) return false
-    else if (key === 'Enter' || key === 'F2') rowOf(event.target)?.querySelector('textarea')?.focus()
+    else if (key === 'Enter' || key === 'F2')
+      rowOf(event.target)?.querySelector<HTMLElement>('[data-part="text"]')?.click()
     else if (key === 'ArrowRight') onEdit(chosen(id))
     else if (key === ' ') toggleSelection(id, event)
     else if (key === 'Delete' || key === 'Backspace') remove(id, event.timeStamp)

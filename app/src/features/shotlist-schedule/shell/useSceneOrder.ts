@@ -1,0 +1,53 @@
+import type { KeyboardEvent, PointerEvent } from 'react'
+import { moveScene } from '@/core/preproduction'
+import type { Scene } from '@/data/records/scenes'
+import { useTranslation } from '@/i18n'
+import { type DropLine, dragWithLine } from '@/shared/hooks/ui/dragWithLine'
+
+type Drop = DropLine & { after: string | null }
+
+/** Scenes are put in order by dragging, or with Alt and the arrows. Their shots go along. */
+export function useSceneOrder(scenes: readonly Scene[]) {
+  const { t } = useTranslation()
+  const sceneOf = (target: EventTarget) => {
+    const id = (target as HTMLElement).closest<HTMLElement>('[data-scene]')?.dataset.scene
+    return scenes.find((scene) => scene.id === id)
+  }
+  const move = (scene: Scene, after: string | null) =>
+    moveScene(scene.id, after, { description: t('preproduction.scenes.move', 'Move scene') })
+
+  const findDrop = (x: number, y: number, moved: Scene): Drop | null => {
+    const element = document.elementFromPoint(x, y)?.closest<HTMLElement>('[data-scene]')
+    const place = scenes.findIndex(({ id }) => id === element?.dataset.scene)
+    if (!element || place < 0) return null
+    const { top, bottom, height } = element.getBoundingClientRect()
+    const isAbove = y < top + height / 2
+    const before = scenes.slice(0, isAbove ? place : place + 1).findLast(({ id }) => id !== moved.id)
+    return { after: before?.id ?? null, y: isAbove ? top : bottom }
+  }
+
+  return {
+    onPointerDown: (event: PointerEvent<HTMLElement>) => {
+      const scene = sceneOf(event.target)
+      // A finger scrolls the list.
+      if (!scene || event.button !== 0 || event.pointerType === 'touch')
+        return // The drag keeps the press from doing that.
+      ;(event.target as HTMLElement).closest('button')?.focus({ preventScroll: true })
+      dragWithLine(event, {
+        list: event.currentTarget,
+        label: `${scene.scene_number} ${scene.heading}`,
+        findDrop: (x, y) => findDrop(x, y, scene),
+        onDrop: ({ after }) => move(scene, after),
+      })
+    },
+    onKeyDown: (event: KeyboardEvent<HTMLElement>) => {
+      const step = event.key === 'ArrowDown' ? 1 : event.key === 'ArrowUp' ? -1 : 0
+      const scene = sceneOf(event.target)
+      if (!step || !event.altKey || !scene) return
+      event.preventDefault()
+      const place = scenes.indexOf(scene)
+      if (step > 0 ? place < scenes.length - 1 : place > 0)
+        move(scene, scenes[step > 0 ? place + 1 : place - 2]?.id ?? null)
+    },
+  }
+}
