@@ -23,6 +23,7 @@ import { CalendarHead, type CalendarView } from './CalendarHead'
 import { EventPanel } from './event/EventPanel'
 import { draftOf, type EventDraft, entryOfDraft, newDraft, withName } from './event/eventDraft'
 import { canMove, moveEntry, removeEvent, saveEvent } from './event/saveEvent'
+import { useLoggedHours } from './LoggedHours'
 import { type GridProps, MonthView } from './month/MonthView'
 import { ProjectsTimeline } from './timeline/ProjectsTimeline'
 import { useCalendarEntries, useCalendarFilter } from './useCalendarEntries'
@@ -47,6 +48,7 @@ export default function CalendarRoute() {
   const { entries, projects } = useCalendarEntries(filter, day)
   const [draft, setDraft] = useState<EventDraft | null>(null)
   const { clashes, ...warnings } = useDoubleBookings(projects, entries, today)
+  const logged = useLoggedHours()
   const { calendarRegion } = useSingle(preferences)
   const isHoliday = (date: number) => {
     const text = toDay(date)
@@ -68,6 +70,7 @@ export default function CalendarRoute() {
     today,
     isHoliday,
     clashes,
+    logged,
     activeId: draft?.entry?.id,
     onDay: setDay,
     onCreate: create,
@@ -103,6 +106,7 @@ export default function CalendarRoute() {
             entries={entries}
             day={day}
             today={today}
+            logged={logged}
             onOpen={open}
             renderWarnings={(date) => (
               <DayWarnings day={date} bookings={warnings.bookings} projects={projects} onOpen={setDay} />

@@ -96,7 +96,7 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
       </span>
       <Button
         className="wide"
-        variant="primary"
+        variant={openWeek === null ? 'primary' : 'default'}
         icon={FileDown}
         disabled={isEmpty}
         onClick={() => onOpen('export')}

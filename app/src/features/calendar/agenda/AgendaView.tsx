@@ -1,12 +1,14 @@
 import { ChevronDown } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
 import { type CalendarEntry, compareEntries, isOnDay, typeLabel } from '@/data/calendar'
+import type { DayHoursTier } from '@/data/time-tracking'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
 import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { classNames } from '@/shared/utils/classNames'
 import { timeText } from '@/shared/utils/wallTime'
 import { inColor } from '../inColor'
+import { LoggedHours } from '../LoggedHours'
 import './AgendaView.css'
 
 /** As far as one sees at once; "Show more" adds as many. */
@@ -17,13 +19,14 @@ interface AgendaViewProps {
   /** The first day in view. */
   day: number
   today: number
+  logged: ReadonlyMap<number, DayHoursTier>
   onOpen: (entry: CalendarEntry) => void
   /** What needs a person on a day, below its events. */
   renderWarnings: (day: number) => ReactNode
 }
 
 /** Day by day what is on, without the empty days. */
-export function AgendaView({ entries, day: first, today, onOpen, renderWarnings }: AgendaViewProps) {
+export function AgendaView({ entries, day: first, today, logged, onOpen, renderWarnings }: AgendaViewProps) {
   const { t } = useTranslation()
   const formats = useDayFormats()
   const [extra, setExtra] = useState({ first, days: 0 })
@@ -51,7 +54,14 @@ export function AgendaView({ entries, day: first, today, onOpen, renderWarnings 
     <div className="cal-list ui-card">
       {days.map(({ day, shown }) => (
         <section key={day}>
-          <DayHeading day={day} today={today} shown={shown} formats={formats} t={t} />
+          <DayHeading
+            day={day}
+            today={today}
+            shown={shown}
+            logged={logged.get(day)}
+            formats={formats}
+            t={t}
+          />
           {shown.map((entry) => (
             <button
               type="button"
@@ -83,11 +93,12 @@ interface DayHeadingProps {
   day: number
   today: number
   shown: readonly CalendarEntry[]
+  logged?: DayHoursTier
   formats: DayFormats
   t: Translate
 }
 
-function DayHeading({ day, today, shown, formats, t }: DayHeadingProps) {
+function DayHeading({ day, today, shown, logged, formats, t }: DayHeadingProps) {
   const names = { [today]: t('calendar.today', 'Today'), [today + 1]: t('calendar.tomorrow', 'Tomorrow') }
   const shoots = shown.flatMap((entry) =>
     entry.source === 'schedule' && entry.numbers?.has(day) ? [entry] : [],
@@ -105,6 +116,7 @@ function DayHeading({ day, today, shown, formats, t }: DayHeadingProps) {
           })}
         </small>
       )}
+      <LoggedHours logged={logged} />
     </h2>
   )
 }

@@ -1,9 +1,11 @@
 import { type KeyboardEvent, useLayoutEffect, useMemo, useRef } from 'react'
 import { type CalendarEntry, layoutDays } from '@/data/calendar'
+import type { DayHoursTier } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend, monthFrom, weeksOfMonth } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
+import { LoggedHours } from '../LoggedHours'
 import { Bars } from './Bars'
 import { useDayDrag } from './useDayDrag'
 import './MonthView.css'
@@ -18,6 +20,7 @@ export interface GridProps {
   today: number
   isHoliday: (day: number) => boolean
   clashes: ReadonlySet<string>
+  logged: ReadonlyMap<number, DayHoursTier>
   activeId?: string
   onDay: (day: number) => void
   /** Days for a new event. */
@@ -103,6 +106,7 @@ function Week({
   today,
   isHoliday,
   clashes,
+  logged,
   activeId,
   ...props
 }: WeekProps) {
@@ -147,6 +151,7 @@ function Week({
                 ? formats.dayAndMonth(day)
                 : new Date(day * 86_400_000).getUTCDate()}
             </button>
+            <LoggedHours logged={logged.get(day)} />
             {hidden > 0 && (
               <button type="button" className="more" onClick={() => props.onShowDay(day)}>
                 {t('calendar.more', '+{count} more', { count: hidden })}

@@ -59,9 +59,8 @@ export function PhoneDay({ sheet, day, entry, today, review, onReopen, onDay, on
           onClick={() => onDay(day + 1)}
         />
       </div>
-      {isLocked(review) ? (
-        <LockNote review={review} onReopen={onReopen} />
-      ) : (
+      <LockNote review={review} onReopen={onReopen} />
+      {!isLocked(review) && (
         <div className="fields">
           <TimeFields key={day} sheet={sheet} day={day} entry={entry} />
         </div>
@@ -78,7 +77,7 @@ export function PhoneDay({ sheet, day, entry, today, review, onReopen, onDay, on
           >
             {t('timeTracking.day.likeBefore', 'Like the day before')}
           </Button>
-        ) : (
+        ) : isLocked(review) ? null : (
           <Button
             variant="primary"
             onClick={() => {
