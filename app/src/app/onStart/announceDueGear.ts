@@ -24,8 +24,13 @@ export default async function announceDueGear(): Promise<void> {
   for (const due of maintenance)
     if (!unread.has(`maintenance_${due.gearId}_${due.maintenanceType}`))
       await factories.notifyMaintenanceDue(due)
-  for (const { policyId, ...policy } of listEndingPolicies(ownedGear, today)) {
-    const groupId = `insurance_expiry:${policy.gearId}:${policyId}`
-    if (!unread.has(groupId)) await factories.notifyInsuranceExpiry({ ...policy, groupId })
+  for (const policy of listEndingPolicies(ownedGear, today)) {
+    const { gearId, gearLabel: gearName, policyId, provider, daysUntilExpiry } = policy
+    const groupId = `insurance_expiry:${gearId}:${policyId}`
+    if (daysUntilExpiry >= 0) {
+      if (!unread.has(`policy_expiry_${gearId}_${policyId}`))
+        await factories.notifyPolicyExpiry({ ...policy, gearName, provider })
+    } else if (!unread.has(groupId))
+      await factories.notifyInsuranceExpiry({ ...policy, policyProvider: provider, groupId })
   }
 }

@@ -31,14 +31,17 @@ it('tells of the nearest maintenance of each kind, also of what is overdue', () 
   expect([due({ maintenance_reminder_enabled: false }), due({ status: 'lost' })]).toEqual([[], []])
 })
 
-it('tells of insurance from 30 days before its last day on', () => {
-  const policies = ['2026-03-10', '2026-04-09', '2026-04-10', null].map((expiry_date, id) => ({
-    id: `${id}`,
-    expiry_date,
-  }))
-  const ending = listEndingPolicies([item({ insurance_policies: policies })], '2026-03-10')
-  expect(ending.map(({ policyId, daysUntilExpiry }) => [policyId, daysUntilExpiry])).toEqual([
-    ['0', 0],
+it('tells of insurance from 30 days before its last day on, and of items that have none left', () => {
+  const ending = (...days: (string | null)[]) => {
+    const insurance_policies = days.map((expiry_date, index) => ({ id: `${index}`, expiry_date }))
+    return listEndingPolicies([item({ insurance_policies })], '2026-03-10').map(
+      ({ policyId, daysUntilExpiry }) => [policyId, daysUntilExpiry],
+    )
+  }
+  expect(ending('2026-04-10', '2026-04-09', '2026-03-10', '2025-03-10')).toEqual([
+    ['2', 0],
     ['1', 30],
   ])
+  expect(ending('2024-03-10', '2026-03-08')).toEqual([['1', -2]])
+  expect([ending('2026-03-08', null), ending()]).toEqual([[], []])
 })

@@ -47,20 +47,37 @@ export function listDueMaintenance(items: readonly OwnedGearItem[], today: strin
   return [...new Map(due.toReversed().map((entry) => [keyOf(entry), entry])).values()].reverse()
 }
 
-/** Policies that end soon, the first one first. The last day is still insured. */
-export const listEndingPolicies = (items: readonly OwnedGearItem[], today: string) =>
+export interface EndingPolicy {
+  gearId: string
+  gearLabel: string
+  policyId: string
+  provider: string
+  policyNumber: string
+  expiryDate: string
+  /** Negative once the item is no longer insured. */
+  daysUntilExpiry: number
+}
+
+/** Policies that end soon, and the last one of each item that no policy covers any more. The last day still counts. */
+export const listEndingPolicies = (items: readonly OwnedGearItem[], today: string): EndingPolicy[] =>
   items
-    .filter(isOwnedGearThere)
-    .flatMap((item) =>
-      (item.insurance_policies ?? []).map((policy) => ({
-        gearId: item.id,
-        gearLabel: labelOf(item),
-        policyId: policy.id,
-        policyProvider: policy.provider,
-        policyNumber: policy.policy_number,
-        expiryDate: policy.expiry_date ?? '',
-        daysUntilExpiry: daysTo(policy.expiry_date, today),
-      })),
-    )
-    .filter(({ daysUntilExpiry }) => daysUntilExpiry <= policyReach)
+    .filter((item) => isOwnedGearThere(item) && !item.excluded_from_insurance)
+    .flatMap((item) => {
+      const policies = (item.insurance_policies ?? [])
+        .map((policy) => ({
+          gearId: item.id,
+          gearLabel: labelOf(item),
+          policyId: policy.id,
+          provider: policy.provider,
+          policyNumber: policy.policy_number,
+          expiryDate: policy.expiry_date ?? '',
+          // One without an end goes on.
+          daysUntilExpiry: policy.expiry_date ? daysTo(policy.expiry_date, today) : Number.POSITIVE_INFINITY,
+        }))
+        .sort((a, b) => a.daysUntilExpiry - b.daysUntilExpiry)
+      const valid = policies.filter(({ daysUntilExpiry }) => daysUntilExpiry >= 0)
+      return valid.length
+        ? valid.filter(({ daysUntilExpiry }) => daysUntilExpiry <= policyReach)
+        : policies.slice(-1)
+    })
     .sort((a, b) => a.daysUntilExpiry - b.daysUntilExpiry)
