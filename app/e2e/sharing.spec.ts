@@ -1,4 +1,5 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
+import type { Project } from '../src/types'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { seedState } from './support/seed'
@@ -14,35 +15,49 @@ async function setQuantity(page: Page, name: string, quantity: number) {
   await page.keyboard.press('Enter')
 }
 
-async function arrive(browser: Browser, baseURL: string | undefined) {
-  const account = await createAccount(new URL(baseURL ?? '').origin)
-  const context = await browser.newContext({
-    baseURL,
-    serviceWorkers: 'block',
-    permissions: ['clipboard-read', 'clipboard-write'],
-  })
-  await account.signIn(context)
-  return { page: await context.newPage(), email: account.email }
+async function arrive(
+  browser: Browser,
+  baseURL: string | undefined,
+  account = createAccount(new URL(baseURL ?? '').origin),
+) {
+  const { email, signIn } = await account
+  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' })
+  await signIn(context)
+  return { page: await context.newPage(), email }
+}
+
+async function invite(owner: Page, email: string) {
+  await owner.getByRole('button', { name: 'Share', exact: true }).click()
+  await owner.getByRole('textbox', { name: 'E-mail address' }).fill(email)
+  await owner.getByRole('button', { name: 'Invite' }).click()
+  await expect(owner.locator('.share-people')).toContainText(email)
+  await owner.getByRole('button', { name: 'Done' }).click()
+}
+
+async function accept(person: Page, address = gearList) {
+  await person.goto('/')
+  await person.getByRole('button', { name: 'Accept' }).click()
+  await expect(person).toHaveURL(/\/project\//)
+  await person.goto(address)
+}
+
+async function stopSharing(owner: Page) {
+  await owner.getByRole('button', { name: 'Stop sharing' }).click()
+  await owner.getByRole('button', { name: 'Stop sharing' }).click()
+  await expect(owner.getByText('is yours alone again')).toBeVisible()
 }
 
 test('two people plan one project, also a day offline, until one of them is removed', async ({
   browser,
   baseURL,
 }) => {
+  test.slow() // several people, each with a device or two
   const { page: mira } = await arrive(browser, baseURL)
   const { page: ivo, email } = await arrive(browser, baseURL)
   await seedState(mira, sampleState(1))
   await mira.goto(gearList)
-  await mira.getByRole('button', { name: 'Share', exact: true }).click()
-  await mira.getByRole('textbox', { name: 'E-mail address' }).fill(email)
-  await mira.getByRole('button', { name: 'Invite' }).click()
-  await expect(mira.locator('.share-people')).toContainText(email)
-  await mira.getByRole('button', { name: 'Done' }).click()
-
-  await ivo.goto('/')
-  await ivo.getByRole('button', { name: 'Accept' }).click()
-  await expect(ivo).toHaveURL(/\/project\//)
-  await ivo.goto(gearList)
+  await invite(mira, email)
+  await accept(ivo)
   const people = [mira, ivo]
   for (const person of people) await expect(row(person, 'RED KOMODO-X 6K')).toBeVisible()
 
@@ -80,10 +95,57 @@ test('two people plan one project, also a day offline, until one of them is remo
   await mira.getByRole('menuitem', { name: 'Remove' }).click()
   await mira.getByRole('menuitem', { name: 'Remove?' }).click()
   await expect(ivo.getByText('This project is not on this device')).toBeVisible()
-  await mira.getByRole('button', { name: 'Stop sharing' }).click()
-  await mira.getByRole('button', { name: 'Stop sharing' }).click()
-  await expect(mira.getByText('is yours alone again')).toBeVisible()
+  await stopSharing(mira)
   await setQuantity(mira, 'RED KOMODO-X 6K', 9)
   await mira.reload()
   await expect(row(mira, 'RED KOMODO-X 6K')).toContainText('9×')
+})
+
+test('what the owner edits offline survives that sharing begins and ends meanwhile', async ({
+  browser,
+  baseURL,
+}) => {
+  test.slow() // several people, each with a device or two
+  const mira = createAccount(new URL(baseURL ?? '').origin)
+  const { page: phone } = await arrive(browser, baseURL, mira)
+  const { page: ivo, email } = await arrive(browser, baseURL)
+  // Ids of shared projects are taken for everybody on this server.
+  const [project] = sampleState(1).projects ?? []
+  await seedState(phone, { projects: [{ ...project, id: 'nordkap', slug: 'nordkap' } as Project] })
+  const address = gearList.replace('kaltes-ufer', 'nordkap')
+  await phone.goto(address)
+  await expect(phone.locator('.ui-sync')).toContainText('Synced')
+  const { page: laptop } = await arrive(browser, baseURL, mira)
+  await laptop.goto('/')
+  await laptop
+    .getByRole('link', { name: /Kaltes Ufer/ })
+    .first()
+    .click()
+  await laptop.goto(address)
+  await expect(row(laptop, 'RED KOMODO-X 6K')).toBeVisible()
+
+  await laptop.context().setOffline(true)
+  await setQuantity(laptop, 'RED KOMODO-X 6K', 6)
+  await invite(phone, email)
+  await setQuantity(phone, 'ARRI ALEXA Mini LF', 3)
+  await accept(ivo, address)
+  await laptop.context().setOffline(false)
+  for (const page of [phone, laptop, ivo]) {
+    await expect(row(page, 'RED KOMODO-X 6K')).toContainText('6×')
+    await expect(row(page, 'ARRI ALEXA Mini LF')).toContainText('3×')
+  }
+
+  await laptop.context().setOffline(true)
+  await setQuantity(laptop, 'RED KOMODO-X 6K', 8)
+  await setQuantity(ivo, 'ARRI ALEXA Mini LF', 9)
+  await expect(row(phone, 'ARRI ALEXA Mini LF')).toContainText('9×')
+  await phone.getByRole('button', { name: 'Share', exact: true }).click()
+  await stopSharing(phone)
+  await expect(ivo.getByText('This project is not on this device')).toBeVisible()
+  await laptop.context().setOffline(false)
+  for (const page of [phone, laptop]) {
+    await expect(row(page, 'RED KOMODO-X 6K')).toContainText('8×')
+    await expect(row(page, 'ARRI ALEXA Mini LF')).toContainText('9×')
+    await expect(page.getByRole('button', { name: /changed on two devices/ })).toHaveCount(0)
+  }
 })

@@ -1,12 +1,13 @@
 import { type FormEvent, useState } from 'react'
 import { shareProject } from '@/core/collab'
-import { askCollab } from '@/core/collab/askCollab'
 import { useMutation } from '@/core/query'
-import { inviteToProject, type ProjectInvite } from '@/data/collab/collabProjectMembership'
+import type { ProjectInvite } from '@/data/collab/collabProjectMembership'
 import { useTranslation } from '@/i18n'
 import { Button, Select, TextField } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
+import { duplicate } from '@/shared/hooks/projects/projectActions'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { openSharing } from '@/shared/services/shareRequest'
 import { showToast } from '@/shared/services/showToast'
 import { copyInviteLink } from './copyInviteLink'
 import { sendInvite } from './sendInvite'
@@ -22,6 +23,7 @@ export function InviteForm({ projectId, onInvited }: InviteFormProps) {
   const [email, setEmail] = useState('')
   const [role, setRole] = useState<ProjectInvite['role']>('editor')
   const [error, setError] = useState('')
+  const [isTaken, setIsTaken] = useState(false)
   const { mutate, isLoading } = useMutation({
     async mutationFn() {
       // The first invitation makes it a shared project.
@@ -40,8 +42,15 @@ export function InviteForm({ projectId, onInvited }: InviteFormProps) {
         action: { label: t('sharing.invites.copy', 'Copy link'), onClick: () => void copyInviteLink(id) },
       })
     },
-    onError: (failure) => setError(sharingError(t, failure)),
+    onError(failure) {
+      setError(sharingError(t, failure))
+      setIsTaken((failure as { code?: string }).code === 'project_taken')
+    },
   })
+  const shareCopy = () => {
+    const copy = duplicate(projectId)
+    if (copy) openSharing(copy.id)
+  }
 
   function submit(event: FormEvent) {
     event.preventDefault()
@@ -74,6 +83,7 @@ export function InviteForm({ projectId, onInvited }: InviteFormProps) {
       <Button type="submit" variant="primary" busy={isLoading} disabledReason={offline}>
         {t('sharing.invite', 'Invite')}
       </Button>
+      {isTaken && <Button onClick={shareCopy}>{t('sharing.shareCopy', 'Share a copy')}</Button>}
     </form>
   )
 }
