@@ -1,5 +1,6 @@
 import { useQuery } from '@/core/query'
 import { type ForecastDay, fetchForecast } from '@/data/weather'
+import { useOnlineStatus } from './ui/useOnlineStatus'
 
 export interface WeatherLocation {
   locationId: string
@@ -9,8 +10,12 @@ export interface WeatherLocation {
 
 const minute = 60_000
 
-/** The next days at several places: a map from the id of each to its forecast days. */
+/**
+ * The next days at several places: a map from the id of each to its forecast days. Without a network what was fetched
+ * stays.
+ */
 export function useMultiLocationWeather(locations: readonly WeatherLocation[], days = 7) {
+  const isOnline = useOnlineStatus()
   const isPlaced = locations.every(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng))
   return useQuery({
     queryKey: ['weather', 'multi', locations.map(({ lat, lng }) => `${lat},${lng}`).join('|'), days],
@@ -21,7 +26,7 @@ export function useMultiLocationWeather(locations: readonly WeatherLocation[], d
     // Another list may name the same places by other ids.
     select: (forecasts): Record<string, ForecastDay[]> =>
       Object.fromEntries(locations.map(({ locationId }, index) => [locationId, forecasts[index] ?? []])),
-    enabled: locations.length > 0 && isPlaced,
+    enabled: locations.length > 0 && isPlaced && isOnline,
     staleTime: 30 * minute,
     gcTime: 60 * minute,
   })

@@ -46,7 +46,7 @@ export function useBriefWeather(brief: ShootDayBrief, points: Points | undefined
     const point = points?.[query]
     return point ? [{ locationId: query, ...point }] : []
   })
-  const { data, error } = useMultiLocationWeather(isInReach && isOnline ? places : [], forecastReach)
+  const { data, error } = useMultiLocationWeather(isInReach ? places : [], forecastReach)
   const dayIn = (days: readonly ForecastDay[] | undefined) => days?.find(({ date }) => date === brief.date)
 
   const forecasts: Record<string, ForecastDay | undefined> = {}

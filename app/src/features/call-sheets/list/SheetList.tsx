@@ -5,6 +5,7 @@ import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, EmptyState } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 import { BriefList } from '../brief/BriefList'
@@ -47,15 +48,19 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport }: Sh
     sheets.add(sheet)
     onOpen(sheet.id)
   }
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const importLabel = t('callSheets.brief.import.button', 'Import external sheet')
   const addLabel = t('callSheet.list.add', 'New call sheet')
   return (
     <TabPage
       title={t('callSheet.tab', 'Call Sheets')}
       actions={
         <>
-          <Button icon={HardDriveDownload} onClick={onImport}>
-            {t('callSheets.brief.import.button', 'Import external sheet')}
-          </Button>
+          {!isPhone && (
+            <Button icon={HardDriveDownload} onClick={onImport}>
+              {importLabel}
+            </Button>
+          )}
           {all.length > 0 && (
             <Button icon={FilePlus} onClick={add}>
               {addLabel}
@@ -63,6 +68,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport }: Sh
           )}
         </>
       }
+      more={isPhone ? [{ label: importLabel, icon: HardDriveDownload, onSelect: onImport }] : undefined}
     >
       {briefs.length > 0 && <BriefList briefs={briefs} onOpen={onOpenBrief} />}
       {all.length === 0 ? (

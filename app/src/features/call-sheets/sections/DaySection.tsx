@@ -4,7 +4,7 @@ import { forecastText } from '@/data/weather'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice, Select, TextField, ToggleSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
-import { DayForecastLine, WeatherSource } from '@/shared/components/weather'
+import { DayForecastLine } from '@/shared/components/weather'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { type SectionProps, textsOf } from './sectionProps'
 import './DaySection.css'
@@ -62,15 +62,14 @@ export function DaySection(props: SectionProps) {
           {...header('weatherSnippet')}
         />
         {place?.coordinates && (
-          <div className="wide sheet-forecast">
-            <DayForecastLine place={place.coordinates} date={date}>
+          <div className="wide">
+            <DayForecastLine place={place.coordinates} date={date} withSource>
               {(day) => (
                 <Button size="sm" onClick={() => header('weatherSnippet').onChange(forecastText(day, t))}>
                   {t('callSheet.day.useForecast', 'Use this forecast')}
                 </Button>
               )}
             </DayForecastLine>
-            <WeatherSource />
           </div>
         )}
       </div>

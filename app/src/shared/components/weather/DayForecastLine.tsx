@@ -9,12 +9,14 @@ import './DayForecastLine.css'
 interface DayForecastLineProps {
   place: Coordinates | null
   date: string
+  /** Names the source below: once for several days. */
+  withSource?: boolean
   /** What can be done with the forecast. */
   children?: (day: ForecastDay) => ReactNode
 }
 
 /** The forecast of a place and day, or why there is none. Nothing for a day that is over. */
-export function DayForecastLine({ place, date, children }: DayForecastLineProps) {
+export function DayForecastLine({ place, date, withSource = false, children }: DayForecastLineProps) {
   const { t } = useTranslation()
   const forecast = useDayForecast(place, date)
   if (!forecast) return null
@@ -25,6 +27,7 @@ export function DayForecastLine({ place, date, children }: DayForecastLineProps)
       {day && children?.(day)}
       {isLoading && <span className="muted">{t('weather.loading', 'Looking up the forecast')}</span>}
       {note && <span className="muted">{note}</span>}
+      {day && withSource && <WeatherSource />}
     </div>
   )
 }

@@ -21,7 +21,7 @@ export function useDayForecast(place: Coordinates | null, date: string): DayFore
   const isOnline = useOnlineStatus()
   const ahead = dayNumber(date) - dayNumber(useToday())
   const isInReach = ahead >= 0 && ahead < forecastReach
-  const locations = place && isInReach && isOnline ? [{ locationId: 'place', ...place }] : []
+  const locations = place && isInReach ? [{ locationId: 'place', ...place }] : []
   const { data, isLoading, error } = useMultiLocationWeather(locations, forecastReach)
   if (!place || !(ahead >= 0)) return null
   if (!isInReach) {
