@@ -83,6 +83,13 @@ export function createWorkingCopy() {
     return { target: latest, changes, mergeWith }
   }
 
+  /** What reading changes in a record is no edit, whichever side has read it: a removal would seem to meet one. */
+  function commonOf(change: StateChange, base: Partial<AppState>): unknown {
+    const known = storedValue(base, change)
+    const isUnedited = isEqual(known, storedValue(latest ?? base, change))
+    return isUnedited ? known : contentOf(inShape(withContent(change, known)))
+  }
+
   /**
    * Brings what others have saved into the newest state, and into what waits to be saved. `built`: what this page had
    * there before, unless that is what it knows as stored.
@@ -100,8 +107,7 @@ export function createWorkingCopy() {
             ? edit
               ? edit.before
               : contentOf(change)
-            : // What reading has changed is no edit, or a removal would seem to meet one.
-              contentOf(inShape(withContent(change, storedValue(base, change))))
+            : commonOf(change, base)
         const mine = isLongList(change.key)
           ? edit
             ? edit.after
