@@ -22,6 +22,7 @@ test('somebody shows a colleague when they are away, until the connection ends',
   await expect(mira.page.locator('.crew-connections li')).toContainText('Asked')
 
   await ivo.page.reload()
+  await expect(ivo.page.getByRole('button', { name: 'Notifications, 1 unread' })).toBeVisible()
   await ivo.page.getByRole('button', { name: 'Accept' }).click()
   const row = ivo.page.locator('.crew-board').getByRole('row').filter({ hasText: mira.email })
   await expect(row).toContainText('connected')
@@ -53,4 +54,26 @@ test('somebody shows a colleague when they are away, until the connection ends',
   await ivo.page.reload()
   await expect(ivo.page.getByRole('heading', { name: 'Connections' })).toBeVisible()
   await expect(ivo.page.locator('[data-status="unavailable"]')).toHaveCount(0)
+})
+
+test('a contact gets a picture, which then lies with the account', async ({ browser, baseURL }) => {
+  const { page } = await arrive(browser, baseURL)
+  await page.goto('/contacts')
+  await page.getByRole('button', { name: 'New contact' }).first().click()
+  const dialog = page.getByRole('dialog', { name: 'New contact' })
+  await dialog.getByRole('textbox', { name: 'Name', exact: true }).fill('Ida Falk')
+  const picture = await page.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 40, height: 30 })
+    canvas.getContext('2d')?.fillRect(0, 0, 40, 30)
+    return canvas.toDataURL('image/png').split(',')[1] ?? ''
+  })
+  await dialog.locator('input[type=file]').setInputFiles({
+    name: 'ida.png',
+    mimeType: 'image/png',
+    buffer: Buffer.from(picture, 'base64'),
+  })
+  await page.getByRole('button', { name: 'Use picture' }).click()
+  await expect(dialog.locator('img')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(page.locator('aside.panel img[src*="/contact-pictures/"]')).toBeVisible()
 })

@@ -1,5 +1,6 @@
 import { takeBack } from '@/core/records'
 import { getAppState } from '@/core/state'
+import { getCurrentUid, startAuth, subscribeToAuth } from '@/data/auth'
 import { translate, translatePlural } from '@/i18n'
 import { appVersion } from '@/shared/services/config'
 import { appStorage } from '@/shared/services/settings'
@@ -8,7 +9,7 @@ import { showToast } from '@/shared/services/showToast'
 const tidiedBy = 'contactsTidiedBy'
 
 /** Keeps the address book and the crews of projects together; after an update it also joins sure doubles. */
-export default async function tidyAddressBook(): Promise<void> {
+async function tidyAddressBook(): Promise<void> {
   const { contacts, projects } = getAppState()
   if (!contacts.length) return
   const isUpdated = appStorage.get(tidiedBy) !== appVersion && contacts.length > 1
@@ -30,4 +31,20 @@ export default async function tidyAddressBook(): Promise<void> {
     }
   }
   linkCrewToContacts()
+}
+
+/** Looks after people once the first screen stands: those in the address book, and those who want to connect. */
+export default async function lookAfterPeople(): Promise<void> {
+  await tidyAddressBook()
+  await startAuth()
+  let told: string | null = null
+  const tell = async () => {
+    const uid = getCurrentUid()
+    if (!uid || uid === told) return
+    told = uid
+    const { announceConnections } = await import('./crew/announceConnections')
+    await announceConnections(uid)
+  }
+  subscribeToAuth(() => void tell())
+  await tell()
 }

@@ -3,7 +3,6 @@ import { addContact, getContacts, updateContact } from '@/core/contacts'
 import { useMutation, useQuery } from '@/core/query'
 import { addRecord, getRecord, updateRecord, useRecords } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
-import { type BackendClient, loadBackendClient } from '@/data/backendClient'
 import { emailsOf, plainEmail, withReach } from '@/data/contacts'
 import {
   answerConnection,
@@ -13,17 +12,11 @@ import {
   fetchConnections,
 } from '@/data/crew-availability'
 import { normalizeShareSettings, shareSettings } from '@/data/records/shareSettings'
-import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
 import { stableId } from '@/shared/utils/stableId'
+import { askServer } from './askServer'
 
 const none: readonly CrewConnection[] = []
-
-/** Asks the server, for whoever is signed in. */
-export async function askServer<T>(ask: (client: BackendClient) => Promise<T>): Promise<T> {
-  const client = await loadBackendClient()
-  if (!client) throw new TypeError('The server cannot be reached')
-  return ask(client)
-}
 
 /** Gives each connected person a contact, by which the board knows them. */
 function linkContacts(connections: readonly CrewConnection[]) {
@@ -57,14 +50,11 @@ export function useConnections() {
     enabled: !!uid,
   })
   const connections = data ?? none
+  // A new device has no contacts yet: writing now would make everybody twice.
+  const { isLoading: isFirstLoad } = useInitialLoad('contacts')
   useEffect(() => {
-    if (!syncEngineState.pendingInitialLoads.has('contacts')) return linkContacts(connections)
-    // A new device has no contacts yet: writing now would make everybody twice.
-    const link = () => linkContacts(connections)
-    const { eventTarget } = syncEngine
-    eventTarget.addEventListener(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, link)
-    return () => eventTarget.removeEventListener(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, link)
-  }, [connections])
+    if (!isFirstLoad) linkContacts(connections)
+  }, [isFirstLoad, connections])
   const shared = useRecords(shareSettings)
   const invalidateQueries = [queryKey, ['crew-availability', uid]]
   return {

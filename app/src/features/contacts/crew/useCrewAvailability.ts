@@ -17,7 +17,8 @@ import { projects } from '@/data/records/projects'
 import { toIsoDay } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
 import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
-import { askServer, type Connections } from './useConnections'
+import { askServer } from './askServer'
+import type { Connections } from './useConnections'
 
 export interface BoardRow {
   contactId: string

@@ -22,6 +22,7 @@ import { type ContactDraft, draftOf, fieldsOf } from './contactDraft'
 import { PersonFields, RoleField } from './PersonFields'
 import { PictureField } from './PictureField'
 import { SeveralFields } from './SeveralFields'
+import { uploadContactPicture } from './uploadContactPicture'
 import './ContactEditor.css'
 
 interface ContactEditorProps {
@@ -60,7 +61,9 @@ export function ContactEditor({ contact, onSaved, onClose }: ContactEditorProps)
     if (nameError || emailError) return
     const fields = fieldsOf(draft, contact, countryName(draft.countryCode, locale))
     if (contact.id) updateContact(contact.id, fields)
-    onSaved(contact.id ?? addContact({ ...contact, ...fields }).id)
+    const id = contact.id ?? addContact({ ...contact, ...fields }).id
+    void uploadContactPicture(id)
+    onSaved(id)
     onClose()
   }
   const leave = () => (JSON.stringify(draft) === JSON.stringify(first) ? onClose() : setIsLeaving(true))

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { parseStorageUrl } from '@/data/cloud-storage'
+import { isPendingUploadRef, resolvePendingUploadUrl } from '@/data/sync'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
 
@@ -11,7 +12,7 @@ export function usePictureAddress(src: string | null | undefined): {
   url: string | null
   hasFailed: boolean
 } {
-  const needsAddress = Boolean(src && (isLocalImage(src) || parseStorageUrl(src)))
+  const needsAddress = Boolean(src && (isLocalImage(src) || isPendingUploadRef(src) || parseStorageUrl(src)))
   const [address, setAddress] = useState<string | null>(null)
   const [hasFailed, setHasFailed] = useState(false)
   useEffect(() => {
@@ -37,6 +38,7 @@ export function usePictureAddress(src: string | null | undefined): {
 
 async function addressOf(src: string): Promise<string | null> {
   if (isLocalImage(src)) return imageStorageService.getImage(src)
+  if (isPendingUploadRef(src)) return resolvePendingUploadUrl(src)
   const stored = parseStorageUrl(src)
   if (!stored) return src
   // The frame of every page may show a picture, and starts without what asks the server.

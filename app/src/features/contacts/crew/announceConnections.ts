@@ -1,0 +1,42 @@
+import { consentMirror, readCloudSyncConsent } from '@/data/auth'
+import { fetchConnections } from '@/data/crew-availability'
+import { notificationCenterService } from '@/data/notifications'
+import { notifyCrewAccepted } from '@/data/notifications/factories'
+import { translate } from '@/i18n'
+import { reportWarn } from '@/shared/services/logger'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { askServer } from './askServer'
+
+/** Which connections this device has told of, with what stood there then. */
+const settingKey = 'crew.connections'
+
+/** Tells who wants to connect, and who has accepted. */
+export async function announceConnections(uid: string): Promise<void> {
+  try {
+    await readCloudSyncConsent(uid)
+    if (consentMirror.get().status !== 'granted') return
+    const connections = await askServer(fetchConnections)
+    const known = getSetting<Record<string, string>>(settingKey, {})
+    setSetting(settingKey, Object.fromEntries(connections.map(({ id, status }) => [id, status])))
+    for (const { id, status, isAskedByMe, displayName, email } of connections) {
+      if (known[id] === status) continue
+      const name = displayName || email
+      if (status === 'pending' && !isAskedByMe)
+        await notificationCenterService.addNotification({
+          id: `crew_request_${id}`,
+          type: 'crew_request',
+          title: translate('contacts.connect.requestTitle', '{name} wants to connect', { name }),
+          message: translate(
+            'contacts.connect.requestText',
+            'You then see when the other is away, if you both share it.',
+          ),
+          senderName: name,
+          metadata: {},
+        })
+      if (status === 'accepted' && isAskedByMe && known[id])
+        await notifyCrewAccepted({ byUserName: displayName ?? undefined, byUserEmail: email })
+    }
+  } catch (error) {
+    reportWarn({ message: 'Connections could not be read', error, source: 'announceConnections' })
+  }
+}

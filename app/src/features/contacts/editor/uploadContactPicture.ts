@@ -1,0 +1,32 @@
+import { getRecord, updateRecord } from '@/core/records'
+import { consentMirror, getCurrentUid } from '@/data/auth'
+import { contacts } from '@/data/records/contacts'
+import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
+import { reportWarn } from '@/shared/services/logger'
+
+/** Sends a new picture to the cloud, for the person's other devices. Without an account it stays on this one. */
+export async function uploadContactPicture(contactId: string): Promise<void> {
+  const uid = getCurrentUid()
+  const photoUrl = getRecord(contacts, contactId)?.photoUrl
+  if (!uid || !isLocalImage(photoUrl) || consentMirror.get().status !== 'granted') return
+  try {
+    const image = await imageStorageService.getImageBlob(photoUrl)
+    if (!image) return
+    const { enqueueStorageUpload } = await import('@/data/sync/side-effects/queue')
+    const { reference, blobKey, clientToken } = await enqueueStorageUpload({
+      blob: new Blob([image.buffer], { type: image.type }),
+      bucket: 'contact-pictures',
+      path: `${uid}/${photoUrl.split('/').at(-1)}`,
+    })
+    const waiting = { photoUrl: reference, pendingBlobKey: blobKey, pendingClientToken: clientToken }
+    updateRecord(
+      contacts,
+      contactId,
+      // Another picture may have been chosen meanwhile.
+      (contact) => (contact.photoUrl === photoUrl ? { ...contact, ...waiting } : contact),
+      { isAutomatic: true },
+    )
+  } catch (error) {
+    reportWarn({ message: 'A picture stays on this device alone', error, source: 'uploadContactPicture' })
+  }
+}
