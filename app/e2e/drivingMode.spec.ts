@@ -40,7 +40,7 @@ test('a driver without a network sees what is next, and is told when to leave', 
   await context.setOffline(true)
   await page.reload()
   const next = page.getByRole('region', { name: 'Next' })
-  await expect(next).toContainText('in 1 h 35 min')
+  await expect(next).toContainText(/in 1 h 3\d min/) // The clock goes on meanwhile.
   await expect(next).toContainText('Kaltes Ufer')
   await expect(next.getByRole('link', { name: 'Open in Maps' })).toHaveAttribute('href', /Pier/)
   await expect(page.getByText('2 stops, in order')).toBeVisible()
@@ -48,7 +48,7 @@ test('a driver without a network sees what is next, and is told when to leave', 
   await expectAccessible(page)
 
   await page.clock.runFor(40 * 60_000)
-  await expect(next).toContainText('in 55 min')
+  await expect(next).toContainText(/in 5\d min/)
   const shown = () =>
     page.evaluate(async () => {
       const worker = await navigator.serviceWorker.getRegistration('/calendar-sw-scope/')

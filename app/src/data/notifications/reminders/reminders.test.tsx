@@ -89,6 +89,26 @@ it('rings at once for a call that is near, and again only if the call moves', as
   expect(shown).toEqual(['2026-03-01T12:40: ', '2026-03-01T12:30: '])
 })
 
+it('does not ring again what the worker has rung, but lists it', async () => {
+  plan(project('2026-03-10'))
+  vi.clearAllTimers()
+  localStorage.setItem(
+    'kvr:reminders',
+    JSON.stringify(readReminders().map((entry) => ({ ...entry, hasCopy: true }))),
+  )
+  const copies = new Set([`/reminder-${encodeURIComponent('project:p:Shooting:0:7')}`])
+  vi.stubGlobal('caches', {
+    has: async () => true,
+    open: async () => ({ delete: async (key: string) => copies.delete(key) }),
+  })
+  vi.setSystemTime(new Date('2026-03-04T18:00'))
+  await fireDueReminders()
+  expect([shown.length, copies.size]).toEqual([1, 0])
+  vi.setSystemTime(new Date('2026-03-09T18:00'))
+  await fireDueReminders()
+  expect([shown.length, listed.length]).toEqual([1, 2])
+})
+
 it('takes back what a project no longer asks for', async () => {
   plan(project('2026-03-10'))
   vi.clearAllTimers()

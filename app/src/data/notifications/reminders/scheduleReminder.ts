@@ -41,12 +41,14 @@ function arm(stored: StoredReminder, options?: ShowOptions, onClick?: () => void
   return timer
 }
 
-/** So that it rings also while no page is open. */
-async function keepCopy(stored: StoredReminder): Promise<void> {
-  if (stored.hasCopy || stored.isForPagesOnly || !mayNotify() || isMuted(stored.type ?? 'system')) return
-  if (!(await leaveCopy(stored))) return
+/** So that it rings also while no page is open; none stays where that is no longer wanted. */
+async function keepCopy(stored: StoredReminder, hadCopy = stored.hasCopy): Promise<void> {
+  const isWanted = !stored.isForPagesOnly && mayNotify() && !isMuted(stored.type ?? 'system')
+  if (isWanted ? stored.hasCopy : !hadCopy) return
+  const isDone = await (isWanted ? leaveCopy(stored) : removeCopy(stored))
   const isIt = (other: StoredReminder) => isSameReminder(other, stored) && other.date === stored.date
-  writeReminders(readReminders().map((other) => (isIt(other) ? { ...other, hasCopy: true } : other)))
+  if (isDone)
+    writeReminders(readReminders().map((other) => (isIt(other) ? { ...other, hasCopy: isWanted } : other)))
 }
 
 /**
@@ -67,7 +69,7 @@ export function scheduleReminder(
     return -1
   }
   const hadCopy = known.some((other) => other.hasCopy && isSameReminder(other, stored))
-  void (hadCopy && stored.isForPagesOnly ? removeCopy(stored) : keepCopy(stored))
+  void keepCopy(stored, hadCopy)
   return arm(stored, options, onClick)
 }
 
@@ -75,7 +77,8 @@ function cancelReminder(reminder: StoredReminder): void {
   writeReminders(readReminders().filter((other) => !isSameReminder(other, reminder)))
   clearTimeout(timers.get(reminderId(reminder)))
   if (isNativePlatform()) void nativeReminderBridge.cancel(reminder, new Date(reminder.date))
-  else if (reminder.hasCopy) void removeCopy(reminder)
+  // One may just be on its way to the worker.
+  else if (reminder.hasCopy || mayNotify()) void removeCopy(reminder)
 }
 
 const factsOf = ({ scheduledAt, hasCopy, ...facts }: StoredReminder) => JSON.stringify(facts)
