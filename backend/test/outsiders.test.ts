@@ -13,6 +13,7 @@ const texts = new Map([
   ['access_tokens.scope', 'agent'],
   ['access_tokens.token_hash', 'a'.repeat(64)],
   ['project_invites.email', 'owner@example.org'],
+  ['project_links.token_hash', 'a'.repeat(64)],
   ['crew_connections.email', 'nobody@example.org'],
 ])
 

@@ -8,6 +8,7 @@ import { Button, Dialog, Notice } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { InviteForm } from './InviteForm'
 import { PeopleList } from './PeopleList'
+import { PublicLink } from './PublicLink'
 import { StopSharingDialog } from './StopSharingDialog'
 import { useProjectPeople } from './useProjectPeople'
 import './ShareDialog.css'
@@ -75,6 +76,7 @@ export function ShareDialog({ projectId, onClose }: ShareDialogProps) {
               )}
             </p>
           )}
+          {access.isOwner && <PublicLink projectId={projectId} />}
         </>
       ) : (
         <SharingNeeds isSignedIn={!!uid} onClose={onClose} />

@@ -1,4 +1,4 @@
-const prefixes = ['/q/', '/gq/', '/rh/', '/sign/']
+const prefixes = ['/q/', '/gq/', '/rh/', '/sign/', '/share/']
 const pages = ['/landing', '/lumbrisa']
 
 /** Whether a path belongs to a page for people without an account. */

@@ -1,0 +1,75 @@
+import { Copy, Link } from 'lucide-react'
+import { useState } from 'react'
+import { shareProject } from '@/core/collab'
+import { askCollab } from '@/core/collab/askCollab'
+import { useMutation, useQuery } from '@/core/query'
+import { createPublicLink, endPublicLink, findPublicLink } from '@/data/collab/publicLink'
+import { writeText } from '@/data/native'
+import { useTranslation } from '@/i18n'
+import { Button, ToggleSwitch } from '@/shared/components'
+import { sharingError } from '@/shared/components/collab/sharingError'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { showToast } from '@/shared/services/showToast'
+import { getAppOrigin } from '@/shared/utils/getAppOrigin'
+
+/** A page that everybody with its link can read. The server keeps no copy of the link: only the device that made it can show it again. */
+export function PublicLink({ projectId }: { projectId: string }) {
+  const { t } = useTranslation()
+  const settingKey = `sharing.link.${projectId}`
+  const [token, setToken] = useState(() => getSetting<string | null>(settingKey, null))
+  const queryKey = ['public-link', projectId]
+  const { data: madeAt } = useQuery({
+    queryKey,
+    queryFn: () => askCollab((client) => findPublicLink(client, projectId)),
+    staleTime: 0,
+  })
+  const { mutate, isLoading } = useMutation({
+    async mutationFn(isWanted: boolean) {
+      if (isWanted) await shareProject(projectId)
+      return askCollab((client) =>
+        isWanted ? createPublicLink(client, projectId) : endPublicLink(client, projectId).then(() => null),
+      )
+    },
+    onSuccess(next) {
+      setSetting(settingKey, next)
+      setToken(next)
+      if (next) void copy(next)
+    },
+    onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
+    invalidateQueries: [queryKey],
+  })
+  const copy = (text: string) => {
+    const link = `${getAppOrigin()}/share/${encodeURIComponent(projectId)}/${text}`
+    return writeText(link).then(
+      () => showToast({ type: 'success', message: t('sharing.link.copied', 'Link copied') }),
+      () => showToast({ message: link, persist: true }), // it can be selected by hand
+    )
+  }
+  return (
+    <div className="share-link">
+      <Link aria-hidden="true" />
+      <span className="grow">
+        <b>{t('sharing.link.title', 'Public link')}</b>
+        <span className="muted">
+          {t('sharing.link.text', 'Shows days, places, crew names, and shots. No phone numbers, no budget.')}
+        </span>
+      </span>
+      {madeAt && (
+        <Button
+          size="sm"
+          icon={Copy}
+          busy={isLoading}
+          onClick={() => (token ? void copy(token) : mutate(true))}
+        >
+          {token ? t('sharing.link.copy', 'Copy link') : t('sharing.link.new', 'New link')}
+        </Button>
+      )}
+      <ToggleSwitch
+        aria-label={t('sharing.link.title', 'Public link')}
+        checked={!!madeAt}
+        disabled={isLoading}
+        onChange={() => mutate(!madeAt)}
+      />
+    </div>
+  )
+}
