@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { type Download, expect, type Page, test } from '@playwright/test'
 import { unzipSync } from 'fflate'
 import { sampleState } from '../test/sampleState'
+import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
@@ -143,4 +144,31 @@ test('a backup brings checklists and papers to another device', async ({ page, b
   await expect(other.getByRole('checkbox', { name: /^Same firmware/ })).toBeChecked()
   await openTab(other, 'Budget')
   await expect(row(other).getByRole('button', { name: 'Missing' })).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('a paper opens on all devices of an account', async ({ browser, baseURL }) => {
+  const account = await createAccount(new URL(baseURL ?? '').origin)
+  const open = async () => {
+    const context = await browser.newContext({ baseURL, locale: 'en-US', serviceWorkers: 'block' })
+    await account.signIn(context)
+    const page = await context.newPage()
+    await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+    return page
+  }
+  const first = await open()
+  await first.goto('/')
+  await first.getByRole('button', { name: 'New Project' }).click()
+  await first.getByRole('dialog').getByLabel('Name').fill('Winterlicht')
+  await first.getByRole('button', { name: 'Create project' }).click()
+  await first.waitForURL(/\/project\//)
+  const papers = `${new URL(first.url()).pathname}?tab=documents`
+  await first.goto(papers)
+  await addScript(first)
+  await expect(first.locator('.document-row').getByRole('img', { name: 'Synced' })).toBeVisible()
+
+  const second = await open()
+  await second.goto('/')
+  await expect(second.getByRole('heading', { name: 'Winterlicht' })).toBeVisible()
+  await second.goto(papers)
+  expect(await readScript(second)).toBe('Night. The ferry.')
 })

@@ -22,12 +22,12 @@ async function installShell(page: Page, files: string[] = []) {
   })
   await page.exposeFunction('shareFiles', (names: string[]) => void files.push(...names))
   await page.exposeFunction('listFiles', () => files)
-  await page.exposeFunction('forgetFiles', () => void files.splice(0))
+  await page.exposeFunction('forgetFile', (name: string) => void files.splice(files.indexOf(name), 1))
   await page.addInitScript(() => {
-    const { shareFiles, listFiles, forgetFiles } = window as unknown as {
+    const { shareFiles, listFiles, forgetFile } = window as unknown as {
       shareFiles: (names: string[]) => Promise<void>
       listFiles: () => Promise<string[]>
-      forgetFiles: () => Promise<void>
+      forgetFile: (name: string) => Promise<void>
     }
     const listeners = new Map<string, (detail?: object) => void>()
     const Plugins = {
@@ -45,7 +45,9 @@ async function installShell(page: Page, files: string[] = []) {
             url: `/phone-files/${encodeURIComponent(name)}`,
           })),
         }),
-        markHandled: forgetFiles,
+        markHandled: async ({ urls }: { urls: string[] }) => {
+          for (const url of urls) await forgetFile(decodeURIComponent(url.split('/').at(-1) ?? ''))
+        },
       },
     }
     const press = async (event: string, detail?: object) => {

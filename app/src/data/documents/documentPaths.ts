@@ -36,6 +36,9 @@ export function documentsOfCopy(
       ? {
           ...document,
           file_path: moved(document.file_path),
+          // The copy in the cloud belongs to the other project.
+          cloud_path: '',
+          pendingClientToken: undefined,
           versions: document.versions?.map((version) => ({
             ...version,
             file_path: moved(version.file_path),

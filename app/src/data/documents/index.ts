@@ -1,3 +1,4 @@
+export { deleteCloudCopies, fetchCloudCopy, queueCloudCopy } from './cloudCopies'
 export {
   acceptedDocuments,
   copyDocumentFiles,

@@ -5,8 +5,8 @@ import { type IncomingItem, type IntakeResult, intakeSharedFiles } from './intak
 
 interface ShareReceiverPlugin {
   getReceived: () => Promise<unknown>
-  /** Forgets what was received; older shells do that by themselves. */
-  markHandled?: () => Promise<void>
+  /** Forgets these files, and none that came meanwhile; older shells do that by themselves. */
+  markHandled?: (handled: { urls: string[] }) => Promise<void>
 }
 
 /** The shell tells the page about new files by this event of the window. */
@@ -48,7 +48,7 @@ export const shareInboxService = {
           if (!items.length) return
           const result = await intakeSharedFiles(items, { readBlob })
           // Only now: until the files are kept here, the phone has to keep them.
-          await plugin.markHandled?.()
+          await plugin.markHandled?.({ urls: items.flatMap(({ url }) => url ?? []) })
           onResult?.(result)
         } catch (error) {
           reportWarn({ message: 'Failed to process shared intent', error, source })

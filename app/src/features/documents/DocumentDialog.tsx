@@ -69,9 +69,7 @@ export function DocumentDialog({ projectId, papers, document, onClose }: Documen
                 <IconButton
                   icon={Download}
                   label={t('documents.downloadVersion', 'Download version {version}', { version })}
-                  onClick={() =>
-                    void downloadDocument(projectId, { file_name: document.file_name, file_path })
-                  }
+                  onClick={() => void downloadDocument(projectId, { ...document, file_path })}
                 />
               </li>
             ))}

@@ -1,11 +1,22 @@
-import { Cloud, CloudCheck, Ellipsis, File, FileImage, FileText, Link } from 'lucide-react'
+import {
+  Cloud,
+  CloudAlert,
+  CloudCheck,
+  CloudUpload,
+  Ellipsis,
+  File,
+  FileImage,
+  FileText,
+  Link,
+} from 'lucide-react'
 import { memo } from 'react'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { formatDate } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { typeName } from './PlaceFields'
+import type { UploadState } from './useUploads'
 import './DocumentRow.css'
 
 function iconOf({ kind, file_type = '' }: ProjectDocument) {
@@ -14,13 +25,38 @@ function iconOf({ kind, file_type = '' }: ProjectDocument) {
   return file_type === 'application/pdf' ? FileText : File
 }
 
+type SyncState = UploadState | 'synced' | 'local_only'
+
+const syncIcons = { synced: CloudCheck, syncing: CloudUpload, error: CloudAlert, local_only: Cloud }
+const syncClasses = {
+  synced: 'text-success',
+  syncing: 'is-syncing',
+  error: 'text-error',
+  local_only: 'muted',
+}
+
+function syncName(t: Translate, state: SyncState): string {
+  switch (state) {
+    case 'synced':
+      return t('documents.synced', 'Synced')
+    case 'syncing':
+      return t('documents.syncing', 'Syncing...')
+    case 'error':
+      return t('documents.syncError', 'Sync error')
+    case 'local_only':
+      return t('documents.localOnly', 'Local only')
+  }
+}
+
 interface DocumentRowProps {
   document: ProjectDocument
+  /** Of its copy for the cloud, as long as this device has to send it. */
+  upload?: UploadState | undefined
   onOpen: (document: ProjectDocument) => void
   onMenu: (id: string, button: Element) => void
 }
 
-export const DocumentRow = memo(function DocumentRow({ document, onOpen, onMenu }: DocumentRowProps) {
+export const DocumentRow = memo(function DocumentRow({ document, upload, onOpen, onMenu }: DocumentRowProps) {
   const { t, locale } = useTranslation()
   const {
     id,
@@ -31,11 +67,12 @@ export const DocumentRow = memo(function DocumentRow({ document, onOpen, onMenu 
     file_size,
     updated_at,
     version = 1,
-    sync_status,
+    sync_status = 'local_only',
+    cloud_path = '',
   } = document
   const Icon = iconOf(document)
-  const isSynced = sync_status === 'synced'
-  const Sync = isSynced ? CloudCheck : Cloud
+  const sync = upload ?? (cloud_path.startsWith('http') ? 'synced' : sync_status)
+  const Sync = syncIcons[sync]
   return (
     <li className="document-row">
       <button type="button" className="open" onClick={() => onOpen(document)}>
@@ -50,13 +87,8 @@ export const DocumentRow = memo(function DocumentRow({ document, onOpen, onMenu 
       <span className="fact muted desk">{version > 1 && `v${version}`}</span>
       <span className="fact muted desk">{kind === 'file' && formatFileSize(file_size, locale)}</span>
       <span className="fact muted desk">{formatDate(updated_at)}</span>
-      <span className={isSynced ? 'sync text-success' : 'sync muted'}>
-        {kind === 'file' && (
-          <Sync
-            role="img"
-            aria-label={isSynced ? t('documents.synced', 'Synced') : t('documents.localOnly', 'Local only')}
-          />
-        )}
+      <span className={`sync ${syncClasses[sync]}`}>
+        {kind === 'file' && <Sync role="img" aria-label={syncName(t, sync)} />}
       </span>
       <IconButton
         icon={Ellipsis}

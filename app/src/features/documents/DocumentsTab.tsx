@@ -19,6 +19,7 @@ import { DocumentDialog } from './DocumentDialog'
 import { DocumentRow } from './DocumentRow'
 import { downloadDocument, openDocument } from './openDocument'
 import { useProjectDocuments } from './useProjectDocuments'
+import { useUploads } from './useUploads'
 
 type NamedFolder = DocumentFolder | 'new' | null
 
@@ -26,6 +27,7 @@ type NamedFolder = DocumentFolder | 'new' | null
 export default function DocumentsTab({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const papers = useProjectDocuments(projectId)
+  const uploads = useUploads()
   const { documents, folders, isBusy } = papers
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const [editedId, setEditedId] = useState<string | null>(null)
@@ -43,7 +45,13 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
   const rows = (members: readonly ProjectDocument[]) => (
     <ul>
       {members.map((document) => (
-        <DocumentRow key={document.id} document={document} onOpen={open} onMenu={openMenu} />
+        <DocumentRow
+          key={document.id}
+          document={document}
+          upload={uploads.get(document.pendingClientToken ?? '')}
+          onOpen={open}
+          onMenu={openMenu}
+        />
       ))}
     </ul>
   )

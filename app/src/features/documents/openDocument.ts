@@ -1,4 +1,4 @@
-import { documentHref, loadFromLocalStorage } from '@/data/documents'
+import { documentHref, fetchCloudCopy, loadFromLocalStorage } from '@/data/documents'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
@@ -8,17 +8,23 @@ import { saveFile } from '@/shared/utils/io/saveFile'
 const sayMissing = (name: string) =>
   showToast({
     type: 'warning',
-    message: translate('documents.notHere', '{name} is not on this device. It lies where it was added.', {
-      name,
-    }),
+    message: translate(
+      'documents.notHere',
+      '{name} is not on this device, and can’t be fetched now. It lies where it was added.',
+      {
+        name,
+      },
+    ),
   })
 
-const fileOf = async (
-  projectId: string,
-  { file_path, file_name }: Pick<ProjectDocument, 'file_path' | 'file_name'>,
-) => {
-  const file = await loadFromLocalStorage(file_path ?? '', projectId)
-  if (!file) sayMissing(file_name)
+/** Of a document, or of one of its versions. */
+type Stored = Pick<ProjectDocument, 'file_name' | 'file_path'> & Partial<ProjectDocument>
+
+const fileOf = async (projectId: string, stored: Stored) => {
+  const file =
+    (await loadFromLocalStorage(stored.file_path ?? '', projectId)) ??
+    (await fetchCloudCopy(stored, projectId).catch(() => null)) // The message below says it.
+  if (!file) sayMissing(stored.file_name)
   return file
 }
 
@@ -31,10 +37,7 @@ export function fileNameOf({
   return file_name.toLowerCase().endsWith(ending) ? file_name : file_name + ending
 }
 
-export async function downloadDocument(
-  projectId: string,
-  document: Pick<ProjectDocument, 'file_path' | 'file_name'>,
-): Promise<void> {
+export async function downloadDocument(projectId: string, document: Stored): Promise<void> {
   const file = await fileOf(projectId, document)
   if (file) await saveFile(file, fileNameOf(document))
 }

@@ -4,8 +4,10 @@ import { whenSaved } from '@/core/state'
 import {
   addDocument,
   DocumentError,
+  deleteCloudCopies,
   deleteDocument,
   deleteFromLocalStorage,
+  queueCloudCopy,
   uploadNewVersion,
 } from '@/data/documents'
 import type { DocumentFolder, ProjectDocument } from '@/data/records/project-sections/documents'
@@ -70,7 +72,8 @@ export function useProjectDocuments(projectId: string) {
         for (const file of files)
           try {
             const added = await addDocument(file, projectId, documentType, { folderId, uploadedBy })
-            change((documents) => [...documents, added])
+            const copy = await queueCloudCopy(added, projectId)
+            change((documents) => [...documents, { ...added, ...copy }])
           } catch (error) {
             fail(error, file.name)
           }
@@ -87,11 +90,17 @@ export function useProjectDocuments(projectId: string) {
             await deleteFromLocalStorage(next.file_path ?? '', projectId)
             throw new DocumentError('missing', 'Deleted meanwhile')
           }
-          change((documents) => documents.map((document) => (document.id === id ? next : document)))
+          const copy = await queueCloudCopy(next, projectId)
+          change((documents) =>
+            documents.map((document) => (document.id === id ? { ...next, ...copy } : document)),
+          )
           const kept = new Set(next.versions?.map(({ file_path }) => file_path))
+          const dropped = (before?.versions ?? []).flatMap(({ file_path }) =>
+            kept.has(file_path) ? [] : file_path,
+          )
           await whenSaved()
-          for (const { file_path } of before?.versions ?? [])
-            if (!kept.has(file_path)) await deleteFromLocalStorage(file_path, projectId)
+          for (const path of dropped) await deleteFromLocalStorage(path, projectId)
+          if (before) await deleteCloudCopies(before, projectId, dropped)
         } catch (error) {
           fail(error, file.name)
         }
@@ -123,7 +132,9 @@ export function useProjectDocuments(projectId: string) {
         if (document.kind === 'link') return
         await whenToastLeaves(toast)
         await whenSaved()
-        if (!isBack) await deleteDocument([document], document.id, projectId)
+        if (isBack) return
+        await deleteDocument([document], document.id, projectId)
+        await deleteCloudCopies(document, projectId)
       },
       addFolder: (name: string) => changeFolders((folders) => [...folders, { id: generateId(), name }]),
       renameFolder: (id: string, name: string) =>

@@ -41,7 +41,10 @@ export interface ProjectDocument {
   file_type?: string
   file_size?: number
   file_path?: string
+  /** Where the copy in the cloud lies, or that it is on its way there. */
   cloud_path?: string
+  /** Of a copy on its way. */
+  pendingClientToken?: string | null
   /** What is under way stands in this device's own queue. */
   sync_status?: 'local_only' | 'synced'
   version?: number

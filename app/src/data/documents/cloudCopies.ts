@@ -1,0 +1,67 @@
+import { loadBackendClient } from '@/data/backendClient'
+import { enqueueSideEffect, enqueueStorageUpload } from '@/data/sync/side-effects/queue'
+import { reportWarn } from '@/shared/services/logger'
+import { writePrivateFile } from '@/shared/services/privateFiles'
+import type { ProjectDocument } from '../records/project-sections/documents'
+import { loadFromLocalStorage } from './documentFiles'
+import { filesOf, ownDocumentPath } from './documentPaths'
+
+export const documentBucket = 'project-documents'
+export const deletionKind = 'project-document-delete'
+
+/** Below the person who added the file, and the project, whose members may read it. */
+function cloudPathOf(reference: string, uploadedBy: string, projectId: string): string | null {
+  const file = ownDocumentPath(reference, projectId)?.split('/')[2]
+  return file && /^[\w-]+$/.test(uploadedBy) ? `${uploadedBy}/${projectId}/${file}` : null
+}
+
+const uploaderOf = ({ versions, uploaded_by }: Partial<ProjectDocument>, reference: string): string =>
+  versions?.find(({ file_path }) => file_path === reference)?.uploaded_by ?? uploaded_by ?? ''
+
+/** Answers what the record says of a copy that is on its way; nothing for people without an account. */
+export async function queueCloudCopy(
+  document: ProjectDocument,
+  projectId: string,
+): Promise<Pick<ProjectDocument, 'cloud_path' | 'pendingClientToken'>> {
+  const { file_path = '' } = document
+  const path = cloudPathOf(file_path, uploaderOf(document, file_path), projectId)
+  const blob = path && (await loadFromLocalStorage(file_path, projectId))
+  if (!blob) return {}
+  try {
+    const { reference, clientToken } = await enqueueStorageUpload({ blob, bucket: documentBucket, path })
+    return { cloud_path: reference, pendingClientToken: clientToken }
+  } catch (error) {
+    reportWarn({ message: 'A document stays on this device', error, source: 'queueCloudCopy' })
+    return {}
+  }
+}
+
+/** Fetches a file that another device added, and keeps it here. Null where it can't be had now. */
+export async function fetchCloudCopy(
+  document: Partial<ProjectDocument>,
+  projectId: string,
+): Promise<Blob | null> {
+  const { file_path = '' } = document
+  const path = cloudPathOf(file_path, uploaderOf(document, file_path), projectId)
+  const client = path && navigator.onLine !== false ? await loadBackendClient() : null
+  if (!path || !client) return null
+  const { data } = await client.storage.from(documentBucket).download(path)
+  const target = ownDocumentPath(file_path, projectId)
+  if (!data || !target) return null
+  await writePrivateFile(target, data).catch((error: unknown) =>
+    reportWarn({ message: 'A fetched document was not kept', error, source: 'fetchCloudCopy' }),
+  )
+  return (await loadFromLocalStorage(file_path, projectId)) ?? data
+}
+
+/** As soon as the server can be had; after the uploads, which stand before it in the queue. */
+export async function deleteCloudCopies(
+  document: ProjectDocument,
+  projectId: string,
+  files: readonly string[] = filesOf(document),
+): Promise<void> {
+  for (const file of files) {
+    const path = cloudPathOf(file, uploaderOf(document, file), projectId)
+    if (path) await enqueueSideEffect(deletionKind, { path })
+  }
+}
