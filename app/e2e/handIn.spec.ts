@@ -12,6 +12,7 @@ async function arrive(browser: Browser, baseURL: string | undefined) {
 }
 
 test('a week is handed in, returned with a reason, and approved', async ({ browser, baseURL }) => {
+  test.slow() // two people, each with an account
   const { page: owner } = await arrive(browser, baseURL)
   const { page: crew, email } = await arrive(browser, baseURL)
   await seedState(owner, sampleState(1))
@@ -57,4 +58,8 @@ test('a week is handed in, returned with a reason, and approved', async ({ brows
   await review.getByRole('button', { name: 'Approve' }).click()
   await expect(crew.getByText('This week is approved')).toBeVisible()
   await expect(owner.locator('.handed-in')).toContainText('Approved')
+
+  // What was approved is what the crew has cost.
+  await owner.locator('.budget-row').getByRole('button', { name: 'Crew', exact: true }).click()
+  await expect(owner.getByRole('button', { name: /^Enter .* as spent$/ })).toBeVisible()
 })

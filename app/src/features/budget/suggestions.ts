@@ -49,6 +49,8 @@ export interface BudgetRecords {
   timesheetProjects: readonly TimesheetProject[]
   timeEntries: readonly TimeEntry[]
   customAgreements: readonly Agreement[]
+  /** What the approved weeks of the crew pay. */
+  approvedPay?: number
 }
 
 export interface RentedRow {
@@ -109,14 +111,14 @@ export function suggestAmounts(
     }),
     items: [...paid, ...temporary.items],
   })
+  const { timesheetProjects, timeEntries, customAgreements, approvedPay = 0 } = records
   // The work of people who plan with their own time costs nothing from outside.
-  if (!own.items.some(({ isOwnLabour }) => isOwnLabour)) {
-    const { timesheetProjects, timeEntries, customAgreements } = records
-    const labour = timesheetLabour(projectId, timesheetProjects, timeEntries, customAgreements)
-    const from = t('billing.from.timesheets', 'Timesheets')
-    suggest('crew', 'actual', { total: labour.work, from, items: [] })
-    suggest('overtime', 'actual', { total: labour.overtime, from, items: [] })
-  }
+  const labour = own.items.some(({ isOwnLabour }) => isOwnLabour)
+    ? { work: 0, overtime: 0 }
+    : timesheetLabour(projectId, timesheetProjects, timeEntries, customAgreements)
+  const from = t('billing.from.timesheets', 'Timesheets')
+  suggest('crew', 'actual', { total: roundMoney(labour.work + approvedPay), from, items: [] })
+  suggest('overtime', 'actual', { total: labour.overtime, from, items: [] })
   const prepDays = countPrepDays(project)
   const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })
   suggest('prep', 'plan', {

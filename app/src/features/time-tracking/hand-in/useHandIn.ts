@@ -3,6 +3,7 @@ import { useProjectAccess } from '@/core/collab'
 import { useQuery } from '@/core/query'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { currencyOf, isComputed } from '@/data/time-tracking'
+import { loadTimeCosts } from '@/data/time-tracking/loadTimeCosts'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
@@ -10,7 +11,6 @@ import { weekOf } from '@/shared/utils/calendarDays'
 import { roundMoney } from '@/shared/utils/money'
 import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import { type Timesheet, totalsOf } from '../useTimesheet'
-import { timeCosts } from './timeCostClient'
 import { applyReview, markHandedIn } from './weekReview'
 
 /** Handing in the weeks of an engagement to the owner of its project, where that is somebody else. */
@@ -23,7 +23,7 @@ export function useHandIn(sheet: TimesheetProject, timesheet: Timesheet) {
   const [busyWeek, setBusyWeek] = useState<number | null>(null)
   const { data: weeks, refetch } = useQuery({
     queryKey: ['time-costs', 'own', user?.uid ?? ''],
-    queryFn: async () => (await timeCosts()).getOwnWeeks(),
+    queryFn: async () => (await loadTimeCosts()).getOwnWeeks(),
     enabled: canHandIn,
   })
   useEffect(() => {
@@ -40,7 +40,7 @@ export function useHandIn(sheet: TimesheetProject, timesheet: Timesheet) {
     const totals = totalsOf(entries, sheet)
     setBusyWeek(monday)
     try {
-      await (await timeCosts()).submitWeek(
+      await (await loadTimeCosts()).submitWeek(
         projectId,
         toDay(monday),
         {
@@ -68,7 +68,7 @@ export function useHandIn(sheet: TimesheetProject, timesheet: Timesheet) {
       showToast({ type: 'success', message: t('timeTracking.handIn.done', 'Week handed in') })
     } catch {
       // The service has logged it.
-      const status = await timeCosts()
+      const status = await loadTimeCosts()
         .then((service) => service.getSubmissionStatus(projectId, toDay(monday)))
         .catch(() => null)
       showToast({

@@ -1,10 +1,8 @@
 import { Clock } from 'lucide-react'
-import { useProjectAccess } from '@/core/collab'
-import { useProjectTimeSummary } from '@/core/time-tracking'
+import { useHandedInWeeks, useProjectTimeSummary } from '@/core/time-tracking'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, Slate, SlateCell } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
-import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useFigures } from '../useFigures'
 import { HandedInWeeks } from './HandedInWeeks'
@@ -15,10 +13,8 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const { totals, hasData } = useProjectTimeSummary(projectId)
-  const { isShared, isOwner } = useProjectAccess(projectId)
-  const { user } = useAuthContext().auth
-  const reviews = isShared && isOwner && !!user
-  if (!hasData && !reviews) return null
+  const { isReviewer } = useHandedInWeeks(projectId)
+  if (!hasData && !isReviewer) return null
   return (
     <TabPage
       title={t('timeTracking.summary.title', 'Timesheets')}
@@ -29,7 +25,7 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
       }
     >
       <div className="project-timesheets">
-        {reviews && <HandedInWeeks projectId={projectId} />}
+        {isReviewer && <HandedInWeeks projectId={projectId} />}
         {hasData && (
           <Slate className="ui-card">
             <SlateCell caption={t('timeTracking.totals.earned', 'Earned')} unit={totals.currency}>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useMutation } from '@/core/query'
 import { dayTypeName } from '@/data/time-tracking'
+import { loadTimeCosts } from '@/data/time-tracking/loadTimeCosts'
 import type { ProjectTimesheet, TimeCostSyncService } from '@/data/time-tracking/timeCostSyncService'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, TextArea } from '@/shared/components'
@@ -10,7 +11,6 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { weekNumber } from '@/shared/utils/calendarDays'
 import { roundMoney } from '@/shared/utils/money'
 import { dayNumber } from '@/shared/utils/wallTime'
-import { timeCosts } from '../hand-in/timeCostClient'
 import { useFigures } from '../useFigures'
 import './ReviewDialog.css'
 
@@ -33,7 +33,7 @@ export function ReviewDialog({ week, queryKey, onClose }: ReviewDialogProps) {
   const isAdjusted = entries !== week.entries
   const earnings = roundMoney(entries.reduce((sum, day) => sum + day.earnings, 0))
   const review = useMutation({
-    mutationFn: async (act: (service: TimeCostSyncService) => Promise<unknown>) => act(await timeCosts()),
+    mutationFn: async (act: (service: TimeCostSyncService) => Promise<unknown>) => act(await loadTimeCosts()),
     invalidateQueries: [queryKey],
     onSuccess: onClose,
   })

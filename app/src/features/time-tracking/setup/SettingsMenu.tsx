@@ -1,9 +1,11 @@
 import { Download, Ellipsis, LayoutTemplate, Save, Trash2, Upload } from 'lucide-react'
 import { type ChangeEvent, useRef, useState } from 'react'
-import { useSingle } from '@/core/records'
+import { inOneStep, removeRecord, takeBack, useRecords, useSingle } from '@/core/records'
 import { setPreferences } from '@/core/state'
+import { type Agreement, customAgreements } from '@/data/records/customAgreements'
 import type { TimesheetTemplate } from '@/data/records/preference-sections/timesheetTemplates'
 import { preferences } from '@/data/records/preferences'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
 import {
   buildTimesheetSettingsFile,
   configOfRules,
@@ -24,6 +26,21 @@ export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
   const file = useRef<HTMLInputElement>(null)
   const [isNaming, setIsNaming] = useState(false)
   const { timesheetTemplates: templates = [] } = useSingle(preferences)
+  const sheets = useRecords(timesheetProjects)
+  const unnamed = t('timeTracking.agreement.unnamed', 'Own agreement')
+  /** What some timesheet is paid by has to stay. */
+  const userOf = ({ id }: Agreement) => {
+    if (sheet.form.agreementId === id) return t('timeTracking.agreement.inUseHere', 'Chosen here')
+    const follower = sheets.find(({ agreementId, deleted }) => agreementId === id && !deleted)
+    return follower && t('timeTracking.agreement.inUse', 'Used by {name}', { name: follower.name ?? '' })
+  }
+  const removeAgreement = ({ id, name }: Agreement) => {
+    const changes = inOneStep(() => removeRecord(customAgreements, id))
+    showToast({
+      message: t('timeTracking.sheet.deleted', '{name} deleted', { name: name || unnamed }),
+      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
+    })
+  }
   const changeTemplates = (edit: (templates: TimesheetTemplate[]) => TimesheetTemplate[]) =>
     setPreferences((current) => ({ ...current, timesheetTemplates: edit(current.timesheetTemplates ?? []) }))
   const current = () => ({ id: '', ...sheet.form, customAgreementConfig: configOfRules(sheet.rules.form) })
@@ -104,6 +121,16 @@ export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
               danger: true,
               asksFirst: true,
               onSelect: () => changeTemplates((all) => all.filter((template) => template.id !== id)),
+            })),
+          },
+          sheet.agreements.length > 0 && {
+            label: t('timeTracking.agreement.remove', 'Delete agreement'),
+            icon: Trash2,
+            items: sheet.agreements.map((agreement) => ({
+              label: agreement.name || unnamed,
+              danger: true,
+              disabledReason: userOf(agreement),
+              onSelect: () => removeAgreement(agreement),
             })),
           },
         ]}

@@ -1,10 +1,13 @@
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
-import { createTimeCostSyncService, type TimeCostSyncService } from '@/data/time-tracking/timeCostSyncService'
+import type { TimeCostSyncService } from './timeCostSyncService'
 
 /** The service for whoever is signed in; throws without a server. */
-export async function timeCosts(): Promise<TimeCostSyncService> {
-  const client = await loadBackendClient()
+export async function loadTimeCosts(): Promise<TimeCostSyncService> {
+  const [client, { createTimeCostSyncService }] = await Promise.all([
+    loadBackendClient(),
+    import('./timeCostSyncService'),
+  ])
   if (!client) throw new Error('There is no server')
   return createTimeCostSyncService(client, getCurrentUid())
 }
