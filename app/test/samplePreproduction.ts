@@ -1,4 +1,6 @@
 import type { Character } from '../src/data/records/characters'
+import type { FloorPlanNode } from '../src/data/records/floorPlanNodes'
+import type { FloorPlan } from '../src/data/records/floorPlans'
 import type { Scene } from '../src/data/records/scenes'
 import type { Shot } from '../src/data/records/shots'
 import type { AppState } from '../src/types'
@@ -131,6 +133,39 @@ const lenses = [25, 35, 75, 100].map((length) => ({
   focalLengthMm: length,
 }))
 
+const floorPlans: FloorPlan[] = [
+  { id: 'shed', project_id, name: 'Boat shed', scene_ids: ['scene-44'], scale_ppm: 50 },
+]
+
+type NodeRow = [
+  type: FloorPlanNode['type'],
+  x: number,
+  y: number,
+  rotation: number,
+  rest?: Partial<FloorPlanNode>,
+]
+
+const nodeRows: NodeRow[] = [
+  ['wall', 0, -150, 0, { properties: { width: 400, thickness: 12 } }],
+  ['wall', 0, 150, 0, { properties: { width: 400, thickness: 12 } }],
+  ['wall', -200, 0, 90, { properties: { width: 300, thickness: 12 } }],
+  ['wall', 200, 0, 90, { properties: { width: 300, thickness: 12 } }],
+  ['actor', -40, -40, 0, { label: 'Ebba' }],
+  ['camera', 80, 80, -40, { linked_shot_id: 'shot-3' }],
+]
+const floorPlanNodes: FloorPlanNode[] = nodeRows.map(([type, x, y, rotation, rest], index) => ({
+  id: `node-${index}`,
+  project_id,
+  floor_plan_id: 'shed',
+  type,
+  label: '',
+  x,
+  y,
+  rotation,
+  properties: {},
+  ...rest,
+}))
+
 export function samplePreproduction(): Partial<AppState> {
   const project = sampleProject()
   // All but the macro, which a shot misses.
@@ -152,6 +187,8 @@ export function samplePreproduction(): Partial<AppState> {
     scenes,
     shots,
     characters: cast,
+    floorPlans,
+    floorPlanNodes,
   }
 }
 

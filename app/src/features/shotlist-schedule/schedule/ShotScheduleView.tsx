@@ -71,7 +71,8 @@ function Schedule({ project }: { project: Project }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: later days are opened by hand
   useLayoutEffect(() => {
     const column = board.current?.querySelector<HTMLElement>(`[data-day="${first}"]`)
-    if (column && board.current) board.current.scrollLeft = column.offsetLeft - axisWidth
+    const waiting = board.current?.querySelector<HTMLElement>('.waiting')?.offsetWidth ?? 0
+    if (column && board.current) board.current.scrollLeft = column.offsetLeft - axisWidth - waiting
   }, [])
   const goTo = (next: ScheduleDay) => {
     setChosenDay(next.number)

@@ -12,7 +12,7 @@ export function useLazyDayMount(isMountedAtFirst = false) {
       if (!element || hasMounted) return
       observer.current = new IntersectionObserver(
         (entries) => entries.some(({ isIntersecting }) => isIntersecting) && setHasMounted(true),
-        { rootMargin: '500px' },
+        { root: element.parentElement, rootMargin: '500px' },
       )
       observer.current.observe(element)
     },

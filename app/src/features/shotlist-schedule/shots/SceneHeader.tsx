@@ -57,6 +57,7 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
       )}
       {scene && openPlan && (
         <IconButton
+          className="plan"
           icon={MapIcon}
           label={t('preproduction.scene.plan', 'Floor plan')}
           onClick={() => openPlan(scene.id)}
