@@ -2,9 +2,10 @@ import { type ChildProcess, spawn } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { createClient } from '@supabase/supabase-js'
+import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { findFreePort } from '../../tools/findFreePort.mjs'
 import { root } from '../../tools/setup.mjs'
+import { largeState } from '../test/sampleState'
 import { type Figure, median } from './support/serve'
 
 const email = 'ada@example.org'
@@ -55,6 +56,33 @@ async function signUp(key: string) {
   await createDevice(key).auth.verifyOtp({ token_hash, type: 'signup' })
 }
 
+/** A calendar application asks for all shoots of somebody with 200 synced projects. */
+async function timeFeed(device: SupabaseClient, uid: string): Promise<number> {
+  const consent = { consent_type: 'cloud_sync', privacy_policy_version: '1', consent_text_hash: '' }
+  await device.functions.invoke('record-consent', { body: { ...consent, consent_locale: 'en' } })
+  const rows = (largeState().projects ?? []).map((data) => ({
+    uid,
+    type: 'projects',
+    entity_id: data.id,
+    data,
+    rev: 0,
+    updated_at: new Date(),
+    updated_by_uid: uid,
+  }))
+  for (let start = 0; start < rows.length; start += 20)
+    await device
+      .from('sync_entities')
+      .insert(rows.slice(start, start + 20))
+      .throwOnError()
+  const feeds = device.from('calendar_feeds').insert({ name: 'All', user_id: uid })
+  const { data: feed } = await feeds.select().single().throwOnError()
+  const read = async () => (await fetch(`${address}/functions/v1/calendar-feed?token=${feed.token}`)).text()
+  if (!(await read()).includes('VEVENT')) throw new Error('The feed is empty')
+  const times: number[] = []
+  for (let round = 0; round < 5; round++) times.push(await timed(read))
+  return median(times)
+}
+
 /** The server with accounts and data, on its embedded database. */
 export async function run(): Promise<Figure[]> {
   const dataDir = mkdtempSync(join(tmpdir(), 'bench-server-'))
@@ -101,7 +129,9 @@ export async function run(): Promise<Figure[]> {
     })
     const beside: number[] = []
     while (areGuessing) beside.push(await timed(readRow))
+    const feed = await timeFeed(device, session?.user.id ?? '')
     return [
+      { name: 'a calendar feed of 200 projects', value: feed, unit: 'ms', target: 1000 },
       { name: 'the first answer after later starts', value: later, unit: 'ms', target: 1500 },
       { name: 'signing in', value: median(signIns), unit: 'ms', target: 500 },
       { name: 'one row by key, for 8 callers at once', value: reading / reads, unit: 'ms each', target: 5 },
