@@ -104,6 +104,8 @@ export function KeyboardShortcuts() {
     if (event.defaultPrevented) return
     const own = getPreference<unknown>('keyboardShortcuts', undefined)
     const action = actionOf(chordOf(event, isApplePlatform()), own)
+    // Most keys are typed text, and looking for a dialog searches the whole page.
+    if (!action && isEditableTarget(event)) return
     if (isDialogOpen()) {
       if (action === 'save') event.preventDefault() // The browser would save the page as a file.
     } else if (!action) followLetter(event)

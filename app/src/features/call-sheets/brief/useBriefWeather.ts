@@ -13,9 +13,13 @@ import { dayNumber, toDay } from '@/shared/utils/wallTime'
 
 type Points = Record<string, Coordinates>
 
-/** Where the places of a brief are, by the text that names each on a map. Asked one after the other. */
+/**
+ * Where the places of a brief are, by the text that names each on a map. Asked one after the other, and not for a day
+ * that is over.
+ */
 export function useBriefPoints(brief: ShootDayBrief) {
   const isOnline = useOnlineStatus()
+  const isComing = brief.date >= useToday()
   const queries = [...new Set([...brief.locations, ...brief.hotels].map(mapQueryOf).filter(Boolean))]
   return useQuery({
     queryKey: ['map-points', queries, isOnline],
@@ -32,6 +36,7 @@ export function useBriefPoints(brief: ShootDayBrief) {
       if (failure && !Object.keys(points).length) throw failure
       return points
     },
+    enabled: isComing,
     staleTime: Number.POSITIVE_INFINITY,
   })
 }
