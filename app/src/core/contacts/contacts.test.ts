@@ -4,7 +4,7 @@ import { getRecords, takeBack } from '@/core/records'
 import { planContactDedupe } from '@/data/contacts'
 import { contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
-import { addContact, findContactUses, getContacts, mergeContacts, updateContact } from '.'
+import { addContact, findContactUses, getContacts, keepOwnContact, mergeContacts, updateContact } from '.'
 
 const without = (field: string) => (record: object) => Object.entries(record).filter(([key]) => key !== field)
 
@@ -60,4 +60,21 @@ it('renames a company at the people who work there, and people on their projects
   expect(findProject(id)?.crew?.[0]?.name).toBe('Bosse Hinrichsen')
   takeBack(changes)
   expect(findProject(id)?.crew?.[0]?.name).toBe('Bosse')
+})
+
+it('keeps the user’s own contact in step with their profile, and what they wrote there themselves', () => {
+  const own = () => getContacts().find(({ isProfileContact }) => isProfileContact)
+  const profile = { uid: 'u', displayName: 'Tilda Arens', email: 't@a.de', role: '1st AD', city: 'Kiel' }
+  keepOwnContact('u', profile)
+  keepOwnContact('u', profile)
+  expect(getContacts().filter(({ isProfileContact }) => isProfileContact)).toHaveLength(1)
+  updateContact(own()?.id ?? '', { city: 'Husum', notes: 'Mine' })
+  keepOwnContact('u', { ...profile, displayName: 'Tilda Arens-Falk', role: 'Director' }, profile)
+  expect(own()).toMatchObject({
+    name: 'Tilda Arens-Falk',
+    role: 'Director',
+    city: 'Husum',
+    notes: 'Mine',
+    linked_user_id: 'u',
+  })
 })

@@ -8,5 +8,6 @@ export {
   updateContact,
   updateContacts,
 } from './contactStore'
+export { keepOwnContact } from './ownContact'
 export { getContacts, useContact, useContacts } from './readContacts'
 export { linkCrewToContacts, mergeSureDoubles } from './tidyContacts'

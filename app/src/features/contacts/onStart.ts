@@ -42,7 +42,11 @@ export default async function lookAfterPeople(): Promise<void> {
     const uid = getCurrentUid()
     if (!uid || uid === told) return
     told = uid
-    const { announceConnections } = await import('./crew/announceConnections')
+    const [{ followProfile }, { announceConnections }] = await Promise.all([
+      import('./followProfile'),
+      import('./crew/announceConnections'),
+    ])
+    followProfile(uid)
     await announceConnections(uid)
   }
   subscribeToAuth(() => void tell())

@@ -6,12 +6,15 @@ import { syncedKinds } from '../syncedKinds'
 /** Whose records this browser has fetched before. */
 const fetchedKey = 'sync.fetchedFor'
 
+/** Whether everything that the person has in the cloud was here once. */
+export const hasFetchedAll = (uid: string): boolean => getSetting(fetchedKey, '') === uid
+
 const tell = (name: string, type?: string) =>
   syncEngine.eventTarget.dispatchEvent(new CustomEvent(name, { detail: { type } }))
 
 /** On a new device, screens say that their records are on the way before they say that there are none. */
 export function expectInitialLoads(uid: string): void {
-  if (getSetting(fetchedKey, '') === uid) return
+  if (hasFetchedAll(uid)) return
   for (const { syncsAs } of syncedKinds()) syncEngineState.pendingInitialLoads.add(syncsAs)
 }
 
