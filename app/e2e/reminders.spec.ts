@@ -67,4 +67,11 @@ test('a reminder that was moved rings once, at the new time, also after the page
   await expect.poll(() => shown(late)).toEqual([message])
   await late.getByRole('button', { name: 'Notifications, 1 unread' }).click()
   await expect(late.getByRole('dialog').getByText('Shooting for Dune starts in 1 day')).toBeVisible()
+  await late.keyboard.press('Escape')
+
+  // A click on what the system shows leads the open page to the project's calendar.
+  const worker = context.serviceWorkers().find((one) => one.url().endsWith('/calendar-sw.js'))
+  await worker?.evaluate(`registration.getNotifications().then(([notification]) =>
+    dispatchEvent(new NotificationEvent('notificationclick', { notification })))`)
+  await expect(late).toHaveURL(/\/project\/dune\?tab=calendar/)
 })
