@@ -23,6 +23,7 @@ async function arrive(
   const { email, signIn } = await account
   const context = await browser.newContext({ baseURL, serviceWorkers: 'block' })
   await signIn(context)
+  await context.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   return { page: await context.newPage(), email }
 }
 
@@ -73,6 +74,16 @@ test('two people plan one project, also a day offline, until one of them is remo
   await ivo.getByRole('dialog').getByLabel('Heading').fill('EXT. SLIPWAY - DAY')
   await ivo.getByRole('dialog').getByRole('button', { name: 'Add scene' }).click()
   await expect(mira.getByRole('heading', { name: 'Scenes (1)' })).toBeVisible()
+  for (const person of people) await person.goto(gearList.replace('gear-list', 'documents'))
+  await mira.getByRole('button', { name: 'Add document' }).click()
+  const script = { name: 'Script.txt', mimeType: 'text/plain', buffer: Buffer.from('Night.') }
+  await mira.getByRole('dialog').locator('input[type=file]').setInputFiles(script)
+  await expect(async () => {
+    await ivo.getByRole('button', { name: 'Actions for Script.txt' }).click()
+    const saved = ivo.waitForEvent('download', { timeout: 4000 })
+    await ivo.getByRole('menuitem', { name: 'Download' }).click()
+    await saved
+  }).toPass()
   for (const person of people) await person.goto(gearList)
 
   for (const person of people) await person.context().setOffline(true)

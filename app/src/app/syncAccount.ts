@@ -20,6 +20,7 @@ import { loadProfile } from '@/data/user/userProfileService'
 import { eventBus } from '@/shared/services/eventBus'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { generateId } from '@/shared/utils/generateId'
+import { connectSharedFiles } from './connectSharedFiles'
 import { connectSharedProjects } from './connectSharedProjects'
 import { connectSync } from './connectSync'
 
@@ -104,6 +105,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   follow()
   const stops = [
     collabChannelManager.connect(client),
+    connectSharedFiles(client, hasAgreed),
     consentStore.subscribe(follow),
     subscribeToAuth(follow),
     encryptionStore.subscribe((state, before) => {

@@ -21,7 +21,26 @@ async function openFolder(path: string, create: boolean): Promise<[FileSystemDir
 
 const isMissing = (error: unknown) => error instanceof DOMException && error.name === 'NotFoundError'
 
+type FindFile = (path: string) => Promise<Blob | null>
+
+let findElsewhere: FindFile | null = null
+
+/** Where a file may be that a record names but that nobody has stored on this device. */
+export function installFileSource(find: FindFile | null): void {
+  findElsewhere = find
+}
+
 export async function readPrivateFile(path: string): Promise<File | null> {
+  const stored = await readStoredFile(path)
+  if (stored || !findElsewhere) return stored
+  const found = await findElsewhere(path).catch(() => null) // without a network it stays away
+  if (!found) return null
+  await writePrivateFile(path, found)
+  return readStoredFile(path)
+}
+
+/** Only what is on this device. */
+export async function readStoredFile(path: string): Promise<File | null> {
   try {
     const [folder, name] = await openFolder(path, false)
     return await (await folder.getFileHandle(name)).getFile()
