@@ -156,6 +156,8 @@ test('the back button closes what is open, goes back, and leaves at last', async
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await call(page, 'backButton')
   await expect(page).toHaveURL(/\/$/)
+  await call(page, 'backButton')
+  await expect.poll(() => page.evaluate(() => 'hasLeft' in window)).toBe(true)
 
   await call(page, 'appUrlOpen', { url: 'https://evil.example/calendar' })
   await call(page, 'appUrlOpen', { url: 'kelvora://calendar' })

@@ -21,7 +21,8 @@ type Go = (to: string | number) => void
 /** The order in which the phone's back button undoes things; false leaves the application. */
 function goBack(go: Go): boolean {
   if (closeTopLayer()) return true
-  if (window.history.length <= 1) return false
+  // The router counts its entries: the length of the history stays the same on the way back.
+  if (!window.history.state?.idx) return false
   go(-1)
   return true
 }

@@ -13,9 +13,15 @@ const nothing: OpenRecord = Object.freeze({})
 async function deletePermanently(id: string): Promise<void> {
   const { isShared, isOwner } = getProjectAccess(id)
   if (isShared && !isOwner) return (await import('@/core/collab/revokeAccess')).leaveSharedProject(id)
-  const name = projectsApi.findProject(id)?.name || translate('project.untitled', 'Untitled project')
+  const project = projectsApi.findProject(id)
+  const name = project?.name || translate('project.untitled', 'Untitled project')
+  const papers = project?.documents?.filter(({ cloud_path }) => cloud_path) ?? []
   projectsApi.deletePermanently(id)
   const { errors } = await hardDeleteProject(id)
+  if (papers.length) {
+    const { deleteCloudCopies } = await import('@/data/documents')
+    for (const paper of papers) await deleteCloudCopies(paper, id)
+  }
   if (errors.length)
     showToast({
       type: 'warning',
