@@ -35,7 +35,7 @@ export const planned = [
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   list('gearUsageEvents'),
-  ...['projectMembers', 'contracts', 'pdfWorkflows', 'folderTemplates'].map(list),
+  ...['projectMembers', 'pdfWorkflows', 'folderTemplates'].map(list),
   ...['damageReports'].map(sensitiveList),
   ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),
   ...sensitiveBooks.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true, isSensitive: true })),

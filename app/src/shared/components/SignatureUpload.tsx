@@ -12,13 +12,22 @@ interface SignatureUploadProps {
   /** The signature as a data address, or nothing. */
   signature: string | null | undefined
   onChangeSignature: (signature: string | null) => void
+  /** Each stroke counts at once, where another button ends the signing. */
+  countsStrokes?: boolean
 }
 
 /** A field to sign in with finger, pen or mouse, or to upload a picture of a signature. */
-export function SignatureUpload({ label, signature, onChangeSignature }: SignatureUploadProps) {
+export function SignatureUpload({
+  label,
+  signature,
+  onChangeSignature,
+  countsStrokes = false,
+}: SignatureUploadProps) {
   const { t } = useTranslation()
   const picker = useRef<HTMLInputElement>(null)
   const [problem, setProblem] = useState('')
+  const [isDrawing, setIsDrawing] = useState(false)
+  const isOnPad = !signature || isDrawing
 
   const upload = async (file: File | undefined) => {
     if (!file) return
@@ -28,8 +37,10 @@ export function SignatureUpload({ label, signature, onChangeSignature }: Signatu
     if (file.size > maxSignatureFileBytes)
       return setProblem(t('ui.signature.tooLarge', 'The picture is larger than 10 MB. Choose a smaller one.'))
     const picture = await dataUrlOf(file).catch(() => '')
-    if (await canShowImage(picture)) onChangeSignature(await downscaleSignatureImage(picture))
-    else
+    if (await canShowImage(picture)) {
+      setIsDrawing(false)
+      onChangeSignature(await downscaleSignatureImage(picture))
+    } else
       setProblem(
         t('ui.signature.unreadable', '{name} can’t be read here. Choose a PNG or JPEG.', { name: file.name }),
       )
@@ -38,15 +49,26 @@ export function SignatureUpload({ label, signature, onChangeSignature }: Signatu
   return (
     <fieldset className="ui-signature">
       <legend>{label}</legend>
-      {signature ? (
+      {isOnPad ? (
+        <SignaturePad
+          label={label}
+          onSigned={onChangeSignature}
+          onStroke={
+            countsStrokes
+              ? (drawn) => {
+                  setIsDrawing(drawn !== null)
+                  onChangeSignature(drawn)
+                }
+              : undefined
+          }
+        />
+      ) : (
         <div className="pad">
           <img src={signature} alt={label} />
         </div>
-      ) : (
-        <SignaturePad label={label} onSigned={onChangeSignature} />
       )}
       <div className="line">
-        {signature && (
+        {!isOnPad && (
           <Button icon={Trash2} size="sm" onClick={() => onChangeSignature(null)}>
             {t('ui.signature.remove', 'Remove')}
           </Button>
@@ -70,7 +92,14 @@ export function SignatureUpload({ label, signature, onChangeSignature }: Signatu
   )
 }
 
-function SignaturePad({ label, onSigned }: { label: string; onSigned: (signature: string) => void }) {
+interface SignaturePadProps {
+  label: string
+  onSigned: (signature: string) => void
+  /** Replaces the button that takes the signature over. */
+  onStroke?: (signature: string | null) => void
+}
+
+function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
   const { t } = useTranslation()
   const canvas = useRef<HTMLCanvasElement>(null)
   const [isEmpty, setIsEmpty] = useState(true)
@@ -106,6 +135,7 @@ function SignaturePad({ label, onSigned }: { label: string; onSigned: (signature
     const element = canvas.current
     element?.getContext('2d')?.clearRect(0, 0, element.width, element.height)
     setIsEmpty(true)
+    onStroke?.(null)
   }
   return (
     <>
@@ -118,6 +148,7 @@ function SignaturePad({ label, onSigned }: { label: string; onSigned: (signature
           aria-label={t('ui.signature.pad', 'Sign here: {label}', { label })}
           onPointerDown={start}
           onPointerMove={draw}
+          onPointerUp={(event) => onStroke?.(event.currentTarget.toDataURL('image/png'))}
         />
         {isEmpty && <span aria-hidden="true">{t('ui.signature.signHere', 'Sign here')}</span>}
       </div>
@@ -126,13 +157,15 @@ function SignaturePad({ label, onSigned }: { label: string; onSigned: (signature
           <Button icon={Eraser} size="sm" onClick={clear}>
             {t('ui.signature.clear', 'Start over')}
           </Button>
-          <Button
-            variant="primary"
-            size="sm"
-            onClick={() => canvas.current && onSigned(canvas.current.toDataURL('image/png'))}
-          >
-            {t('ui.signature.use', 'Use signature')}
-          </Button>
+          {!onStroke && (
+            <Button
+              variant="primary"
+              size="sm"
+              onClick={() => canvas.current && onSigned(canvas.current.toDataURL('image/png'))}
+            >
+              {t('ui.signature.use', 'Use signature')}
+            </Button>
+          )}
         </div>
       )}
     </>

@@ -1,0 +1,113 @@
+import { actingUid, isMine } from '@/data/auth'
+import { buildDefaultContract, hashContract, type SigningSide, statusAfterSigning } from '@/data/contracts'
+import {
+  type Contract,
+  type ContractLanguage,
+  type ContractSignature,
+  contracts,
+} from '@/data/records/contracts'
+import { nowIso } from '@/shared/utils/plain'
+import { getContacts } from './contacts'
+import { findProject } from './projects'
+import { addRecord, getRecord, type Step, updateRecord, useRecords } from './records'
+
+/** Contracts are personal: everybody sees their own, and those who manage them all. */
+export const useContracts = (projectId: string, canViewAll: boolean): readonly Contract[] =>
+  useRecords(contracts).filter(
+    (contract) =>
+      !contract.deleted &&
+      contract.projectId === projectId &&
+      (canViewAll ||
+        [contract.creatorUid, contract.sentBy, contract.contractorUid].some((uid) => uid && isMine(uid))),
+  )
+
+/** A contract with somebody of the crew, or with nobody yet. */
+export function addContract(
+  projectId: string,
+  {
+    crewId,
+    ...given
+  }: {
+    crewId?: string
+    language: ContractLanguage
+    tariffId: string
+    profile?: Parameters<typeof buildDefaultContract>[0]['profile']
+  },
+  step?: Step,
+): Contract | undefined {
+  const project = findProject(projectId)
+  if (!project) return undefined
+  const crewRow = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].find(({ id }) => id === crewId)
+  const { formData, contractorUid } = buildDefaultContract({
+    project,
+    contacts: getContacts(),
+    crewRow,
+    ...given,
+  })
+  return addRecord(
+    contracts,
+    {
+      projectId,
+      status: 'draft',
+      formData,
+      contractorUid,
+      tariffId: given.tariffId,
+      language: given.language,
+      creatorUid: actingUid(),
+      createdAt: nowIso(),
+    },
+    step,
+  )
+}
+
+export const updateContract = (id: string, patch: Partial<Omit<Contract, 'id'>>, step?: Step): void => {
+  updateRecord(contracts, id, patch, step)
+}
+
+export const signaturesOf = ({ signatureProducer, signatureContractor }: Contract): ContractSignature[] =>
+  [signatureProducer, signatureContractor].filter((signature) => signature != null)
+
+/** Makes a signed contract a draft again: what was signed stays readable, and nobody's name stands under new figures. */
+export function reopenContract(contract: Contract, step?: Step): void {
+  const signatures = signaturesOf(contract)
+  updateContract(
+    contract.id,
+    {
+      status: 'draft',
+      signatureProducer: null,
+      signatureContractor: null,
+      ...(signatures.length && {
+        signedVersions: [
+          ...(contract.signedVersions ?? []),
+          { formData: contract.formData, signatures, replacedAt: nowIso() },
+        ],
+      }),
+    },
+    step,
+  )
+}
+
+/** Puts a signature under what the contract says at this moment. */
+export async function signContract(
+  id: string,
+  side: SigningSide,
+  { image, name }: { image: string; name: string },
+  step?: Step,
+): Promise<void> {
+  const contract = getRecord(contracts, id)
+  if (!contract) return
+  const { formData, language, tariffId } = contract
+  const contentHash = await hashContract(formData, language, tariffId)
+  const current = getRecord(contracts, id)
+  // Somebody changed it while the hash was made.
+  if (!current || current.formData !== formData) throw new Error('The contract has changed')
+  const signature: ContractSignature = { image, name, signedAt: nowIso(), contentHash }
+  updateContract(
+    id,
+    {
+      [side === 'producer' ? 'signatureProducer' : 'signatureContractor']: signature,
+      status: statusAfterSigning(current, side),
+    },
+    step,
+  )
+}

@@ -1,0 +1,151 @@
+import type { ContractFormData, ContractLanguage } from '@/data/records/contracts'
+import { computeContractTotals, paidDays } from '../contractRules'
+import {
+  bold,
+  type Clause,
+  type ClauseText,
+  contractorLine,
+  day,
+  dayRates,
+  halfDayHours,
+  isGerman,
+  missing,
+  money,
+  orMissing,
+  plain,
+  producerLine,
+  scheduleLines,
+} from './clause'
+import type { ClausePhrases } from './clausePhrases'
+
+function feeOf(formData: ContractFormData, language: ContractLanguage, words: ClausePhrases): ClauseText[] {
+  const { compensation } = formData
+  const isLumpSum = compensation.compensationType === 'lumpSum'
+  const amount = (isLumpSum ? compensation.lumpSumTotal : compensation.dayRate) ?? 0
+  const { hour11, hour12, hour13Plus } = compensation.overtimeSurcharges ?? {}
+  const total = computeContractTotals(formData).totalGage
+  return [
+    [
+      plain(isLumpSum ? words.lumpSum(compensation.lumpSumKind === 'daily') : words.dayRate),
+      amount ? bold(`EUR ${money(amount, language)} ${words.net}`) : missing(words.missing.fee),
+      plain(isLumpSum ? '. ' : words.standardDay(compensation.standardDailyHours ?? 10)),
+      plain(words.total(`EUR ${money(total, language)} ${words.net}`)),
+    ],
+    ...(isLumpSum || !compensation.overtimeSurcharges
+      ? []
+      : [[plain(words.overtime(hour11 ?? 25, hour12 ?? 50, hour13Plus ?? 100))]]),
+  ]
+}
+
+/** The clauses of a contract in their order. Missing values show as what has to be written there. */
+export function buildClauses(
+  formData: ContractFormData,
+  tariffId: string,
+  language: ContractLanguage,
+  words: ClausePhrases,
+): Clause[] {
+  const { producer, contractor, subject, duration, compensation, equipmentRental, optionalClauses } = formData
+  const lines = scheduleLines(formData, language, words.days, words.colon)
+  const rates = dayRates(formData, language, words.net)
+  const isLumpSum = compensation.compensationType === 'lumpSum'
+  const [subjectStart, subjectMiddle, subjectEnd] = words.subject
+  const dateOr = (date: string, label: string) => (date ? plain(day(date, language)) : missing(label))
+  const law = [
+    formData.governingLaw && words.governingLaw(formData.governingLaw),
+    formData.jurisdiction && words.jurisdiction(formData.jurisdiction),
+    words.final,
+  ]
+  return [
+    {
+      title: words.titles.parties,
+      text: [
+        [
+          bold(words.between),
+          plain('\n'),
+          orMissing(producerLine(producer), words.missing.producer),
+          plain(` ${words.producerTerm}`),
+        ],
+        [
+          bold(words.and),
+          plain('\n'),
+          orMissing(contractorLine(contractor), words.missing.contractor),
+          plain(` ${words.contractorTerm}`),
+        ],
+      ],
+    },
+    {
+      title: words.titles.subject,
+      text: [
+        [
+          plain(subjectStart),
+          orMissing(subject.projectName, words.missing.production),
+          plain(subjectMiddle),
+          orMissing(subject.position, words.missing.position),
+          plain(subjectEnd),
+          ...(subject.isFreelancer ? [plain(` ${words.freelancer}`)] : []),
+        ],
+      ],
+    },
+    {
+      title: words.titles.duration,
+      text: [
+        [
+          plain(words.duration[0]),
+          dateOr(duration.startDate, words.missing.startDate),
+          plain(words.duration[1]),
+          dateOr(duration.endDate, words.missing.endDate),
+          plain(words.duration[2]),
+        ],
+        [plain(words.scope(paidDays(formData)))],
+        [lines.length ? plain(lines.join('\n')) : missing(words.missing.noDays)],
+      ],
+    },
+    { title: words.titles.fee, text: feeOf(formData, language, words) },
+    ...(equipmentRental?.enabled
+      ? [
+          {
+            title: words.titles.equipment,
+            text: [
+              [
+                plain(
+                  words.equipment(equipmentRental.description ? ` (${equipmentRental.description})` : ''),
+                ),
+                equipmentRental.flatRate
+                  ? plain(`EUR ${money(equipmentRental.flatRate, language)} ${words.net}`)
+                  : missing(words.missing.fee),
+                plain(`.${equipmentRental.includesInsurance ? ` ${words.insurance}` : ''}`),
+              ],
+            ],
+          },
+        ]
+      : []),
+    {
+      title: words.titles.travel,
+      text: [
+        [
+          plain(
+            isLumpSum
+              ? words.travelIncluded
+              : [
+                  ...words.travel(halfDayHours(formData), rates.full, rates.half),
+                  ...(isGerman(tariffId) ? [words.germanAgreement] : []),
+                ].join('\n'),
+          ),
+        ],
+        [plain(words.expenses)],
+      ],
+    },
+    { title: words.titles.payment, text: [[plain(words.payment)]] },
+    { title: words.titles.rights, text: [[plain(words.rights)]] },
+    {
+      title: words.titles.confidentiality,
+      text: [
+        ...words.confidentiality(optionalClauses?.ndaDurationMonths ?? 24).map((text) => [plain(text)]),
+        ...(optionalClauses?.protectedClients?.length
+          ? [[plain(words.protectedClients(optionalClauses.protectedClients.join(', ')))]]
+          : []),
+      ],
+    },
+    { title: words.titles.final, text: [[plain(law.filter(Boolean).join(' '))]] },
+  ]
+}

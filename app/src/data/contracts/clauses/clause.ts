@@ -1,0 +1,86 @@
+import type { ContractDay, ContractFormData, ContractLanguage, ContractParty } from '@/data/records/contracts'
+import { resolveContractTariff } from '../contractTariffExtensions'
+
+/** A piece of a clause. Clauses hold what people typed and are shown to strangers, so they are never markup. */
+export interface ClauseRun {
+  text: string
+  bold?: true
+  /** Stands where a value is missing. */
+  isMissing?: true
+}
+
+export type ClauseText = ClauseRun[]
+
+export interface Clause {
+  title: string
+  /** Paragraphs. */
+  text: ClauseText[]
+}
+
+export const plain = (text: string): ClauseRun => ({ text })
+export const bold = (text: string): ClauseRun => ({ text, bold: true })
+export const missing = (text: string): ClauseRun => ({ text, isMissing: true })
+export const orMissing = (text: string | undefined, label: string): ClauseRun =>
+  text?.trim() ? plain(text.trim()) : missing(label)
+
+const placeOf = ({ zip, city }: ContractParty) => [zip, city].filter(Boolean).join(' ')
+const join = (...parts: string[]) =>
+  parts
+    .map((part) => part.trim())
+    .filter(Boolean)
+    .join(', ')
+
+export const producerLine = (party: ContractParty): string =>
+  join(party.name, party.company, party.street, placeOf(party))
+export const contractorLine = (party: ContractParty): string => join(party.name, party.street, placeOf(party))
+
+const locales: Record<ContractLanguage, string> = { de: 'de-DE', en: 'en-GB', fr: 'fr-FR', it: 'it-IT' }
+
+export const money = (amount: number, language: ContractLanguage): string =>
+  amount.toLocaleString(locales[language], { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+
+export function day(date: string, language: ContractLanguage): string {
+  const [year, month, number] = date.split('-').map(Number)
+  if (!year || !month || !number) return date
+  return new Date(Date.UTC(year, month - 1, number)).toLocaleDateString(locales[language], {
+    timeZone: 'UTC',
+    day: '2-digit',
+    month: '2-digit',
+    year: 'numeric',
+  })
+}
+
+type Forms = Record<ContractDay['type'], [one: string, many: string]>
+
+/** "3 shooting days: 01/03/2027, …", a line for each kind of day. */
+export function scheduleLines(
+  { duration }: ContractFormData,
+  language: ContractLanguage,
+  forms: Forms,
+  colon = ': ',
+): string[] {
+  return (['prep', 'shooting', 'strike'] as const).flatMap((type) => {
+    const days = duration.daySchedule.filter((entry) => entry.type === type)
+    if (!days.length) return []
+    const dates = days
+      .map(({ date }) => date)
+      .filter(Boolean)
+      .sort()
+    const label = forms[type][days.length === 1 ? 0 : 1]
+    const list = dates.map((date) => day(date, language)).join(', ')
+    return `${days.length} ${label}${list ? `${colon}${list}` : ''}`
+  })
+}
+
+export const halfDayHours = ({ compensation }: ContractFormData): number =>
+  compensation.travelDayRules?.halfDayMaxHours ?? 5
+
+export const isGerman = (tariffId: string): boolean =>
+  resolveContractTariff(tariffId).agreement?.country === 'DE'
+
+/** Full and half day rate, as they are written; a line to fill in without one. */
+export function dayRates({ compensation }: ContractFormData, language: ContractLanguage, net: string) {
+  const rate = compensation.dayRate ?? 0
+  const write = (amount: number) => (rate > 0 ? `${money(amount, language)} EUR ${net}` : '_____')
+  return { full: write(rate), half: write(rate / 2) }
+}

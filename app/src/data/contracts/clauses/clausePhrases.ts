@@ -1,0 +1,60 @@
+import type { ContractDay } from '@/data/records/contracts'
+
+/** Everything that a contract says in one language. Amounts and dates come written out. */
+export interface ClausePhrases {
+  titles: Record<
+    | 'parties'
+    | 'subject'
+    | 'duration'
+    | 'fee'
+    | 'equipment'
+    | 'travel'
+    | 'payment'
+    | 'rights'
+    | 'confidentiality'
+    | 'final',
+    string
+  >
+  between: string
+  and: string
+  /** As in: (hereinafter “Producer”). */
+  producerTerm: string
+  contractorTerm: string
+  missing: {
+    producer: string
+    contractor: string
+    production: string
+    position: string
+    startDate: string
+    endDate: string
+    fee: string
+    noDays: string
+  }
+  net: string
+  /** Around production and position. */
+  subject: [before: string, between: string, after: string]
+  freelancer: string
+  /** Around the two dates. */
+  duration: [before: string, between: string, after: string]
+  scope: (days: number) => string
+  days: Record<ContractDay['type'], [one: string, many: string]>
+  colon: string
+  lumpSum: (isDaily: boolean) => string
+  dayRate: string
+  standardDay: (hours: number) => string
+  total: (amount: string) => string
+  overtime: (hour11: number, hour12: number, hour13: number) => string
+  equipment: (description: string) => string
+  insurance: string
+  travelIncluded: string
+  travel: (hours: number, full: string, half: string) => string[]
+  germanAgreement: string
+  expenses: string
+  payment: string
+  rights: string
+  confidentiality: (months: number) => [string, string]
+  protectedClients: (names: string) => string
+  governingLaw: (law: string) => string
+  jurisdiction: (place: string) => string
+  final: string
+}

@@ -1,0 +1,153 @@
+import { record, withFields, withShapes } from '../normalizers/shape'
+import { recordList } from '../recordKind'
+
+export interface ContractParty {
+  name: string
+  company: string
+  street: string
+  zip: string
+  city: string
+  country: string
+  email: string
+  phone: string
+  taxId: string
+}
+
+export interface ContractDay {
+  id: string
+  /** "YYYY-MM-DD" */
+  date: string
+  type: 'prep' | 'shooting' | 'strike'
+  notes: string
+}
+
+export interface ContractSignature {
+  /** A data address. */
+  image: string
+  name: string
+  /** ISO time. */
+  signedAt: string
+  /** Of the content that was signed: a changed contract no longer has it. */
+  contentHash: string
+}
+
+export interface ContractCompensation {
+  compensationType?: 'dayRate' | 'lumpSum'
+  lumpSumKind?: 'project' | 'daily'
+  lumpSumTotal?: number
+  dayRate?: number
+  travelDayRules?: { halfDayMaxHours?: number }
+  overtimeSurcharges?: { hour11?: number; hour12?: number; hour13Plus?: number }
+  standardDailyHours?: number
+  breakMinutes?: number
+  breakIncluded?: boolean
+  restTimeViolationPercent?: number
+  breakCancellationPercent?: number
+  turnaroundMinHours?: number
+  breakRules?: { minBreakMinutes?: number; afterHours?: number }
+  secondDayAfterHours?: number
+}
+
+export interface ContractFormData {
+  producer: ContractParty
+  contractor: ContractParty
+  subject: { projectName: string; position: string; isFreelancer: boolean; productionType: string }
+  duration: { startDate: string; endDate: string; daySchedule: ContractDay[] }
+  compensation: ContractCompensation
+  equipmentRental?: {
+    enabled?: boolean
+    flatRate?: number
+    description?: string
+    includesInsurance?: boolean
+  }
+  optionalClauses?: { protectedClients?: string[]; ndaDurationMonths?: number }
+  jurisdiction?: string
+  governingLaw?: string
+  /** What newer versions write stays. */
+  [other: string]: unknown
+}
+
+export type ContractLanguage = 'de' | 'en' | 'fr' | 'it'
+
+/** An agreement between a production and somebody of its crew. Only those whom it concerns see it. */
+export interface Contract {
+  id: string
+  projectId: string
+  status: string
+  formData: ContractFormData
+  /** "__none__" for none. */
+  tariffId: string
+  language: ContractLanguage
+  creatorUid?: string
+  sentBy?: string | null
+  contractorUid?: string | null
+  signatureProducer?: ContractSignature | null
+  signatureContractor?: ContractSignature | null
+  /** The scan of a contract that was signed on paper. */
+  analogFile?: string | null
+  pendingClientToken?: string
+  /** Earlier versions that somebody had signed. */
+  signedVersions?: { formData: ContractFormData; signatures: ContractSignature[]; replacedAt: string }[]
+  deleted?: boolean
+  createdAt?: string
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    contracts: Contract[]
+  }
+}
+
+export const emptyParty: ContractParty = {
+  ...{ name: '', company: '', street: '', zip: '', city: '', country: '', email: '', phone: '', taxId: '' },
+}
+
+const readParty = (stored: unknown): ContractParty => ({ ...emptyParty, ...record(stored) })
+
+/** Every part of a form is there, whatever an older file lacks. */
+function readFormData(stored: unknown): ContractFormData {
+  const form: Partial<ContractFormData> = record(stored)
+  const subject: Partial<ContractFormData['subject']> = record(form.subject)
+  const duration: Partial<ContractFormData['duration']> = record(form.duration)
+  const isWhole =
+    form.producer &&
+    form.contractor &&
+    form.subject &&
+    Array.isArray(duration.daySchedule) &&
+    form.compensation
+  if (isWhole) return form as ContractFormData
+  return {
+    ...form,
+    producer: readParty(form.producer),
+    contractor: readParty(form.contractor),
+    subject: { projectName: '', position: '', isFreelancer: true, productionType: '', ...subject },
+    duration: {
+      startDate: '',
+      endDate: '',
+      ...duration,
+      daySchedule: Array.isArray(duration.daySchedule) ? duration.daySchedule : [],
+    },
+    compensation: record(form.compensation),
+  }
+}
+
+export const contracts = recordList<Contract>('contracts', {
+  isSensitive: true,
+  historyOf: ({ projectId }) => projectId,
+  editedAt: 'updatedAt',
+  refersTo: {
+    projectId: 'projects',
+    creatorUid: null,
+    contractorUid: null,
+    taxId: null,
+    tariffId: null,
+  },
+  read: (stored) =>
+    withFields(withShapes<Contract>(stored, { status: 'text', tariffId: 'text', language: 'text' }), {
+      status: stored.status || 'draft',
+      formData: readFormData(stored.formData),
+      tariffId: stored.tariffId || '__none__',
+      language: (['de', 'en', 'fr', 'it'] as const).find((known) => known === stored.language) ?? 'de',
+    }),
+})

@@ -1,0 +1,107 @@
+import { ChevronRight, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
+import { addContract, useContracts } from '@/core/contracts'
+import { useProject } from '@/core/projects'
+import { computeContractTotals, contractStatusLabel } from '@/data/contracts'
+import { useTranslation } from '@/i18n'
+import { Badge, Button, EmptyState, Menu, type Tone } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
+import { ContractEditor } from './ContractEditor'
+import './ContractsTab.css'
+
+const tones: Record<string, Tone> = {
+  pending_signature: 'info',
+  signed_producer: 'info',
+  signed_contractor: 'info',
+  fully_signed: 'success',
+  analog_uploaded: 'success',
+  rejected: 'error',
+  expired: 'warning',
+}
+
+/** Agreements with the crew: written in two minutes, from what the project knows. */
+export default function ContractsTab({ projectId }: ProjectTabProps) {
+  const { t, locale } = useTranslation()
+  const { canViewAllContracts } = useProjectAccess(projectId)
+  const { auth } = useAuthContext()
+  const project = useProject(projectId)
+  const contracts = useContracts(projectId, canViewAllContracts)
+  const [openId, setOpenId] = useSearchParamsState('contract')
+  const [isAdding, setIsAdding] = useState(false)
+  const open = contracts.find(({ id }) => id === openId)
+  if (open) return <ContractEditor key={open.id} contract={open} onClose={() => setOpenId(null)} />
+  const crew = [...(project?.crew ?? []), ...(project?.temporaryCrew ?? [])].filter(({ name }) =>
+    name?.trim(),
+  )
+  const add = (crewId?: string) => {
+    const made = addContract(
+      projectId,
+      {
+        crewId,
+        language: locale === 'de' ? 'de' : 'en',
+        tariffId: '__none__',
+        profile: auth.userProfile as never,
+      },
+      { description: t('contracts.new', 'New contract') },
+    )
+    if (made) setOpenId(made.id)
+  }
+  const menu = (
+    <Menu
+      align="end"
+      defaultOpen={isAdding}
+      onOpenChange={setIsAdding}
+      trigger={
+        <Button variant="primary" icon={Plus}>
+          {t('contracts.new', 'New contract')}
+        </Button>
+      }
+      items={[
+        ...crew.map(({ id, name = '', role }) => ({ label: name, detail: role, onSelect: () => add(id) })),
+        crew.length > 0 && 'line',
+        { label: t('contracts.somebody', 'Somebody else'), onSelect: () => add() },
+      ]}
+    />
+  )
+  return (
+    <TabPage title={t('contracts.title', 'Contracts')} actions={contracts.length > 0 && menu}>
+      {contracts.length ? (
+        <ul className="contract-list ui-card">
+          {contracts.map(({ id, formData, status }) => {
+            const { grandTotal } = computeContractTotals(formData)
+            return (
+              <li key={id}>
+                <button type="button" onClick={() => setOpenId(id)}>
+                  <span className="grow">
+                    <b className="clip">{formData.contractor.name || t('contracts.noName', 'No name yet')}</b>
+                    <small className="muted clip">{formData.subject.position}</small>
+                  </span>
+                  <span className="muted">
+                    {grandTotal.toLocaleString(locale, { style: 'currency', currency: 'EUR' })}
+                  </span>
+                  <Badge tone={tones[status]}>{contractStatusLabel(status, t)}</Badge>
+                  <ChevronRight />
+                </button>
+              </li>
+            )
+          })}
+        </ul>
+      ) : (
+        <EmptyState
+          illustration="list"
+          title={t('contracts.empty.title', 'No contracts yet')}
+          description={t(
+            'contracts.empty.text',
+            'Choose somebody of the crew: names, days and rates are filled in, in four languages.',
+          )}
+        >
+          {menu}
+        </EmptyState>
+      )}
+    </TabPage>
+  )
+}

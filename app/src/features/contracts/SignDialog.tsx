@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, InlineErrorMessage, SignatureUpload, TextField } from '@/shared/components'
+
+interface SignDialogProps {
+  name: string
+  onSign: (signature: { image: string; name: string }) => Promise<void>
+  onClose: () => void
+}
+
+export function SignDialog({ name: initialName, onSign, onClose }: SignDialogProps) {
+  const { t } = useTranslation()
+  const [name, setName] = useState(initialName)
+  const [image, setImage] = useState<string | null>(null)
+  const [error, setError] = useState('')
+  const [isBusy, setIsBusy] = useState(false)
+  const sign = async () => {
+    if (!image || !name.trim()) return
+    setIsBusy(true)
+    try {
+      await onSign({ image, name: name.trim() })
+    } catch {
+      setIsBusy(false)
+      setError(t('contracts.sign.changed', 'The contract has just changed. Read it again before you sign.'))
+    }
+  }
+  return (
+    <Dialog
+      isOpen
+      keepOpenOutside
+      title={t('contracts.sign.title', 'Sign the contract')}
+      description={t('contracts.sign.text', 'Your signature stands for the text as it is now.')}
+      onClose={onClose}
+      onSubmit={() => void sign()}
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button
+            variant="primary"
+            type="submit"
+            busy={isBusy}
+            disabledReason={
+              image && name.trim() ? undefined : t('contracts.sign.needs', 'Name and signature are needed.')
+            }
+          >
+            {t('contracts.sign.action', 'Sign')}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        <TextField label={t('contracts.name', 'Name')} value={name} onChange={setName} />
+        <SignatureUpload
+          label={t('contracts.sign.signature', 'Signature')}
+          signature={image}
+          onChangeSignature={setImage}
+          countsStrokes
+        />
+        <InlineErrorMessage message={error} />
+      </div>
+    </Dialog>
+  )
+}
