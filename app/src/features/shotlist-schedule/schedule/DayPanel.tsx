@@ -54,6 +54,7 @@ export function DayPanel({
   onAddBlock,
 }: DayPanelProps) {
   const { t } = useTranslation()
+  const { canEdit } = useShotList()
   const { handleCallTimeChange, otherDeptCallTimes } = useDayCallTimes(project, project.id, { updateProject })
   const { drift, strips, plan } = day
   const isLate = !!drift && drift.deltaMins > 0
@@ -127,11 +128,13 @@ export function DayPanel({
           ),
         )}
       </ol>
-      <div className="add">
-        <Button icon={Plus} onClick={() => onAddBlock(strips.find(({ id }) => id === stripId))}>
-          {t('preproduction.block.add', 'Add block')}
-        </Button>
-      </div>
+      {canEdit && (
+        <div className="add">
+          <Button icon={Plus} onClick={() => onAddBlock(strips.find(({ id }) => id === stripId))}>
+            {t('preproduction.block.add', 'Add block')}
+          </Button>
+        </div>
+      )}
     </section>
   )
 }

@@ -1,5 +1,6 @@
 import { ChevronsLeft, ChevronsRight, Plus } from 'lucide-react'
 import { useMemo, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useEpisodes } from '@/core/preproduction'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
@@ -14,6 +15,7 @@ import './SceneSidebar.css'
 /** All scenes, beside the view that shows one or all of them. */
 export function SceneSidebar({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
+  const { canEdit } = useProjectAccess(projectId)
   const scenes = useShownScenes(projectId)
   const [isHidden, setIsHidden] = usePersistedState('preproduction.scenesHidden', false)
   /** Where a new scene goes: behind this one, "" before all others. */
@@ -36,12 +38,14 @@ export function SceneSidebar({ projectId }: { projectId: string }) {
         <h2>
           {t('preproduction.scenes.title', 'Scenes')} <small>({scenes.length})</small>
         </h2>
-        <IconButton
-          icon={Plus}
-          size="sm"
-          label={t('preproduction.scenes.add', 'Add empty scene')}
-          onClick={() => setNewAfter(scenes.at(-1)?.id ?? '')}
-        />
+        {canEdit && (
+          <IconButton
+            icon={Plus}
+            size="sm"
+            label={t('preproduction.scenes.add', 'Add empty scene')}
+            onClick={() => setNewAfter(scenes.at(-1)?.id ?? '')}
+          />
+        )}
         <IconButton
           icon={ChevronsLeft}
           size="sm"
@@ -50,7 +54,7 @@ export function SceneSidebar({ projectId }: { projectId: string }) {
           onClick={() => setIsHidden(true)}
         />
       </div>
-      <SceneList projectId={projectId} scenes={scenes} onInsert={setNewAfter} />
+      <SceneList projectId={projectId} scenes={scenes} onInsert={canEdit ? setNewAfter : undefined} />
       {newAfter !== null && (
         <NewScene projectId={projectId} after={newAfter || null} onClose={() => setNewAfter(null)} />
       )}
@@ -103,6 +107,7 @@ export function SceneList({ projectId, scenes, onInsert, onChosen }: SceneListPr
           <button type="button" aria-current={!activeId || undefined} onClick={() => choose(null)}>
             <b>{t('preproduction.scenes.all', 'All scenes')}</b>
           </button>
+          {onInsert && !query && scenes.length > 0 && <InsertScene onInsert={() => onInsert('')} />}
         </li>
         {shown.map((scene) => (
           <li key={scene.id} data-scene={scene.id}>

@@ -7,10 +7,11 @@ interface GridTextProps {
   onChange: (value: string) => void
   style?: CSSProperties
   placeholder?: string
+  isReadOnly?: boolean
 }
 
 /** A cell to type into. Plain text until somebody does: hundreds of them pass while a list scrolls. */
-export function GridText({ label, value, placeholder, ...rest }: GridTextProps) {
+export function GridText({ label, value, placeholder, isReadOnly, ...rest }: GridTextProps) {
   const [isOpen, setIsOpen] = useState(false)
   if (isOpen) return <OpenText label={label} value={value} {...rest} onClose={() => setIsOpen(false)} />
   return (
@@ -22,7 +23,7 @@ export function GridText({ label, value, placeholder, ...rest }: GridTextProps) 
       aria-label={value ? undefined : label}
       onClick={(event) => {
         // With these keys a press selects the row.
-        if (!event.shiftKey && !event.ctrlKey && !event.metaKey) setIsOpen(true)
+        if (!event.shiftKey && !event.ctrlKey && !event.metaKey && !isReadOnly) setIsOpen(true)
       }}
     >
       {value || placeholder}
@@ -39,7 +40,7 @@ function OpenText({
   onChange,
   style,
   onClose,
-}: Omit<GridTextProps, 'placeholder'> & { onClose: () => void }) {
+}: Omit<GridTextProps, 'placeholder' | 'isReadOnly'> & { onClose: () => void }) {
   const field = useRef<HTMLTextAreaElement>(null)
   useLayoutEffect(() => {
     const element = field.current

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { updateShots, useCharacters, useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import { listShootingDays } from '@/data/projects'
@@ -14,6 +14,7 @@ import {
   TextArea,
   TextField,
 } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { EquipmentField } from './EquipmentField'
 import { FramesField } from './FramesField'
@@ -27,6 +28,17 @@ type TimeField = 'setup_time_camera_mins' | 'setup_time_lighting_mins' | 'setup_
 
 const none = '-'
 const toNumber = (text: string) => Math.max(0, Number.parseFloat(text.replace(',', '.')) || 0)
+
+/** Somebody else has deleted what was open here. */
+function Gone({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation()
+  const leave = useEffectEvent(() => {
+    showToast({ message: t('preproduction.shot.gone', 'This shot was deleted meanwhile.') })
+    onClose()
+  })
+  useEffect(() => leave(), [])
+  return null
+}
 
 interface ShotDialogProps {
   projectId: string
@@ -44,7 +56,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
   const [patch, setPatch] = useState<Patch>({})
   const [typed, setTyped] = useState<Record<string, string>>({})
   const [first] = shots
-  if (!first) return null
+  if (!first) return <Gone onClose={onClose} />
   const isOne = shots.length === 1
 
   const set = (changes: Patch) => setPatch((current) => ({ ...current, ...changes }))

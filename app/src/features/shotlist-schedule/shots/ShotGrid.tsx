@@ -36,7 +36,7 @@ interface ShotGridProps {
 /** The shots of the chosen scenes, a row each. On phones they are cards. */
 export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
   const { t } = useTranslation()
-  const { projectId, columns, shown } = useShotList()
+  const { projectId, canEdit, columns, shown } = useShotList()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const list = useRef<GroupedListHandle>(null)
   const selection = useRangeSelection()
@@ -50,7 +50,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
     actions,
     onEdit,
     onFrame,
-    onMenu: (id, anchor) => setMenu({ id, anchor }),
+    onMenu: (id, anchor) => canEdit && setMenu({ id, anchor }),
     focusRow,
   })
   const startDrag = useShotDrag(projectId, groups, selection.selectedIdSet, (ids, target) => {
@@ -102,7 +102,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
     <div
       className="ui-card shot-grid"
       style={{ '--shot-columns': template.join(' ') } as CSSProperties}
-      onPointerDown={startDrag}
+      onPointerDown={canEdit ? startDrag : undefined}
       {...events}
       {...clipboard.handlers}
     >
@@ -126,7 +126,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
         onClose={() => setMenu(null)}
         focusRow={focusRow}
       />
-      <ShotBulkBar ids={ids} actions={actions} onEdit={onEdit} onClear={clear} />
+      <ShotBulkBar ids={canEdit ? ids : []} actions={actions} onEdit={onEdit} onClear={clear} />
     </div>
   )
 }

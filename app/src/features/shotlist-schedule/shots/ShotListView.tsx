@@ -23,7 +23,7 @@ import { ShotComposer } from './AddShot'
 import { ShotDialog } from './ShotDialog'
 import { ShotGrid } from './ShotGrid'
 import { groupShots, shotFilter } from './shotGroups'
-import { ShotListContext, useShotListValue } from './shotList'
+import { ShotListContext, useShotList, useShotListValue } from './shotList'
 import { useFrames } from './useFrames'
 import { useShotActions } from './useShotActions'
 import { useShotTable } from './useShotTable'
@@ -53,7 +53,7 @@ function ShotList({ projectId }: SubTabProps) {
   const shots = useShots(projectId)
   const [episode] = useActiveEpisode(projectId)
   const [sceneId] = useActiveSceneId()
-  const { cast, lenses } = useShotListValue(projectId)
+  const { canEdit, cast, lenses } = useShotList()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const actions = useShotActions(projectId)
   const frames = useFrames()
@@ -84,9 +84,9 @@ function ShotList({ projectId }: SubTabProps) {
           lenses.get(shot.lens_gear_id ?? '')?.name,
           ...(shot.cast_ids ?? []).map((id) => cast.get(id)),
         ]),
-        withAddLines: !isPhone,
+        withAddLines: !isPhone && canEdit,
       }),
-    [projectId, scenes, inEpisode, active, episode, shots, wanted, lenses, cast, isPhone],
+    [projectId, scenes, inEpisode, active, episode, shots, wanted, lenses, cast, isPhone, canEdit],
   )
 
   const openFrame = (id: string) => {
@@ -152,12 +152,12 @@ function ShotList({ projectId }: SubTabProps) {
             <Menu
               trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
               items={[
-                {
+                canEdit && {
                   label: t('preproduction.shots.generate', 'One shot for each empty scene'),
                   icon: WandSparkles,
                   onSelect: generate,
                 },
-                {
+                canEdit && {
                   label: t('preproduction.shots.renumber', 'Renumber'),
                   icon: Hash,
                   items: [
@@ -165,12 +165,12 @@ function ShotList({ projectId }: SubTabProps) {
                     { label: 'A, B, C', onSelect: () => actions.renumber('alphabetic') },
                   ],
                 },
-                {
+                canEdit && {
                   label: t('preproduction.columns.title', 'Columns'),
                   icon: Columns3,
                   onSelect: () => setOpen('columns'),
                 },
-                importEntry,
+                canEdit && importEntry,
                 {
                   label: t('preproduction.table.export', 'Export as a table (CSV)'),
                   icon: FileSpreadsheet,
@@ -211,7 +211,7 @@ function ShotList({ projectId }: SubTabProps) {
           action={{ label: t('ui.search.clear', 'Clear search'), onClick: () => setQuery('') }}
         />
       )}
-      {isPhone && scenes.length > 0 && (
+      {isPhone && canEdit && scenes.length > 0 && (
         <ShotComposer
           projectId={projectId}
           sceneId={active?.id ?? null}

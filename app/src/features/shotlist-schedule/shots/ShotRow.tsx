@@ -28,7 +28,7 @@ const castOf = ({ cast_ids = [] }: Shot, cast: ShotListValue['cast']) =>
 /** A shot in the grid. What a press on its parts does is in `useShotEvents`. */
 export function ShotRow({ shot }: { shot: Shot }) {
   const { t } = useTranslation()
-  const { cameras, lenses, cast, columns, shown } = useShotList()
+  const { canEdit, cameras, lenses, cast, columns, shown } = useShotList()
   const how = useHow(shot)
   const camera = cameras.get(shot.camera_gear_id ?? '')
   const lens = lenses.get(shot.lens_gear_id ?? '')
@@ -55,6 +55,7 @@ export function ShotRow({ shot }: { shot: Shot }) {
       {shown.has('frame') && <FrameCell shot={shot} />}
       <div className="what">
         <GridText
+          isReadOnly={!canEdit}
           label={t('preproduction.shots.what', 'What happens')}
           value={shot.action_description ?? ''}
           onChange={(value) => updateShot(shot.id, 'action_description', value)}
@@ -79,6 +80,7 @@ export function ShotRow({ shot }: { shot: Shot }) {
       {columns.map(({ id, name }) => (
         <GridText
           key={id}
+          isReadOnly={!canEdit}
           label={name}
           value={String(shot.custom_fields?.[id] ?? '')}
           onChange={(value) =>

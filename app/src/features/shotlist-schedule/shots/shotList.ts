@@ -1,4 +1,5 @@
 import { createContext, useContext, useMemo } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useCharacters } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import { type ShotCamera, type ShotLens, shotCameras, shotLenses } from '@/data/preproduction'
@@ -13,6 +14,8 @@ export type BuiltInColumn = (typeof builtInColumns)[number]
 /** What rows need of their project. They render again only when this changes, or their own shot. */
 export interface ShotListValue {
   projectId: string
+  /** Viewers of a shared project only read. */
+  canEdit: boolean
   cameras: ReadonlyMap<string, ShotCamera>
   lenses: ReadonlyMap<string, ShotLens>
   gear: GearListIndex
@@ -40,6 +43,7 @@ export const hiddenColumnsOf = (project: Pick<Project, 'shotList'> | undefined):
 export function useShotListValue(projectId: string): ShotListValue {
   const project = useProject(projectId)
   const characters = useCharacters(projectId)
+  const { canEdit } = useProjectAccess(projectId)
   const { settings, projectRequirements, shotList } = project ?? {}
   const cameras = useMemo(() => shotCameras({ settings }), [settings])
   const lenses = useMemo(() => shotLenses({ projectRequirements }), [projectRequirements])
@@ -55,6 +59,7 @@ export function useShotListValue(projectId: string): ShotListValue {
     const hidden = hiddenColumnsOf({ shotList })
     return {
       projectId,
+      canEdit,
       cameras,
       lenses,
       gear,
@@ -62,5 +67,5 @@ export function useShotListValue(projectId: string): ShotListValue {
       columns: shotList?.columns ?? noColumns,
       shown: new Set(builtInColumns.filter((column) => !hidden.includes(column))),
     }
-  }, [projectId, cameras, lenses, gear, cast, shotList])
+  }, [projectId, canEdit, cameras, lenses, gear, cast, shotList])
 }
