@@ -35,6 +35,13 @@ it('names the place of a conflict', () => {
   ])
 })
 
+it('lets the later of two stamped values stand without asking', () => {
+  const payment = (paid: number, paidUpdatedAt: string) => ({ id: 'p', paid, paidUpdatedAt })
+  const [old, early, late] = [payment(0, '2026-07-01'), payment(5, '2026-07-02'), payment(9, '2026-07-03')]
+  for (const sides of [[early, late] as const, [late, early] as const])
+    expect(generateThreeWayMerge(old, ...sides)).toEqual({ merged: late, hasConflicts: false, conflicts: [] })
+})
+
 it('takes what one side changed, and names what both did', () => {
   const project = (fields: object, item: object) => ({
     id: 'p',
