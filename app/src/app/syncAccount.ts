@@ -45,6 +45,7 @@ function withConsent(server: SyncServer, uid: string): SyncServer {
     fetchRows: async (...range) => ask().then(() => server.fetchRows(...range)),
     countRows: async (after) => ask().then(() => server.countRows(after)),
     fetchHashes: async (...range) => ask().then(() => server.fetchHashes(...range)),
+    fetchDigests: async (until) => ask().then(() => server.fetchDigests(until)),
     keepVersions: async (...rows) => ask().then(() => server.keepVersions(...rows)),
     fetchVersions: async (...ids) => ask().then(() => server.fetchVersions(...ids)),
   }

@@ -248,7 +248,7 @@ export function createSyncEngine(ports: SyncPorts) {
   }
 
   async function compare() {
-    const found = await compareWithServer(ports)
+    const found = await compareWithServer(ports, seen)
     state.commit(found.changes)
     await state.saved()
     seen = Math.min(seen, found.seen)

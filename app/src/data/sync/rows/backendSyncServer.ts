@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import type { OpAnswer, RowHash, SyncRow, SyncServer, VersionRow } from '../syncServer'
+import type { OpAnswer, RowDigest, RowHash, SyncRow, SyncServer, VersionRow } from '../syncServer'
 
 const shortestWaitMs = 60_000
 const slowestCharactersPerMs = 20
@@ -55,6 +55,13 @@ export function createBackendSyncServer(
         .abortSignal(patience())
         .throwOnError()
       return count ?? 0
+    },
+    async fetchDigests(until) {
+      const { data } = await client
+        .rpc('digest_sync_rows', { until, owner: uid })
+        .abortSignal(patience())
+        .throwOnError()
+      return data as RowDigest[]
     },
     async keepVersions(versions) {
       for (const group of inGroups(versions)) {
