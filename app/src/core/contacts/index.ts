@@ -10,4 +10,5 @@ export {
 } from './contactStore'
 export { keepOwnContact } from './ownContact'
 export { getContacts, useContact, useContacts } from './readContacts'
+export { pairKey, readSeparateContacts, separateContactsKey } from './separateContacts'
 export { linkCrewToContacts, mergeSureDoubles } from './tidyContacts'

@@ -1,3 +1,4 @@
+import { getProjectAccess } from '@/core/collab'
 import { getRecords, updateRecords } from '@/core/records'
 import type { Changes } from '@/data/changes'
 import { autoLinkCrewToContacts, planContactDedupe } from '@/data/contacts'
@@ -7,10 +8,17 @@ import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
 import { mergeContacts } from './contactStore'
 import { getContacts } from './readContacts'
+import { readSeparateContacts } from './separateContacts'
 
-/** Links crew that was typed by hand to the contact that is meant. */
+/**
+ * Links crew that was typed by hand to the contact that is meant. Projects of others are left alone: everybody has an
+ * address book of their own.
+ */
 export function linkCrewToContacts(): void {
-  const { updated } = autoLinkCrewToContacts(getRecords(projects), getContacts())
+  const { updated } = autoLinkCrewToContacts(
+    getRecords(projects).filter(({ id }) => getProjectAccess(id).isOwner),
+    getContacts(),
+  )
   const byId = new Map(updated.map((project) => [project.id, project]))
   if (byId.size)
     updateRecords(projects, (all) => all.map((project): Project => byId.get(project.id) ?? project), {
@@ -20,6 +28,9 @@ export function linkCrewToContacts(): void {
 
 /** Joins contacts that are surely one person, such as the user's own from two devices. */
 export function mergeSureDoubles(): { count: number; changes: Changes } {
-  const plan = planContactDedupe(getRecords(contacts), { contactMergeMap: getRecords(contactMergeMap) })
+  const plan = planContactDedupe(getRecords(contacts), {
+    contactMergeMap: getRecords(contactMergeMap),
+    areSeparate: readSeparateContacts(),
+  })
   return { count: plan.idMap.size, changes: plan.ops.length ? mergeContacts(plan) : [] }
 }

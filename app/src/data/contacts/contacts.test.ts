@@ -82,6 +82,8 @@ it('joins by itself only who is surely the same, never a whole office', () => {
     { survivorId: 'me2', sourceIds: ['me'] },
     { survivorId: 'berg', sourceIds: ['berg2'] },
   ])
+  const areSeparate = (a: Contact) => a.id.startsWith('berg')
+  expect(planContactDedupe(contacts, { areSeparate }).ops).toHaveLength(1)
   const { idMap } = planContactDedupe(contacts, { includeFuzzy: true })
   expect(idMap.get('kohl') ?? 'kohl').not.toBe(idMap.get('berg') ?? 'berg')
   expect(

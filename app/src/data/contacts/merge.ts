@@ -137,6 +137,8 @@ interface DedupeOptions {
   includeFuzzy?: boolean
   threshold?: number
   contactMergeMap?: readonly ContactMerge[]
+  /** Whether somebody has said that these are two people. */
+  areSeparate?: (a: Contact, b: Contact) => boolean
 }
 
 /** An address alone joins nobody: a whole company may write from office@… */
@@ -154,13 +156,18 @@ function exactKeysOf(contact: Contact): string[] {
 /** Which contacts are the same person, and which of them stays. */
 export function planContactDedupe(
   contacts: readonly Contact[],
-  { includeFuzzy = false, threshold = 0.85, contactMergeMap = [] }: DedupeOptions = {},
+  {
+    includeFuzzy = false,
+    threshold = 0.85,
+    contactMergeMap = [],
+    areSeparate = () => false,
+  }: DedupeOptions = {},
 ): DedupePlan {
   const candidates = withoutMerged(contacts, contactMergeMap).filter(({ id }) => id)
   const clusterOf = new Map(candidates.map((contact) => [contact.id, [contact]]))
   const unite = (a: Contact, b: Contact) => {
     const [one, other] = [clusterOf.get(a.id) ?? [], clusterOf.get(b.id) ?? []]
-    if (one === other) return
+    if (one === other || one.some((member) => other.some((next) => areSeparate(member, next)))) return
     one.push(...other)
     for (const { id } of other) clusterOf.set(id, one)
   }

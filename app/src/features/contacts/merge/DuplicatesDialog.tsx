@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { pairKey, readSeparateContacts } from '@/core/contacts'
 import {
   type DuplicatePair,
   emailsOf,
@@ -11,7 +12,6 @@ import type { Contact } from '@/data/records/contacts'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, EmptyState, Face } from '@/shared/components'
 import { personColor } from '../personColor'
-import { pairKey } from './useLikelyDoubles'
 import { useMerge } from './useMerge'
 import './DuplicatesDialog.css'
 
@@ -43,11 +43,10 @@ export function DuplicatesDialog({ contacts, pairs, onKeepApart, onClose }: Dupl
   const { mergeInto, mergeAll } = useMerge()
   const [asksForAll, setAsksForAll] = useState(false)
   const plan = useMemo(() => {
-    // Only who is in a pair can be joined, and nobody whom somebody has called another person.
     const named = new Set(pairs.flatMap(({ contactA, contactB }) => [contactA.id, contactB.id]))
     return planContactDedupe(
       contacts.filter(({ id }) => named.has(id)),
-      { includeFuzzy: true },
+      { includeFuzzy: true, areSeparate: readSeparateContacts() },
     )
   }, [contacts, pairs])
   return (
@@ -75,7 +74,7 @@ export function DuplicatesDialog({ contacts, pairs, onKeepApart, onClose }: Dupl
         )}
         <ul className="duplicate-pairs">
           {pairs.slice(0, shownAtOnce).map((pair) => (
-            <li key={pairKey(pair)}>
+            <li key={pairKey(pair.contactA, pair.contactB)}>
               <p className="muted">{pair.reasons.map((reason) => reasonLabel(t, reason)).join(', ')}</p>
               <div className="both">
                 {[pair.contactA, pair.contactB].map((contact) => (

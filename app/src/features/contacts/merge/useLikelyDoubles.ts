@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { pairKey, separateContactsKey } from '@/core/contacts'
 import { type DuplicatePair, findDuplicatesInSteps } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
@@ -6,9 +7,6 @@ import { throughSteps } from '@/shared/utils/inSlices'
 import { whenIdle } from '@/shared/utils/whenIdle'
 
 const none: readonly DuplicatePair[] = []
-
-export const pairKey = ({ contactA, contactB }: Pick<DuplicatePair, 'contactA' | 'contactB'>) =>
-  [contactA.id, contactB.id].sort().join(' ')
 
 export interface LikelyDoubles {
   pairs: readonly DuplicatePair[]
@@ -21,7 +19,7 @@ export interface LikelyDoubles {
 export function useLikelyDoubles(contacts: readonly Contact[]): LikelyDoubles {
   const [found, setFound] = useState(none)
   /** Pairs that somebody has called two people. */
-  const [separate, setSeparate] = usePersistedState<readonly string[]>('separateContacts', [])
+  const [separate, setSeparate] = usePersistedState<readonly string[]>(separateContactsKey, [])
   useEffect(() => {
     const looking = new AbortController()
     const cancel = whenIdle(() => {
@@ -37,7 +35,10 @@ export function useLikelyDoubles(contacts: readonly Contact[]): LikelyDoubles {
     const left = new Set(contacts.map(({ id }) => id))
     const apart = new Set(separate)
     return found.filter(
-      (pair) => left.has(pair.contactA.id) && left.has(pair.contactB.id) && !apart.has(pairKey(pair)),
+      (pair) =>
+        left.has(pair.contactA.id) &&
+        left.has(pair.contactB.id) &&
+        !apart.has(pairKey(pair.contactA, pair.contactB)),
     )
   }, [found, separate, contacts])
   const ids = useMemo(
@@ -47,6 +48,7 @@ export function useLikelyDoubles(contacts: readonly Contact[]): LikelyDoubles {
   return {
     pairs,
     ids,
-    keepApart: (pair: DuplicatePair) => setSeparate((before) => [...before, pairKey(pair)]),
+    keepApart: (pair: DuplicatePair) =>
+      setSeparate((before) => [...before, pairKey(pair.contactA, pair.contactB)]),
   }
 }
