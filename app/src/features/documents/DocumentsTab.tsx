@@ -62,8 +62,13 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
       title={t('documents.title', 'Documents')}
       actions={
         !isEmpty && (
-          <Button icon={Plus} busy={isBusy} onClick={() => setAddingTo('')}>
-            {isBusy ? t('documents.storing', 'Storing…') : addLabel}
+          <Button
+            icon={Plus}
+            busy={isBusy}
+            aria-label={isBusy ? undefined : addLabel}
+            onClick={() => setAddingTo('')}
+          >
+            {isBusy ? t('documents.storing', 'Storing…') : t('documents.addShort', 'Add')}
           </Button>
         )
       }

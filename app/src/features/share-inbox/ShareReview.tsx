@@ -38,6 +38,9 @@ export function ShareReview({ onGo }: { onGo: (path: string) => void }) {
   )
 }
 
+/** Begin and ending of a long name: the whole one stands in its row. */
+const shortName = (name: string) => (name.length > 32 ? `${name.slice(0, 20)}…${name.slice(-9)}` : name)
+
 interface ReviewProps {
   all: readonly WaitingFile[]
   onGo: (path: string) => void
@@ -84,8 +87,10 @@ function Review({ all, onGo, onClose }: ReviewProps) {
       summary={
         incomplete &&
         (sorting.choiceOf(incomplete)?.category === 'callSheet'
-          ? t('shareInbox.needsProject', '{file} still needs its project.', { file: incomplete.name })
-          : t('shareInbox.needsItem', '{file} still needs its item.', { file: incomplete.name }))
+          ? t('shareInbox.needsProject', '{file} still needs its project.', {
+              file: shortName(incomplete.name),
+            })
+          : t('shareInbox.needsItem', '{file} still needs its item.', { file: shortName(incomplete.name) }))
       }
       onClose={() => leave(files)}
       actions={
