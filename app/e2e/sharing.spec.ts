@@ -62,6 +62,9 @@ test('two people plan one project, also a day offline, until one of them is remo
   const people = [mira, ivo]
   for (const person of people) await expect(row(person, 'RED KOMODO-X 6K')).toBeVisible()
 
+  // The house stands in her address book alone.
+  await expect(row(ivo, 'ARRI ALEXA Mini LF')).toContainText('Kranich Verleih')
+
   await setQuantity(mira, 'RED KOMODO-X 6K', 4)
   await expect(row(ivo, 'RED KOMODO-X 6K')).toContainText('4×')
   await setQuantity(ivo, 'RED KOMODO-X 6K', 5)

@@ -1,6 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import {
   createSharedProjects,
+  embedContacts,
   followPlaces,
   installSharedProjects,
   ownRecords,
@@ -89,6 +90,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       },
     },
     mayLeaveDevice,
+    embedContacts: (id) => embedContacts(id, uid),
     readOwnVersion,
     flushOwn: syncEngine.flushNow,
     returnToOwner,

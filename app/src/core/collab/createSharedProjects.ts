@@ -22,6 +22,8 @@ export interface SharedProjectPorts {
   state: SyncState
   clock: SyncClock
   mayLeaveDevice(): boolean
+  /** Others need the names that this person's records give. */
+  embedContacts(projectId: string): void
   /** What stood there before sharing began: edits that were made offline since rest on it. */
   readOwnVersion(projectId: string): Promise<OwnVersion | null>
   /** Sends what waits of the owner's own records. */
@@ -174,6 +176,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   async function runTurn(id: string, hasNews: boolean) {
     const known = find(id)
     if (known?.isLeft) return leaveNow(known)
+    if (known && known.role !== 'viewer') ports.embedContacts(id)
     for (const part of known ? partsOf(known) : [])
       for (let tries = 0, isDue = hasNews; ; tries++) {
         const shared = find(id)
@@ -222,6 +225,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     }
     await server.register(id)
     for (let tries = 0; ; tries++) {
+      ports.embedContacts(id)
       await ports.flushOwn()
       if (await travel.push(shared, 'project')) break
       await refresh() // another device was first

@@ -1,5 +1,6 @@
 export { createPartSync, forgetPartSync } from './createPartSync'
 export { createSharedProjects, type SharedProjectPorts } from './createSharedProjects'
+export { embedContacts } from './embedContacts'
 export { followPlaces } from './followPlaces'
 export { ownRecords, projectOfPart } from './partViews'
 export { getProjectAccess, type ProjectAccess, useProjectAccess } from './projectAccess'

@@ -8,6 +8,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { answerQuestions } from './answerQuestions'
 import { QuestionRow } from './QuestionRow'
 import { nameOf } from './questionWords'
+import { sideWords } from './sideWords'
 import './ConflictDialog.css'
 
 /** On phones so many are answered one by one. */
@@ -27,6 +28,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
   const count = questions.length
   const chooseAll = (side: Side) => setChoices(new Map(questions.map(({ id }) => [id, side])))
   const name = nameOf(record)
+  const words = sideWords(t, asked)
 
   return (
     <Dialog
@@ -54,14 +56,14 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
       <div className={classNames('conflict-sides', count > fewQuestions && 'is-many')}>
         <SideHead
           icon={<Laptop size={18} strokeWidth={1.75} />}
-          name={t('sync.conflict.device', 'This device')}
-          choose={t('sync.conflict.keepLocal', 'Keep Local')}
+          name={words.isShared ? t('sync.conflict.mine', 'You') : t('sync.conflict.device', 'This device')}
+          choose={words.local}
           onChoose={count > 1 ? () => chooseAll('local') : undefined}
         />
         <SideHead
           icon={<Cloud size={18} strokeWidth={1.75} />}
-          name={t('sync.conflict.cloud', 'Cloud')}
-          choose={t('sync.conflict.useCloud', 'Use Cloud')}
+          name={words.isShared ? t('sync.conflict.theirs', 'The others') : t('sync.conflict.cloud', 'Cloud')}
+          choose={words.remote}
           onChoose={count > 1 ? () => chooseAll('remote') : undefined}
         />
       </div>

@@ -3,6 +3,7 @@ import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
 import { type Translate, useTranslation } from '@/i18n'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { describeField, titleOf } from './questionWords'
+import { sideWords } from './sideWords'
 import { wordDiff } from './wordDiff'
 import './QuestionRow.css'
 
@@ -16,10 +17,11 @@ interface QuestionRowProps {
 export function QuestionRow({ asked, question, choice, onChoose }: QuestionRowProps) {
   const { t } = useTranslation()
   const { local, remote, path } = question
+  const words = sideWords(t, asked)
   const { title, place } = titleOf(t, asked, path, local ?? remote)
   const sides: [Side, string, unknown, unknown][] = [
-    ['local', t('sync.conflict.keepLocal', 'Keep Local'), local, remote],
-    ['remote', t('sync.conflict.useCloud', 'Use Cloud'), remote, local],
+    ['local', words.local, local, remote],
+    ['remote', words.remote, remote, local],
   ]
   return (
     <fieldset className="conflict-question">

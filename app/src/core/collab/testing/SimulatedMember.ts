@@ -84,6 +84,7 @@ export class SimulatedMember {
       },
       clock: { now: () => 0, after: () => () => {} },
       mayLeaveDevice: () => true,
+      embedContacts: () => {},
       readOwnVersion: async () => this.ownVersion,
       flushOwn: async () => {},
       returnToOwner: async () => {},

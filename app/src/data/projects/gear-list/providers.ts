@@ -52,7 +52,7 @@ interface NamedRecord {
 }
 
 export interface ProviderNameContext {
-  project?: Pick<Project, 'crew' | 'temporaryCrew'> | null
+  project?: Pick<Project, 'crew' | 'temporaryCrew' | 'embeddedContacts'> | null
   contacts?: readonly NamedRecord[]
   rentalHouses?: readonly NamedRecord[]
   currentUserUid?: string | null
@@ -72,7 +72,10 @@ function liveName(assignment: Partial<ProviderAssignment>, context: ProviderName
     return profile ? collaboratorProfiles[uid]?.displayName || collaboratorProfiles[uid]?.name : undefined
   }
   const { type, ownerUid, crewMemberId } = assignment
-  if (type === 'rental') return nameIn(rentalHouses, assignment.rentalHouseIds?.[0])
+  if (type === 'rental') {
+    const [house] = assignment.rentalHouseIds ?? []
+    return nameIn(rentalHouses, house) || nameIn(project?.embeddedContacts, house)
+  }
   if (type === 'crewmember' || type === 'crew') {
     const member = [...(project?.crew ?? []), ...(project?.temporaryCrew ?? [])].find(
       ({ id }) => id === crewMemberId,

@@ -17,6 +17,9 @@ export function RowFacts({ projectId, children }: { projectId: string; children:
   const temporaryCrew = useAppState(
     ({ projects }) => projects.find(({ id }) => id === projectId)?.temporaryCrew,
   )
+  const embeddedContacts = useAppState(
+    ({ projects }) => projects.find(({ id }) => id === projectId)?.embeddedContacts,
+  )
   // As a flat list, which stays the same while edits leave the providers alone: no other row renders then.
   const colors = useAppStateShallow(({ projects }) => {
     const project = projects.find(({ id }) => id === projectId)
@@ -25,13 +28,13 @@ export function RowFacts({ projectId, children }: { projectId: string; children:
   const nameOf = useMemo(
     () => (assignment: ProviderAssignment) =>
       resolveProviderDisplayName(assignment, {
-        project: { crew, temporaryCrew },
+        project: { crew, temporaryCrew, embeddedContacts },
         contacts,
         rentalHouses,
         currentUserUid,
         t,
       }),
-    [crew, temporaryCrew, contacts, rentalHouses, currentUserUid, t],
+    [crew, temporaryCrew, contacts, rentalHouses, currentUserUid, t, embeddedContacts],
   )
   const look = useMemo(() => {
     const byIdentity = new Map<string, string>()
