@@ -10,6 +10,7 @@ import {
 } from '@/data/location'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { useTranslation } from '@/i18n'
+import { serviceFailureText } from '@/shared/components/serviceFailureText'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { BriefCard } from './BriefCard'
@@ -57,13 +58,16 @@ function Drive({ leg, origin, destination }: DriveProps) {
   const { t } = useTranslation()
   const isOnline = useOnlineStatus()
   const route = { origin, destination }
-  const { data } = useQuery({
+  const { data, error } = useQuery({
     queryKey: ['travel-time', route],
     queryFn: () => getTravelTime(route),
     enabled: Boolean(origin && destination && isOnline),
     staleTime: Number.POSITIVE_INFINITY,
   })
   const time = data ?? lastTravelTime(route)?.value
+  const problem = error
+    ? serviceFailureText(error, t)
+    : !isOnline && t('outside.noServer', 'Requires connection')
   const link = routeLink([stopOf(leg.fromQuery), stopOf(leg.toQuery)])
   return (
     <li>
@@ -71,7 +75,9 @@ function Drive({ leg, origin, destination }: DriveProps) {
       <span>
         {t('callSheets.brief.drives.leg', '{from} to {to}', { from: leg.fromLabel, to: leg.toLabel })}
         <small className="secondary">
-          {time && `${formatTravelDuration(time.durationMinutes)}, ${formatQuantity(time.distanceKm)} km`}
+          {time
+            ? `${formatTravelDuration(time.durationMinutes)}, ${formatQuantity(time.distanceKm)} km`
+            : problem}
           {leg.rushHour && (
             <span className="rush"> {t('callSheets.brief.drives.rushHour', 'Rush hour: add about 25%')}</span>
           )}
