@@ -1,5 +1,6 @@
 import { type Changes, recordIn } from '@/data/changes'
 import { isLongList } from '@/data/records'
+import { permitReceived } from '@/data/storage-service/permitReceived'
 import { appStore } from '../state/appStore'
 import { commitChanges } from '../state/commitChanges'
 
@@ -20,6 +21,7 @@ export const receivedRecords = {
   },
   /** What others have written: it is shown and saved, but neither undone nor sent back. */
   commit(changes: Changes): void {
+    permitReceived(changes)
     commitChanges(
       changes.filter(({ before, after }) => before !== after),
       { received: true },

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { createStorageService, type StorageEvent } from '@/data/storageService'
 import type { AppState, EntityRecord, Project } from '@/types'
 import { permitInvoiceRemoval, permitPickupRemoval } from '.'
+import { permitReceived } from './permitReceived'
 import { pruneTombstones } from './pruneTombstones'
 
 const services: ReturnType<typeof createStorageService>[] = []
@@ -89,4 +90,25 @@ test('tombstones go after their retention; without a valid time, or a time to co
   ]
   expect(pruneTombstones(rows, { nowMs })).toEqual({ kept: rows.slice(1), prunedIds: ['old'] })
   expect(pruneTombstones(rows)).toEqual({ kept: rows, prunedIds: [] })
+})
+
+test('what another device was allowed to remove stays away', async () => {
+  const pickup = { pickupAt: '2026-07-01T08:00' }
+  const project = {
+    id: 'p',
+    name: 'P',
+    providerPickupAppointments: { kranich: pickup },
+  } as unknown as Project
+  const invoice = { id: 'undone', status: 'finalized' }
+  const without = { ...project, providerPickupAppointments: {} }
+  permitReceived([
+    { key: 'invoices', id: 'undone', before: invoice },
+    { key: 'projects', id: 'p', before: project, after: without },
+  ])
+  const { stored } = await saveInTurn({ invoices: [invoice], projects: [project] } as Partial<AppState>, {
+    invoices: [],
+    projects: [without],
+  })
+  expect(stored.invoices).toEqual([])
+  expect(stored.projects[0]?.providerPickupAppointments).toEqual({})
 })
