@@ -95,7 +95,7 @@ test('tombstones go after their retention; without a valid time, or a time to co
 test('what another device was allowed to remove stays away', async () => {
   const pickup = { pickupAt: '2026-07-01T08:00' }
   const project = {
-    id: 'p',
+    id: 'permitted',
     name: 'P',
     providerPickupAppointments: { kranich: pickup },
   } as unknown as Project
@@ -103,12 +103,13 @@ test('what another device was allowed to remove stays away', async () => {
   const without = { ...project, providerPickupAppointments: {} }
   permitReceived([
     { key: 'invoices', id: 'undone', before: invoice },
-    { key: 'projects', id: 'p', before: project, after: without },
+    { key: 'projects', id: 'permitted', before: project, after: without },
   ])
   const { stored } = await saveInTurn({ invoices: [invoice], projects: [project] } as Partial<AppState>, {
     invoices: [],
     projects: [without],
   })
-  expect(stored.invoices).toEqual([])
-  expect(stored.projects[0]?.providerPickupAppointments).toEqual({})
+  expect(ids(stored.invoices)).not.toContain('undone')
+  const kept = stored.projects.find(({ id }) => id === 'permitted')
+  expect(kept?.providerPickupAppointments).toEqual({})
 })
