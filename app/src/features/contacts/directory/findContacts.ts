@@ -8,7 +8,7 @@ import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contac
 import type { Contact } from '@/data/records/contacts'
 import type { Locale, Translate } from '@/i18n'
 import { groupBy } from '@/shared/utils/groupBy'
-import { rankMatches } from '@/shared/utils/searchUtils'
+import { normalizeSearchText, rankMatches, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 
 export interface DirectoryView {
   part: 'all' | 'favorites' | 'people' | 'companies'
@@ -30,7 +30,10 @@ export const filterContacts = (contacts: readonly Contact[], view: DirectoryView
   view.part === 'all' && !view.department ? contacts : contacts.filter((contact) => isInView(contact, view))
 
 /** Prepared once for each contact: lists are searched on every key. */
-const searched = new WeakMap<Contact, { t: Translate; texts: readonly string[]; digits: readonly string[] }>()
+const searched = new WeakMap<
+  Contact,
+  { t: Translate; texts: readonly string[]; plain: string; digits: readonly string[] }
+>()
 
 function searchTextsOf(contact: Contact, t: Translate) {
   let known = searched.get(contact)
@@ -44,7 +47,12 @@ function searchTextsOf(contact: Contact, t: Translate) {
       contact.city ?? '',
       ...emailsOf(contact),
     ].filter(Boolean)
-    known = { t, texts, digits: phonesOf(contact).map((phone) => phone.replace(/\D/g, '')) }
+    known = {
+      t,
+      texts,
+      plain: normalizeSearchText(texts.join('\n')),
+      digits: phonesOf(contact).map((phone) => phone.replace(/\D/g, '')),
+    }
     searched.set(contact, known)
   }
   return known
@@ -65,7 +73,13 @@ export function searchContacts(
       searchTextsOf(contact, t).digits.some((digits) => digits.includes(wanted)),
     )
   }
-  return rankMatches(contacts, query, (contact) => searchTextsOf(contact, t).texts)
+  // Weighing everybody, also by how words sound, takes long: only where nobody has the words themselves.
+  const words = tokenizeSearchQuery(query)
+  const named = contacts.filter((contact) => {
+    const { plain } = searchTextsOf(contact, t)
+    return words.every((word) => plain.includes(word))
+  })
+  return rankMatches(named.length ? named : contacts, query, (contact) => searchTextsOf(contact, t).texts)
 }
 
 export interface ContactGroup {

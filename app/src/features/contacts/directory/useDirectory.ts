@@ -54,10 +54,10 @@ export function useDirectory(query: string) {
   const [isSelecting, setIsSelecting] = useState(false)
   const settledView = useDeferredValue(view)
 
-  // The first keystroke finds its texts prepared.
+  // The first keystroke finds its texts prepared: a word that nobody has also asks how names sound.
   useEffect(() => {
     const preparing = new AbortController()
-    const prepare = (slice: readonly Contact[]) => void searchContacts(slice, 'a b', t)
+    const prepare = (slice: readonly Contact[]) => void searchContacts(slice, 'zqx', t)
     const cancel = whenIdle(() => {
       inSlices(contacts, 50, prepare, preparing.signal).catch(() => {}) // other contacts are prepared instead
     })
