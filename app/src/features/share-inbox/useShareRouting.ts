@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { createProject } from '@/core/projects'
+import { createProject, findProject } from '@/core/projects'
 import { getRecords, updateRecord, updateRecords, useRecords } from '@/core/records'
 import { whenSaved } from '@/core/state'
 import { setPendingBriefImport } from '@/data/day-briefs'
@@ -46,6 +46,8 @@ export function useShareRouting(onGo: (path: string) => void) {
       },
       createProject,
       requestBriefImport({ projectId, file }) {
+        const project = findProject(projectId)
+        if (!project || project.deletedAt) throw new Error('The project was deleted meanwhile')
         setPendingBriefImport(projectId, file)
         eventBus.publish('brief-import:requested')
         onGo(`/project/${projectId}?tab=call-sheets`)
