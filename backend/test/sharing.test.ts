@@ -159,6 +159,29 @@ it('lets members read what is a part of the project, and editors write it as row
   expect(await names(viewer)).toEqual([])
 })
 
+it('closes the open channel of whoever is removed', async () => {
+  const { id, owner, people } = await share({ role: 'editor' }, { role: 'editor' })
+  const [removed, other] = people as [Person, Person]
+  const heard: string[] = []
+  const join = async ({ client, uid }: Person) => {
+    const channel = client.channel(`project:${id}`, { config: { private: true } })
+    channel.on('broadcast', { event: 'cursor' }, () => heard.push(uid))
+    await new Promise((resolve) => {
+      channel.subscribe((status) => {
+        resolve(status)
+        if (status === 'CLOSED') heard.push('closed')
+      })
+    })
+    return channel
+  }
+  await join(removed)
+  await join(other)
+  await members.removeMember(owner.client, id, removed.uid)
+  await expect.poll(() => heard).toEqual(['closed'])
+  await (await join(owner)).send({ type: 'broadcast', event: 'cursor', payload: {} })
+  await expect.poll(() => heard).toEqual(['closed', other.uid])
+})
+
 it('shows a few facts to everybody who has the link, until it ends', async () => {
   const { id, owner, people } = await share({ role: 'editor' })
   const data = {
