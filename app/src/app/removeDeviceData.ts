@@ -1,6 +1,6 @@
 import { getAppState } from '@/core/state'
 import { consentMirror, signOutHere } from '@/data/auth'
-import { resetAfterBackup } from '@/data/storage-service'
+import { resetAfterBackup } from '@/data/storage-service/factoryReset'
 import { SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { storageService } from './boot/loadAppState'
 import { downloadBackup } from './boot/storageActions'

@@ -14,18 +14,11 @@ import { createBackupSchedule } from './storage-service/backupSchedule'
 import { withBackupJobs } from './storage-service/backupWorker'
 import { type CloudBackups, uploadChangedProjects } from './storage-service/cloudBackups'
 import type { BackupSource, BackupSummary } from './storage-service/deviceBackups'
-import { leaveWipedDevice, wipeDevice } from './storage-service/factoryReset'
-import { type CurrentState, type ImportResult, importBackupFile } from './storage-service/importBackup'
-import { type ImportPreview, previewImport } from './storage-service/importPreview'
+import type { CurrentState, ImportResult } from './storage-service/importBackup'
+import type { ImportPreview } from './storage-service/importPreview'
+import { leaveWipedDevice } from './storage-service/leaveWipedDevice'
 import { loadSavedState } from './storage-service/loadSavedState'
 import type { PendingDirty } from './storage-service/pendingDirty'
-import { buildProjectBackup, isProjectBackup } from './storage-service/projectBackups'
-import {
-  findRestoreSource,
-  listDeviceBackups,
-  loadDeviceBackup,
-  prepareRestore,
-} from './storage-service/restore'
 import type { SaveStatus } from './storage-service/saveStatus'
 import { createStateKeeper } from './storage-service/stateKeeper'
 import type { StorageEvent } from './storage-service/storageEvent'
@@ -127,6 +120,11 @@ export interface StorageService {
 
 const catchUpDelayMs = 1000
 
+// What few visits need is loaded when somebody asks for it.
+const restoring = () => import('./storage-service/restore')
+const importing = () => import('./storage-service/importBackup')
+const projectBackups = () => import('./storage-service/projectBackups')
+
 /** What came back of these projects rests in local storage, where no worker can read it. */
 const returnListsOf = async (projects: readonly { id: string }[] = []) =>
   (await import('@/data/checklists')).collectReturnLists(projects.map(({ id }) => id))
@@ -154,7 +152,9 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     onWritten: (changedAt) => schedule.noteChange(changedAt),
     onRewritten() {
       reportWarn({ message: 'The browser had emptied the main database', source: 'storageService.save' })
-      void loadDeviceBackup('opfs:latest').then(({ payload }) => rescueUserSettings(payload?.userSettings))
+      void restoring()
+        .then(({ loadDeviceBackup }) => loadDeviceBackup('opfs:latest'))
+        .then(({ payload }) => rescueUserSettings(payload?.userSettings))
     },
     onReset() {
       leaveWipedDevice()
@@ -260,6 +260,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     projectId: string,
     { format = 'json' }: ExportOptions = {},
   ) {
+    const { buildProjectBackup } = await projectBackups()
     const backup = buildProjectBackup(state, projectId, 'project-export', nowIso())
     if (!backup) return null
     backup.allProjectChecklists = await returnListsOf(backup.projects)
@@ -276,6 +277,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     current: CurrentState,
     signal?: AbortSignal,
   ) {
+    const { importBackupFile } = await importing()
     const isCopied = await keepSafetyCopy('pre-import')
     signal?.throwIfAborted()
     const result = await importBackupFile(input, current, (archive) =>
@@ -296,6 +298,8 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
   }
 
   async function restoreFromBackup(storageKey?: string): Promise<LoadedState> {
+    const { findRestoreSource, loadDeviceBackup, prepareRestore } = await restoring()
+    const { isProjectBackup } = await projectBackups()
     const { payload, source } = await (storageKey ? loadDeviceBackup(storageKey) : findRestoreSource())
     if (!payload) return { state: migratePayload(null), source: null, warnings: ['noDeviceBackup'] }
     const isCopied = await keepSafetyCopy('pre-restore')
@@ -326,6 +330,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
   }
 
   async function factoryReset() {
+    const { wipeDevice } = await import('./storage-service/factoryReset')
     keeper.announceReset()
     await wipeDevice({ stopSaving: dispose, resetSync: ports.syncReset })
     return { state: migratePayload(null), warnings: [] }
@@ -374,15 +379,18 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     exportBackup,
     exportProjectBackup,
     importBackup,
-    previewImport: (input, current, signal) =>
-      previewImport(input, current, (archive) =>
+    async previewImport(input, current, signal) {
+      const { previewImport } = await import('./storage-service/importPreview')
+      return previewImport(input, current, (archive) =>
         withBackupJobs((jobs) => jobs.unpackZipState(archive), signal),
-      ),
+      )
+    },
     async readLatestBackup() {
+      const { findRestoreSource, prepareRestore } = await restoring()
       const { payload } = await findRestoreSource()
       return payload && prepareRestore(payload, migratePayload(null), decrypt())
     },
-    listAutoBackups: listDeviceBackups,
+    listAutoBackups: async () => (await restoring()).listDeviceBackups(),
     restoreFromBackup,
     factoryReset,
     setUserId(next, cloud = cloudBackups) {

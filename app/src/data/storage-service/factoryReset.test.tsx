@@ -4,9 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createStorageService } from '@/data/storageService'
 import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
-import { hardDeleteProject, resetAfterBackup } from '.'
+import { hardDeleteProject } from '.'
 import { projectBackupName } from './backupFiles'
 import { markFactoryReset } from './constants'
+import { resetAfterBackup } from './factoryReset'
 
 beforeEach(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {})

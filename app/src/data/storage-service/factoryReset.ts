@@ -2,10 +2,9 @@ import { openDB } from 'idb'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
 import { markFactoryReset } from './constants'
+import { reload } from './leaveWipedDevice'
 
 const source = 'storage-service.factoryReset'
-const reloadDelayMs = 1000
-const otherTabsDelayMs = 8000
 const deletionLimitMs = 5000
 
 /** Runs one step; whatever it fails at, the next one follows. */
@@ -79,22 +78,6 @@ function expireCookies() {
     // biome-ignore lint/suspicious/noDocumentCookie: the cookie store is missing in some browsers
     if (name) document.cookie = `${name}=; expires=Thu, 01 Jan 1970 00:00:00 GMT; path=/`
   }
-}
-
-/** Loads the page past every cached copy. */
-function reload(delayMs = reloadDelayMs) {
-  setTimeout(() => {
-    const address = new URL(window.location.href)
-    address.searchParams.set('reset', String(Date.now()))
-    window.location.replace(address)
-  }, delayMs)
-}
-
-/** For the tabs that another one wipes the device under: their state is gone, and must not be written back. */
-export function leaveWipedDevice(): void {
-  markFactoryReset(true)
-  closeAllDatabases().catch(() => {}) // they also give way by themselves
-  reload(otherTabsDelayMs)
 }
 
 export interface FactoryResetPorts {

@@ -1,7 +1,6 @@
 export { hasPrivateFiles } from '@/data/persistence'
 export { importLimit } from './constants'
 export { type BackupSummary, clearDeviceBackups, deleteDeviceBackup } from './deviceBackups'
-export { type ConfirmedReset, resetAfterBackup } from './factoryReset'
 export { hardDeleteProject, type ProjectTraces } from './hardDeleteProject'
 export { downloadProjectBackup } from './projectBackupExport'
 export { pruneTombstones } from './pruneTombstones'

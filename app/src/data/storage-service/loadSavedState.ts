@@ -18,7 +18,7 @@ import { unsavedBackupKey } from './constants'
 import type { BackupSource } from './deviceBackups'
 import { pruneTombstones } from './pruneTombstones'
 import { type Recovery, recoverRecords } from './recoverRecords'
-import { type Decrypt, findRestoreSource, loadDeviceBackup, prepareRestore } from './restore'
+import type { Decrypt } from './restore'
 import type { StoredStart } from './stateKeeper'
 import type { StorageWarning } from './storageTexts'
 
@@ -127,6 +127,7 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
     }
   }
 
+  const { findRestoreSource, loadDeviceBackup, prepareRestore } = await import('./restore')
   const backup = await (found ? loadDeviceBackup('opfs:latest') : findRestoreSource())
   const current = migratePayload(found?.state ?? null)
   const restored = repair(backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current)

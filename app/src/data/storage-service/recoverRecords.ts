@@ -3,7 +3,7 @@ import { reportError } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import type { AppState, EntityRecord } from '@/types'
 import { knownDamageKey } from './constants'
-import { type Decrypt, loadDeviceBackup, prepareRestore } from './restore'
+import type { Decrypt } from './restore'
 
 export interface Recovery {
   state: AppState
@@ -24,6 +24,7 @@ export async function recoverRecords(
   if (!lost.length) return { state, recovered: [], lost }
   reportError({ message: `Unreadable records: ${lost.join(', ')}`, source: 'storageService.loadState' })
 
+  const { loadDeviceBackup, prepareRestore } = await import('./restore')
   const recovered: string[] = []
   let next = state
   for (const backup of ['opfs:latest', 'opfs:previous']) {

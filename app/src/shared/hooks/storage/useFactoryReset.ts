@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
-import { type ConfirmedReset, resetAfterBackup } from '@/data/storage-service'
+import { type ConfirmedReset, resetAfterBackup } from '@/data/storage-service/factoryReset'
 import { useTranslation } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'

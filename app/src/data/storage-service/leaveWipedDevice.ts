@@ -1,0 +1,21 @@
+import { closeAllDatabases } from '@/shared/services/storageNames'
+import { markFactoryReset } from './constants'
+
+const reloadDelayMs = 1000
+const otherTabsDelayMs = 8000
+
+/** Loads the page past every cached copy. */
+export function reload(delayMs = reloadDelayMs) {
+  setTimeout(() => {
+    const address = new URL(window.location.href)
+    address.searchParams.set('reset', String(Date.now()))
+    window.location.replace(address)
+  }, delayMs)
+}
+
+/** For the tabs that another one wipes the device under: their state is gone, and must not be written back. */
+export function leaveWipedDevice(): void {
+  markFactoryReset(true)
+  closeAllDatabases().catch(() => {}) // they also give way by themselves
+  reload(otherTabsDelayMs)
+}
