@@ -1,4 +1,4 @@
-import { act, renderHook } from '@testing-library/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { SYNC_EVENTS, type SyncEvent, syncEngine, syncEngineState } from '@/data/sync'
 import type { Project } from '@/types'
@@ -56,10 +56,10 @@ describe('the list', () => {
     ['HALLIG', ['Folge 2']],
     ['folge halig', ['Folge 2']], // nothing contains it, so a typing error is forgiven
     ['xyz', []],
-  ])('finds for "%s" %j', (query, found) => {
+  ])('finds for "%s" %j', async (query, found) => {
     const { result, names } = shown()
     act(() => result.current.setSearchQuery(query))
-    expect(names()).toEqual(found)
+    await waitFor(() => expect(names()).toEqual(found))
   })
 })
 
