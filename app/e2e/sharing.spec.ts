@@ -1,7 +1,8 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { expect, type Page, test } from '@playwright/test'
 import type { Project } from '../src/types'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
+import { accept, arrive, invite } from './support/people'
 import { seedState } from './support/seed'
 
 const gearList = '/project/kaltes-ufer?tab=gear-list'
@@ -13,33 +14,6 @@ async function setQuantity(page: Page, name: string, quantity: number) {
   await row(page, name).focus()
   await page.keyboard.press(String(quantity))
   await page.keyboard.press('Enter')
-}
-
-async function arrive(
-  browser: Browser,
-  baseURL: string | undefined,
-  account = createAccount(new URL(baseURL ?? '').origin),
-) {
-  const { email, signIn } = await account
-  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' })
-  await signIn(context)
-  await context.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
-  return { page: await context.newPage(), email }
-}
-
-async function invite(owner: Page, email: string) {
-  await owner.getByRole('button', { name: 'Share', exact: true }).click()
-  await owner.getByRole('textbox', { name: 'E-mail address' }).fill(email)
-  await owner.getByRole('button', { name: 'Invite' }).click()
-  await expect(owner.locator('.share-people')).toContainText(email)
-  await owner.getByRole('button', { name: 'Done' }).click()
-}
-
-async function accept(person: Page, address = gearList) {
-  await person.goto('/')
-  await person.getByRole('button', { name: 'Accept' }).click()
-  await expect(person).toHaveURL(/\/project\//)
-  await person.goto(address)
 }
 
 async function stopSharing(owner: Page) {
@@ -58,7 +32,7 @@ test('two people plan one project, also a day offline, until one of them is remo
   await seedState(mira, sampleState(1))
   await mira.goto(gearList)
   await invite(mira, email)
-  await accept(ivo)
+  await accept(ivo, gearList)
   const people = [mira, ivo]
   for (const person of people) await expect(row(person, 'RED KOMODO-X 6K')).toBeVisible()
 

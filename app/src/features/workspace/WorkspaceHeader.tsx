@@ -11,6 +11,7 @@ import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { eventBus } from '@/shared/services/eventBus'
 import { openSharing } from '@/shared/services/shareRequest'
+import { ChatButton } from './ChatButton'
 import { useProjectChanges } from './useProjectChanges'
 import { WorkspaceMenu } from './WorkspaceMenu'
 import './WorkspaceHeader.css'
@@ -30,6 +31,7 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
         <MissingItemsBadge projectId={projectId} />
         <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={undo} />
         <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={redo} />
+        <ChatButton projectId={projectId} />
         <WorkspaceMenu projectId={projectId} />
         <Button icon={Share2} onClick={() => openSharing(projectId)}>
           {t('workspace.share', 'Share')}

@@ -14,6 +14,7 @@ import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
+import { ChatButton } from './ChatButton'
 import { GearListExport } from './export/GearListExport'
 import { ReadOnlyNotice } from './ReadOnlyNotice'
 import { TrashNotice } from './TrashNotice'
@@ -107,6 +108,7 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
     <>
       {!hasSlate && (
         <TopLineActions>
+          <ChatButton projectId={projectId} />
           <WorkspaceMenu projectId={projectId} isWhole />
         </TopLineActions>
       )}

@@ -6,6 +6,9 @@ import { persistableTypes } from '../notificationConfig'
 /** The name under which sync knows this device. */
 export const readDeviceId = (): string => getSetting('sync.deviceId', '') || 'unknown'
 
+/** What people write to each other is encrypted wherever it leaves the device. */
+const isPrivate = ({ type }: AppNotification) => type === 'chat' || type === 'mention'
+
 /** A row of `user_notifications`. Throws for what would be no notification on another device. */
 export function toRow(notification: AppNotification, userId: string) {
   const demand = (field: 'id' | 'type' | 'title' | 'message' | 'createdAt') => {
@@ -25,7 +28,7 @@ export function toRow(notification: AppNotification, userId: string) {
     user_id: userId,
     notification_type: notification.type,
     title: notification.title,
-    message: notification.message,
+    message: isPrivate(notification) ? '…' : notification.message,
     project_id: notification.projectId || null,
     project_name: notification.projectName || null,
     sender_uid: notification.senderUid || null,
@@ -35,7 +38,9 @@ export function toRow(notification: AppNotification, userId: string) {
     archived: notification.archived ?? false,
     archived_at: notification.archivedAt ?? null,
     created_at: notification.createdAt,
-    metadata: notification.metadata ?? {},
+    metadata: isPrivate(notification)
+      ? { ...notification.metadata, originalMessage: undefined }
+      : (notification.metadata ?? {}),
     device_id: readDeviceId(),
     local_id: notification.id,
     updated_at: nowIso(),

@@ -1,0 +1,50 @@
+import { expect, type Page, test } from '@playwright/test'
+import type { Project } from '../src/types'
+import { sampleState } from '../test/sampleState'
+import { accept, arrive, invite } from './support/people'
+import { seedState } from './support/seed'
+
+const address = '/project/fjord?tab=gear-list'
+
+const write = async (page: Page, text: string) => {
+  await page.getByRole('textbox', { name: 'Message' }).fill(text)
+  await page.keyboard.press('Enter')
+}
+const talk = (page: Page) => page.getByRole('list', { name: 'Messages' })
+
+test('members write to each other, and hear of it on any page', async ({ browser, baseURL }) => {
+  test.slow() // two people with a browser each
+  const { page: mira, email: owner } = await arrive(browser, baseURL)
+  const { page: ivo, email } = await arrive(browser, baseURL)
+  const [project] = sampleState(1).projects ?? []
+  await seedState(mira, { projects: [{ ...project, id: 'fjord', slug: 'fjord' } as Project] })
+  await mira.goto(address)
+  await invite(mira, email)
+  await accept(ivo, address)
+
+  await mira.getByRole('button', { name: 'Chat' }).click()
+  await expect(mira.getByText(`Chatting with: ${email}`)).toBeVisible()
+  await write(mira, 'Morning.')
+  await write(mira, 'The truck leaves at 5:40.')
+  await expect(talk(mira)).toContainText('Morning.')
+  await expect(talk(mira)).toContainText('The truck leaves at 5:40.')
+  await ivo.getByRole('button', { name: 'Chat, 2 unread' }).click()
+  await expect(talk(ivo)).toContainText('The truck leaves at 5:40.')
+  await write(ivo, 'I bring the follow focus.')
+  await expect(talk(mira)).toContainText('I bring the follow focus.')
+
+  // What can't be sent stays in its field.
+  await ivo.context().setOffline(true)
+  await write(ivo, `@${owner} which ramp?`)
+  await expect(ivo.getByRole('alert')).toBeVisible()
+  await expect(ivo.getByRole('textbox', { name: 'Message' })).toHaveValue(`@${owner} which ramp?`)
+  await ivo.context().setOffline(false)
+
+  // Elsewhere it comes as a notification.
+  await mira.goto('/calendar')
+  await ivo.getByRole('button', { name: 'Send' }).click()
+  await expect(talk(ivo)).toContainText('which ramp?')
+  await mira.getByRole('button', { name: /^Notifications, \d unread/ }).click()
+  await expect(mira.getByText(`${email} mentioned you in`)).toBeVisible()
+  await expect(mira.getByText('I bring the follow focus.')).toHaveCount(0)
+})

@@ -1,0 +1,31 @@
+import { type Browser, expect, type Page } from '@playwright/test'
+import { createAccount } from './account'
+
+/** Somebody with an account and a browser of their own. */
+export async function arrive(
+  browser: Browser,
+  baseURL: string | undefined,
+  account = createAccount(new URL(baseURL ?? '').origin),
+) {
+  const { email, signIn } = await account
+  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' })
+  await signIn(context)
+  await context.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  return { page: await context.newPage(), email }
+}
+
+/** Shares the open project. */
+export async function invite(owner: Page, email: string) {
+  await owner.getByRole('button', { name: 'Share', exact: true }).click()
+  await owner.getByRole('textbox', { name: 'E-mail address' }).fill(email)
+  await owner.getByRole('button', { name: 'Invite' }).click()
+  await expect(owner.locator('.share-people')).toContainText(email)
+  await owner.getByRole('button', { name: 'Done' }).click()
+}
+
+export async function accept(person: Page, address: string) {
+  await person.goto('/')
+  await person.getByRole('button', { name: 'Accept' }).click()
+  await expect(person).toHaveURL(/\/project\//)
+  await person.goto(address)
+}

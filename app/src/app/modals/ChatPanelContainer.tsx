@@ -1,0 +1,16 @@
+import { lazy, Suspense } from 'react'
+import { useStore } from 'zustand'
+import { chatState, closeChat } from '@/shared/services/chatState'
+
+const ChatPanel = lazy(async () => ({ default: (await import('@/features/chat')).ChatPanel }))
+
+export default function ChatPanelContainer() {
+  const projectId = useStore(chatState, ({ openProjectId }) => openProjectId)
+  return (
+    projectId && (
+      <Suspense fallback={null}>
+        <ChatPanel key={projectId} projectId={projectId} onClose={closeChat} />
+      </Suspense>
+    )
+  )
+}

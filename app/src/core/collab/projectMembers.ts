@@ -1,0 +1,17 @@
+import { queryClient, useQuery } from '@/core/query'
+import { fetchProjectMembers, type ProjectMember } from '@/data/collab/collabProjectMembership'
+import { askCollab } from './askCollab'
+
+const queryOf = (projectId: string) => ({
+  queryKey: ['project-members', projectId],
+  queryFn: () => askCollab((client) => fetchProjectMembers(client, projectId)),
+  staleTime: 60_000,
+})
+
+export const nameOfMember = ({ displayName, email }: ProjectMember): string | null => displayName || email
+
+/** The names of those who plan a shared project. */
+export const findProjectMembers = (projectId: string): Promise<ProjectMember[]> =>
+  queryClient.fetchQuery(queryOf(projectId))
+
+export const useProjectMembers = (projectId: string) => useQuery(queryOf(projectId))

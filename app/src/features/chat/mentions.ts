@@ -1,0 +1,31 @@
+/** People are called by their whole name or the first word of it. */
+const formsOf = (name: string) => [name, name.split(/\s+/)[0] ?? name].filter(Boolean)
+
+const isWordPart = (character: string | undefined) => !!character && /[\p{L}\p{N}]/u.test(character)
+
+export interface TextPart {
+  text: string
+  isMention: boolean
+}
+
+/** Parts the text where somebody is called with "@" and their name. */
+export function splitMentions(text: string, names: readonly string[]): TextPart[] {
+  const forms = [...new Set(names.flatMap(formsOf))].sort((a, b) => b.length - a.length)
+  const parts: TextPart[] = []
+  let start = 0
+  for (let at = text.indexOf('@'); at >= 0; at = text.indexOf('@', at + 1)) {
+    if (isWordPart(text[at - 1])) continue // an address
+    const rest = text.slice(at + 1).toLowerCase()
+    const called = forms.find((form) => rest.startsWith(form.toLowerCase()) && !isWordPart(rest[form.length]))
+    if (!called) continue
+    const end = at + 1 + called.length
+    if (at > start) parts.push({ text: text.slice(start, at), isMention: false })
+    parts.push({ text: text.slice(at, end), isMention: true })
+    start = end
+  }
+  if (start < text.length) parts.push({ text: text.slice(start), isMention: false })
+  return parts
+}
+
+export const mentions = (text: string, name: string): boolean =>
+  splitMentions(text, [name]).some(({ isMention }) => isMention)

@@ -1,0 +1,30 @@
+import { MessageSquare } from 'lucide-react'
+import { useStore } from 'zustand'
+import { useProjectAccess } from '@/core/collab'
+import { useTranslation } from '@/i18n'
+import { IconButton } from '@/shared/components'
+import { chatState, openChat } from '@/shared/services/chatState'
+import './ChatButton.css'
+
+const mostCounted = 49
+
+/** Opens what the members of a shared project write to each other, and counts what is new. */
+export function ChatButton({ projectId }: { projectId: string }) {
+  const { t, tPlural } = useTranslation()
+  const { isShared } = useProjectAccess(projectId)
+  const unread = useStore(chatState, (state) => state.unread[projectId] ?? 0)
+  if (!isShared) return null
+  return (
+    <IconButton
+      icon={MessageSquare}
+      className="chat-button"
+      label={
+        unread
+          ? tPlural('chat.unread', unread, { one: 'Chat, {count} unread', other: 'Chat, {count} unread' })
+          : t('chat.title', 'Chat')
+      }
+      badge={unread > 0 && <b className="chat-count">{unread > mostCounted ? `${mostCounted}+` : unread}</b>}
+      onClick={() => openChat(projectId)}
+    />
+  )
+}
