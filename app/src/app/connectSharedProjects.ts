@@ -31,6 +31,8 @@ import type { SyncServer } from '@/data/sync/syncServer'
 import { splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportInfo } from '@/shared/services/logger'
+import { stableId } from '@/shared/utils/stableId'
+import type { Project } from '@/types'
 import { storageService } from './boot/loadAppState'
 import { connectSharedParts, forgetSharedParts } from './connectSharedParts'
 
@@ -77,6 +79,18 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
   const state: SyncState = { ...receivedRecords, saved: storageService.settle }
   const keepBoth = ({ type, entityId: id, mine: local, theirs: remote, common: base }: SyncConflict) =>
     void createConflictSafetyBackups(vault, uid, { type, id, local, remote, base })
+  let unsent = 0
+  let onUnsent = () => {}
+
+  /** All devices of a person make the same copy: one is enough. */
+  function setAside(project: Project) {
+    const copy = copyProject(project, new Map(), (id) => stableId(`${uid}/set-aside/${id}`))
+    const there = getRecord(projects, copy.id ?? '')
+    if (there)
+      keepBoth({ type: 'projects', entityId: there.id, mine: copy, theirs: there, common: undefined })
+    else createProject({ ...copy, name: project.name })
+  }
+
   const ports: SharedProjectPorts = {
     uid,
     server: createCollabProjectService(client, uid, deviceId),
@@ -98,7 +112,11 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       await revokeAccess(id, name)
       await forgetSharedParts(id)
     },
-    setAside: (project) => void createProject({ ...copyProject(project), name: project.name }),
+    setAside,
+    onUnsent(count) {
+      unsent = count
+      onUnsent()
+    },
     onConflict: (conflict) => keepBoth({ type: 'projects', ...conflict }),
     onFailure(error) {
       const { kind } = classifySyncError(error)
@@ -160,6 +178,11 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
 
   return {
     isElsewhere: isShared,
+    /** Shared projects with edits that the others don't have yet. */
+    countUnsent: () => unsent,
+    onUnsent(listener: () => void) {
+      onUnsent = listener
+    },
     /** What the person syncs as their own. */
     ownRecords: (records: SyncState) => ownRecords(records, isForeign),
     /** The owner's records, which may not travel before it is known which of them are shared. */
@@ -207,6 +230,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
         window.removeEventListener('online', refresh)
         for (const stop of stops) stop()
         void driver.stop()
+        unsent = 0
         driver = createSharedProjects(ports) // for the next time
       }
     },

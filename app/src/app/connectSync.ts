@@ -42,6 +42,7 @@ export function connectSync(account: SyncAccount & { sharing?: SharedProjects })
     ...account,
     server: sharing?.withSharedProjects(account.server) ?? account.server,
     isElsewhere: sharing?.isElsewhere,
+    elsewhere: sharing,
     watch(onNews) {
       const stops = [account.watch(onNews), sharing?.lead()]
       return () => {

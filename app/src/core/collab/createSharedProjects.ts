@@ -1,12 +1,12 @@
 import { type Change, differenceOf } from '@/data/changes'
-import type { CollabServer, SharedProjectHead, SnapshotPart } from '@/data/collab'
+import type { CollabServer, SharedProjectHead } from '@/data/collab'
 import type { SharedBaselines } from '@/data/collab/sharedBaselines'
 import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
 import type { SyncClock, SyncState } from '@/data/sync/syncPorts'
 import { reattachVersionSnapshots, splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
 import type { Project } from '@/types'
 import { createSnapshotTravel } from './createSnapshotTravel'
-import { projectParts, readProject } from './projectParts'
+import { partsOf, projectParts, readProject } from './projectParts'
 
 /** The owner's own record of a project, as it last was on this device and on the server. */
 export interface OwnVersion {
@@ -37,15 +37,14 @@ export interface SharedProjectPorts {
   /** Both versions are kept: one of them does not stand. */
   onConflict(conflict: { entityId: string; mine: object; theirs: object; common: object | undefined }): void
   onFailure(error: unknown): void
+  /** How many projects have edits that the others lack. */
+  onUnsent(count: number): void
 }
 
 const editDelayMs = 400
 const longestDelayMs = 2000
 const pauseMs = 30_000
 const mostTries = 20
-
-export const partsOf = ({ canViewBudget }: SharedProject): SnapshotPart[] =>
-  canViewBudget ? ['project', 'budget'] : ['project']
 
 /**
  * Keeps the projects that several people plan equal on all their devices. Each step may be the last one: what is
@@ -59,6 +58,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   let cancelRetry = () => {}
   const running = new Map<string, Promise<void>>()
   const waiting = new Map<string, { hasNews: boolean; turn: Promise<void> }>()
+  const unsent = new Set<string>()
   const planned = new Map<string, { since: number; cancel: () => void }>()
 
   const all = () => state.readAll(sharedProjects.key) as readonly SharedProject[]
@@ -93,7 +93,21 @@ export function createSharedProjects(ports: SharedProjectPorts) {
       await Promise.all(heads.map(({ projectId }) => synchronize(projectId)))
     } catch (error) {
       retryLater(error)
+      for (const shared of all()) await lookForUnsent(shared)
     }
+  }
+
+  /** Without the server: an edit from before the last start must not look as if it had been sent. */
+  async function lookForUnsent(shared: SharedProject) {
+    const isSent = await travel.isSent(shared).catch(() => true) // its next turn will tell
+    if (!isSent && !running.has(shared.id)) noteUnsent(shared.id, true)
+  }
+
+  function noteUnsent(id: string, isUnsent: boolean) {
+    if (isStopped || unsent.has(id) === isUnsent) return
+    if (isUnsent) unsent.add(id)
+    else unsent.delete(id)
+    ports.onUnsent(unsent.size)
   }
 
   function retryLater(error: unknown) {
@@ -148,6 +162,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     await state.saved()
     if (ownerUid === uid) await ports.returnToOwner(id, common)
     await travel.forget(id)
+    noteUnsent(id, false)
   }
 
   /** Fetches and sends until both sides are equal. One turn that has yet to begin serves all who ask meanwhile. */
@@ -163,6 +178,9 @@ export function createSharedProjects(ports: SharedProjectPorts) {
       .then(() => {
         waiting.delete(id)
         return runTurn(id, asked.hasNews)
+      })
+      .then(() => {
+        if (!planned.has(id) && !waiting.has(id)) noteUnsent(id, false)
       })
     waiting.set(id, asked)
     running.set(id, asked.turn)
@@ -202,6 +220,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     if (isStopped || !shared) return
     if (!findProject(id) && !shared.isLeft)
       state.commit([{ key: sharedProjects.key, id, before: shared, after: { ...shared, isLeft: true } }])
+    noteUnsent(id, true)
     const before = planned.get(id)
     before?.cancel()
     const since = before?.since ?? clock.now()

@@ -6,6 +6,7 @@ import {
   withSharedBudget,
   withSharedProject,
 } from '@/data/collab/sharedForm'
+import type { SharedProject } from '@/data/records/sharedProjects'
 import { findKind, readData } from '@/data/sync/syncedKinds'
 import type { Project } from '@/types'
 
@@ -23,6 +24,10 @@ export function readProject(data: object, schemaVersion: number | null): Project
   const kind = findKind('projects')
   return (kind ? readData(kind, data, schemaVersion) : data) as Project
 }
+
+/** What its person may see of it. */
+export const partsOf = ({ canViewBudget }: SharedProject): SnapshotPart[] =>
+  canViewBudget ? ['project', 'budget'] : ['project']
 
 const forms = new WeakMap<Project, object>()
 

@@ -75,6 +75,36 @@ it('asks where both changed a value, and takes the budget from whoever may no lo
   expect(JSON.stringify(editor.kept)).toContain('too late')
 })
 
+it('counts what was edited offline as unsent until the server has it, also after a new start', async () => {
+  let isOffline = false
+  const server = new InMemoryCollabServer()
+  const owner = new SimulatedMember(
+    'owner',
+    new Proxy(server.as('owner'), {
+      get:
+        (target, name: keyof CollabServer) =>
+        async (...input: never[]) => {
+          if (isOffline) throw new TypeError('offline')
+          return (target[name] as (...given: never[]) => unknown)(...input)
+        },
+    }),
+  )
+  owner.commit([{ key: 'projects', id: 'p', after: project() }])
+  await owner.driver.share('p')
+  isOffline = true
+  edit(owner, { notes: 'two cables' })
+  owner.driver.onEdit('p')
+  await owner.driver.synchronize('p', false).catch(() => {})
+  expect(owner.unsent).toBe(1)
+
+  owner.restart()
+  await owner.driver.refresh()
+  expect(owner.unsent).toBe(1)
+  isOffline = false
+  await owner.driver.refresh()
+  expect(owner.unsent).toBe(0)
+})
+
 it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, index) => index + 1))(
   'has all copies equal in the end, and loses no row: seed %i',
   async (seed) => {

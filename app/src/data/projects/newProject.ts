@@ -45,7 +45,11 @@ export function replaceIds(value: unknown, ids: ReadonlyMap<string, string>, ref
  * A copy without versions and export marks, whose rows and packages refer to each other. `ids` are the new ones of what
  * stands beside the project, and get those of its rows.
  */
-export function copyProject(source: Project, ids = new Map<string, string>()): Partial<Project> {
+export function copyProject(
+  source: Project,
+  ids = new Map<string, string>(),
+  newId: (old: string) => string = generateId,
+): Partial<Project> {
   // It belongs to whoever makes it.
   const { ownerUid, versionHistory, baseline, lastExportedAt, lastExportedVersion, syncRev, ...others } =
     source
@@ -59,7 +63,7 @@ export function copyProject(source: Project, ids = new Map<string, string>()): P
     ...categories,
     ...categories.flatMap(({ items }) => items),
   ]
-  for (const { id } of owned) if (!ids.has(id as string)) ids.set(id as string, generateId())
+  for (const { id } of owned) if (!ids.has(id as string)) ids.set(id as string, newId(id as string))
   const copy = replaceIds(rest, ids) as Project
   const checklists = stripChecklistSnapshot(source.checklists)
   return {

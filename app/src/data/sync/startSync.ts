@@ -41,6 +41,8 @@ interface SyncOptions extends SyncAccount {
   prepare: () => Promise<void>
   isElsewhere: SyncPorts['isElsewhere']
   onConflict: (conflict: SyncConflict) => void
+  /** What waits of the records that travel by another road; calls back when that changes. */
+  elsewhere?: { countUnsent: () => number; onUnsent: (listener: () => void) => void } | undefined
   onSavedElsewhere: (listener: (saved: readonly StateChange[]) => void) => () => void
 }
 
@@ -78,6 +80,11 @@ function show(activity: SyncActivity) {
 export function startSync(options: SyncOptions): SyncSession {
   const { uid, name, deviceId, server, vault, state, mayLeaveDevice } = options
   const outbox = createOutbox(syncDb)
+  let latest: SyncActivity | null = null
+  const withElsewhere = (activity: SyncActivity) => ({
+    ...activity,
+    waiting: activity.waiting + (options.elsewhere?.countUnsent() ?? 0),
+  })
   const engine = createSyncEngine({
     deviceId,
     state,
@@ -99,7 +106,9 @@ export function startSync(options: SyncOptions): SyncSession {
       noteConflict()
       options.onConflict(conflict)
     },
-    report(activity) {
+    report(own) {
+      latest = own
+      const activity = withElsewhere(own)
       const hasEnded = syncEngineState.isProcessingOutbox && !activity.isBusy && !activity.failure
       show(activity)
       if (hasEnded) eventBus.publish('SYNC.COMPLETED', { at: Date.now() })
@@ -114,6 +123,12 @@ export function startSync(options: SyncOptions): SyncSession {
       eventBus.publish('sync:persistence-degraded', { reason })
       throw error
     })
+  options.elsewhere?.onUnsent(() => {
+    if (!latest || !leave) return
+    const activity = withElsewhere(latest)
+    show(activity)
+    leader.tell(activity)
+  })
   const flushNow = () => engine.processOutbox()
   const flush = () => void flushNow().catch(() => {}) // reported, and tried again
 

@@ -1,3 +1,4 @@
+import { refreshSharedProjects } from '@/core/collab'
 import { setPreferences } from '@/core/state'
 import { getAuthState, signOutHere } from '@/data/auth'
 import { authService } from '@/data/auth/authService'
@@ -14,7 +15,7 @@ const longestFlushMs = 5000
 export async function signOut({ clearData = false }: { clearData?: boolean } = {}): Promise<boolean> {
   if (syncEngineState.pendingCount > 0 && navigator.onLine !== false) {
     const limit = new Promise((resolve) => setTimeout(resolve, longestFlushMs))
-    await Promise.race([Promise.resolve(syncEngine.flushNow()).catch(() => {}), limit])
+    await Promise.race([Promise.allSettled([syncEngine.flushNow(), refreshSharedProjects()]), limit])
   }
   if (clearData) return (await import('../../removeDeviceData')).removeDeviceData()
   await signOutHere()

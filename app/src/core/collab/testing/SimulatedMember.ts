@@ -18,6 +18,8 @@ export class SimulatedMember {
   /** What was kept because it does not stand. */
   readonly kept: unknown[] = []
   ownVersion: OwnVersion | null = null
+  /** How many projects the status says are not sent. */
+  unsent = 0
   driver: ReturnType<typeof createSharedProjects>
   readonly uid: string
   private readonly server: CollabServer
@@ -44,6 +46,7 @@ export class SimulatedMember {
   /** The page goes, and comes back with what was on the disk. */
   restart(): void {
     void this.driver.stop()
+    this.unsent = 0
     this.memory = this.disk
     this.driver = this.start()
   }
@@ -92,6 +95,9 @@ export class SimulatedMember {
       setAside: (project) => this.kept.push(project),
       onConflict: (conflict) => this.kept.push(conflict),
       onFailure: () => {},
+      onUnsent: (count) => {
+        this.unsent = count
+      },
     })
   }
 }
