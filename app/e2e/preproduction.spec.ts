@@ -144,6 +144,9 @@ test('shots are cut, copied, changed together and taken from a table', async ({ 
   await form.getByRole('button', { name: 'Save shot' }).click()
   await expect(rows.nth(0)).toContainText('7 min')
   await expect(rows.nth(1)).toContainText('7 min')
+  await rows.nth(0).click({ button: 'right', position: { x: 200, y: 50 } })
+  await page.getByRole('menuitem', { name: 'Shoot together' }).click()
+  await expect(rows.nth(1)).toContainText('with 1')
   await page.keyboard.press('Escape')
 
   await page.locator('.view-tools').getByRole('button', { name: 'More' }).click()

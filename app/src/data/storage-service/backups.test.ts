@@ -329,6 +329,35 @@ test('settings of a backup that are none of ours change nothing, and the rest co
   expect(await getAppSetting('evil')).toBeUndefined()
 })
 
+test('a project brings its shots, plans and pictures to another device, each linked to its own copy', async () => {
+  const project_id = 'a'
+  const picture = 'images/frame.webp'
+  const linked = { project_id, scene_id: 's', scene_number: '1', shot_number: '1', sort_index: 'm' }
+  const whole = {
+    ...state,
+    projects: [project('a'), project('b')],
+    scenes: [{ id: 's', project_id, scene_number: '1', heading: 'INT.' }],
+    shots: [
+      { id: 'x', ...linked, media_assets: [{ id: 'f', url: `{OPFS}:${picture}` }] },
+      { id: 'other', ...linked, project_id: 'b' },
+    ],
+    floorPlans: [{ id: 'p', project_id, name: 'Shed', scene_ids: ['s'] }],
+    floorPlanNodes: [{ id: 'n', project_id, floor_plan_id: 'p', linked_shot_id: 'x' }],
+  } as AppState
+  await writePrivateFile(picture, new Blob(['frame']))
+  const file = await service.exportProjectBackup(whole, 'a', { format: 'zip' })
+  await deletePrivateFile(picture)
+
+  const { state: taken } = await service.importBackup(await (file as File).arrayBuffer(), state)
+  const [scene, shot, plan] = [taken.scenes[0], taken.shots[0], taken.floorPlans[0]]
+  const [node] = taken.floorPlanNodes as { floor_plan_id: string; linked_shot_id: string }[]
+  expect(taken.shots).toHaveLength(1)
+  expect(scene?.id).not.toBe('s')
+  expect([shot?.scene_id, plan?.scene_ids]).toEqual([scene?.id, [scene?.id]])
+  expect(node).toMatchObject({ floor_plan_id: plan?.id, linked_shot_id: shot?.id })
+  expect(await (await readPrivateFile(picture))?.text()).toBe('frame')
+})
+
 const zip = (files: Record<string, string>) =>
   zipSync(Object.fromEntries(Object.entries(files).map(([name, text]) => [name, strToU8(text)])))
 

@@ -30,7 +30,12 @@ export interface BlockValues {
 export function useStripActions(projectId: string, days: readonly ScheduleDay[]) {
   const { t } = useTranslation()
   return useMemo(() => {
-    const move = (ids: readonly string[], { day, before }: StripTarget) => {
+    const move = (leaders: readonly string[], { day, before }: StripTarget) => {
+      // What is shot together stays together.
+      const ids = leaders.flatMap((id) => [
+        id,
+        ...days.flatMap(({ followers }) => followers.get(id)?.map((follower) => follower.id) ?? []),
+      ])
       const there =
         days.find(({ number }) => number === day)?.strips.filter(({ id }) => !ids.includes(id)) ?? []
       const last = (

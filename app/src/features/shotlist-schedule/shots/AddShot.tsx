@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
-import { addShot, getShots } from '@/core/preproduction'
+import { addShot } from '@/core/preproduction'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import type { AddLine } from './shotGroups'
@@ -42,7 +42,7 @@ export function AddShot({ line }: { line: AddLine }) {
   )
 }
 
-/** The same within reach of the thumb. It adds to the open scene, or to that of the last shot. */
+/** The same within reach of the thumb. */
 export function ShotComposer({
   projectId,
   sceneId,
@@ -53,10 +53,7 @@ export function ShotComposer({
   sceneNumber: string
 }) {
   const { t } = useTranslation()
-  const { text, setText, handleSubmit } = useNewShot(
-    projectId,
-    sceneId ?? getShots(projectId).findLast((shot) => shot.scene_id)?.scene_id ?? null,
-  )
+  const { text, setText, handleSubmit } = useNewShot(projectId, sceneId)
   const label = t('preproduction.shots.addTo', 'Add a shot to {scene}', { scene: sceneNumber })
   return (
     <form className="shot-composer" onSubmit={handleSubmit}>

@@ -67,6 +67,8 @@ function ShotList({ projectId }: SubTabProps) {
   const close = () => setOpen(null)
 
   const active = inEpisode.find(({ id }) => id === sceneId)
+  /** Where the thumb adds: the open scene, else the last one. */
+  const composed = active ?? inEpisode.at(-1)
   const groups = useMemo(
     () =>
       groupShots({
@@ -214,8 +216,8 @@ function ShotList({ projectId }: SubTabProps) {
       {isPhone && canEdit && scenes.length > 0 && (
         <ShotComposer
           projectId={projectId}
-          sceneId={active?.id ?? null}
-          sceneNumber={active?.scene_number ?? inEpisode.at(-1)?.scene_number ?? ''}
+          sceneId={composed?.id ?? null}
+          sceneNumber={composed?.scene_number ?? ''}
         />
       )}
       {editedIds.length > 0 && (

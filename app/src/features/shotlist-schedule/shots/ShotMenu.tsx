@@ -1,4 +1,4 @@
-import { Copy, CornerDownRight, ImagePlus, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Copy, CornerDownRight, ImagePlus, Link, Pencil, Plus, Trash2, Unlink } from 'lucide-react'
 import { findShot, updateShots } from '@/core/preproduction'
 import { shotStatuses } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
@@ -53,6 +53,21 @@ export function ShotMenu({ menu, chosen, actions, onEdit, onFrame, onClose, focu
                 label: t('preproduction.shots.duplicate', 'Duplicate'),
                 icon: Copy,
                 onSelect: () => focusLater(actions.duplicate(chosen)[0]),
+              },
+              chosen.length > 1 && {
+                label: t('preproduction.shots.together', 'Shoot together'),
+                icon: Link,
+                onSelect: () => actions.shootTogether(chosen),
+              },
+              !!shot.linked_to_shot_id && {
+                label: t('preproduction.shots.apart', 'Shoot on its own'),
+                icon: Unlink,
+                onSelect: () =>
+                  updateShots(
+                    chosen,
+                    { linked_to_shot_id: null },
+                    { description: t('preproduction.shots.apart', 'Shoot on its own') },
+                  ),
               },
               'line',
               ...shotStatuses.map((status) => ({

@@ -1,4 +1,4 @@
-import { updateShot } from '@/core/preproduction'
+import { findShot, updateShot } from '@/core/preproduction'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Tape } from '@/shared/components'
@@ -14,10 +14,13 @@ import './ShotRow.css'
 /** "WS · Eye Level · Static" */
 export const useHow = (shot: Shot) => {
   const { t } = useTranslation()
-  return [shot.shot_size, shot.camera_angle, shot.movement]
-    .filter(Boolean)
-    .map((value) => shotWord(t, value))
-    .join(' · ')
+  const leader = shot.linked_to_shot_id && findShot(shot.project_id, shot.linked_to_shot_id)
+  return [
+    ...[shot.shot_size, shot.camera_angle, shot.movement].flatMap((word) =>
+      word ? [shotWord(t, word)] : [],
+    ),
+    ...(leader ? [t('preproduction.shots.with', 'with {number}', { number: leader.shot_number })] : []),
+  ].join(' · ')
 }
 
 export const minutesOf = ({ expected_duration_secs = 0 }: Shot) => Math.round(expected_duration_secs / 6) / 10

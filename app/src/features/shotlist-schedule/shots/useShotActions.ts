@@ -7,8 +7,10 @@ import {
   moveShots,
   renumberAllShots,
   type ShotFields,
+  updateShots,
 } from '@/core/preproduction'
 import { updateProject } from '@/core/projects'
+import { inOneStep } from '@/core/records'
 import { type NumberFormat, parentIdOf } from '@/data/preproduction'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
@@ -69,6 +71,21 @@ export function useShotActions(projectId: string) {
       insert: (fields: readonly ShotFields[], after: string | null) =>
         addShots(fields, { after }, { description: t('preproduction.shots.insert', 'Insert shots') }).map(
           ({ id }) => id,
+        ),
+      /** The first one leads; what went along with the others goes along with it too. */
+      shootTogether: ([first = '', ...rest]: readonly string[]) =>
+        inOneStep(
+          () => {
+            const followers = getShots(projectId).filter(
+              ({ id, linked_to_shot_id }) => rest.includes(id) || rest.includes(linked_to_shot_id ?? ''),
+            )
+            updateShots([first], { linked_to_shot_id: null })
+            updateShots(
+              followers.flatMap(({ id }) => (id === first ? [] : [id])),
+              { linked_to_shot_id: first },
+            )
+          },
+          { description: t('preproduction.shots.together', 'Shoot together') },
         ),
       addSubshot: (id: string) =>
         addSubshot(id, { description: t('preproduction.shots.addSub', 'Add sub-shot') })?.id,
