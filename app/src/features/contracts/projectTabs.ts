@@ -3,8 +3,8 @@ import type { ProjectTab } from '@/shared/contexts/registries'
 export const projectTabs: ProjectTab[] = [
   {
     id: 'contracts',
-    group: 'people',
-    order: 85,
+    group: 'papers',
+    order: 125,
     titleKey: 'contracts.title',
     title: 'Contracts',
     load: () => import('./ContractsTab'),
