@@ -12,7 +12,10 @@ const write = async (page: Page, text: string) => {
 }
 const talk = (page: Page) => page.getByRole('list', { name: 'Messages' })
 
-test('members write to each other, and hear of it on any page', async ({ browser, baseURL }) => {
+test('members write to each other, hear of it on any page, and see who changed what', async ({
+  browser,
+  baseURL,
+}) => {
   test.slow() // two people with a browser each
   const { page: mira, email: owner } = await arrive(browser, baseURL)
   const { page: ivo, email } = await arrive(browser, baseURL)
@@ -47,4 +50,16 @@ test('members write to each other, and hear of it on any page', async ({ browser
   await mira.getByRole('button', { name: /^Notifications, \d unread/ }).click()
   await expect(mira.getByText(`${email} mentioned you in`)).toBeVisible()
   await expect(mira.getByText('I bring the follow focus.')).toHaveCount(0)
+
+  // Each sees what the other has changed.
+  await ivo.goto(address)
+  await ivo.getByRole('row').filter({ hasText: 'RED KOMODO-X 6K' }).focus()
+  await ivo.keyboard.press('7')
+  await ivo.keyboard.press('Enter')
+  await mira.goto('/project/fjord?tab=activity')
+  const feed = mira.getByRole('list', { name: 'Activity' })
+  await expect(feed).toContainText(`${email} joined the project`)
+  await expect(feed).toContainText(`${email} changed RED KOMODO-X 6K`)
+  await expect(feed).toContainText('1 → 7')
+  await expect(feed.getByRole('listitem')).toHaveCount(2)
 })

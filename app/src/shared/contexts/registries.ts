@@ -49,6 +49,8 @@ export interface ProjectTab {
   title: string
   /** Only for those whom the owner of a shared project lets see its budget. */
   showsMoney?: boolean
+  /** Only in projects that several people plan. */
+  needsSharing?: boolean
   load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
 }
 

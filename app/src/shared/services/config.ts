@@ -11,7 +11,7 @@ export const config = {
 } as const
 
 /** Parts of the application that can be left out of a build. */
-export const featureFlags = { mfa: true } as const satisfies Record<string, boolean>
+export const featureFlags = { mfa: true, activityFeed: true } as const satisfies Record<string, boolean>
 
 declare const __APP_VERSION__: string
 declare const __APP_BUILD_ID__: string

@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useAppState } from '@/core/state'
 import { type ProjectTab, useProjectTabs } from '@/shared/contexts/registries'
@@ -8,7 +9,13 @@ export function useShownProjectTabs(projectId: string | undefined): readonly Pro
   const tabs = useProjectTabs()
   const active = useActiveProjectTab()
   const hidden = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.hiddenTabs)
-  const { canViewBudget } = useProjectAccess(projectId)
-  const allowed = canViewBudget ? tabs : tabs.filter(({ showsMoney }) => !showsMoney)
+  const { canViewBudget, isShared } = useProjectAccess(projectId)
+  const allowed = useMemo(
+    () =>
+      tabs.filter(
+        ({ showsMoney, needsSharing }) => (canViewBudget || !showsMoney) && (isShared || !needsSharing),
+      ),
+    [tabs, canViewBudget, isShared],
+  )
   return hidden?.length ? allowed.filter((tab) => tab === active || !hidden.includes(tab.id)) : allowed
 }

@@ -1,0 +1,31 @@
+import { isRecord } from '@/shared/utils/plain'
+
+/** Stands in place of what not every member may see. */
+export const maskedValue = '•••'
+
+const sensitive = new Set(
+  ['price', 'unitPrice', 'rate', 'dayRate', 'dailyRate', 'customRate', 'cost', 'budget', 'billingActuals']
+    .concat(['billingSettings', 'rentalBudget', 'totals', 'replacement_value', 'discount', 'iban'])
+    .concat(['email', 'phone', 'mobile', 'address', 'street', 'emergencyContact', 'birthday'])
+    .concat(['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth']),
+)
+const isSensitive = (name: unknown) => typeof name === 'string' && sensitive.has(name)
+
+const maskEnds = (value: Record<string, unknown>) => ({ ...value, from: maskedValue, to: maskedValue })
+
+/** A copy without money and contact data: all members read it, whatever else they may see. */
+export function redactSensitiveFields(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(redactSensitiveFields)
+  if (!isRecord(value)) return value
+  const copy = Object.fromEntries(
+    Object.entries(value).map(([key, part]) => {
+      if (isSensitive(key)) return [key, maskedValue]
+      if (key !== 'fields' || !Array.isArray(part)) return [key, redactSensitiveFields(part)]
+      const fields = part.map((field) =>
+        isRecord(field) && isSensitive(field.name) ? maskEnds(field) : redactSensitiveFields(field),
+      )
+      return [key, fields]
+    }),
+  )
+  return isSensitive(value.field) ? maskEnds(copy) : copy
+}

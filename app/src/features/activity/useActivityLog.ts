@@ -1,0 +1,72 @@
+import { useEffect, useState } from 'react'
+import { queryClient, useQuery } from '@/core/query'
+import {
+  type ActivityRow,
+  activitiesPerPage,
+  getRecentActivity,
+} from '@/data/collab/activity/activityLogService'
+import { collabChannelManager } from '@/data/collab/collabChannelManager'
+
+interface Feed {
+  entries: readonly ActivityRow[]
+  hasMore: boolean
+}
+
+const noFeed: Feed = { entries: [], hasMore: false }
+
+/** What was done in a project, the newest first; of one person where `actor` names them. */
+export function useActivityLog(projectId: string, actor?: string) {
+  const { data, isLoading, isError, refetch } = useQuery({
+    queryKey: ['project-activity', projectId, actor],
+    queryFn: async (): Promise<Feed> => {
+      const entries = await getRecentActivity(projectId, { actor })
+      return { entries, hasMore: entries.length === activitiesPerPage }
+    },
+    staleTime: 0,
+  })
+  const feed = data ?? noFeed
+  const [more, setMore] = useState<'idle' | 'loading' | 'failed'>('idle')
+
+  useEffect(() => {
+    const key = ['project-activity', projectId, actor]
+    const binding = {
+      event: 'INSERT',
+      table: 'project_activity_log',
+      filter: `project_id=eq.${projectId}`,
+    } as const
+    const stopHearing = collabChannelManager.subscribeProjectTable(projectId, binding, ({ new: row }) => {
+      const entry = row as unknown as ActivityRow
+      const known = queryClient.getQueryData<Feed>(key)
+      if (!known || (actor && entry.actor_uid !== actor)) return
+      if (!known.entries.some(({ id }) => id === entry.id))
+        queryClient.setQueryData(key, { ...known, entries: [entry, ...known.entries] })
+    })
+    // Something may have been missed before it joined.
+    const stopListening = collabChannelManager.onProjectChannelJoined(projectId, () => void refetch())
+    return () => {
+      stopListening()
+      stopHearing()
+    }
+  }, [projectId, actor, refetch])
+
+  async function loadMore() {
+    const before = feed.entries.at(-1)
+    if (!before || more === 'loading') return
+    setMore('loading')
+    try {
+      const older = await getRecentActivity(projectId, { before, actor })
+      const key = ['project-activity', projectId, actor]
+      const known = queryClient.getQueryData<Feed>(key) ?? feed
+      const ids = new Set(known.entries.map(({ id }) => id))
+      queryClient.setQueryData(key, {
+        entries: [...known.entries, ...older.filter(({ id }) => !ids.has(id))],
+        hasMore: older.length === activitiesPerPage,
+      })
+      setMore('idle')
+    } catch {
+      setMore('failed') // said beside the button
+    }
+  }
+
+  return { ...feed, isLoading, isError: isError && !data, refetch, more, loadMore }
+}
