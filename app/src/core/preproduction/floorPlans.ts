@@ -6,6 +6,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
 import { getFloorPlanNodes, getFloorPlans } from './parts'
+import { releasePlanLights } from './planLights'
 
 export function addFloorPlan(
   fields: Partial<FloorPlan> & Pick<FloorPlan, 'project_id' | 'name'>,
@@ -21,7 +22,13 @@ export const updateFloorPlan = (id: string, patch: Partial<Omit<FloorPlan, 'id'>
 }
 
 /** Its nodes stay where they are: they are found through their plan alone, and Undo needs them. */
-export const deleteFloorPlan = (id: string, step?: Step): void => updateFloorPlan(id, { deleted: true }, step)
+export function deleteFloorPlan(id: string, step?: Step): void {
+  const nodes = getFloorPlanNodes(id)
+  inOneStep(() => {
+    updateFloorPlan(id, { deleted: true })
+    releasePlanLights(nodes)
+  }, step)
+}
 
 /** Places things on a plan, one after the other. */
 export function addFloorPlanNodes(
@@ -63,9 +70,14 @@ export function updateFloorPlanNodes(patches: ReadonlyMap<string, NodePatch>, st
     )
 }
 
-/** The shots of cameras stay: somebody has planned them. */
-export const deleteFloorPlanNodes = (ids: Iterable<string>, step?: Step): void =>
-  updateFloorPlanNodes(new Map([...ids].map((id) => [id, { deleted: true }])), step)
+/** The shots of cameras stay: somebody has planned them. What lamps have ordered goes with them. */
+export function deleteFloorPlanNodes(ids: Iterable<string>, step?: Step): void {
+  const nodes = [...ids].flatMap((id) => getRecord(floorPlanNodes, id) ?? [])
+  inOneStep(() => {
+    updateFloorPlanNodes(new Map(nodes.map(({ id }) => [id, { deleted: true }])))
+    releasePlanLights(nodes)
+  }, step)
+}
 
 /** The same plan once more, for the variant that somebody wants to try. */
 export function duplicateFloorPlan(id: string, name: string, step?: Step): FloorPlan | undefined {

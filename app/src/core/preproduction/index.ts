@@ -17,6 +17,7 @@ export {
 } from './moodboard'
 export * from './parts'
 export { saveFrames, savePicture } from './pictures'
+export { changePlanLight, orderPlanLights } from './planLights'
 export {
   addScenes,
   deleteScene,

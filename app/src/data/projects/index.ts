@@ -70,6 +70,7 @@ export {
   indexGearCategories,
   listGearListEntries,
   type NeededGear,
+  releasePlannedGear,
   undoGearListReceipt,
 } from './gear-list/gearListIndex'
 export { searchGearList } from './gear-list/gearListSearch'

@@ -6,6 +6,7 @@ import {
   addShotEquipmentToTemporaryGear,
   findOnGearList,
   gearListIndexOf,
+  releasePlannedGear,
   undoGearListReceipt,
 } from './gearListIndex'
 
@@ -47,6 +48,21 @@ it('raises a quantity only where that is wanted, and takes back just what it did
   edited.categories[0] = { id: 'c', name: 'Grip', notes: '', items: [item('i', 'Fresnel 1 kW', 6)] }
   const undone = undoGearListReceipt(edited, receipt)
   expect(undone?.categories.map(({ items }) => items.map(({ quantity }) => quantity))).toEqual([[6], []])
+})
+
+it('lets go of what lamps on plans ordered, and keeps what a person listed', () => {
+  const options = { raiseQuantity: true, isPlanned: true }
+  const lights = [{ name: 'Fresnel 1 kW', qty: 5 }, { name: 'Dome' }]
+  const planned = addLightsToGearList(project(), lights, options)?.project as Project
+  const quantities = (of: Project) => of.categories.map(({ items }) => items.map(({ quantity }) => quantity))
+  const release = (qty: number) =>
+    releasePlannedGear(
+      planned,
+      lights.map(({ name }) => ({ name, qty })),
+    )
+  expect(quantities(release(4))).toEqual([[4], [1]])
+  expect(quantities(release(0))).toEqual([[3], []])
+  expect(releasePlannedGear(project(), [{ name: 'Fresnel 1 kW', qty: 0 }])).toEqual(project())
 })
 
 it('puts the equipment of a shot on the list once, or on the days that need it', () => {

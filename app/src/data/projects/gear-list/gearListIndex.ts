@@ -122,7 +122,7 @@ const withItem = (categories: readonly Category[], index: number, item: GearItem
 export function addLightsToGearList(
   project: Project | null | undefined,
   lights: readonly NeededGear[],
-  { raiseQuantity = false, categoryName = 'Lighting' } = {},
+  { raiseQuantity = false, categoryName = 'Lighting', isPlanned = false } = {},
 ): GearListReceipt | null {
   if (!project || !lights.length) return null
   let { categories } = project
@@ -135,7 +135,15 @@ export function addLightsToGearList(
       if (!raiseQuantity || !hit.itemId || wanted <= hit.quantity) continue
       categories = categories.map((category) => ({
         ...category,
-        items: category.items.map((item) => (item.id === hit.itemId ? { ...item, quantity: wanted } : item)),
+        items: category.items.map((item) =>
+          item.id === hit.itemId
+            ? {
+                ...item,
+                quantity: wanted,
+                ...(isPlanned && { plannedQuantity: (item.plannedQuantity ?? 0) + wanted - hit.quantity }),
+              }
+            : item,
+        ),
       }))
       const { itemId, quantity: from } = hit
       receipt.raised.push({ deviceId, name, itemId, categoryName: hit.categoryName, from, to: wanted })
@@ -144,7 +152,8 @@ export function addLightsToGearList(
     const found = findOrCreateCategory(categories, categoryName)
     const category = found.categories[found.index]
     if (found.categories !== categories && category) receipt.createdCategoryIds.push(category.id)
-    const item = makeItem(light)
+    const made = makeItem(light)
+    const item = isPlanned ? { ...made, plannedQuantity: made.quantity } : made
     categories = withItem(found.categories, found.index, item)
     receipt.added.push({ deviceId, name, itemId: item.id, categoryName, quantity: item.quantity })
   }
@@ -169,13 +178,48 @@ export function undoGearListReceipt(
       const isRaised = entry !== undefined && item.quantity === entry.to
       if (!added.has(item.id) && !isRaised) return item
       isChanged = true
-      return added.has(item.id) ? [] : { ...item, quantity: entry?.from ?? item.quantity }
+      if (added.has(item.id) || !entry) return []
+      const { plannedQuantity = 0, ...rest } = item
+      const planned = plannedQuantity - (entry.to - entry.from)
+      return { ...rest, quantity: entry.from, ...(planned > 0 && { plannedQuantity: planned }) }
     }),
   }))
   if (!isChanged) return null
   const isLeftOver = ({ id, items, notes }: Category) =>
     receipt.createdCategoryIds.includes(id) && !items.length && !notes?.trim()
   return { ...project, categories: categories.filter((category) => !isLeftOver(category)) }
+}
+
+/** Takes back what lamps on plans have ordered, down to what is still needed. What a person listed stays. */
+export function releasePlannedGear(project: Project, needs: readonly NeededGear[]): Project {
+  let { categories } = project
+  for (const need of needs) {
+    const hit = findOnGearList(indexGearCategories(emptyIndex(), categories, 'permanent'), need)
+    if (!hit?.itemId || hit.quantity <= (need.qty ?? 0)) continue
+    categories = categories.map((category) => {
+      const item = category.items.find(({ id }) => id === hit.itemId)
+      const released = Math.min(item?.plannedQuantity ?? 0, hit.quantity - (need.qty ?? 0))
+      if (!item || released <= 0) return category
+      const { plannedQuantity = 0, ...rest } = item
+      const left = { ...rest, quantity: hit.quantity - released }
+      const planned = plannedQuantity - released
+      return {
+        ...category,
+        items: category.items.flatMap((other) =>
+          other !== item
+            ? other
+            : left.quantity
+              ? planned
+                ? { ...left, plannedQuantity: planned }
+                : left
+              : [],
+        ),
+      }
+    })
+  }
+  return categories.every((category, place) => category === project.categories[place])
+    ? project
+    : { ...project, categories }
 }
 
 /** The dated card covers the day too. */

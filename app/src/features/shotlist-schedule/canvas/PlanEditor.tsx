@@ -10,6 +10,7 @@ import { IconButton, PromptModal } from '@/shared/components'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { Heights } from './Heights'
+import { ListedLamps } from './ListedLamps'
 import { PlanLegend } from './PlanLegend'
 import { PlanPanel } from './PlanPanel'
 import { PlanPickers } from './PlanPickers'
@@ -223,6 +224,14 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
             <IconButton icon={Maximize} label={t('plan.fit', 'Show everything')} onClick={stage.fit} />
           </div>
         </div>
+        <ListedLamps
+          projectId={plan.project_id}
+          nodes={nodes}
+          onPick={(light) => {
+            choose('light')
+            placing.pickLight(light)
+          }}
+        />
         <Timeline nodes={content.nodes} content={content} stage={stage} />
       </div>
       <aside className="beside">
@@ -236,6 +245,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
             node={single}
             nodes={nodes}
             label={content.labels.get(single.id) ?? single.label}
+            onChangeLight={() => placing.changeLight(single.id)}
             onDelete={remove}
           />
         )}

@@ -1,11 +1,14 @@
 import { useMemo } from 'react'
-import { updateProject, useProject } from '@/core/projects'
+import { orderPlanLights } from '@/core/preproduction'
+import { useProject } from '@/core/projects'
+import { inOneStep } from '@/core/records'
 import { groupLightingLegend, summarizePlanGearUsage } from '@/data/lighting'
-import { addLightsToGearList, findOnGearList, gearListIndexOf } from '@/data/projects'
+import { findOnGearList, type GearListReceipt, gearListIndexOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { FixtureThumbnail } from '@/shared/components/fixtures/FixtureThumbnail'
+import { showGearListUndoToast } from './showGearListUndoToast'
 
 interface PlanLegendProps {
   projectId: string
@@ -29,13 +32,16 @@ export function PlanLegend({ projectId, nodes, isPlot }: PlanLegendProps) {
     ({ kind, deviceId, name, count }) =>
       kind !== 'unlinked' && (findOnGearList(index, { deviceId, name })?.quantity ?? 0) < count,
   )
-  const needed = missing.map(({ deviceId, name, count }) => ({ deviceId, name, qty: count }))
-  const add = () =>
-    updateProject(
-      projectId,
-      (current) => addLightsToGearList(current, needed, { raiseQuantity: true })?.project ?? current,
-      { actionDescription: t('plan.addLights', 'Add lights to gear list') },
+  const add = () => {
+    let receipt: GearListReceipt | null = null
+    inOneStep(
+      () => {
+        receipt = orderPlanLights(lights)
+      },
+      { description: t('plan.addLights', 'Add lights to gear list') },
     )
+    showGearListUndoToast(receipt, projectId)
+  }
   return (
     <section className="plan-legend ui-card" aria-label={t('plan.legend', 'Legend')}>
       <header>

@@ -14,13 +14,14 @@ interface PlanPanelProps {
   node: FloorPlanNode
   nodes: readonly FloorPlanNode[]
   label: string
+  onChangeLight: () => void
   onDelete: () => void
 }
 
 const none = 'none'
 
 /** Everything that one thing on the plan says of itself. */
-export function PlanPanel({ plan, node, nodes, label, onDelete }: PlanPanelProps) {
+export function PlanPanel({ plan, node, nodes, label, onChangeLight, onDelete }: PlanPanelProps) {
   const { t } = useTranslation()
   const shots = useShots(plan.project_id)
   const { type, properties } = node
@@ -110,6 +111,9 @@ export function PlanPanel({ plan, node, nodes, label, onDelete }: PlanPanelProps
         )}
         {type === 'light' && (
           <>
+            <Button className="whole" size="sm" onClick={onChangeLight}>
+              {t('plan.light.change', 'Change the light')}
+            </Button>
             <Select
               label={t('plan.light.gel', 'Gel')}
               value={properties.gel || none}
