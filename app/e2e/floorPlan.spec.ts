@@ -1,0 +1,77 @@
+import { expect, type Page, test } from '@playwright/test'
+import { samplePreproduction } from '../test/samplePreproduction'
+import { seedState } from './support/seed'
+
+test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+
+async function drag(page: Page, from: { x: number; y: number }, to: { x: number; y: number }) {
+  const touch = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await send('touchStart', [from])
+  for (const part of [0.3, 0.6, 1])
+    await send('touchMove', [{ x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part }])
+  await send('touchEnd', [])
+}
+
+test('a plan is drawn with one thumb, and its lamp is on the gear list as long as it stands', async ({
+  page,
+}) => {
+  await seedState(page, { ...samplePreproduction(), floorPlans: [], floorPlanNodes: [] })
+  await page.goto('/project/kaltes-ufer?tab=preproduction&view=floorplan')
+  await page.getByRole('button', { name: 'New floor plan' }).first().tap()
+  await page.getByRole('dialog').getByRole('button', { name: 'Studio' }).tap()
+  const canvas = page.locator('.floor-plan .stage canvas')
+  await canvas.scrollIntoViewIfNeeded()
+  const box = await canvas.boundingBox()
+  if (!box) throw new Error('The plan is not on screen')
+  const at = (x: number, y: number) => ({ x: box.x + box.width * x, y: box.y + box.height * y })
+  const tap = async (place: { x: number; y: number }) => page.touchscreen.tap(place.x, place.y)
+  const tools = page.getByRole('toolbar', { name: 'Tools' })
+  const things = page.getByRole('list', { name: 'On this plan' })
+  const chosen = things.locator('[aria-pressed="true"]')
+
+  await tools.getByRole('button', { name: 'Camera' }).tap()
+  await tap(at(0.35, 0.6))
+  await expect(chosen).toHaveCount(1)
+  await drag(page, at(0.35, 0.6), at(0.65, 0.6))
+  await tap(at(0.5, 0.4))
+  await expect(chosen).toHaveCount(0)
+  await tap(at(0.65, 0.6))
+  await expect(chosen).toHaveCount(1)
+  await page.keyboard.press('Control+z')
+  await tap(at(0.5, 0.4))
+  await tap(at(0.35, 0.6))
+  await expect(chosen).toHaveCount(1)
+
+  const count = await things.getByRole('button').count()
+  await tools.getByRole('button', { name: 'Light' }).tap()
+  const picker = page.getByRole('dialog')
+  const lamp = picker
+    .getByRole('region', { name: 'Lights' })
+    .getByRole('listitem')
+    .first()
+    .getByRole('button')
+  const name = (await lamp.first().textContent()) ?? ''
+  await lamp.first().tap()
+  await picker.getByRole('button', { name: 'Place on the plan' }).tap()
+  await expect(picker).toHaveCount(0)
+  await tap(at(0.5, 0.35))
+  await expect(things.getByRole('button')).toHaveCount(count + 1)
+  await expect(page.getByText(`Added "${name}" to the gear list (Lighting)`)).toBeVisible()
+  await page.keyboard.press('Control+z')
+  await expect(things.getByRole('button')).toHaveCount(count)
+  await page.keyboard.press('Control+Shift+z')
+  await expect(things.getByRole('button')).toHaveCount(count + 1)
+
+  const listed = page.locator('.gear-list').getByText(name, { exact: true })
+  await page.goto('/project/kaltes-ufer?tab=gear-list')
+  await expect(listed.first()).toBeVisible()
+  await page.goBack()
+  await things.getByRole('button', { name }).focus()
+  await page.getByRole('region', { name }).getByRole('button', { name: 'Delete' }).tap()
+  await expect(things.getByRole('button')).toHaveCount(count)
+  await page.goto('/project/kaltes-ufer?tab=gear-list')
+  await expect(page.locator('.gear-list')).toBeVisible()
+  await expect(listed).toHaveCount(0)
+})
