@@ -198,6 +198,11 @@ export function createChannelManager() {
       add(projectId, { type: 'postgres', config, callback }),
     subscribeProjectBroadcast: (projectId: string, event: string, callback: Callback) =>
       add(projectId, { type: 'broadcast', config: { event }, callback }),
+    /** To everybody else there, now or never: what matters later is said again with each join. */
+    sendProjectBroadcast(projectId: string, event: string, payload: object): void {
+      const channel = projects.get(projectId)?.channel
+      if (String(channel?.state) === 'joined') void channel?.send({ type: 'broadcast', event, payload })
+    },
     /** Calls back each time the channel has joined, also again: something may have been missed in between. */
     onProjectChannelJoined(projectId: string, listener: () => void): () => void {
       const listeners = joinListeners.get(projectId) ?? new Set()

@@ -65,7 +65,10 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
 
   return (
     <div className="package-fields">
-      <FieldRow title={t('cameraPackage.rows.camera', 'Camera')}>
+      <FieldRow
+        id={`project.cameraPackages.package:${cameraPackage.id}.camera`}
+        title={t('cameraPackage.rows.camera', 'Camera')}
+      >
         <DeviceSelectField
           label={t('cameraPackage.camera', 'Camera')}
           labelEnd={draw('camera')}
@@ -117,7 +120,10 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
           onChange={(rate) => set({ baseFrameRate: rate })}
         />
       </FieldRow>
-      <FieldRow title={t('cameraPackage.rows.video', 'Video')}>
+      <FieldRow
+        id={`project.cameraPackages.package:${cameraPackage.id}.video`}
+        title={t('cameraPackage.rows.video', 'Video')}
+      >
         <DeviceSelectField
           label={t('cameraPackage.monitor', 'Monitor')}
           labelEnd={draw('monitor')}
@@ -151,7 +157,10 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
           onChange={(ringGrip) => set({ ringGrip })}
         />
       </FieldRow>
-      <FieldRow title={t('cameraPackage.rows.lensControl', 'Lens control')}>
+      <FieldRow
+        id={`project.cameraPackages.package:${cameraPackage.id}.lensControl`}
+        title={t('cameraPackage.rows.lensControl', 'Lens control')}
+      >
         <DeviceListField
           label={t('cameraPackage.fizMotors', 'FIZ motors')}
           labelEnd={draw('fizMotors')}
@@ -177,10 +186,16 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
           onChange={(distanceSensor) => set({ distanceSensor })}
         />
       </FieldRow>
-      <FieldRow title={t('cameraPackage.rows.power', 'Power')}>
+      <FieldRow
+        id={`project.cameraPackages.package:${cameraPackage.id}.power`}
+        title={t('cameraPackage.rows.power', 'Power')}
+      >
         <BatteryChoice {...{ cameraPackage, summary }} withCount onChange={set} />
       </FieldRow>
-      <FieldRow title={t('cameraPackage.rows.media', 'Media, filters')}>
+      <FieldRow
+        id={`project.cameraPackages.package:${cameraPackage.id}.media`}
+        title={t('cameraPackage.rows.media', 'Media, filters')}
+      >
         <DetailField
           inDialog
           label={t('cameraPackage.media', 'Media')}

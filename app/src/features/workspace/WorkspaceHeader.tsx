@@ -6,6 +6,7 @@ import { useAppStateShallow } from '@/core/state'
 import { projectColorValue, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
+import { PeopleHere } from '@/shared/components/collab/PeopleHere'
 import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -28,6 +29,7 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
         <Changes projectId={projectId} />
       </Slate>
       <div className="line actions">
+        <PeopleHere />
         <MissingItemsBadge projectId={projectId} />
         <IconButton icon={Undo2} label={t('actions.undo', 'Undo')} disabled={!canUndo} onClick={undo} />
         <IconButton icon={Redo2} label={t('actions.redo', 'Redo')} disabled={!canRedo} onClick={redo} />

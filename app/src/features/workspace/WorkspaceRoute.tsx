@@ -5,11 +5,13 @@ import { openHistory, updateProject, useProject } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
+import { PeopleHere } from '@/shared/components/collab/PeopleHere'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
+import { ProjectRoomContext, useProjectRoom } from '@/shared/hooks/collab/useProjectRoom'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
@@ -104,10 +106,12 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
   const page = useRef<HTMLDivElement>(null)
   const { canEdit } = useProjectAccess(projectId)
   useReadOnlyFields(page, !canEdit)
+  const room = useProjectRoom(projectId)
   return (
-    <>
+    <ProjectRoomContext value={room}>
       {!hasSlate && (
         <TopLineActions>
+          <PeopleHere isCompact />
           <ChatButton projectId={projectId} />
           <WorkspaceMenu projectId={projectId} isWhole />
         </TopLineActions>
@@ -129,7 +133,7 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
       >
         {children}
       </div>
-    </>
+    </ProjectRoomContext>
   )
 }
 

@@ -71,7 +71,10 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
         <div className="build">
           <section className="ui-card form">
             <div className="package-fields">
-              <FieldRow title={t('cameraPackage.rows.power', 'Power')}>
+              <FieldRow
+                id={`project.cameraPackages.package:${id}.power`}
+                title={t('cameraPackage.rows.power', 'Power')}
+              >
                 <BatteryChoice
                   {...{ cameraPackage, summary }}
                   withCount

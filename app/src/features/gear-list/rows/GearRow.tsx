@@ -9,6 +9,8 @@ import { isMine } from '@/data/auth'
 import { camerasOf, detailsOf, ownedIdOf } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { cameraClass, Provider, Status } from '@/shared/components'
+import { LockedFieldBadge } from '@/shared/components/collab/LockedFieldBadge'
+import { useFieldLock } from '@/shared/hooks/collab/useFieldLock'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { formatQuantity } from '@/shared/utils/quantity'
@@ -82,6 +84,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
       view.issues.find(({ sourceItem }) => sourceItem.id === item.id),
     ]),
   )
+  const { holder, lockProps } = useFieldLock(`project.gearList.item:${item.id}`)
   const look = useProviderLook()
   const change = useRowChange(item, categoryId)
   const status = item.status ?? 'needed'
@@ -96,62 +99,65 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
     isLinked && 'is-linked',
   )
   return (
-    <div id={`item-row-${item.id}`} className={className}>
-      <span className="sel">
-        {change && changeMark(change, t)}
-        <i className="grip" data-part="grip" aria-hidden="true" />
-        <i className="ui-check" data-part="select" aria-hidden="true" />
-      </span>
-      {editing ? (
-        <RowFields item={item} categoryId={categoryId} field={editing.field} text={editing.text} />
-      ) : (
-        <span className="qty" data-part="quantity">
-          {formatQuantity(item.quantity)}
-          <i>×</i>
+    <>
+      <LockedFieldBadge isActive={!!holder} holder={holder} />
+      <div id={`item-row-${item.id}`} className={className} {...lockProps}>
+        <span className="sel">
+          {change && changeMark(change, t)}
+          <i className="grip" data-part="grip" aria-hidden="true" />
+          <i className="ui-check" data-part="select" aria-hidden="true" />
         </span>
-      )}
-      <button
-        type="button"
-        className={cameras.length ? 'cams' : 'cams is-empty'}
-        tabIndex={-1}
-        data-part="cameras"
-      >
-        {tapes(cameras, t)}
-      </button>
-      {!editing && (
-        <span className="main">
-          <span className="name" data-part="name">
-            {item.name || t('project.diff.unnamed', 'Unnamed')}
+        {editing ? (
+          <RowFields item={item} categoryId={categoryId} field={editing.field} text={editing.text} />
+        ) : (
+          <span className="qty" data-part="quantity">
+            {formatQuantity(item.quantity)}
+            <i>×</i>
           </span>
-          {warning && <TriangleAlert className="warning" aria-label={issueText(t, warning)} role="img" />}
-          <span className="det" data-part="details">
-            {describeRow(item, change, t)}
-          </span>
-        </span>
-      )}
-      {isArmed ? (
-        <span className="armed">{t('gearList.confirmDelete', 'Delete?')}</span>
-      ) : (
+        )}
         <button
           type="button"
-          className={isSupplied ? 'provs' : 'provs is-empty'}
+          className={cameras.length ? 'cams' : 'cams is-empty'}
           tabIndex={-1}
-          data-part="provider"
+          data-part="cameras"
         >
-          {providers(item, look, t)}
+          {tapes(cameras, t)}
         </button>
-      )}
-      <button type="button" className="stat" tabIndex={-1} data-part="status">
-        <Status level={statusLevels[status]}>{statusName(t, status)}</Status>
-      </button>
-      <button
-        type="button"
-        className="more"
-        tabIndex={-1}
-        data-part="row"
-        aria-label={t('gearList.rowMenu', 'Actions for {name}', { name: item.name })}
-      />
-    </div>
+        {!editing && (
+          <span className="main">
+            <span className="name" data-part="name">
+              {item.name || t('project.diff.unnamed', 'Unnamed')}
+            </span>
+            {warning && <TriangleAlert className="warning" aria-label={issueText(t, warning)} role="img" />}
+            <span className="det" data-part="details">
+              {describeRow(item, change, t)}
+            </span>
+          </span>
+        )}
+        {isArmed ? (
+          <span className="armed">{t('gearList.confirmDelete', 'Delete?')}</span>
+        ) : (
+          <button
+            type="button"
+            className={isSupplied ? 'provs' : 'provs is-empty'}
+            tabIndex={-1}
+            data-part="provider"
+          >
+            {providers(item, look, t)}
+          </button>
+        )}
+        <button type="button" className="stat" tabIndex={-1} data-part="status">
+          <Status level={statusLevels[status]}>{statusName(t, status)}</Status>
+        </button>
+        <button
+          type="button"
+          className="more"
+          tabIndex={-1}
+          data-part="row"
+          aria-label={t('gearList.rowMenu', 'Actions for {name}', { name: item.name })}
+        />
+      </div>
+    </>
   )
 }
 

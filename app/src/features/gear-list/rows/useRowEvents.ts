@@ -13,6 +13,9 @@ const armedTime = 3000
 
 const isCoarse = () => window.matchMedia('(pointer: coarse)').matches
 
+/** Somebody else edits it at this moment. */
+const isLocked = (row: HTMLElement | null) => !!row?.querySelector('.gear-row[data-locked]')
+
 /** The rows on which a person can act, in the order of the screen. */
 export const itemIdsOf = (groups: readonly GearGroup[]): string[] =>
   groups.flatMap(({ rows }) =>
@@ -68,6 +71,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const itemId = target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId
     const part = target.closest<HTMLElement>('[data-part]')
     if (!itemId || !categoryOf(itemId) || target.closest('input')) return
+    if (isLocked(target.closest<HTMLElement>('[data-row-id]'))) return
     const kind = part?.dataset.part ?? ''
     const { selected } = view.getState()
     if (kind === 'select' || event.shiftKey || event.metaKey || event.ctrlKey) select(itemId, event.shiftKey)
@@ -158,7 +162,9 @@ export function useRowEvents(groups: readonly GearGroup[]) {
   const handleKey = (event: KeyboardEvent<HTMLElement>) => {
     const row = event.target as HTMLElement
     const itemId = row.dataset.rowId
-    if (!itemId || !categoryOf(itemId) || !runKey(event, row, itemId)) return
+    if (!itemId || !categoryOf(itemId)) return
+    if (!event.key.startsWith('Arrow') && event.key !== 'Tab' && isLocked(row)) return
+    if (!runKey(event, row, itemId)) return
     event.preventDefault()
     event.stopPropagation()
   }

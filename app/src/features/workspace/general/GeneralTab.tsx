@@ -2,6 +2,7 @@ import { updateProject, useProject } from '@/core/projects'
 import { type ProjectColor, projectColors } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { TextArea, TextField } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { HotelsEditor, LocationsEditor } from '@/shared/components/places'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
@@ -31,37 +32,46 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
       <section className="ui-card">
         <h2>{t('project.general.project', 'Project')}</h2>
         <div className="basics">
-          <TextField
-            label={t('dashboard.form.name', 'Name')}
-            value={project.name}
-            placeholder={t('project.untitled', 'Untitled project')}
-            // A name of blanks would look like none, and not count as none.
-            onChange={(name) => set({ name: name.trimStart() }, t('project.general.named', 'Rename project'))}
-            autoComplete="off"
-          />
-          <ClientField
-            value={project.client ?? ''}
-            onChange={(client) => set({ client }, t('project.general.clientSet', 'Change client'))}
-          />
-          <TextField
-            label={t('project.general.location', 'Location')}
-            value={textOf(project.location)}
-            onChange={(location) => set({ location }, t('project.general.locationSet', 'Change location'))}
-            autoComplete="off"
-          />
+          <CoEdited id="project.name">
+            <TextField
+              label={t('dashboard.form.name', 'Name')}
+              value={project.name}
+              placeholder={t('project.untitled', 'Untitled project')}
+              // A name of blanks would look like none, and not count as none.
+              onChange={(name) =>
+                set({ name: name.trimStart() }, t('project.general.named', 'Rename project'))
+              }
+              autoComplete="off"
+            />
+          </CoEdited>
+          <CoEdited id="project.client">
+            <ClientField
+              value={project.client ?? ''}
+              onChange={(client) => set({ client }, t('project.general.clientSet', 'Change client'))}
+            />
+          </CoEdited>
+          <CoEdited id="project.location">
+            <TextField
+              label={t('project.general.location', 'Location')}
+              value={textOf(project.location)}
+              onChange={(location) => set({ location }, t('project.general.locationSet', 'Change location'))}
+              autoComplete="off"
+            />
+          </CoEdited>
           <ColorField
             value={color}
             onChange={(next: ProjectColor) =>
               set({ color: next }, t('project.general.colorSet', 'Change color'))
             }
           />
-          <TextArea
-            className="notes"
-            label={t('project.general.notes', 'Notes')}
-            hint={t('project.general.notesHint', 'Printed on the gear list when you want that.')}
-            value={textOf(project.notes)}
-            onChange={(notes) => set({ notes }, t('project.general.notesSet', 'Edit notes'))}
-          />
+          <CoEdited id="project.notes" className="notes">
+            <TextArea
+              label={t('project.general.notes', 'Notes')}
+              hint={t('project.general.notesHint', 'Printed on the gear list when you want that.')}
+              value={textOf(project.notes)}
+              onChange={(notes) => set({ notes }, t('project.general.notesSet', 'Edit notes'))}
+            />
+          </CoEdited>
         </div>
       </section>
       <section className="ui-card">

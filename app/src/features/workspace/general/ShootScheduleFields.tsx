@@ -4,6 +4,7 @@ import { normalizeShootSchedule } from '@/data/normalizers'
 import { isTooLong } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DayField } from '@/shared/components/DayField'
 import { PeriodInWords } from '@/shared/components/PeriodInWords'
 import { classNames } from '@/shared/utils/classNames'
@@ -12,19 +13,8 @@ import './ShootScheduleFields.css'
 
 type ListKey = 'prepPeriods' | 'shootingPeriods' | 'returnDays'
 
-interface Collaborator {
-  uid: string
-  displayName?: string
-}
-
-interface Collaboration {
+interface ShootScheduleFieldsProps {
   readOnly?: boolean
-  /** Who works in which field: "project.shootSchedule.shoot:<period id>.start" to a user id. */
-  remoteFocus?: Readonly<Record<string, string>>
-  presence?: readonly Collaborator[]
-}
-
-interface ShootScheduleFieldsProps extends Collaboration {
   t: Translate
   schedule: ShootSchedule | undefined
   onChange: (schedule: ShootSchedule) => void
@@ -37,7 +27,7 @@ export function ShootScheduleFields({
   schedule,
   onChange,
   className,
-  ...collaboration
+  readOnly = false,
 }: ShootScheduleFieldsProps) {
   const periods = normalizeShootSchedule(schedule)
   const groups: { key: ListKey; label: string }[] = [
@@ -55,7 +45,7 @@ export function ShootScheduleFields({
           listKey={key}
           periods={periods[key]}
           onChange={(list) => onChange({ ...periods, [key]: list })}
-          {...collaboration}
+          readOnly={readOnly}
         />
       ))}
     </div>
@@ -68,7 +58,8 @@ const newPeriod = (): SchedulePeriod => ({
   end: '',
 })
 
-interface PeriodGroupProps extends Collaboration {
+interface PeriodGroupProps {
+  readOnly: boolean
   t: Translate
   label: string
   listKey: ListKey
@@ -76,8 +67,7 @@ interface PeriodGroupProps extends Collaboration {
   onChange: (periods: SchedulePeriod[]) => void
 }
 
-function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }: PeriodGroupProps) {
-  const { readOnly = false } = collaboration
+function PeriodGroup({ t, label, listKey, periods, onChange, readOnly }: PeriodGroupProps) {
   const addButton = useRef<HTMLButtonElement>(null)
   const [addedId, setAddedId] = useState<string>()
   const add = t('project.shootSchedule.actions.add', 'Add period')
@@ -99,7 +89,7 @@ function PeriodGroup({ t, label, listKey, periods, onChange, ...collaboration }:
             onChange(periods.toSpliced(position, 1))
             addButton.current?.focus()
           }}
-          {...collaboration}
+          readOnly={readOnly}
         />
       ))}
       {!readOnly && (
@@ -125,7 +115,8 @@ const fieldNames: Record<ListKey, string> = {
   returnDays: 'return',
 }
 
-interface PeriodRowProps extends Collaboration {
+interface PeriodRowProps {
+  readOnly: boolean
   t: Translate
   label: string
   listKey: ListKey
@@ -147,40 +138,37 @@ function PeriodRow({
   onChange,
   onRemove,
   readOnly,
-  remoteFocus = {},
-  presence = [],
 }: PeriodRowProps) {
   const { id, start, end } = period
-  const editorOf = (field: 'start' | 'end') => {
-    const uid = remoteFocus[`project.shootSchedule.${fieldNames[listKey]}:${id}.${field}`]
-    return uid && (presence.find((person) => person.uid === uid)?.displayName || uid)
-  }
+  const fieldId = `project.shootSchedule.${fieldNames[listKey]}:${id}`
   const problem =
     (start && end && end < start && t('project.shootSchedule.endsEarly', 'This is before the start.')) ||
     (isTooLong(start, end) && t('project.shootSchedule.tooLong', 'More than a year. Check the year.'))
   return (
     <div className="period">
-      <DayField
-        aria-label={`${label}: ${t('project.shootSchedule.fields.start', 'Start')}`}
-        value={start}
-        onChange={(next) => onChange({ start: next })}
-        autoFocus={isNew}
-        readOnly={readOnly}
-        lockedBy={editorOf('start')}
-      />
+      <CoEdited id={`${fieldId}.start`}>
+        <DayField
+          aria-label={`${label}: ${t('project.shootSchedule.fields.start', 'Start')}`}
+          value={start}
+          onChange={(next) => onChange({ start: next })}
+          autoFocus={isNew}
+          readOnly={readOnly}
+        />
+      </CoEdited>
       <span className="muted" aria-hidden="true">
         –
       </span>
-      <DayField
-        aria-label={`${label}: ${t('project.shootSchedule.fields.end', 'End')}`}
-        value={end}
-        min={start}
-        // A period without a start has none; its only day would move to the other field.
-        onChange={(next) => onChange(start ? { end: next } : { start: next, end: next })}
-        error={problem}
-        readOnly={readOnly}
-        lockedBy={editorOf('end')}
-      />
+      <CoEdited id={`${fieldId}.end`}>
+        <DayField
+          aria-label={`${label}: ${t('project.shootSchedule.fields.end', 'End')}`}
+          value={end}
+          min={start}
+          // A period without a start has none; its only day would move to the other field.
+          onChange={(next) => onChange(start ? { end: next } : { start: next, end: next })}
+          error={problem}
+          readOnly={readOnly}
+        />
+      </CoEdited>
       {isRemovable && (
         <IconButton
           icon={X}

@@ -1,0 +1,37 @@
+import { expect, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { accept, arrive, invite } from './support/people'
+import { seedState } from './support/seed'
+
+test('two people see each other, and who edits a field', async ({ browser, baseURL }) => {
+  test.slow()
+  const { page: mira } = await arrive(browser, baseURL)
+  const { page: ivo, email } = await arrive(browser, baseURL)
+  const general = '/project/kaltes-ufer?tab=general'
+  await seedState(mira, sampleState(1))
+  await mira.goto(general)
+  await expect(mira.getByRole('textbox', { name: 'Notes' })).toBeVisible()
+  await invite(mira, email)
+  await accept(ivo, general)
+  for (const person of [mira, ivo])
+    await expect(
+      person.getByRole('list', { name: 'Active collaborators' }).getByRole('listitem'),
+    ).toHaveCount(1)
+
+  const notes = ivo.getByLabel('Notes', { exact: true })
+  const badge = ivo.getByTestId('locked-field-badge')
+  await mira.getByLabel('Notes', { exact: true }).focus()
+  await expect(badge).toHaveText(/ is editing$/, { timeout: 500 })
+  await expect(ivo.locator('[inert]').filter({ has: notes })).toHaveCount(1)
+  await mira.getByLabel('Location', { exact: true }).first().focus()
+  await expect(ivo.locator('[inert]').filter({ has: notes })).toHaveCount(0)
+  await notes.fill('Bring the long cables.')
+  await expect(mira.getByLabel('Notes', { exact: true })).toHaveValue('Bring the long cables.')
+
+  // The dates of one period are locked together.
+  await mira.getByLabel('Shooting period: Start').first().focus()
+  await expect(badge).toHaveCount(2)
+  await mira.close()
+  await expect(badge).toHaveCount(0)
+  await expect(ivo.getByRole('list', { name: 'Active collaborators' })).toHaveCount(0)
+})

@@ -1,0 +1,16 @@
+import { createFieldGroupRegistry, type FieldGroupManifest } from './createFieldGroupRegistry'
+
+const period = (kind: string): FieldGroupManifest => {
+  const [start, end] = ['start', 'end'].map((side) => `project.shootSchedule.${kind}:*.${side}`) as [
+    string,
+    string,
+  ]
+  return { [start]: { coEditFields: [end] }, [end]: { coEditFields: [start] } }
+}
+
+/** The fields of the workspace that write the same thing. Any other field stands for itself. */
+export const fieldGroups = createFieldGroupRegistry({
+  ...period('prep'),
+  ...period('shoot'),
+  ...period('return'),
+})

@@ -1,0 +1,63 @@
+import { createContext, useContext, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
+import { useProjectAccess } from '@/core/collab'
+import { askCollab } from '@/core/collab/askCollab'
+import { useQuery } from '@/core/query'
+import { fetchProjectMembers, type ProjectMember } from '@/data/collab/collabProjectMembership'
+import { openProjectRoom, type ProjectRoom } from '@/data/collab/presence/openProjectRoom'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+
+export interface JoinedRoom extends ProjectRoom {
+  uid: string
+  canEdit: boolean
+  members: ReadonlyMap<string, ProjectMember>
+}
+
+/** Null for people who plan on their own. */
+export const ProjectRoomContext = createContext<JoinedRoom | null>(null)
+export const useJoinedRoom = () => useContext(ProjectRoomContext)
+
+const nobody: readonly never[] = []
+const subscribeToNothing = () => () => {}
+
+/** The other pages that have this project open. */
+export function usePresentPages(room: Pick<ProjectRoom, 'presence'> | null) {
+  return useSyncExternalStore(
+    room?.presence.subscribe ?? subscribeToNothing,
+    () => room?.presence.getPages() ?? nobody,
+  )
+}
+
+/** Joins the others for as long as the project is open here. Alone, or without an account, nothing happens. */
+export function useProjectRoom(projectId: string): JoinedRoom | null {
+  const { isShared, canEdit } = useProjectAccess(projectId)
+  const uid = useAuthContext().auth.user?.uid
+  const [room, setRoom] = useState<ProjectRoom | null>(null)
+  useEffect(() => {
+    if (!isShared || !uid) return
+    const opened = openProjectRoom(projectId, uid)
+    setRoom(opened)
+    return () => {
+      opened.close()
+      setRoom(null)
+    }
+  }, [projectId, isShared, uid])
+
+  const pages = usePresentPages(room)
+  const { data, refetch } = useQuery({
+    queryKey: ['project-members', projectId],
+    queryFn: () => askCollab((client) => fetchProjectMembers(client, projectId)),
+    enabled: !!room && pages.length > 0,
+    staleTime: 60_000,
+  })
+  const members = useMemo(() => new Map(data?.map((member) => [member.uid, member])), [data])
+  const stranger = data && pages.find((page) => !members.has(page.uid))?.uid
+  useEffect(() => {
+    if (stranger) void refetch() // somebody who joined the project a moment ago
+  }, [stranger, refetch])
+  useEffect(() => room?.setMembers(members), [room, members])
+
+  return useMemo(
+    () => (room && uid ? { ...room, uid, canEdit, members } : null),
+    [room, uid, canEdit, members],
+  )
+}
