@@ -1,4 +1,5 @@
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'
+export { useApprovedPay } from './useApprovedPay'
 export { useComputedEntries } from './useComputedEntries'
 export { handedInKey, useHandedInWeeks } from './useHandedInWeeks'
 export { useProjectTimeSummary } from './useProjectTimeSummary'

@@ -56,9 +56,10 @@ it('knows what a project has cost, net, and in which month', () => {
     169.05,
   )
   expect(computeProjectActualSpend({}, sources).actualSpend).toBe(0)
-  expect(spendByMonth({ id: 'p' }, sources, null, '2026-03-01', 3)).toEqual([
+  const weeks = [80, 40].map((earnings) => ({ month: '2026-02', earnings }))
+  expect(spendByMonth({ id: 'p' }, sources, weeks, '2026-03-01', 3)).toEqual([
     { month: '2026-01', cost: 0, labor: 0 },
-    { month: '2026-02', cost: 100, labor: 0 },
+    { month: '2026-02', cost: 100, labor: 120 },
     { month: '2026-03', cost: 50.05, labor: 0 },
   ])
 })

@@ -90,7 +90,7 @@ export function computeProjectActualSpend(
 export function spendByMonth(
   project: { id: string },
   sources: SpendSources,
-  labour: ReturnType<typeof aggregateLabourByMonth> | null,
+  labour: readonly { month: string; earnings: number }[],
   /** "YYYY-MM-DD" */
   today: string,
   monthsBack = 6,
@@ -106,7 +106,8 @@ export function spendByMonth(
         isKleinunternehmer,
         dateRange,
       }).directCostNet
-      const labor = labour?.byMonth.find((entry) => entry.month === month)?.earnings ?? 0
+      const paid = labour.filter((entry) => entry.month === month)
+      const labor = roundMoney(sumOf(paid.map(({ earnings }) => earnings)))
       return { month, cost, labor }
     })
 }

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useMemo, useRef } from 'react'
 import { type Coordinates, coordinatesText, parseCoordinates, timeZoneAt } from '@/data/location'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
@@ -21,12 +21,16 @@ export function PointFields({ location, onChange }: PointFieldsProps) {
       coordinates: coordinatesText(found),
       timezone: await timeZoneAt(found).catch(() => timezone),
     })
+  const before = useRef(coordinates)
   /** What was pasted, such as a link of a map, becomes the point in it; the clocks there follow. */
   const settle = async () => {
     if (!point) return
     const text = coordinatesText(point)
-    const found = await timeZoneAt(point).catch(() => '')
-    if (text !== coordinates || !timezone) onChange({ coordinates: text, timezone: found || timezone })
+    const known = parseCoordinates(before.current)
+    const isElsewhere = !known || coordinatesText(known) !== text
+    const found = isElsewhere || !timezone ? await timeZoneAt(point).catch(() => '') : ''
+    if (text !== coordinates || (found && found !== timezone))
+      onChange({ coordinates: text, timezone: found || timezone })
   }
   return (
     <>
@@ -46,6 +50,9 @@ export function PointFields({ location, onChange }: PointFieldsProps) {
         }
         value={coordinates}
         onChange={(next) => onChange({ coordinates: next })}
+        onFocus={() => {
+          before.current = coordinates
+        }}
         onBlur={() => void settle()}
         autoComplete="off"
       />
