@@ -291,3 +291,32 @@ it('writes a change over the version that it builds on, and hands on what change
   expect(await service.getProjectSnapshot(id, 'project', known)).not.toHaveProperty('data')
   expect(await service.getProjectSnapshot(id, 'project', first - 1)).toHaveProperty('data')
 })
+
+it('shows a shared project in the calendar feeds of its members, until they put it away or leave', async () => {
+  const { id, owner, people } = await share({ role: 'viewer' })
+  const viewer = people[0] as Person
+  const head = (await owner.service.getProjectSnapshot(id, 'project'))?.version ?? null
+  const shootingPeriods = [{ id: 's', start: '2026-05-04', end: '2026-05-05' }]
+  const data = { id, name: 'Kaltes Ufer', shootSchedule: { shootingPeriods } }
+  await owner.service.updateSnapshot(id, 'project', { ...update, baseVersion: head, hash: 'b', data })
+  const feedOf = async ({ client, uid }: Person) => {
+    const feed = { name: 'Shoots', config: {}, user_id: uid }
+    const { data: made } = await client.from('calendar_feeds').insert(feed).select().single()
+    return async () =>
+      (await (await fetch(`${server.address}/functions/v1/calendar-feed?token=${made.token}`)).text()).match(
+        /DTSTART;VALUE=DATE:\d+/g,
+      )
+  }
+  const [ofOwner, ofViewer] = [await feedOf(owner), await feedOf(viewer)]
+  const shoot = ['DTSTART;VALUE=DATE:20260504']
+  expect([await ofOwner(), await ofViewer()]).toEqual([shoot, shoot])
+
+  await server.sql(
+    `insert into sync_entities (uid, type, entity_id, data, updated_at, updated_by_uid, rev)
+     values ($1, 'sharedProjectPlaces', $2, '{"archived": true}', now(), $1, 0)`,
+    [owner.uid, id],
+  )
+  expect([await ofOwner(), await ofViewer()]).toEqual([null, shoot])
+  await owner.client.from('project_members').delete().eq('project_id', id).eq('uid', viewer.uid)
+  expect(await ofViewer()).toBeNull()
+})

@@ -18,7 +18,7 @@ interface CalendarAsideProps {
 
 const lookAhead = 30
 
-/** What begins soon, and how to read and use the calendar. */
+/** What is on now or soon, and how to read and use the calendar. */
 export function CalendarAside({ entries, projects, today, children }: CalendarAsideProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
@@ -29,22 +29,23 @@ export function CalendarAside({ entries, projects, today, children }: CalendarAs
   const upcoming = projects
     .flatMap((project) => {
       const events = schedules.get(project.id) ?? []
-      const first = Math.min(...events.map((event) => event.first))
-      return first > today && first <= today + lookAhead ? [{ project, events, first }] : []
+      const ahead = events.filter(({ last }) => last >= today)
+      const next = Math.min(...ahead.map(({ first }) => Math.max(first, today)))
+      return next <= today + lookAhead ? [{ project, events, next }] : []
     })
-    .sort((a, b) => a.first - b.first)
+    .sort((a, b) => a.next - b.next)
   return (
     <aside className="cal-aside" aria-label={t('calendar.overview', 'Overview')}>
       {children}
       <section className="ui-card cal-upcoming">
         <h2>{t('calendar.upcomingProjects', 'Upcoming Projects')}</h2>
         <p className="muted">{t('calendar.next30Days', 'Next 30 days')}</p>
-        {upcoming.map(({ project, events, first }) => (
+        {upcoming.map(({ project, events, next }) => (
           <UpcomingProject
             key={project.id}
             project={project}
             events={events}
-            days={first - today}
+            days={next - today}
             onClick={() => void navigate(`/project/${project.id}`)}
           />
         ))}
@@ -98,7 +99,9 @@ function UpcomingProject({ project, events, days, onClick }: UpcomingProjectProp
       <i className="dot" style={inColor(calendarColorOf(project))} />
       <b className="clip">{project.name || t('project.untitled', 'Untitled project')}</b>
       <small className="muted">
-        {tPlural('calendar.inDays', days, { one: 'tomorrow', other: 'in {count} days' })}
+        {days === 0
+          ? t('calendar.todayInText', 'today')
+          : tPlural('calendar.inDays', days, { one: 'tomorrow', other: 'in {count} days' })}
       </small>
       <small className="muted">
         {formatDateSpan(toDay(first), toDay(last))}
