@@ -15,6 +15,9 @@ const texts = new Map([
   ['project_invites.email', 'owner@example.org'],
   ['project_links.token_hash', 'a'.repeat(64)],
   ['crew_connections.email', 'nobody@example.org'],
+  ['contract_signing_links.email', 'nobody@example.org'],
+  ['contract_signing_links.token_hash', 'a'.repeat(64)],
+  ['contract_signing_links.content_hash', 'a'.repeat(64)],
 ])
 
 /** By the policy that opens it: a private channel that the owner may enter. */

@@ -1,4 +1,4 @@
-import { actingUid, isMine } from '@/data/auth'
+import { actingUid, getCurrentUid, isMine } from '@/data/auth'
 import { buildDefaultContract, hashContract, type SigningSide, statusAfterSigning } from '@/data/contracts'
 import {
   type Contract,
@@ -67,9 +67,22 @@ export const updateContract = (id: string, patch: Partial<Omit<Contract, 'id'>>,
 export const signaturesOf = ({ signatureProducer, signatureContractor }: Contract): ContractSignature[] =>
   [signatureProducer, signatureContractor].filter((signature) => signature != null)
 
+/** Its links open no longer, as soon as the server can be reached. */
+async function endLinks(contractId: string): Promise<void> {
+  if (!getCurrentUid()) return
+  const { enqueueSideEffect } = await import('@/data/sync/side-effects/queue')
+  await enqueueSideEffect('contract-links-end', { contractId, until: nowIso() })
+}
+
+export function deleteContract({ id, status }: Contract, step?: Step): void {
+  updateContract(id, { deleted: true }, step)
+  if (status !== 'draft') void endLinks(id)
+}
+
 /** Makes a signed contract a draft again: what was signed stays readable, and nobody's name stands under new figures. */
 export function reopenContract(contract: Contract, step?: Step): void {
   const signatures = signaturesOf(contract)
+  void endLinks(contract.id)
   updateContract(
     contract.id,
     {
@@ -109,5 +122,24 @@ export async function signContract(
       status: statusAfterSigning(current, side),
     },
     step,
+  )
+}
+
+/** Puts a signature that was given by a link under the contract, if it still says what was signed. */
+export async function takeSignature(id: string, signature: ContractSignature): Promise<void> {
+  const isWaiting = (contract: Contract | undefined) =>
+    contract &&
+    !contract.signatureContractor &&
+    ['pending_signature', 'signed_producer'].includes(contract.status)
+  const contract = getRecord(contracts, id)
+  if (!contract || !isWaiting(contract)) return
+  const { formData, language, tariffId } = contract
+  if ((await hashContract(formData, language, tariffId)) !== signature.contentHash) return
+  const current = getRecord(contracts, id)
+  if (!current || current.formData !== formData || !isWaiting(current)) return
+  updateContract(
+    id,
+    { signatureContractor: signature, status: statusAfterSigning(current, 'contractor') },
+    { isAutomatic: true },
   )
 }

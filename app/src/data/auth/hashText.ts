@@ -18,7 +18,7 @@ export async function deriveHash(secret: string, salt: string): Promise<Uint8Arr
 }
 
 /** For what this device has to know again without keeping it. */
-export async function hashSecretToHex(text: string): Promise<string> {
-  const hash = await deriveHash(text, 'kelvora-secret')
+export async function hashSecretToHex(text: string, salt = 'kelvora-secret'): Promise<string> {
+  const hash = await deriveHash(text, salt)
   return hash ? toHex(hash) : hashText(text)
 }

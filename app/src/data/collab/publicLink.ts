@@ -16,13 +16,16 @@ export interface SharedPage {
   shots: ShotRow[]
 }
 
-/** Answers the token of the new link. It can't be asked for again; an older link ends. */
-export async function createPublicLink(client: Client, projectId: string): Promise<string> {
-  const bytes = crypto.getRandomValues(new Uint8Array(32))
-  const token = btoa(String.fromCharCode(...bytes))
+/** The secret part of a public address. */
+export const createLinkToken = (): string =>
+  btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(32))))
     .replaceAll('+', '-')
     .replaceAll('/', '_')
     .replaceAll('=', '')
+
+/** Answers the token of the new link. It can't be asked for again; an older link ends. */
+export async function createPublicLink(client: Client, projectId: string): Promise<string> {
+  const token = createLinkToken()
   await endPublicLink(client, projectId)
   const link = { project_id: projectId, token_hash: await hashText(token) }
   await client.from('project_links').insert(link).throwOnError()

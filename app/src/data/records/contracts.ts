@@ -29,6 +29,8 @@ export interface ContractSignature {
   signedAt: string
   /** Of the content that was signed: a changed contract no longer has it. */
   contentHash: string
+  /** As somebody gave it who signed by a link. */
+  address?: Pick<ContractParty, 'street' | 'zip' | 'city' | 'country'>
 }
 
 export interface ContractCompensation {

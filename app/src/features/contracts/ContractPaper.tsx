@@ -1,11 +1,15 @@
 import { useEffect, useState } from 'react'
-import { type Clause, loadClauses } from '@/data/contracts'
+import { type Clause, loadClauses, type SignableContract } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { isoDateTime } from './isoDateTime'
+import './ContractPaper.css'
 
-/** The contract as it will be read, beside the form that fills it. */
-export function ContractPaper({ contract }: { contract: Contract }) {
+/** All that a paper shows. */
+export type PrintedContract = SignableContract & Pick<Contract, 'signatureContractor'>
+
+/** The contract as it will be read. */
+export function ContractPaper({ contract }: { contract: PrintedContract }) {
   const { t } = useTranslation()
   const [clauses, setClauses] = useState<readonly Clause[]>([])
   const { formData, tariffId, language } = contract

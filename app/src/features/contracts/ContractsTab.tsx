@@ -11,6 +11,7 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { ContractEditor } from './ContractEditor'
+import { useSigningLinks } from './useSigningLinks'
 import './ContractsTab.css'
 
 const tones: Record<string, Tone> = {
@@ -30,10 +31,19 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
   const { auth } = useAuthContext()
   const project = useProject(projectId)
   const contracts = useContracts(projectId, canViewAllContracts)
+  const links = useSigningLinks(projectId)
   const [openId, setOpenId] = useSearchParamsState('contract')
   const [isAdding, setIsAdding] = useState(false)
   const open = contracts.find(({ id }) => id === openId)
-  if (open) return <ContractEditor key={open.id} contract={open} onClose={() => setOpenId(null)} />
+  if (open)
+    return (
+      <ContractEditor
+        key={open.id}
+        contract={open}
+        links={links.filter(({ contractId }) => contractId === open.id)}
+        onClose={() => setOpenId(null)}
+      />
+    )
   const crew = [...(project?.crew ?? []), ...(project?.temporaryCrew ?? [])].filter(({ name }) =>
     name?.trim(),
   )

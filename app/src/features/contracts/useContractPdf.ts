@@ -1,7 +1,8 @@
 import { loadClauses } from '@/data/contracts'
-import type { Contract, ContractSignature } from '@/data/records/contracts'
+import type { ContractSignature } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import type { PrintedContract } from './ContractPaper'
 import { isoDateTime } from './isoDateTime'
 
 /** Hands over a contract as a PDF, in its own language. */
@@ -10,7 +11,7 @@ export function useContractPdf() {
   const { progress, exportPdf } = useDocumentExport()
   return {
     isExporting: progress !== null,
-    async exportContract(contract: Contract) {
+    async exportContract(contract: PrintedContract) {
       const { formData, language } = contract
       const clauses = await loadClauses(contract)
       const line = (role: string, name: string, signature: ContractSignature | null | undefined) => ({

@@ -1,0 +1,90 @@
+import { expect, type Page, test } from '@playwright/test'
+import { sampleState } from '../test/sampleState'
+import { createAccount } from './support/account'
+import { expectAccessible } from './support/expectAccessible'
+import { readPdf } from './support/readPdf'
+import { seedState } from './support/seed'
+
+async function draw(page: Page) {
+  const pad = page.getByRole('group', { name: 'Signature' }).locator('canvas')
+  await pad.scrollIntoViewIfNeeded()
+  const box = await pad.boundingBox()
+  if (!box) throw new Error('There is no place to sign')
+  await page.mouse.move(box.x + 30, box.y + 40)
+  await page.mouse.down()
+  await page.mouse.move(box.x + 120, box.y + 70, { steps: 5 })
+  await page.mouse.up()
+}
+
+test('a contract is signed on a phone without an account, and countersigned', async ({
+  browser,
+  baseURL,
+}) => {
+  test.slow() // two people
+  const account = await createAccount(new URL(baseURL ?? '').origin)
+  const desk = await browser.newContext({ baseURL, serviceWorkers: 'block', reducedMotion: 'reduce' })
+  await account.signIn(desk)
+  const sender = await desk.newPage()
+  await seedState(sender, sampleState(1))
+  await sender.goto('/project/kaltes-ufer?tab=contracts')
+  await sender.getByRole('button', { name: 'New contract' }).first().click()
+  await sender.getByRole('menuitem', { name: 'Somebody else' }).click()
+  const section = (name: string) =>
+    sender.locator('.contract-form details').filter({ has: sender.getByText(name, { exact: true }) })
+  await section('Producer / Employer').getByLabel('Name').fill('Mira Lind')
+  const contractor = section('Contractor / Freelancer')
+  await contractor.getByLabel('Name').fill('Ivo Brandt')
+  await contractor.getByLabel('Postal code').fill('24103')
+  await contractor.getByLabel('E-mail').fill('ivo@example.org')
+  await section('Work').getByLabel('Position').fill('Gaffer')
+  await section('Pay').getByLabel('Day rate').fill('480')
+  await sender.getByRole('button', { name: 'Send to sign' }).click()
+  const dialog = sender.getByRole('dialog')
+  await expectAccessible(sender)
+  await sender.screenshot({ path: '/tmp/sign/send.png' })
+  await dialog.getByRole('button', { name: 'Create link' }).click()
+  const address = await dialog.getByLabel('Link', { exact: true }).inputValue()
+  await dialog.getByRole('button', { name: 'Done' }).click()
+  const links = sender.getByRole('list', { name: 'Links to sign' })
+  await expect(links).toContainText('Waits for the signature')
+  await sender.screenshot({ path: '/tmp/sign/editor.png', fullPage: true })
+
+  const phone = await browser.newContext({
+    ...{ baseURL, serviceWorkers: 'block', reducedMotion: 'reduce', locale: 'en-US' },
+    ...{ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true },
+  })
+  const signer = await phone.newPage()
+  await signer.goto(address)
+  await expect(signer.getByRole('heading', { name: 'A contract for you' })).toBeVisible()
+  await expect(signer.getByText('Ivo Brandt')).toHaveCount(0)
+  await signer.screenshot({ path: '/tmp/sign/challenge.png', fullPage: true })
+  await expectAccessible(signer)
+  await signer.getByLabel('Postal code of your address').fill('10115')
+  await signer.getByRole('button', { name: 'Open contract' }).click()
+  await expect(signer.getByRole('alert')).toContainText('That does not open the contract')
+  await signer.getByLabel('Postal code of your address').fill('24103')
+  await signer.getByRole('button', { name: 'Open contract' }).click()
+  await expect(signer.locator('.contract-paper')).toContainText('Ivo Brandt')
+  await signer.getByLabel('E-mail address at which you got the link').fill('ivo@example.org')
+  await draw(signer)
+  await signer.getByText('I have read the contract and agree to it.').click()
+  await signer.screenshot({ path: '/tmp/sign/sign.png', fullPage: true })
+  await expectAccessible(signer)
+  await signer.getByRole('button', { name: 'Sign contract' }).click()
+  await expect(signer.getByText('You have signed the contract')).toBeVisible()
+  await signer.screenshot({ path: '/tmp/sign/signed.png', fullPage: true })
+  await signer.reload()
+  await expect(signer.getByText('This contract is signed')).toBeVisible()
+
+  await sender.reload()
+  await expect(links).toContainText('Signed')
+  await sender.getByRole('button', { name: 'Sign', exact: true }).click()
+  await draw(sender)
+  await dialog.getByRole('button', { name: 'Sign', exact: true }).click()
+  await expect(sender.locator('.contract-editor > header')).toContainText('Fully Signed')
+  const download = sender.waitForEvent('download')
+  await sender.getByRole('button', { name: 'Export PDF' }).first().click()
+  const paper = await readPdf(await download)
+  expect(paper).toContain('Ivo Brandt')
+  expect(paper).toContain('Mira Lind')
+})

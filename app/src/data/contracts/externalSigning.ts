@@ -1,0 +1,74 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { record } from '../normalizers/shape'
+import type { ContractParty, ContractSignature } from '../records/contracts'
+import type { SignableContract } from './signingLinks'
+
+type Client = Pick<SupabaseClient, 'functions'>
+
+export interface LinkSecrets {
+  postalCode: string
+  password: string
+}
+
+export type LinkAnswer =
+  | { state: 'closed'; requiresPostalCode: boolean; requiresPassword: boolean }
+  | { state: 'open'; contract: SignableContract; expiresAt: string }
+  /** "missing", "withdrawn", "changed", "expired", "signed", "wrong" or "locked" */
+  | { state: 'refused'; code: string; lockedSeconds: number }
+
+/** Without `secrets` it asks what the reader has to know. Throws where the server can't be reached. */
+export async function openSigningLink(
+  client: Client,
+  token: string,
+  secrets?: LinkSecrets,
+): Promise<LinkAnswer> {
+  const { data, error } = await client.functions.invoke('validate-public-document-link', {
+    body: { kind: 'contract', token, ...secrets },
+  })
+  if (!error) return { ...data, state: data.valid ? 'open' : 'closed' }
+  const response: unknown = error.context
+  if (!(response instanceof Response) || response.status >= 500) throw error
+  const body = record(await response.json().catch(() => null))
+  return {
+    state: 'refused',
+    code: String(body.code),
+    lockedSeconds: Number(response.headers.get('retry-after')) || 0,
+  }
+}
+
+export interface ExternalSignature extends Pick<ContractParty, 'street' | 'zip' | 'city' | 'country'> {
+  token: string
+  password?: string
+  /** A data address. */
+  signature: string
+  name: string
+  acceptedTerms: boolean
+  confirmEmail?: string
+}
+
+/** `httpStatus` is there only when the signature was refused; then `code` says why. */
+export interface SubmissionAnswer {
+  ok?: boolean
+  signature?: ContractSignature
+  code?: string
+  error?: string
+  httpStatus?: number
+}
+
+export async function submitExternalSignature(
+  client: Client,
+  { password, confirmEmail, acceptedTerms, ...signature }: ExternalSignature,
+): Promise<SubmissionAnswer> {
+  const { data, error } = await client.functions.invoke('submit-external-signature', {
+    body: {
+      ...signature,
+      ...(password && { password }),
+      acceptedTerms: !!acceptedTerms,
+      confirmEmail: confirmEmail ?? '',
+    },
+  })
+  if (!error) return data
+  const response: unknown = error.context
+  if (!(response instanceof Response)) throw error
+  return { ...record(await response.json().catch(() => null)), httpStatus: response.status }
+}

@@ -1,0 +1,84 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { createLinkToken } from '@/data/collab/publicLink'
+import { hashSecretToHex, hashText } from '../auth/hashText'
+import type { Contract, ContractSignature } from '../records/contracts'
+
+type Client = Pick<SupabaseClient, 'from'>
+
+/** What a signer reads: the server can't open people's own contracts, so a link carries it. */
+export type SignableContract = Pick<Contract, 'formData' | 'tariffId' | 'language' | 'signatureProducer'>
+
+export interface SigningLink {
+  id: string
+  contractId: string
+  email: string
+  /** Of the text that the link shows. */
+  contentHash: string
+  expiresAt: string
+  ended: 'withdrawn' | 'changed' | null
+  lockedUntil: string | null
+  signature: ContractSignature | null
+}
+
+interface NewSigningLink {
+  contractId: string
+  projectId: string
+  email: string
+  password?: string
+  expiresInDays: number
+  contract: SignableContract
+  contentHash: string
+}
+
+/** Answers the token of the new link. It can't be asked for again: the server keeps its hash. */
+export async function createContractSigningLink(
+  client: Client,
+  { contractId, projectId, email, password, expiresInDays, contract, contentHash }: NewSigningLink,
+): Promise<{ id: string; token: string; expiresAt: string }> {
+  const token = createLinkToken()
+  const expiry = new Date()
+  expiry.setDate(expiry.getDate() + expiresInDays)
+  const { formData, tariffId, language, signatureProducer } = contract
+  const { data } = await client
+    .from('contract_signing_links')
+    .insert({
+      contract_id: contractId,
+      project_id: projectId,
+      email: email.trim().toLowerCase(),
+      token_hash: await hashText(token),
+      password_hash: password ? await hashSecretToHex(password, `contract-link:${token}`) : null,
+      contract: { formData, tariffId, language, signatureProducer },
+      content_hash: contentHash,
+      expires_at: expiry.toISOString(),
+    })
+    .select('id')
+    .single()
+    .throwOnError()
+  return { id: data.id, token, expiresAt: expiry.toISOString() }
+}
+
+/** The links of a project's contracts, the latest first. */
+export async function listSigningLinks(client: Client, projectId: string): Promise<SigningLink[]> {
+  const { data } = await client
+    .from('contract_signing_links')
+    .select(
+      'id, contractId:contract_id, email, contentHash:content_hash, expiresAt:expires_at, ended, lockedUntil:locked_until, signature',
+    )
+    .eq('project_id', projectId)
+    .order('created_at', { ascending: false })
+    .throwOnError()
+  return data as SigningLink[]
+}
+
+/** Ends a link for good, or all that a contract had until a moment. What they carried is gone from the server. */
+export async function endSigningLinks(
+  client: Client,
+  which: { id: string } | { contractId: string; until: string },
+  ended: 'withdrawn' | 'changed',
+): Promise<void> {
+  const change = client.from('contract_signing_links').update({ ended }).is('ended', null)
+  await ('id' in which
+    ? change.eq('id', which.id)
+    : change.eq('contract_id', which.contractId).lte('created_at', which.until)
+  ).throwOnError()
+}

@@ -1,0 +1,106 @@
+import { Copy, Link, Unlink } from 'lucide-react'
+import { askCollab } from '@/core/collab/askCollab'
+import { useMutation } from '@/core/query'
+import { endSigningLinks, type SigningLink } from '@/data/contracts'
+import { writeText } from '@/data/native'
+import type { Contract } from '@/data/records/contracts'
+import { type Translate, useTranslation } from '@/i18n'
+import { Badge, IconButton, type Tone } from '@/shared/components'
+import { sharingError } from '@/shared/components/collab/sharingError'
+import { showToast } from '@/shared/services/showToast'
+import { isoDateTime } from './isoDateTime'
+import { keepLinkToken, readLinkToken, signingAddress } from './signingAddress'
+import { signingLinksKey } from './useSigningLinks'
+
+export type LinkState = 'open' | 'locked' | 'expired' | 'withdrawn' | 'changed' | 'signed'
+
+export function stateOfLink(
+  { signature, ended, expiresAt, lockedUntil }: SigningLink,
+  { status }: Pick<Contract, 'status'>,
+): LinkState {
+  if (ended) return ended
+  // The server hears of a change as soon as it can be reached.
+  if (status === 'draft') return 'changed'
+  if (signature) return 'signed'
+  if (Date.parse(expiresAt) <= Date.now()) return 'expired'
+  return lockedUntil && Date.parse(lockedUntil) > Date.now() ? 'locked' : 'open'
+}
+
+const tones: Partial<Record<LinkState, Tone>> = {
+  open: 'info',
+  locked: 'warning',
+  expired: 'warning',
+  signed: 'success',
+}
+
+const stateLabels = (t: Translate): Record<LinkState, string> => ({
+  open: t('contracts.links.open', 'Waits for the signature'),
+  locked: t('contracts.links.locked', 'Locked after wrong answers'),
+  expired: t('contracts.links.expired', 'Expired'),
+  withdrawn: t('contracts.links.withdrawn', 'Withdrawn'),
+  changed: t('contracts.links.changed', 'Ended by a change'),
+  signed: t('contracts.links.signed', 'Signed'),
+})
+
+/** To whom a contract was sent, and what became of it. */
+export function ContractLinks({ contract, links }: { contract: Contract; links: readonly SigningLink[] }) {
+  const { t, locale } = useTranslation()
+  const { mutate: withdraw, isLoading } = useMutation({
+    async mutationFn(id: string) {
+      await askCollab((client) => endSigningLinks(client, { id }, 'withdrawn'))
+      keepLinkToken(id, null)
+    },
+    onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
+    invalidateQueries: [signingLinksKey(contract.projectId)],
+  })
+  const copy = (token: string) => {
+    const address = signingAddress(token, contract.language)
+    return writeText(address).then(
+      () => showToast({ type: 'success', message: t('sharing.link.copied', 'Link copied') }),
+      () => showToast({ message: address, persist: true }), // it can be selected by hand
+    )
+  }
+  // Of those that have ended only the latest says something.
+  const shown = links.filter((link, index) => index === 0 || !link.ended)
+  if (!shown.length) return null
+  return (
+    <ul className="contract-links ui-card" aria-label={t('contracts.links.title', 'Links to sign')}>
+      {shown.map((link) => {
+        const state = stateOfLink(link, contract)
+        const isUsable = state === 'open' || state === 'locked'
+        const token = isUsable && readLinkToken(link.id)
+        return (
+          <li key={link.id}>
+            <Link aria-hidden="true" />
+            <span className="grow">
+              <b className="clip">{link.email}</b>
+              <small className="muted">
+                {link.signature
+                  ? isoDateTime(link.signature.signedAt, locale)
+                  : t('contracts.send.lastDay', 'until {date}', {
+                      date: isoDateTime(link.expiresAt, locale),
+                    })}
+              </small>
+            </span>
+            <Badge tone={tones[state]}>{stateLabels(t)[state]}</Badge>
+            {token && (
+              <IconButton
+                icon={Copy}
+                label={t('contracts.send.copy', 'Copy link')}
+                onClick={() => void copy(token)}
+              />
+            )}
+            {isUsable && (
+              <IconButton
+                icon={Unlink}
+                label={t('contracts.links.withdraw', 'Withdraw link')}
+                disabled={isLoading}
+                onClick={() => withdraw(link.id)}
+              />
+            )}
+          </li>
+        )
+      })}
+    </ul>
+  )
+}

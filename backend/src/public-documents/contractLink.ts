@@ -1,0 +1,35 @@
+import { deriveHash } from '../functions/deriveHash'
+
+const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
+const textOrNull = (value: unknown) => (typeof value === 'string' ? value.slice(0, 200) : null)
+
+/** What the database compares: it knows neither the token of a link nor its password. */
+export async function signingLinkProof(token: unknown, postalCode: unknown, password: unknown) {
+  const bytes = new TextEncoder().encode(textOrNull(token) ?? '')
+  const secret = textOrNull(password)
+  return {
+    link_token_hash: toHex(new Uint8Array(await crypto.subtle.digest('SHA-256', bytes))),
+    postal_code: textOrNull(postalCode),
+    link_password_hash: secret ? toHex(await deriveHash(secret, `contract-link:${token}`)) : null,
+  }
+}
+
+const refusals = new Map<string, [status: number, message: string]>([
+  ['missing', [404, 'There is no such link.']],
+  ['withdrawn', [410, 'This link was withdrawn.']],
+  ['changed', [410, 'The contract has changed since this link was sent.']],
+  ['expired', [410, 'This link has expired.']],
+  ['signed', [410, 'This contract was signed with this link.']],
+  ['wrong', [401, 'Postal code or password is wrong.']],
+  ['locked', [429, 'Too many wrong answers. Try again later.']],
+  ['other_address', [403, 'The link was sent to another e-mail address.']],
+])
+
+/** Says why a link does not open. */
+export function tellSigner({ state, seconds }: { state: string; seconds?: number }): Response {
+  const [status, error] = refusals.get(state) ?? [500, 'This link could not be checked.']
+  return Response.json(
+    { valid: false, locked: state === 'locked', code: state, error },
+    { status, headers: seconds ? { 'retry-after': String(seconds) } : {} },
+  )
+}
