@@ -41,13 +41,11 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await sender.getByRole('button', { name: 'Send to sign' }).click()
   const dialog = sender.getByRole('dialog')
   await expectAccessible(sender)
-  await sender.screenshot({ path: '/tmp/sign/send.png' })
   await dialog.getByRole('button', { name: 'Create link' }).click()
   const address = await dialog.getByLabel('Link', { exact: true }).inputValue()
   await dialog.getByRole('button', { name: 'Done' }).click()
   const links = sender.getByRole('list', { name: 'Links to sign' })
   await expect(links).toContainText('Waits for the signature')
-  await sender.screenshot({ path: '/tmp/sign/editor.png', fullPage: true })
 
   const phone = await browser.newContext({
     ...{ baseURL, serviceWorkers: 'block', reducedMotion: 'reduce', locale: 'en-US' },
@@ -57,7 +55,6 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await signer.goto(address)
   await expect(signer.getByRole('heading', { name: 'A contract for you' })).toBeVisible()
   await expect(signer.getByText('Ivo Brandt')).toHaveCount(0)
-  await signer.screenshot({ path: '/tmp/sign/challenge.png', fullPage: true })
   await expectAccessible(signer)
   await signer.getByLabel('Postal code of your address').fill('10115')
   await signer.getByRole('button', { name: 'Open contract' }).click()
@@ -68,11 +65,9 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await signer.getByLabel('E-mail address at which you got the link').fill('ivo@example.org')
   await draw(signer)
   await signer.getByText('I have read the contract and agree to it.').click()
-  await signer.screenshot({ path: '/tmp/sign/sign.png', fullPage: true })
   await expectAccessible(signer)
   await signer.getByRole('button', { name: 'Sign contract' }).click()
   await expect(signer.getByText('You have signed the contract')).toBeVisible()
-  await signer.screenshot({ path: '/tmp/sign/signed.png', fullPage: true })
   await signer.reload()
   await expect(signer.getByText('This contract is signed')).toBeVisible()
 

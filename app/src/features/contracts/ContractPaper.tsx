@@ -24,9 +24,9 @@ export function ContractPaper({ contract }: { contract: PrintedContract }) {
     <article className="contract-paper" lang={language} aria-label={t('contracts.preview', 'The contract')}>
       {clauses.map(({ title, text }, index) => (
         <section key={title}>
-          <h3>
+          <h2>
             {index + 1}. {title}
-          </h3>
+          </h2>
           {text.map((runs, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: paragraphs have no name but their place.
             <p key={place}>
