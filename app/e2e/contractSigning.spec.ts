@@ -78,7 +78,7 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await dialog.getByRole('button', { name: 'Sign', exact: true }).click()
   await expect(sender.locator('.contract-editor > header')).toContainText('Fully Signed')
   const download = sender.waitForEvent('download')
-  await sender.getByRole('button', { name: 'Export PDF' }).first().click()
+  await sender.locator('.contract-editor').getByRole('button', { name: 'Export PDF' }).click()
   const paper = await readPdf(await download)
   expect(paper).toContain('Ivo Brandt')
   expect(paper).toContain('Mira Lind')
