@@ -13,7 +13,7 @@ export interface FieldLock {
     style?: CSSProperties
     onFocus?: () => void
     onBlur?: () => void
-    onKeyDown?: () => void
+    onKeyDownCapture?: () => void
     onInput?: () => void
   }
 }
@@ -68,7 +68,8 @@ export function useFieldLock(entityId: string): FieldLock {
         clearTimeout(leaving.current)
         leaving.current = setTimeout(leave)
       },
-      onKeyDown: claim,
+      // Before the field itself reads the key: Enter may leave it.
+      onKeyDownCapture: claim,
       onInput: claim,
     },
   }
