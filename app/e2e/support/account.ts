@@ -1,4 +1,4 @@
-import { randomUUID } from 'node:crypto'
+import { randomInt, randomUUID } from 'node:crypto'
 import type { BrowserContext } from '@playwright/test'
 import { createClient } from '@supabase/supabase-js'
 
@@ -12,14 +12,18 @@ interface Mail {
 /** Somebody with an account who has agreed to cloud sync; `signIn` gives a browser their session. */
 export async function createAccount(origin: string) {
   const { anonKey } = (await (await fetch(`${origin}/api/config`)).json()) as { anonKey: string }
+  // One network may ask for a few mails in an hour only, and the journeys make more accounts than that.
+  const network = [10, randomInt(256), randomInt(256), randomInt(256)].join('.')
   const createDevice = () =>
     createClient(origin, anonKey, {
+      global: { headers: { 'x-forwarded-for': network } },
       auth: { persistSession: false, autoRefreshToken: false },
       realtime: { transport: class {} as never }, // older versions of Node.js have none, and nobody listens here
     })
   const email = `${randomUUID()}@example.org`
   const first = createDevice()
-  await first.auth.signUp({ email, password })
+  const { error } = await first.auth.signUp({ email, password })
+  if (error) throw error
   const mails = (await (await fetch(`${origin}/api/mails`)).json()) as Mail[]
   const link = /http\S+/.exec(mails.find(({ to }) => to === email)?.text ?? '')?.[0] ?? origin
   const token_hash = new URL(link).searchParams.get('token_hash') ?? ''
