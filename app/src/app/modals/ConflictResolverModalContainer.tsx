@@ -1,24 +1,56 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
+import { getProjectAccess } from '@/core/collab'
+import { subscribeToChanges } from '@/core/records'
+import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { useOpenQuestions } from '@/shared/hooks/sync/useOpenQuestions'
+import { useCalmMoment } from '@/shared/hooks/ui/useCalmMoment'
 import { eventBus } from '@/shared/services/eventBus'
 
 const ConflictDialog = lazy(async () => ({
   default: (await import('@/features/conflict-resolution')).ConflictDialog,
 }))
 
-/** Opens from the mark beside the sync status, never by itself. */
+/** The shared project about which a question has just come up; others are waiting for the answer. */
+function useNewQuestion() {
+  const [projectId, setProjectId] = useState<string | null>(null)
+  useEffect(
+    () =>
+      subscribeToChanges((changes, { received }) => {
+        for (const { key, before, after } of received ? changes : []) {
+          if (key !== syncQuestions.key || before || !after) continue
+          const { type, entityId } = after as SyncQuestion
+          if (type === 'projects' && getProjectAccess(entityId).isShared) setProjectId(entityId)
+        }
+      }),
+    [],
+  )
+  return [projectId, () => setProjectId(null)] as const
+}
+
+/**
+ * Opens from the mark beside the sync status. Only what colleagues wait for comes by itself, once, and never over
+ * somebody's work.
+ */
 export default function ConflictResolverModalContainer() {
-  const [asked] = useOpenQuestions()
-  const [isOpen, setIsOpen] = useState(false)
-  useEffect(() => eventBus.subscribe('sync:questions-open', () => setIsOpen(true)), [])
+  const all = useOpenQuestions()
+  /** Of one record alone, or of all, one after the other. */
+  const [opened, setOpened] = useState<'all' | { entityId: string } | null>(null)
+  const [newIn, forget] = useNewQuestion()
+  const asked =
+    typeof opened === 'object' ? all.find(({ entityId }) => entityId === opened?.entityId) : all[0]
+  useEffect(() => eventBus.subscribe('sync:questions-open', () => setOpened('all')), [])
   useEffect(() => {
-    if (!asked) setIsOpen(false)
+    if (!asked) setOpened(null)
   }, [asked])
+  useCalmMoment(newIn !== null, () => {
+    forget()
+    if (newIn && all.some(({ entityId }) => entityId === newIn)) setOpened({ entityId: newIn })
+  })
   return (
-    isOpen &&
+    opened &&
     asked && (
       <Suspense fallback={null}>
-        <ConflictDialog key={asked.kind + asked.entityId} asked={asked} onClose={() => setIsOpen(false)} />
+        <ConflictDialog key={asked.kind + asked.entityId} asked={asked} onClose={() => setOpened(null)} />
       </Suspense>
     )
   )

@@ -6,6 +6,7 @@ import { Button, Dialog } from '@/shared/components'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { classNames } from '@/shared/utils/classNames'
 import { answerQuestions } from './answerQuestions'
+import { type Choice, readTyped } from './choices'
 import { QuestionRow } from './QuestionRow'
 import { nameOf } from './questionWords'
 import { sideWords } from './sideWords'
@@ -23,18 +24,22 @@ interface ConflictDialogProps {
 /** Shows what was changed on two devices, both values side by side. */
 export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
   const { t } = useTranslation()
-  const [choices, setChoices] = useState<ReadonlyMap<string, Side>>(new Map())
+  const [choices, setChoices] = useState<ReadonlyMap<string, Choice>>(new Map())
   const { questions, record } = asked
   const count = questions.length
   const chooseAll = (side: Side) => setChoices(new Map(questions.map(({ id }) => [id, side])))
   const name = nameOf(record)
   const words = sideWords(t, asked)
+  const isComplete = questions.every((question) => {
+    const choice = choices.get(question.id)
+    return typeof choice !== 'object' || readTyped(question, choice.typed) !== undefined
+  })
 
   return (
     <Dialog
       isOpen
       onClose={onClose}
-      onSubmit={() => answerQuestions(asked, choices)}
+      onSubmit={() => isComplete && answerQuestions(asked, choices)}
       width={680}
       className="conflict"
       title={
@@ -73,7 +78,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
           asked={asked}
           question={question}
           choice={choices.get(question.id) ?? question.inUse}
-          onChoose={(side) => setChoices(new Map([...choices, [question.id, side]]))}
+          onChoose={(choice) => setChoices(new Map([...choices, [question.id, choice]]))}
         />
       ))}
     </Dialog>

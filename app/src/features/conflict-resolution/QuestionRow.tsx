@@ -1,7 +1,10 @@
-import { Check } from 'lucide-react'
+import { Check, Combine, Pencil } from 'lucide-react'
+import { useState } from 'react'
 import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
 import { type Translate, useTranslation } from '@/i18n'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
+import { type Choice, canKeepBoth, fieldFor, readTyped } from './choices'
+import { OwnAnswer } from './OwnAnswer'
 import { describeField, titleOf } from './questionWords'
 import { sideWords } from './sideWords'
 import { wordDiff } from './wordDiff'
@@ -10,8 +13,8 @@ import './QuestionRow.css'
 interface QuestionRowProps {
   asked: RecordQuestions
   question: OpenQuestion
-  choice: Side
-  onChoose: (side: Side) => void
+  choice: Choice
+  onChoose: (choice: Choice) => void
 }
 
 export function QuestionRow({ asked, question, choice, onChoose }: QuestionRowProps) {
@@ -23,6 +26,23 @@ export function QuestionRow({ asked, question, choice, onChoose }: QuestionRowPr
     ['local', words.local, local, remote],
     ['remote', words.remote, remote, local],
   ]
+  const [isPointed, setIsPointed] = useState(false)
+  const form = fieldFor(question)
+  const typed = typeof choice === 'object' ? choice.typed : null
+  const others = [
+    canKeepBoth(asked, question) && {
+      key: 'both',
+      icon: Combine,
+      label: t('sync.conflict.keepBoth', 'Keep Both'),
+      choice: 'both' as const,
+    },
+    form && {
+      key: 'manual',
+      icon: Pencil,
+      label: t('sync.conflict.manual', 'Edit Manually'),
+      choice: { typed: String((question.inUse === 'remote' ? remote : local) ?? local ?? remote) },
+    },
+  ].filter((other) => !!other)
   return (
     <fieldset className="conflict-question">
       <legend>
@@ -44,6 +64,33 @@ export function QuestionRow({ asked, question, choice, onChoose }: QuestionRowPr
           </i>
         </label>
       ))}
+      {others.length > 0 && (
+        <div className="conflict-others">
+          {others.map(({ key, icon: Icon, label, choice: other }) => (
+            <label key={key} className="conflict-choice">
+              <input
+                type="radio"
+                name={question.id}
+                checked={key === 'manual' ? typed !== null : choice === other}
+                onClick={({ detail }) => setIsPointed(detail > 0)}
+                onChange={() => onChoose(other)}
+              />
+              <Icon size={16} strokeWidth={1.75} aria-hidden="true" />
+              <span className="grow">{label}</span>
+            </label>
+          ))}
+        </div>
+      )}
+      {form && typed !== null && (
+        <OwnAnswer
+          form={form}
+          name={title}
+          typed={typed}
+          isValid={readTyped(question, typed) !== undefined}
+          takesFocus={isPointed}
+          onChange={(text) => onChoose({ typed: text })}
+        />
+      )}
     </fieldset>
   )
 }

@@ -66,6 +66,40 @@ it('puts what a person chooses into the record as it is by then', async () => {
   expect(getRecords(syncQuestions).map(({ id }) => id)).toEqual(['settled'])
 })
 
+it('keeps both texts, makes two rows of one that became two things, and takes what somebody types', async () => {
+  await loadRecords(syncQuestions)
+  const lens = { id: 'l', name: 'Optik 85', quantity: 1 }
+  const categories = [{ id: 'c', name: 'Lenses', items: [lens] }]
+  addRecord(projects, { id: 'b', name: 'Nordkap', notes: 'theirs', categories, temporaryGear: [] } as never)
+  const ask = (id: string, path: string[], mine: unknown, theirs: unknown) =>
+    addRecord(syncQuestions, { id, type: 'projects', entityId: 'b', path, mine, theirs })
+  ask('b-notes', ['notes'], 'mine', 'theirs')
+  ask('b-name', ['c', 'l', 'name'], 'Optik 65', 'Optik 85')
+  ask('b-quantity', ['c', 'l', 'quantity'], 3, 1)
+
+  render(<Asked />)
+  expect(screen.getAllByRole('radio', { name: 'Keep Both' })).toHaveLength(2)
+  for (const both of screen.getAllByRole('radio', { name: 'Keep Both' })) await userEvent.click(both)
+  await userEvent.click(screen.getAllByRole('radio', { name: 'Edit Manually' }).at(-1) as HTMLElement)
+  const field = screen.getByRole('textbox')
+  await userEvent.clear(field)
+  await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
+  expect(screen.getByText('Enter a value that can stand here')).toBeTruthy()
+  await userEvent.type(field, '7')
+  await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
+  expect(getRecord(projects, 'b')).toMatchObject({
+    notes: 'mine\ntheirs',
+    categories: [
+      {
+        items: [
+          { id: 'l', name: 'Optik 85', quantity: 7 },
+          { name: 'Optik 65', quantity: 3 },
+        ],
+      },
+    ],
+  })
+})
+
 it('marks the words that only one side has', () => {
   expect(wordDiff('two red cables', 'two blue cables')).toEqual([
     { text: 'two ', isOwn: false },

@@ -1,0 +1,58 @@
+import { duplicateRows } from '@/data/projects'
+import { projects } from '@/data/records/projects'
+import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
+import { splitPath } from '@/data/sync/conflicts/places'
+import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
+import { isRow } from '@/shared/utils/rows'
+import type { Project } from '@/types'
+
+/** How one question is answered: with a side, with both, or with what the person has typed. */
+export type Choice = Side | 'both' | { typed: string }
+
+/** Texts of several lines, where one can follow the other. */
+const isLongText = (field: string) =>
+  /^(notes?|description|comments?|details|text|contents|purpose)$/i.test(field)
+
+/** Other texts choose from a list or refer to something: typing could make them meaningless. */
+const isShortText = (field: string) =>
+  /^(name|title|label|heading|location|address|client|company|phone|email|plate)$/i.test(field)
+
+export type FieldForm = 'number' | 'short' | 'long'
+
+/** The field in which a person can write the value themselves; null where it is none that one writes. */
+export function fieldFor({ path, local, remote }: OpenQuestion): FieldForm | null {
+  const field = path.at(-1) ?? ''
+  const known = [local, remote].filter((value) => value !== undefined && value !== null)
+  if (!known.length) return null
+  if (known.every((value) => typeof value === 'number')) return 'number'
+  if (!known.every((value) => typeof value === 'string')) return null
+  return isLongText(field) ? 'long' : isShortText(field) ? 'short' : null
+}
+
+/** What a typed text stands for; undefined while it can't stand there. */
+export function readTyped({ path, ...question }: OpenQuestion, typed: string): unknown {
+  const form = fieldFor({ path, ...question })
+  const text = typed.trim()
+  if (form !== 'number') return path.at(-1) === 'name' && !text ? undefined : text
+  const value = text ? Number(text.replace(',', '.')) : Number.NaN
+  const isCount = path.at(-1) === 'quantity'
+  return value >= 0 && (!isCount || (Number.isInteger(value) && value > 0)) ? value : undefined
+}
+
+/** Both texts, one below the other; null where that says nothing. */
+export function joinTexts({ path, local, remote }: OpenQuestion): string | null {
+  if (!isLongText(path.at(-1) ?? '') || typeof local !== 'string' || typeof remote !== 'string') return null
+  const isWorthIt = local.trim() && remote.trim() && !local.includes(remote) && !remote.includes(local)
+  return isWorthIt ? `${local.trimEnd()}\n${remote}` : null
+}
+
+/** The row that two people have made two different things of, such as two lenses. */
+export function findDivided({ kind, record }: RecordQuestions, { path, local, remote }: OpenQuestion) {
+  const { row, fields } = splitPath(record, path)
+  const isNamed = [local, remote].every((name) => typeof name === 'string' && name.trim())
+  if (kind !== projects.key || !isRow(row) || fields.join() !== 'name' || !isNamed) return null
+  return duplicateRows(record as Project, new Set([row.id])).copies.length ? row.id : null
+}
+
+export const canKeepBoth = (asked: RecordQuestions, question: OpenQuestion): boolean =>
+  joinTexts(question) !== null || findDivided(asked, question) !== null
