@@ -14,6 +14,13 @@ async function drag(page: Page, from: { x: number; y: number }, to: { x: number;
   await send('touchEnd', [])
 }
 
+async function press(page: Page, place: { x: number; y: number }) {
+  const touch = await page.context().newCDPSession(page)
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [place] })
+  await expect(page.getByRole('menu')).toBeVisible()
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
 test('a plan is drawn with one thumb, and its lamp is on the gear list as long as it stands', async ({
   page,
 }) => {
@@ -43,6 +50,15 @@ test('a plan is drawn with one thumb, and its lamp is on the gear list as long a
   await tap(at(0.5, 0.4))
   await tap(at(0.35, 0.6))
   await expect(chosen).toHaveCount(1)
+
+  const before = await things.getByRole('button').count()
+  await press(page, at(0.35, 0.6))
+  await page.getByRole('menuitem', { name: 'Duplicate' }).tap()
+  await expect(things.getByRole('button')).toHaveCount(before + 1)
+  await page.locator('.floor-plan .stage canvas').focus()
+  await page.keyboard.press('Shift+F10')
+  await page.getByRole('menuitem', { name: 'Delete' }).tap()
+  await expect(things.getByRole('button')).toHaveCount(before)
 
   const count = await things.getByRole('button').count()
   await tools.getByRole('button', { name: 'Light' }).tap()

@@ -1,11 +1,9 @@
-import { Plus } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
 import { gels, stopsOf } from '@/data/lighting'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, Dialog, IconButton, SearchField, Select, ToggleSwitch } from '@/shared/components'
-import { FixtureThumbnail } from '@/shared/components/fixtures/FixtureThumbnail'
-import { classNames } from '@/shared/utils/classNames'
+import { Button, Dialog, SearchField, Select, ToggleSwitch } from '@/shared/components'
+import { FixtureList } from './FixtureList'
 import { type Fixture, useFixtures } from './useFixtures'
 
 interface LightPickerProps {
@@ -16,7 +14,6 @@ interface LightPickerProps {
 }
 
 const noGel = 'none'
-const shownAtOnce = 60
 
 /** A lamp, what goes in front of it, and the gel: then it is placed with a press. */
 export function LightPicker({ projectId, onPlace, onAddToGearList, onClose }: LightPickerProps) {
@@ -41,60 +38,6 @@ export function LightPicker({ projectId, onPlace, onAddToGearList, onClose }: Li
       },
     })
   }
-  const list = (
-    title: string,
-    fixtures: readonly Fixture[],
-    chosen: Fixture | null,
-    choose: (fixture: Fixture | null) => void,
-  ): ReactNode => (
-    <section aria-label={title}>
-      <h3>{title}</h3>
-      <ul>
-        {fixtures.slice(0, shownAtOnce).map((fixture) => (
-          <li
-            key={fixture.id ?? fixture.name}
-            className={classNames(fixture.name === chosen?.name && 'is-chosen')}
-          >
-            <button
-              type="button"
-              aria-pressed={fixture.name === chosen?.name}
-              onClick={() => choose(fixture.name === chosen?.name ? null : fixture)}
-            >
-              <FixtureThumbnail
-                category={fixture.symbol.category}
-                size={fixture.symbol.size}
-                colorTemperature={fixture.symbol.colorTemperature}
-                width={44}
-                height={44}
-              />
-              <span className="grow clip">{fixture.name}</span>
-            </button>
-            {fixture.hit ? (
-              <Badge
-                tone={fixture.hit.scope === 'temporary' ? 'warning' : 'success'}
-                title={t('plan.gearBadgeTitle', 'On the gear list under "{category}"', {
-                  category: fixture.hit.categoryName,
-                })}
-              >
-                {fixture.hit.scope === 'temporary'
-                  ? t('plan.gearBadgeTemp', 'Temp gear')
-                  : fixture.hit.quantity > 1
-                    ? t('plan.gearBadgeQty', 'In list ×{count}', { count: fixture.hit.quantity })
-                    : t('plan.gearBadgeIn', 'In list')}
-              </Badge>
-            ) : (
-              <IconButton
-                icon={Plus}
-                size="sm"
-                label={t('plan.addToGearList', 'Add {name} to the gear list', { name: fixture.name })}
-                onClick={() => onAddToGearList(fixture)}
-              />
-            )}
-          </li>
-        ))}
-      </ul>
-    </section>
-  )
   const stops = stopsOf(gel === noGel ? '' : gel, grid)
   return (
     <Dialog
@@ -124,8 +67,20 @@ export function LightPicker({ projectId, onPlace, onAddToGearList, onClose }: Li
           onChange={setQuery}
         />
         <div className="lists">
-          {list(t('plan.light.lamps', 'Lights'), lights, lamp, setLamp)}
-          {list(t('plan.light.modifiers', 'Modifiers and grip'), modifiers, modifier, setModifier)}
+          <FixtureList
+            title={t('plan.light.lamps', 'Lights')}
+            fixtures={lights}
+            chosen={lamp}
+            onChoose={setLamp}
+            onAddToGearList={onAddToGearList}
+          />
+          <FixtureList
+            title={t('plan.light.modifiers', 'Modifiers and grip')}
+            fixtures={modifiers}
+            chosen={modifier}
+            onChoose={setModifier}
+            onAddToGearList={onAddToGearList}
+          />
         </div>
         <div className="looks">
           <Select

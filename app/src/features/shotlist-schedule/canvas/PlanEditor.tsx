@@ -11,6 +11,7 @@ import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { Heights } from './Heights'
 import { ListedLamps } from './ListedLamps'
+import { NodeMenu } from './NodeMenu'
 import { PlanLegend } from './PlanLegend'
 import { PlanPanel } from './PlanPanel'
 import { PlanPickers } from './PlanPickers'
@@ -57,6 +58,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set())
   const [snapsToGrid, setSnapsToGrid] = useState(false)
   const [measured, setMeasured] = useState<{ x: number; y: number }[] | null>(null)
+  const [menu, setMenu] = useState<{ at: { x: number; y: number }; id: string } | null>(null)
   const [look, setLook] = useState<PlanLook>({
     department: 'all',
     hasGrid: true,
@@ -87,6 +89,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
     selected,
     snapsToGrid,
     isReadOnly: false,
+    keepsSpan: tool === 'measure',
     onSelect: setSelected,
     onMove: (poses) => {
       const patches = new Map<string, Partial<FloorPlanNode>>()
@@ -112,7 +115,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
       if (tool === 'measure' || tool === 'calibrate') setMeasured(points)
       else placing.draw(tool, points)
     },
-    onMenu: () => {},
+    onMenu: (at, node) => setMenu({ at, id: node.id }),
   })
   const choose = (next: PlanTool) => {
     gestures.cancel()
@@ -129,12 +132,16 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
     stage.motion.view = zoomAt(stage.motion.view, factor, { x: width / 2, y: height / 2 })
     stage.redraw()
   }
+  const single = selected.size === 1 ? nodes.find(({ id }) => selected.has(id)) : undefined
   const handleKey = (event: KeyboardEvent) => {
     if (isEditableTarget(event) || event.ctrlKey || event.metaKey || event.altKey) return
     const step = arrows[event.key]
     if (event.key === 'Escape') {
       choose('select')
       setSelected(new Set())
+    } else if (single && (event.key === 'ContextMenu' || (event.shiftKey && event.key === 'F10'))) {
+      const { scale, panX, panY } = stage.motion.view
+      setMenu({ at: { x: single.x * scale + panX, y: single.y * scale + panY }, id: single.id })
     } else if (event.key === 'Enter' && tool === 'wall') gestures.finishDrawing()
     else if (event.key === 'Delete' || event.key === 'Backspace') remove()
     else if (event.key === '+') zoom(1.2)
@@ -153,7 +160,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
     } else return
     event.preventDefault()
   }
-  const single = selected.size === 1 ? nodes.find(({ id }) => selected.has(id)) : undefined
+  const asked = menu && nodes.find(({ id }) => id === menu.id)
   return (
     <div className="floor-plan">
       <PlanToolbar
@@ -183,8 +190,19 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
             onPointerUp={gestures.handleUp}
             onPointerCancel={gestures.handleUp}
             onDoubleClick={() => gestures.finishDrawing()}
-            onContextMenu={(event) => event.preventDefault()}
+            onContextMenu={gestures.handleContextMenu}
           />
+          {asked && (
+            <NodeMenu
+              key={asked.id}
+              at={menu.at}
+              node={asked}
+              onDuplicate={() => placing.duplicate(asked)}
+              onChangeLight={() => placing.changeLight(asked.id)}
+              onDelete={remove}
+              onClose={() => setMenu(null)}
+            />
+          )}
           <ul className="sr-only" aria-label={t('plan.content', 'On this plan')}>
             {content.nodes.map((node) => (
               <li key={node.id}>

@@ -104,6 +104,15 @@ export function usePlacing(
       onPlaced([changing])
       setChanging(null)
     },
+    duplicate({ type, label, x, y, rotation, linked_shot_id, properties }: FloorPlanNode) {
+      // The marks of a camera's move are shots of that move alone.
+      const { keyframes: _marks, ...kept } = properties
+      const beside = { x: x + ppm / 2, y: y + ppm / 2 }
+      add(
+        [{ type, label, rotation, linked_shot_id, properties: kept, ...beside } as NodeDraft],
+        t('plan.duplicateThing', 'Duplicate'),
+      )
+    },
     /** The next choice of a lamp replaces this one. */
     changeLight(id: string) {
       setChanging(id)

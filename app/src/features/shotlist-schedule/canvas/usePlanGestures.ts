@@ -1,4 +1,4 @@
-import { type PointerEvent, useEffect, useRef } from 'react'
+import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 import { computeSnap, formatDistance, gridStep, snapToAngle } from '@/data/preproduction/floorplan'
 import { type Point, rotationTo, toBoard, zoomAt } from '@/data/preproduction/moodboard'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
@@ -18,11 +18,14 @@ interface GestureOptions {
   selected: ReadonlySet<string>
   snapsToGrid: boolean
   isReadOnly: boolean
+  /** What was spanned stays on screen until the next press or tool. */
+  keepsSpan: boolean
   onSelect: (ids: ReadonlySet<string>) => void
   onMove: (poses: ReadonlyMap<string, Pose>) => void
   onPlace: (at: Point) => void
   onDrawn: (points: Point[]) => void
-  onMenu: (at: { x: number; y: number }, node: FloorPlanNode | null) => void
+  /** Somebody asks what can be done with a thing; the place is one on the canvas. */
+  onMenu: (at: Point, node: FloorPlanNode) => void
 }
 
 type Gesture =
@@ -47,6 +50,7 @@ export function usePlanGestures(options: GestureOptions) {
   const corners = useRef<Point[]>([])
   const isSpaceDown = useRef(false)
   const pressTimer = useRef(0)
+  const hasPressedLong = useRef(false)
 
   const handlers = useRef<ReturnType<typeof createHandlers>>(null)
   function createHandlers() {
@@ -119,6 +123,20 @@ export function usePlanGestures(options: GestureOptions) {
       return { x: node.x + Math.sin(angle) * reach, y: node.y - Math.cos(angle) * reach }
     }
 
+    const openMenu = (at: Point, node: FloorPlanNode) => {
+      latest.current.onSelect(new Set([node.id]))
+      latest.current.onMenu(at, node)
+    }
+    /** The right mouse button; a long press and the menu key have ways of their own. */
+    function handleContextMenu(event: MouseEvent) {
+      event.preventDefault()
+      const { mode, nodes, ppm } = latest.current
+      if (event.button !== 2 || mode !== 'select') return
+      const at = placeOf(event)
+      const node = findNodeAt(nodes, toPlan(at), mouseReach / motion.view.scale, ppm)
+      if (node) openMenu(at, node)
+    }
+
     function handleDown(event: PointerEvent) {
       const { mode, nodes, selected, ppm, isReadOnly, onSelect } = latest.current
       const at = placeOf(event)
@@ -138,6 +156,7 @@ export function usePlanGestures(options: GestureOptions) {
       if (event.button === 1 || isSpaceDown.current || mode === 'hand') return pan()
       if (mode === 'place' || mode === 'draw') return pan()
       if (mode === 'span') {
+        motion.draft = null
         gesture.current = { kind: 'span', from: toGrid(point) }
         return
       }
@@ -167,8 +186,9 @@ export function usePlanGestures(options: GestureOptions) {
       if (isTouch)
         pressTimer.current = window.setTimeout(() => {
           clear()
-          if (node) onSelect(new Set([node.id]))
-          latest.current.onMenu({ x: event.clientX, y: event.clientY }, node)
+          if (!node) return
+          hasPressedLong.current = true
+          openMenu(at, node)
         }, longPress)
       // One finger moves the view, or what is chosen already.
       if (!node || (isTouch && !selected.has(node.id))) return pan(node)
@@ -282,7 +302,7 @@ export function usePlanGestures(options: GestureOptions) {
         } else if (mode === 'select' && event.button !== 1) onSelect(new Set(now.node ? [now.node.id] : []))
       } else if (now?.kind === 'span' && motion.draft && isDone) {
         const points = [...motion.draft.points]
-        motion.draft = null
+        if (!latest.current.keepsSpan) motion.draft = null
         onDrawn(points)
       } else if ((now?.kind === 'move' || now?.kind === 'turn') && motion.poses.size && isDone)
         onMove(new Map(motion.poses))
@@ -291,6 +311,7 @@ export function usePlanGestures(options: GestureOptions) {
 
     return {
       handleDown,
+      handleContextMenu,
       handleMove,
       handleUp,
       finishDrawing,
@@ -323,10 +344,17 @@ export function usePlanGestures(options: GestureOptions) {
     const handleKey = (event: KeyboardEvent) => {
       if (event.key === ' ') isSpaceDown.current = event.type === 'keydown'
     }
+    // The click that follows a finger's leaving would close the menu that its long press has opened.
+    const handleTouchEnd = (event: TouchEvent) => {
+      if (hasPressedLong.current) event.preventDefault()
+      hasPressedLong.current = false
+    }
+    element?.addEventListener('touchend', handleTouchEnd, { passive: false })
     element?.addEventListener('wheel', handleWheel, { passive: false })
     window.addEventListener('keydown', handleKey)
     window.addEventListener('keyup', handleKey)
     return () => {
+      element?.removeEventListener('touchend', handleTouchEnd)
       element?.removeEventListener('wheel', handleWheel)
       window.removeEventListener('keydown', handleKey)
       window.removeEventListener('keyup', handleKey)
