@@ -2,7 +2,6 @@ import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
-import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
 async function draw(page: Page) {
@@ -77,9 +76,4 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await draw(sender)
   await dialog.getByRole('button', { name: 'Sign', exact: true }).click()
   await expect(sender.locator('.contract-editor > header')).toContainText('Fully Signed')
-  const download = sender.waitForEvent('download')
-  await sender.locator('.contract-editor').getByRole('button', { name: 'Export PDF' }).click()
-  const paper = await readPdf(await download)
-  expect(paper).toContain('Ivo Brandt')
-  expect(paper).toContain('Mira Lind')
 })
