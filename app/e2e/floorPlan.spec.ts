@@ -91,3 +91,24 @@ test('a plan is drawn with one thumb, and its lamp is on the gear list as long a
   await expect(page.locator('.gear-list')).toBeVisible()
   await expect(listed).toHaveCount(0)
 })
+
+test('layers of a plan are hidden and locked', async ({ page }) => {
+  await seedState(page, samplePreproduction())
+  await page.goto('/project/kaltes-ufer?tab=preproduction&view=floorplan')
+  const ebba = page.getByRole('list', { name: 'On this plan' }).getByRole('button', { name: 'Ebba' })
+  const panel = page.getByRole('region', { name: 'Ebba' })
+  const toggle = async (kind: string) => {
+    await page.getByRole('button', { name: 'What is shown' }).click()
+    await page.getByRole('menuitem', { name: kind }).click()
+    await page.getByRole('menuitemcheckbox', { name: 'People' }).click()
+    await page.keyboard.press('Escape')
+    await page.keyboard.press('Escape')
+  }
+  await ebba.focus()
+  await expect(panel).toBeVisible()
+  await toggle('Lock')
+  await expect(panel).toHaveCount(0)
+  await expect(ebba).toHaveCount(1)
+  await toggle('Hide')
+  await expect(ebba).toHaveCount(0)
+})

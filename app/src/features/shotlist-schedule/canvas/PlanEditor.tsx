@@ -18,6 +18,7 @@ import { PlanPickers } from './PlanPickers'
 import { PlanToolbar } from './PlanToolbar'
 import { type PlanTool, PlanTools } from './PlanTools'
 import type { PlanLook } from './planContent'
+import { layerOf } from './planLayers'
 import { Timeline } from './Timeline'
 import { usePlanContent } from './useFloorPlan'
 import { usePlacing } from './usePlacing'
@@ -78,8 +79,8 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
     setTool('select')
   })
   const movable = useMemo(
-    () => content.nodes.filter(({ properties }) => !properties.isLocked),
-    [content.nodes],
+    () => content.nodes.filter((node) => !node.properties.isLocked && !look.locked?.includes(layerOf(node))),
+    [content.nodes, look.locked],
   )
   const gestures = usePlanGestures({
     stage,
@@ -123,8 +124,11 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
     placing.choose(next)
   }
   const remove = () => {
-    if (!selected.size) return
-    stepWithUndo(t('plan.deleted', 'Deleted from the floor plan'), () => deleteFloorPlanNodes(selected))
+    const gone = nodes.filter((node) => selected.has(node.id) && !look.locked?.includes(layerOf(node)))
+    if (!gone.length) return
+    stepWithUndo(t('plan.deleted', 'Deleted from the floor plan'), () =>
+      deleteFloorPlanNodes(gone.map(({ id }) => id)),
+    )
     setSelected(new Set())
   }
   const zoom = (factor: number) => {
@@ -132,7 +136,10 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
     stage.motion.view = zoomAt(stage.motion.view, factor, { x: width / 2, y: height / 2 })
     stage.redraw()
   }
-  const single = selected.size === 1 ? nodes.find(({ id }) => selected.has(id)) : undefined
+  const single =
+    selected.size === 1
+      ? content.nodes.find((node) => selected.has(node.id) && !look.locked?.includes(layerOf(node)))
+      : undefined
   const handleKey = (event: KeyboardEvent) => {
     if (isEditableTarget(event) || event.ctrlKey || event.metaKey || event.altKey) return
     const step = arrows[event.key]
@@ -151,7 +158,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
       const by = (event.shiftKey ? 1 : 0.1) * ppm
       updateFloorPlanNodes(
         new Map(
-          nodes
+          movable
             .filter(({ id }) => selected.has(id))
             .map(({ id, x, y }) => [id, { x: x + step[0] * by, y: y + step[1] * by }]),
         ),

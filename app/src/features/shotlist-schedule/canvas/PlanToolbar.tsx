@@ -22,6 +22,7 @@ import { stepWithUndo } from '../shell/stepWithUndo'
 import { ViewTools } from '../shell/ViewTools'
 import { exportFloorPlanImage } from './exportPlan'
 import type { Department, PlanLook } from './planContent'
+import { type PlanLayer, planLayers } from './planLayers'
 import type { StageContent } from './usePlanStage'
 
 interface PlanToolbarProps {
@@ -60,6 +61,25 @@ export function PlanToolbar(props: PlanToolbarProps) {
   }
   const linked = plan.scene_ids ?? []
   const isWide = useMediaQuery('(min-width: 768px)')
+  const layerNames: Record<PlanLayer, string> = {
+    room: t('plan.tools.room', 'Room'),
+    things: t('plan.layer.things', 'Furniture and props'),
+    people: t('plan.layer.people', 'People'),
+    cameras: t('plan.layer.cameras', 'Cameras'),
+    lights: t('plan.light.lamps', 'Lights'),
+    notes: t('plan.layer.notes', 'Notes'),
+  }
+  const layerItems = (kind: 'hidden' | 'locked') =>
+    planLayers.map((layer) => {
+      const chosen = look[kind] ?? []
+      const isOn = chosen.includes(layer)
+      return {
+        label: layerNames[layer],
+        checked: isOn,
+        onSelect: () =>
+          onLook({ ...look, [kind]: isOn ? chosen.filter((other) => other !== layer) : [...chosen, layer] }),
+      }
+    })
   const departments: { value: Department; label: string }[] = [
     { value: 'all', label: t('plan.all', 'All') },
     { value: 'camera', label: t('plan.camera', 'Camera') },
@@ -104,6 +124,9 @@ export function PlanToolbar(props: PlanToolbarProps) {
                 })),
                 'line' as const,
               ]),
+          { label: t('plan.layer.hide', 'Hide'), items: layerItems('hidden') },
+          { label: t('plan.layer.lock', 'Lock'), items: layerItems('locked') },
+          'line',
           switchLook('isPlot', t('plan.plot', 'Plot symbols')),
           switchLook('hasPatch', t('plan.patch', 'Channels and addresses')),
           switchLook('hasActionLine', t('plan.actionLine', '180° line')),

@@ -20,6 +20,7 @@ import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { Shot } from '@/data/records/shots'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import type { DeviceCatalog, Project } from '@/types'
+import { layerOf, type PlanLayer } from './planLayers'
 import type { StageContent } from './usePlanStage'
 
 export type Department = 'all' | 'camera' | 'lighting'
@@ -30,6 +31,9 @@ export interface PlanLook {
   isPlot: boolean
   hasPatch: boolean
   hasActionLine: boolean
+  hidden?: readonly PlanLayer[]
+  /** Seen, but out of reach of hand and keys. */
+  locked?: readonly PlanLayer[]
 }
 
 const hiddenFor: Record<Department, ReadonlySet<FloorPlanNode['type']>> = {
@@ -61,7 +65,9 @@ export function planContentOf({
   const catalogue = [...catalogRows(deviceCatalog ?? {}).values()]
     .filter(({ category }) => category === 'cameras')
     .map(({ key, row }) => ({ ...row, name: key }))
-  const shown = nodes.filter(({ type }) => !hiddenFor[look.department].has(type))
+  const shown = nodes.filter(
+    (node) => !hiddenFor[look.department].has(node.type) && !look.hidden?.includes(layerOf(node)),
+  )
   const cones = new Map<string, { points: number[]; color?: string; glow?: ColorTemperature }>()
   const [labels, numbers, colors] = [
     new Map<string, string>(),
