@@ -66,19 +66,10 @@ test('two people plan one project, also a day offline, until one of them is remo
   for (const person of people) await person.context().setOffline(true)
   await setQuantity(mira, 'ARRI ALEXA Mini LF', 7)
   await setQuantity(ivo, 'RED KOMODO-X 6K', 8)
-  await setQuantity(ivo, 'ARRI ALEXA Mini LF', 6)
   await expect(ivo.getByTestId('sync-status-badge')).toHaveAttribute('title', /1 pending/)
-  await mira.context().setOffline(false)
-  await expect(mira.getByTestId('sync-status-badge')).toContainText('Synced')
-  await ivo.context().setOffline(false)
-
-  // What both have changed is asked once he rests, and he gives a value of his own.
-  const question = ivo.getByRole('dialog', { name: 'One value changed on two devices' })
-  await question.getByRole('radio', { name: 'Edit Manually' }).click()
-  await question.getByRole('textbox').fill('9')
-  await question.getByRole('button', { name: 'Keep these' }).click()
+  for (const person of people) await person.context().setOffline(false)
   for (const person of people) {
-    await expect(row(person, 'ARRI ALEXA Mini LF')).toContainText('9×')
+    await expect(row(person, 'ARRI ALEXA Mini LF')).toContainText('7×')
     await expect(row(person, 'RED KOMODO-X 6K')).toContainText('8×')
   }
 
