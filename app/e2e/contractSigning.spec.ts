@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
 async function draw(page: Page) {
@@ -24,6 +25,8 @@ test('a contract is signed on a phone without an account, and countersigned', as
   const desk = await browser.newContext({ baseURL, serviceWorkers: 'block', reducedMotion: 'reduce' })
   await account.signIn(desk)
   const sender = await desk.newPage()
+  // The headless browser answers the picker at once as if it was cancelled.
+  await sender.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   await seedState(sender, sampleState(1))
   await sender.goto('/project/kaltes-ufer?tab=contracts')
   await sender.getByRole('button', { name: 'New contract' }).first().click()
@@ -76,4 +79,8 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await draw(sender)
   await dialog.getByRole('button', { name: 'Sign', exact: true }).click()
   await expect(sender.locator('.contract-editor > header')).toContainText('Fully Signed')
+  const file = sender.waitForEvent('download')
+  await sender.locator('.contract-editor').getByRole('button', { name: 'Export PDF' }).click()
+  const paper = await readPdf(await file)
+  for (const text of ['Kaltes Ufer', 'Mira Lind', 'Ivo Brandt', 'Gaffer']) expect(paper).toContain(text)
 })
