@@ -1,10 +1,5 @@
 import { expect, type Page, test } from '@playwright/test'
-import type { Project } from '../src/types'
-import { sampleState } from '../test/sampleState'
-import { accept, arrive, invite } from './support/people'
-import { seedState } from './support/seed'
-
-const address = '/project/fjord?tab=gear-list'
+import { accept, arrive, bringProject, invite } from './support/people'
 
 const write = async (page: Page, text: string) => {
   await page.getByRole('textbox', { name: 'Message' }).fill(text)
@@ -19,8 +14,7 @@ test('members write to each other, hear of it on any page, and see who changed w
   test.slow() // two people with a browser each
   const { page: mira, email: owner } = await arrive(browser, baseURL)
   const { page: ivo, email } = await arrive(browser, baseURL)
-  const [project] = sampleState(1).projects ?? []
-  await seedState(mira, { projects: [{ ...project, id: 'fjord', slug: 'fjord' } as Project] })
+  const address = `${await bringProject(mira)}?tab=gear-list`
   await mira.goto(address)
   await invite(mira, email)
   await accept(ivo, address)
@@ -56,7 +50,7 @@ test('members write to each other, hear of it on any page, and see who changed w
   await ivo.getByRole('row').filter({ hasText: 'RED KOMODO-X 6K' }).focus()
   await ivo.keyboard.press('7')
   await ivo.keyboard.press('Enter')
-  await mira.goto('/project/fjord?tab=activity')
+  await mira.goto(address.replace('gear-list', 'activity'))
   const feed = mira.getByRole('list', { name: 'Activity' })
   await expect(feed).toContainText(`${email} joined the project`)
   await expect(feed).toContainText(`${email} changed RED KOMODO-X 6K`)

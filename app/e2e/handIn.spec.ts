@@ -1,32 +1,14 @@
-import { type Browser, expect, test } from '@playwright/test'
-import { sampleState } from '../test/sampleState'
-import { createAccount } from './support/account'
+import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
-import { seedState } from './support/seed'
-
-async function arrive(browser: Browser, baseURL: string | undefined) {
-  const account = await createAccount(new URL(baseURL ?? '').origin)
-  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' })
-  await account.signIn(context)
-  return { page: await context.newPage(), email: account.email }
-}
+import { accept, arrive, bringProject, invite } from './support/people'
 
 test('a week is handed in, returned with a reason, and approved', async ({ browser, baseURL }) => {
   test.slow() // two people, each with an account
   const { page: owner } = await arrive(browser, baseURL)
   const { page: crew, email } = await arrive(browser, baseURL)
-  await seedState(owner, sampleState(1))
-  await owner.goto('/project/kaltes-ufer?tab=budget')
-  await owner.getByRole('button', { name: 'Share', exact: true }).click()
-  await owner.getByRole('textbox', { name: 'E-mail address' }).fill(email)
-  await owner.getByRole('button', { name: 'Invite' }).click()
-  await expect(owner.locator('.share-people')).toContainText(email)
-  await owner.getByRole('button', { name: 'Done' }).click()
-
-  await crew.goto('/')
-  await crew.getByRole('button', { name: 'Accept' }).click()
-  await expect(crew).toHaveURL(/\/project\//)
-  await crew.goto('/time-tracking')
+  await owner.goto(`${await bringProject(owner)}?tab=budget`)
+  await invite(owner, email)
+  await accept(crew, '/time-tracking')
   await crew.getByRole('button', { name: 'New timesheet' }).click()
   const dialog = crew.getByRole('dialog')
   await dialog.getByLabel('Belongs to project').click()

@@ -148,14 +148,14 @@ test('a backup brings checklists and papers to another device', async ({ page, b
 
 test('a paper opens on all devices of an account', async ({ browser, baseURL }) => {
   const account = await createAccount(new URL(baseURL ?? '').origin)
-  const open = async () => {
+  const open = async ({ isSignedIn }: { isSignedIn: boolean }) => {
     const context = await browser.newContext({ baseURL, locale: 'en-US', serviceWorkers: 'block' })
-    await account.signIn(context)
+    if (isSignedIn) await account.signIn(context)
     const page = await context.newPage()
     await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
     return page
   }
-  const first = await open()
+  const first = await open({ isSignedIn: false })
   await first.goto('/')
   await first.getByRole('button', { name: 'New Project' }).click()
   await first.getByRole('dialog').getByLabel('Name').fill('Winterlicht')
@@ -164,9 +164,11 @@ test('a paper opens on all devices of an account', async ({ browser, baseURL }) 
   const papers = `${new URL(first.url()).pathname}?tab=documents`
   await first.goto(papers)
   await addScript(first)
+  await account.signIn(first.context())
+  await first.reload()
   await expect(first.locator('.document-row').getByRole('img', { name: 'Synced' })).toBeVisible()
 
-  const second = await open()
+  const second = await open({ isSignedIn: true })
   await second.goto('/')
   await expect(second.getByRole('heading', { name: 'Winterlicht' })).toBeVisible()
   await second.goto(papers)

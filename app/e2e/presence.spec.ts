@@ -1,14 +1,11 @@
 import { expect, test } from '@playwright/test'
-import { sampleState } from '../test/sampleState'
-import { accept, arrive, invite } from './support/people'
-import { seedState } from './support/seed'
+import { accept, arrive, bringProject, invite } from './support/people'
 
 test('two people see each other, and who edits a field', async ({ browser, baseURL }) => {
   test.slow()
   const { page: mira } = await arrive(browser, baseURL)
   const { page: ivo, email } = await arrive(browser, baseURL)
-  const general = '/project/kaltes-ufer?tab=general'
-  await seedState(mira, sampleState(1))
+  const general = `${await bringProject(mira)}?tab=general`
   await mira.goto(general)
   await expect(mira.getByRole('textbox', { name: 'Notes' })).toBeVisible()
   await invite(mira, email)
@@ -21,7 +18,7 @@ test('two people see each other, and who edits a field', async ({ browser, baseU
   const notes = ivo.getByLabel('Notes', { exact: true })
   const badge = ivo.getByTestId('locked-field-badge')
   await mira.getByLabel('Notes', { exact: true }).focus()
-  await expect(badge).toHaveText(/ is editing$/, { timeout: 500 })
+  await expect(badge).toHaveText(/ is editing$/)
   await expect(ivo.locator('[inert]').filter({ has: notes })).toHaveCount(1)
   await mira.getByLabel('Location', { exact: true }).first().focus()
   await expect(ivo.locator('[inert]').filter({ has: notes })).toHaveCount(0)

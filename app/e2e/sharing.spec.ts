@@ -1,19 +1,14 @@
 import { expect, type Page, test } from '@playwright/test'
-import type { Project } from '../src/types'
-import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
-import { accept, arrive, invite } from './support/people'
-import { seedState } from './support/seed'
-
-const gearList = '/project/kaltes-ufer?tab=gear-list'
+import { accept, arrive, bringProject, invite } from './support/people'
 
 const row = (page: Page, name: string) =>
   page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
 
 async function setQuantity(page: Page, name: string, quantity: number) {
-  await row(page, name).focus()
-  await page.keyboard.press(String(quantity))
+  await row(page, name).press(String(quantity))
   await page.keyboard.press('Enter')
+  await expect(row(page, name)).toContainText(`${quantity}×`)
 }
 
 async function stopSharing(owner: Page) {
@@ -29,7 +24,7 @@ test('two people plan one project, also a day offline, until one of them is remo
   test.slow() // several people, each with a device or two
   const { page: mira } = await arrive(browser, baseURL)
   const { page: ivo, email } = await arrive(browser, baseURL)
-  await seedState(mira, sampleState(1))
+  const gearList = `${await bringProject(mira)}?tab=gear-list`
   await mira.goto(gearList)
   await invite(mira, email)
   await accept(ivo, gearList)
@@ -98,10 +93,7 @@ test('what the owner edits offline survives that sharing begins and ends meanwhi
   const mira = createAccount(new URL(baseURL ?? '').origin)
   const { page: phone } = await arrive(browser, baseURL, mira)
   const { page: ivo, email } = await arrive(browser, baseURL)
-  // Ids of shared projects are taken for everybody on this server.
-  const [project] = sampleState(1).projects ?? []
-  await seedState(phone, { projects: [{ ...project, id: 'nordkap', slug: 'nordkap' } as Project] })
-  const address = gearList.replace('kaltes-ufer', 'nordkap')
+  const address = `${await bringProject(phone)}?tab=gear-list`
   await phone.goto(address)
   await expect(phone.locator('.ui-sync')).toContainText('Synced')
   const { page: laptop } = await arrive(browser, baseURL, mira)

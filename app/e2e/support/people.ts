@@ -1,5 +1,8 @@
+import { randomUUID } from 'node:crypto'
 import { type Browser, expect, type Page } from '@playwright/test'
+import { sampleState } from '../../test/sampleState'
 import { createAccount } from './account'
+import { seedState } from './seed'
 
 /** Somebody with an account and a browser of their own. */
 export async function arrive(
@@ -28,4 +31,12 @@ export async function accept(person: Page, address: string) {
   await person.getByRole('button', { name: 'Accept' }).click()
   await expect(person).toHaveURL(/\/project\//)
   await person.goto(address)
+}
+
+/** Brings a project that can be shared, and answers its address: on the server an id stays its first owner's. */
+export async function bringProject(page: Page): Promise<string> {
+  const { projects, ...state } = sampleState(1)
+  const id = randomUUID()
+  await seedState(page, { ...state, projects: projects?.map((project) => ({ ...project, id, slug: id })) })
+  return `/project/${id}`
 }
