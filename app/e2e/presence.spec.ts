@@ -28,7 +28,7 @@ test('two people see each other, and who edits a field', async ({ browser, baseU
   // The dates of one period are locked together.
   await mira.getByLabel('Shooting period: Start').first().focus()
   await expect(badge).toHaveCount(2)
-  await mira.close()
-  await expect(badge).toHaveCount(0)
-  await expect(ivo.getByRole('list', { name: 'Active collaborators' })).toHaveCount(0)
+  await mira.close() // Whoever leaves without a goodbye is missed after a while.
+  await expect(badge).toHaveCount(0, { timeout: 60_000 })
+  await expect(ivo.getByRole('list', { name: 'Active collaborators' })).toHaveCount(0, { timeout: 100_000 })
 })

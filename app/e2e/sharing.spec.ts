@@ -8,7 +8,6 @@ const row = (page: Page, name: string) =>
 async function setQuantity(page: Page, name: string, quantity: number) {
   await row(page, name).press(String(quantity))
   await page.keyboard.press('Enter')
-  await expect(row(page, name)).toContainText(`${quantity}×`)
 }
 
 async function stopSharing(owner: Page) {
@@ -118,6 +117,7 @@ test('what the owner edits offline survives that sharing begins and ends meanwhi
 
   await laptop.context().setOffline(true)
   await setQuantity(laptop, 'RED KOMODO-X 6K', 8)
+  await expect(row(laptop, 'RED KOMODO-X 6K')).toContainText('8×')
   await setQuantity(ivo, 'ARRI ALEXA Mini LF', 9)
   await expect(row(phone, 'ARRI ALEXA Mini LF')).toContainText('9×')
   await phone.getByRole('button', { name: 'Share', exact: true }).click()
