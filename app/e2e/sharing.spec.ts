@@ -130,3 +130,11 @@ test('what the owner edits offline survives that sharing begins and ends meanwhi
     await expect(page.getByRole('button', { name: /changed on two devices/ })).toHaveCount(0)
   }
 })
+
+test('whoever has no account is led to one', async ({ page }) => {
+  await page.goto(`${await bringProject(page)}?tab=gear-list`)
+  await page.getByRole('button', { name: 'Share', exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign in' }).click()
+  await expect(page).toHaveURL(/\/signin/)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})

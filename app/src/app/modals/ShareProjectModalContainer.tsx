@@ -1,8 +1,11 @@
 import { lazy, Suspense } from 'react'
 import { useStore } from 'zustand'
 import { shareRequest } from '@/shared/services/shareRequest'
+import { router } from '../routes/AppRoutes'
 
 const ShareDialog = lazy(async () => ({ default: (await import('@/features/sharing')).ShareDialog }))
+
+const close = () => shareRequest.setState(null, true)
 
 export default function ShareProjectModalContainer() {
   const projectId = useStore(shareRequest)
@@ -12,7 +15,11 @@ export default function ShareProjectModalContainer() {
         <ShareDialog
           key={projectId}
           projectId={projectId}
-          onClose={() => shareRequest.setState(null, true)}
+          onGo={(path) => {
+            close()
+            void router.navigate(path)
+          }}
+          onClose={close}
         />
       </Suspense>
     )
