@@ -4,7 +4,7 @@ import { type Episode, episodes } from '@/data/records/episodes'
 import { scenes } from '@/data/records/scenes'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
+import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
 import { getCharacters, getEpisodes, getScenes } from './parts'
 import { deleteScene } from './scenes'
 
@@ -32,10 +32,7 @@ export function addEpisode(projectId: string, number: number, name: string, step
     addRecord(episodes, { id, project_id: projectId, number, name, created_at: nowIso() })
     const all = getScenes(projectId)
     if (!isFirst || all.some(({ episode_id }) => episode_id)) return
-    const ids = new Set(all.map((scene) => scene.id))
-    updateRecords(scenes, (list) =>
-      list.map((scene) => (ids.has(scene.id) ? { ...scene, episode_id: id, episode_number: number } : scene)),
-    )
+    patchRecords(scenes, new Map(all.map((scene) => [scene.id, { episode_id: id, episode_number: number }])))
   }, step)
   return getRecord(episodes, id) as Episode
 }
@@ -52,17 +49,12 @@ export function deleteEpisode(
   const episode = getRecord(episodes, id)
   if (!episode) return
   inOneStep(() => {
-    const own = new Set(
-      getScenes(episode.project_id)
-        .filter(({ episode_id }) => episode_id === id)
-        .map((scene) => scene.id),
-    )
-    if (cascade === 'delete-all') for (const sceneId of own) deleteScene(sceneId)
+    const own = getScenes(episode.project_id).filter(({ episode_id }) => episode_id === id)
+    if (cascade === 'delete-all') for (const scene of own) deleteScene(scene.id)
     else
-      updateRecords(scenes, (all) =>
-        all.map((scene) =>
-          own.has(scene.id) ? { ...scene, episode_id: null, episode_number: undefined } : scene,
-        ),
+      patchRecords(
+        scenes,
+        new Map(own.map((scene) => [scene.id, { episode_id: null, episode_number: undefined }])),
       )
     updateRecord(episodes, id, { deleted: true })
   }, step)

@@ -4,7 +4,7 @@ import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNode
 import { type FloorPlan, floorPlans } from '@/data/records/floorPlans'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
+import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
 import { getFloorPlanNodes, getFloorPlans } from './parts'
 import { releasePlanLights } from './planLights'
 
@@ -58,17 +58,8 @@ export function addFloorPlanNodes(
 
 export type NodePatch = Partial<Omit<FloorPlanNode, 'id' | 'project_id'>>
 
-export function updateFloorPlanNodes(patches: ReadonlyMap<string, NodePatch>, step?: Step): void {
-  if (patches.size)
-    updateRecords(
-      floorPlanNodes,
-      (all) =>
-        all.map(
-          (node): FloorPlanNode => (patches.has(node.id) ? { ...node, ...patches.get(node.id) } : node),
-        ),
-      step,
-    )
-}
+export const updateFloorPlanNodes = (patches: ReadonlyMap<string, NodePatch>, step?: Step): void =>
+  patchRecords(floorPlanNodes, patches, step)
 
 /** The shots of cameras stay: somebody has planned them. What lamps have ordered goes with them. */
 export function deleteFloorPlanNodes(ids: Iterable<string>, step?: Step): void {

@@ -10,7 +10,7 @@ import { episodes } from '@/data/records/episodes'
 import { type Scene, scenes } from '@/data/records/scenes'
 import { scripts } from '@/data/records/scripts'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
+import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
 import { getFloorPlans, getMoodboardItems, getScenes, getScripts, getShots } from './parts'
 import { deleteScene, updateScene } from './scenes'
 
@@ -92,13 +92,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
         .findLast(({ id }) => order.some((one) => one.id === id))
       order.splice(previous ? order.findIndex(({ id }) => id === previous.id) + 1 : 0, 0, scene)
     }
-    const keys = new Map(keysInOrder(order).map(({ id, sort_index }) => [id, sort_index]))
-    if (keys.size)
-      updateRecords(scenes, (all) =>
-        all.map(
-          (scene): Scene => (keys.has(scene.id) ? { ...scene, sort_index: keys.get(scene.id) } : scene),
-        ),
-      )
+    patchRecords(scenes, new Map(keysInOrder(order).map(({ id, sort_index }) => [id, { sort_index }])))
     for (const { id, episode_id } of getScripts(projectId))
       if ((episode_id ?? null) === episodeId) updateRecord(scripts, id, { deleted: true, text: '' })
     const text = script.scenes

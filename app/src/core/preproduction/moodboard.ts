@@ -2,7 +2,7 @@ import { isMoodboardScene, keysAfter, newMoodboardScene } from '@/data/preproduc
 import { type MoodboardItem, moodboardItems } from '@/data/records/moodboardItems'
 import { scenes } from '@/data/records/scenes'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
+import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
 import { getMoodboardItems } from './parts'
 
 /** The hidden scene that carries the board of the whole project. Nobody made it, so there is nothing to undo. */
@@ -32,14 +32,7 @@ export function addMoodboardItems(items: readonly NewMoodboardItem[], step?: Ste
 }
 
 /** Several at once, as a drag moves them. */
-export function updateMoodboardItems(
+export const updateMoodboardItems = (
   patches: ReadonlyMap<string, Partial<Omit<MoodboardItem, 'id'>>>,
   step?: Step,
-): void {
-  updateRecords(
-    moodboardItems,
-    (all) =>
-      all.map((item): MoodboardItem => (patches.has(item.id) ? { ...item, ...patches.get(item.id) } : item)),
-    step,
-  )
-}
+): void => patchRecords(moodboardItems, patches, step)

@@ -4,25 +4,26 @@ import { moodboardItems } from '@/data/records/moodboardItems'
 import { type Scene, scenes } from '@/data/records/scenes'
 import { shots } from '@/data/records/shots'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, type Step, updateRecord, updateRecords } from '../records'
+import {
+  addRecord,
+  getRecord,
+  inOneStep,
+  patchRecords,
+  type Step,
+  updateRecord,
+  updateRecords,
+} from '../records'
 import { getFloorPlans, getMoodboardItems, getScenes, getShots } from './parts'
 import { deleteShots } from './shots'
 
 export type SceneFields = Partial<Scene> & Pick<Scene, 'project_id'>
 
 export function repairSceneOrder(projectId: string, isForced = false): void {
-  const keys = new Map(
-    repairKeys(getScenes(projectId), isForced).map(({ id, sort_index }) => [id, sort_index]),
-  )
-  if (keys.size)
-    updateRecords(
-      scenes,
-      (all) =>
-        all.map(
-          (scene): Scene => (keys.has(scene.id) ? { ...scene, sort_index: keys.get(scene.id) } : scene),
-        ),
-      { isAutomatic: true, keepEditTime: true },
-    )
+  const keys = repairKeys(getScenes(projectId), isForced)
+  patchRecords(scenes, new Map(keys.map(({ id, sort_index }) => [id, { sort_index }])), {
+    isAutomatic: true,
+    keepEditTime: true,
+  })
 }
 
 function keysFor(

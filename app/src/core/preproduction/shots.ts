@@ -15,7 +15,7 @@ import { type Shot, shots } from '@/data/records/shots'
 import { generateId } from '@/shared/utils/generateId'
 import { groupBy } from '@/shared/utils/groupBy'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, type Step, updateRecords } from '../records'
+import { addRecord, getRecord, inOneStep, patchRecords, type Step } from '../records'
 import { findShot, getScenes, getShots } from './parts'
 
 /** What a new shot says of itself; the rest follows from its place. */
@@ -30,15 +30,8 @@ export interface ShotPlace {
 export const shotFormatOf = (projectId: string): NumberFormat =>
   getRecord(projects, projectId)?.settings?.shotNumberFormat ?? 'numeric'
 
-/** Changes several shots; those that are not named stay the same objects. */
-function write(patches: ReadonlyMap<string, ShotPatch>, keepEditTime = false): void {
-  if (patches.size)
-    updateRecords(
-      shots,
-      (all) => all.map((shot): Shot => (patches.has(shot.id) ? { ...shot, ...patches.get(shot.id) } : shot)),
-      { keepEditTime },
-    )
-}
+const write = (patches: ReadonlyMap<string, ShotPatch>, keepEditTime = false): void =>
+  patchRecords(shots, patches, { keepEditTime })
 
 /** The numbers follow the order, as long as no slate carries them. */
 function followOrder(projectId: string): void {
