@@ -29,6 +29,16 @@ const partsOf = ({ properties }: LightNode) => ({
   modifier: isRecord(properties.modifier) ? properties.modifier : null,
 })
 
+/** The gel of a light and whether an egg crate is in front of it. */
+export function frontOf(light: LightNode): { gel: string; grid: boolean } {
+  const { fixture, modifier } = partsOf(light)
+  const { gel, grid } = light.properties
+  return {
+    gel: String(modifier?.gel || fixture?.gel || gel || ''),
+    grid: Boolean(modifier?.grid ?? fixture?.grid ?? grid),
+  }
+}
+
 const byCount = (first: { count: number }, second: { count: number }) => second.count - first.count
 const byText = (first: string, second: string) => (first < second ? -1 : first > second ? 1 : 0)
 
@@ -36,12 +46,8 @@ const byText = (first: string, second: string) => (first < second ? -1 : first >
 export function groupLightingLegend(lights: readonly LightNode[]): LegendRow[] {
   const rows = new Map<string, LegendRow>()
   for (const light of lights) {
-    const { fixture, modifier } = partsOf(light)
-    const { properties } = light
-    const symbol = classifyLightFixture(properties as ClassifiableLight)
-    const gel = String(modifier?.gel || fixture?.gel || properties.gel || '')
-    const grid = Boolean(modifier?.grid ?? fixture?.grid ?? properties.grid)
-    const { category, size, colorTemperature } = symbol
+    const { category, size, colorTemperature } = classifyLightFixture(light.properties as ClassifiableLight)
+    const { gel, grid } = frontOf(light)
     const key = [category, size, gel, grid].join('|')
     const row = rows.get(key)
     if (row) row.count += 1

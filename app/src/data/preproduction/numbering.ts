@@ -1,3 +1,4 @@
+import { letterOf } from '@/data/projects'
 import type { Shot } from '@/data/records/shots'
 import { groupBy } from '@/shared/utils/groupBy'
 import { byPlace } from './order'
@@ -6,11 +7,7 @@ export type NumberFormat = 'numeric' | 'alphabetic'
 
 /** 1, 2, 3 or A, B, C; after Z comes AA. */
 export function formatNumber(counter: number, format: NumberFormat = 'numeric'): string {
-  if (format === 'numeric') return String(counter)
-  let text = ''
-  for (let rest = counter; rest > 0; rest = Math.floor((rest - 1) / 26))
-    text = String.fromCharCode(65 + ((rest - 1) % 26)) + text
-  return text
+  return format === 'numeric' ? String(counter) : letterOf(counter - 1)
 }
 
 /** The counter behind a number in either format; 0 for any other text. */

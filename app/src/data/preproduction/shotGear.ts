@@ -33,19 +33,22 @@ export function shotCameras(project: Pick<Project, 'settings'>): Map<string, Sho
   return new Map(cameras.sort((a, b) => a.index - b.index).map((camera) => [camera.id, camera]))
 }
 
-export function shotLenses({
-  projectRequirements,
-}: Pick<Project, 'projectRequirements'>): Map<string, ShotLens> {
+type ProjectLenses = Pick<Project, 'projectRequirements'>
+
+/** Those for some days only included. */
+export function allLenses({ projectRequirements }: ProjectLenses): SelectedLens[] {
   const lenses = projectRequirements?.lenses as
     | { selectedLenses?: SelectedLens[]; temporaryLenses?: SelectedLens[] }
     | undefined
-  const all = [...(lenses?.selectedLenses ?? []), ...(lenses?.temporaryLenses ?? [])]
-  return new Map(
-    all.flatMap(({ id, name = '', focalLength }) =>
+  return [...(lenses?.selectedLenses ?? []), ...(lenses?.temporaryLenses ?? [])]
+}
+
+export const shotLenses = (project: ProjectLenses): Map<string, ShotLens> =>
+  new Map(
+    allLenses(project).flatMap(({ id, name = '', focalLength }) =>
       id ? [[id, { id, name: name || focalLength || '', short: focalLength || name }]] : [],
     ),
   )
-}
 
 /** Everything that has to be there for a shot. */
 export function gearOfShot(

@@ -26,20 +26,20 @@ const normalizeName = (name: unknown): string =>
 /** How many characters must be inserted, deleted or replaced to make one text of the other. */
 export function levenshtein(a: string, b: string): number {
   if (!a || !b) return a.length || b.length
-  let previous = Array.from({ length: a.length + 1 }, (_, column) => column)
-  for (let row = 1; row <= b.length; row++) {
-    const current = [row]
-    for (let column = 1; column <= a.length; column++) {
-      const replaced = (previous[column - 1] as number) + (a[column - 1] === b[row - 1] ? 0 : 1)
-      current[column] = Math.min(
-        replaced,
-        (previous[column] as number) + 1,
-        (current[column - 1] as number) + 1,
-      )
+  const row = Uint32Array.from({ length: b.length + 1 }, (_, column) => column)
+  for (let line = 0; line < a.length; line++) {
+    let corner = line
+    let left = line + 1
+    for (let column = 0; column < b.length; column++) {
+      const above = row[column + 1] ?? 0
+      const next = Math.min(corner + (a[line] === b[column] ? 0 : 1), above + 1, left + 1)
+      row[column] = left
+      corner = above
+      left = next
     }
-    previous = current
+    row[b.length] = left
   }
-  return previous[a.length] as number
+  return row[b.length] ?? 0
 }
 
 const numbersIn = (text: string) => text.match(/\d+/g)?.join() ?? ''

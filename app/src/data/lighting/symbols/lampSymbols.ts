@@ -105,7 +105,7 @@ export const RingLight: SymbolDrawing = ({ size = 'medium' }) => {
   ]
 }
 
-const barrel = (w: number, h: number) =>
+export const barrel = (w: number, h: number) =>
   `M${-w / 2} ${h / 2}V${0.16 * h}L${-0.3 * w} ${-0.06 * h}V${-h / 2}H${0.3 * w}V${-0.06 * h}L${w / 2} ${0.16 * h}V${h / 2}z`
 
 export const Ellipsoidal: SymbolDrawing = (options) => {

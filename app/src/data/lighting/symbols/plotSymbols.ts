@@ -1,6 +1,6 @@
 import { type FixtureCategory, isGrip } from '../fixtureRules'
 import { meshLines } from './gripSymbols'
-import { hexagon } from './lampSymbols'
+import { barrel, hexagon } from './lampSymbols'
 import { disc, rect, type SymbolShape, shape, spread } from './shapes'
 import { boxOf, lengthOf } from './symbolSizes'
 
@@ -19,10 +19,7 @@ function hatchLines(w: number, h: number): SymbolShape {
 const front = (w: number, h: number) => shape('face', `M${-w / 2} ${-h / 2}H${w / 2}`)
 
 export const PlotProfile = (w: number, h: number): SymbolShape[] => [
-  shape(
-    'outline',
-    `M${-w / 2} ${h / 2}V${0.16 * h}L${-0.3 * w} ${-0.06 * h}V${-h / 2}H${0.3 * w}V${-0.06 * h}L${w / 2} ${0.16 * h}V${h / 2}z`,
-  ),
+  shape('outline', barrel(w, h)),
   shape('detail', `M${-w / 2 - 2.5} ${0.16 * h}H${w / 2 + 2.5}`),
   shape(
     'detail',

@@ -1,4 +1,5 @@
 import type { Column, Content, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
+import { escapeHtml } from '../escapeHtml'
 import { cameraBadge } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -8,8 +9,6 @@ import type { PrintedScene, PrintedShot, ShotPaper } from './shotPaper'
 const hairline = '#dbe1ea'
 const ink = '#0f172a'
 
-const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
-
 /** The scene's number on the colour of its strip; black on white it reads the same. */
 export function sceneTag({ number, color }: PrintedScene, isLowInk = false): Column {
   const width = Math.max(26, 12 + number.length * 6)
@@ -18,7 +17,7 @@ export function sceneTag({ number, color }: PrintedScene, isLowInk = false): Col
     stack: [
       {
         width,
-        svg: `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="14"><rect x=".5" y=".5" width="${width - 1}" height="13" rx="2" fill="${isLowInk ? '#ffffff' : color}" stroke="#94a3b8"/><text x="${width / 2}" y="10.2" text-anchor="middle" font-family="Ubuntu" font-weight="bold" font-size="9" fill="${ink}">${escaped(number || '–')}</text></svg>`,
+        svg: `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="14"><rect x=".5" y=".5" width="${width - 1}" height="13" rx="2" fill="${isLowInk ? '#ffffff' : color}" stroke="#94a3b8"/><text x="${width / 2}" y="10.2" text-anchor="middle" font-family="Ubuntu" font-weight="bold" font-size="9" fill="${ink}">${escapeHtml(number || '–')}</text></svg>`,
       },
     ],
   }

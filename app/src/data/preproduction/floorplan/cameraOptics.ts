@@ -1,8 +1,9 @@
+import { allCameraPackages } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { Shot } from '@/data/records/shots'
 import { isRecord } from '@/shared/utils/plain'
 import type { CameraPackage, Project } from '@/types'
-import type { LensRequirements, SelectedLens } from '@/types/project'
+import { allLenses } from '../shotGear'
 
 type CameraNode = Pick<FloorPlanNode, 'properties'>
 
@@ -42,11 +43,6 @@ export function sensorWidthFromSensorMode(
   return formats.find(([words]) => words.some((word) => text.includes(word)))?.[1]
 }
 
-const packagesOf = (project: Pick<Project, 'settings'> | undefined) => [
-  ...(project?.settings?.cameraPackages ?? []),
-  ...(project?.settings?.temporaryCameraPackages ?? []),
-]
-
 type GearOfShot = Pick<Shot, 'camera_gear_id' | 'lens_gear_id'> | undefined
 
 export function resolveCameraSensorWidth(
@@ -56,7 +52,8 @@ export function resolveCameraSensorWidth(
   catalogue?: readonly SensorSource[],
 ): number | undefined {
   const own = Number(properties.sensorWidthMm) || undefined
-  const camera = shot?.camera_gear_id && packagesOf(project).find(({ id }) => id === shot.camera_gear_id)
+  const camera =
+    shot?.camera_gear_id && allCameraPackages(project ?? {}).find(({ id }) => id === shot.camera_gear_id)
   if (!camera) return own
   const measured = leadingNumber((camera as { sensorModeWidthMm?: unknown }).sensorModeWidthMm)
   return measured ?? sensorWidthFromSensorMode(project, camera, catalogue) ?? own
@@ -76,13 +73,7 @@ export function resolveCameraFocalLength(
   project: Project | undefined,
 ): number | undefined {
   const own = Number(properties.focalLengthMm) || undefined
-  const lenses: (LensRequirements & { temporaryLenses?: SelectedLens[] }) | undefined =
-    project?.projectRequirements?.lenses
-  const lens =
-    shot?.lens_gear_id &&
-    [...(lenses?.selectedLenses ?? []), ...(lenses?.temporaryLenses ?? [])].find(
-      ({ id }) => id === shot.lens_gear_id,
-    )
+  const lens = shot?.lens_gear_id && allLenses(project ?? {}).find(({ id }) => id === shot.lens_gear_id)
   const range = lens ? focalRange(lens) : undefined
   if (!range) return own
   return own && own >= range.from && own <= range.to ? own : range.from

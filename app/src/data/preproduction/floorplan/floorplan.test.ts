@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest'
+import { letterOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { Project } from '@/types'
 import { angleOfView, coneOf, resolveCameraFocalLength, resolveCameraSensorWidth } from './cameraOptics'
 import { layoutHeightTicks } from './elevationLayout'
-import { addCameraKeyframe, deleteCameraKeyframe, markLetter, poseAt } from './keyframes'
+import { addCameraKeyframe, deleteCameraKeyframe, poseAt } from './keyframes'
 import { detect180DegreeLine } from './lineOfAction'
 import { computeLabelSlots, findPatchConflicts, floorPlanCameraLabel } from './nodeLabels'
 import { computeSnap, snapToAngle } from './snapping'
@@ -152,7 +153,7 @@ describe('a move', () => {
   it('turns the shorter way', () => {
     expect(poseAt(at(2000), 1000)).toEqual({ x: 1000, y: 0, rotation: -5 })
     expect(poseAt(at(2000), 9000).x).toBe(2000)
-    expect([0, 25, 26, 52].map(markLetter)).toEqual(['A', 'Z', 'AA', 'BA'])
+    expect([0, 25, 26, 52].map(letterOf)).toEqual(['A', 'Z', 'AA', 'BA'])
   })
 })
 

@@ -56,10 +56,6 @@ export function deleteCameraKeyframe(
   )
 }
 
-/** A, B … Z, AA: the node's own place is A. */
-export const markLetter = (index: number): string =>
-  (index >= 26 ? markLetter(Math.floor(index / 26) - 1) : '') + String.fromCharCode(65 + (index % 26))
-
 export const moveDuration = (nodes: readonly FloorPlanNode[]): number =>
   Math.max(0, ...nodes.flatMap((node) => keyframesOf(node).map(({ timeMs }) => timeMs)))
 

@@ -1,4 +1,4 @@
-import { type ClassifiableLight, classifyLightFixture } from '@/data/lighting'
+import { type ClassifiableLight, classifyLightFixture, frontOf } from '@/data/lighting'
 import {
   disc,
   footprintOf,
@@ -47,8 +47,7 @@ export function drawNode(
       const { category, size, colorTemperature, baseCategory, baseSize } = classifyLightFixture(
         properties as ClassifiableLight,
       )
-      const gel = String(properties.modifier?.gel || properties.baseLight?.gel || properties.gel || '')
-      const grid = Boolean(properties.modifier?.grid ?? properties.baseLight?.grid ?? properties.grid)
+      const { gel, grid } = frontOf(node)
       const options = { colorTemperature, gel, grid }
       const own = isPlot ? plotSymbol(category, size) : getFixtureComponent(category)({ size, ...options })
       const behind =

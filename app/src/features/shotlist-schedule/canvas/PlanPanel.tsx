@@ -2,7 +2,8 @@ import { Plus, Trash2, X } from 'lucide-react'
 import { addSubshot, deleteShots, updateFloorPlanNodes, useShots } from '@/core/preproduction'
 import { inOneStep } from '@/core/records'
 import { gels } from '@/data/lighting'
-import { addCameraKeyframe, deleteCameraKeyframe, markLetter } from '@/data/preproduction/floorplan'
+import { addCameraKeyframe, deleteCameraKeyframe } from '@/data/preproduction/floorplan'
+import { letterOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { FloorPlan } from '@/data/records/floorPlans'
 import { useTranslation } from '@/i18n'
@@ -179,7 +180,7 @@ export function PlanPanel({ plan, node, nodes, label, onChangeLight, onDelete }:
           <ol>
             {keyframes.map((mark, index) => (
               <li key={mark.id}>
-                <b>{markLetter(index + 1)}</b>
+                <b>{letterOf(index + 1)}</b>
                 <NumberValue
                   label={t('plan.move.time', 'Reached after')}
                   isCompact

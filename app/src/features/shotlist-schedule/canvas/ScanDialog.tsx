@@ -8,6 +8,7 @@ import {
   parseRoomScan,
   probeRoomScanSupport,
   RoomCaptureError,
+  type RoomScan,
   RoomScanError,
   type ScanGroup,
   startRoomScan,
@@ -44,7 +45,7 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
     void probeRoomScanSupport().then(({ status }) => setCanScan(status === 'SUPPORTED'))
   }, [])
   const ppm = target === 'here' ? plan?.scale_ppm || usualScale : usualScale
-  const [source, setSource] = useState('')
+  const [room, setRoom] = useState<RoomScan | null>(null)
 
   const explain = (failure: unknown): string => {
     if (failure instanceof RoomCaptureError)
@@ -64,9 +65,9 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
   const read = async (load: () => Promise<string>) => {
     setError('')
     try {
-      const text = await load()
-      setScan(convertRoomScan(parseRoomScan(text), usualScale))
-      setSource(text)
+      const measured = parseRoomScan(await load())
+      setScan(convertRoomScan(measured, usualScale))
+      setRoom(measured)
     } catch (failure) {
       setError(explain(failure))
     }
@@ -77,8 +78,8 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
     const { widthM = 0, depthM = 0 } = scan?.footprint ?? {}
     const size = widthM > 0 && depthM > 0 ? ` ${widthM.toFixed(1)} × ${depthM.toFixed(1)} m` : ''
     stepWithUndo(t('scan.done', 'Room scan added'), () => {
-      if (target === 'here' && plan) {
-        const converted = convertRoomScan(parseRoomScan(source), ppm)
+      if (target === 'here' && plan && room) {
+        const converted = convertRoomScan(room, ppm)
           .nodes.filter(({ group }) => !left.has(group))
           .map(({ draft }) => draft)
         const [there, added] = [computeNodesBounds(getFloorPlanNodes(plan.id)), computeNodesBounds(converted)]

@@ -1,6 +1,7 @@
 import { Pause, Play } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { markLetter, moveDuration, poseAt } from '@/data/preproduction/floorplan'
+import { moveDuration, poseAt } from '@/data/preproduction/floorplan'
+import { letterOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
@@ -72,7 +73,7 @@ export function Timeline({ nodes, content, stage }: TimelineProps) {
               {[{ id: node.id, timeMs: 0 }, ...(node.properties.keyframes ?? [])].map(
                 ({ id, timeMs }, index) => (
                   <li key={id} style={{ left: `${(timeMs / duration) * 100}%` }}>
-                    {markLetter(index)}
+                    {letterOf(index)}
                   </li>
                 ),
               )}

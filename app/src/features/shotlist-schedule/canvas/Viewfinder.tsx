@@ -2,7 +2,6 @@ import { Download, Palette } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
-import { catalogRows } from '@/data/devices'
 import {
   angleOfView,
   resolveCameraFocalLength,
@@ -22,6 +21,7 @@ import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { drawViewfinder, exportViewfinderFrame, type ViewfinderFrame } from './drawViewfinder'
+import { camerasOf } from './planContent'
 import type { StageContent } from './usePlanStage'
 
 interface ViewfinderProps {
@@ -44,13 +44,7 @@ export function Viewfinder({ projectId, camera, nodes, content, ppm }: Viewfinde
   const [lut, setLut] = useState<{ name: string; table: CubeLut } | null>(null)
   const canvas = useRef<HTMLCanvasElement>(null)
   const input = useRef<HTMLInputElement>(null)
-  const catalogue = useMemo(
-    () =>
-      [...catalogRows(deviceCatalog ?? {}).values()]
-        .filter(({ category }) => category === 'cameras')
-        .map(({ key, row }) => ({ ...row, name: key })),
-    [deviceCatalog],
-  )
+  const catalogue = useMemo(() => camerasOf(deviceCatalog), [deviceCatalog])
   const sensor = resolveCameraSensorWidth(camera, shot, project, catalogue)
   const focal = resolveCameraFocalLength(camera, shot, project)
   const angle = angleOfView(sensor, focal)

@@ -5,11 +5,11 @@ import {
   gridStep,
   inDrawingOrder,
   type LineOfAction,
-  markLetter,
   type NodeDrawing,
   type SnapGuide,
 } from '@/data/preproduction/floorplan'
 import type { BoardView, Point } from '@/data/preproduction/moodboard'
+import { letterOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { PlanPalette } from './planPalette'
 
@@ -262,7 +262,7 @@ function drawMove(context: CanvasRenderingContext2D, node: FloorPlanNode, frame:
   context.globalAlpha = 1
   for (const [index, { x, y }] of points.entries()) {
     if (!index) continue
-    drawDisc(context, x, y, markLetter(index), color, frame, true)
+    drawDisc(context, x, y, letterOf(index), color, frame, true)
   }
 }
 

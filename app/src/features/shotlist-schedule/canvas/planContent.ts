@@ -51,6 +51,12 @@ interface PlanSource {
   look: PlanLook
 }
 
+/** The cameras of the catalogue, with their sensors. */
+export const camerasOf = (deviceCatalog: DeviceCatalog | null) =>
+  [...catalogRows(deviceCatalog ?? {}).values()]
+    .filter(({ category }) => category === 'cameras')
+    .map(({ key, row }) => ({ ...row, name: key }))
+
 /** What follows from the records for the picture of a plan, on screen as on paper. */
 export function planContentOf({
   nodes,
@@ -62,9 +68,7 @@ export function planContentOf({
 }: PlanSource): Omit<StageContent, 'selected' | 'images'> {
   const shotMap = new Map(shots.map((shot) => [shot.id, shot]))
   const shotOf = (id: string) => shotMap.get(id)
-  const catalogue = [...catalogRows(deviceCatalog ?? {}).values()]
-    .filter(({ category }) => category === 'cameras')
-    .map(({ key, row }) => ({ ...row, name: key }))
+  const catalogue = camerasOf(deviceCatalog)
   const shown = nodes.filter(
     (node) => !hiddenFor[look.department].has(node.type) && !look.hidden?.includes(layerOf(node)),
   )

@@ -1,7 +1,6 @@
 import { type ChangeEvent, useState } from 'react'
+import { savePicture } from '@/core/preproduction'
 import { useTranslation } from '@/i18n'
-import { compressImageToWebp } from '@/shared/services/imageProcessor'
-import { imageStorageService } from '@/shared/services/imageStorageService'
 
 type PhotoSource = Blob | FileList | ChangeEvent<HTMLInputElement> | null | undefined
 
@@ -24,8 +23,7 @@ export function useCharacterPhoto(onChange: (reference: string) => void) {
       setError('')
       setIsUploading(true)
       try {
-        const image = await compressImageToWebp(file, { maxEdge: 768, maxBytes: 400_000 })
-        onChange(await imageStorageService.saveImage(image))
+        onChange(await savePicture(file, { maxEdge: 768, maxBytes: 400_000 }))
       } catch {
         setError(t('cast.photo.failed', 'Could not process that image. Try another file.'))
       }

@@ -1,10 +1,9 @@
 import { ImagePlus, X } from 'lucide-react'
 import { useState } from 'react'
+import { savePicture } from '@/core/preproduction'
 import type { LocationPhoto, ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { Avatar, IconButton } from '@/shared/components'
-import { compressImageToWebp } from '@/shared/services/imageProcessor'
-import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 
@@ -24,10 +23,7 @@ export function LocationPhotos({ location, onChange }: LocationPhotosProps) {
     const failed: string[] = []
     for (const file of files) {
       try {
-        added.push({
-          id: generateId(),
-          url: await imageStorageService.saveImage(await compressImageToWebp(file)),
-        })
+        added.push({ id: generateId(), url: await savePicture(file) })
       } catch {
         failed.push(file.name)
       }

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { getScenes } from '@/core/preproduction'
 import { findProject } from '@/core/projects'
-import { readImage } from '@/data/cloud-storage'
 import { withMaster } from '@/data/location'
 import type { ReportedLocation } from '@/data/pdf/documents/locationReport'
 import {
@@ -12,20 +11,10 @@ import {
 import { useTranslation } from '@/i18n'
 import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
-import { convertToJpeg } from '@/shared/services/imageProcessor'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { printablePicture } from '../papers/printablePicture'
 
 const photoEdge = 900
-
-async function printable(reference: string): Promise<string | null> {
-  try {
-    const image = await readImage(reference)
-    return image && (await dataUrlOf(await convertToJpeg(image, photoEdge)))
-  } catch {
-    return null // One broken photo doesn't take the report along.
-  }
-}
 
 /** The report on all places, or on one with its sets. */
 export function useLocationReport(projectId: string) {
@@ -45,7 +34,7 @@ export function useLocationReport(projectId: string) {
     for (const { kind, location } of chosen) {
       const photos = []
       for (const { url, caption } of location.photos ?? []) {
-        const image = await printable(url)
+        const image = await printablePicture(url, photoEdge)
         if (image) photos.push({ image, caption })
       }
       locations.push({

@@ -1,23 +1,14 @@
-import { readImage } from '@/data/cloud-storage'
 import { isMoodboardScene } from '@/data/preproduction'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
-import { convertToJpeg } from '@/shared/services/imageProcessor'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { printablePicture } from '../papers/printablePicture'
 
 const pictureEdge = 1000
 
-async function printable(reference: string | undefined): Promise<string | undefined> {
-  if (!reference || /^https?:/.test(reference)) return undefined
-  try {
-    const image = await readImage(reference)
-    return image ? await dataUrlOf(await convertToJpeg(image, pictureEdge)) : undefined
-  } catch {
-    return undefined // Its caption is printed all the same.
-  }
-}
+const printable = async (reference: string | undefined) =>
+  reference && !/^https?:/.test(reference) ? printablePicture(reference, pictureEdge) : undefined
 
 /** A board as a paper, its pictures in the order in which one reads them. */
 export function useMoodboardPdf() {

@@ -23,9 +23,9 @@ import { timeText } from '@/shared/utils/wallTime'
 import type { DeviceCatalog, Project } from '@/types'
 import { createSchedulePlanner, type ScheduleDay } from '../schedule/scheduleDays'
 import { blockName, durationText } from '../schedule/scheduleWords'
-import { pagesText } from '../shots/SceneHeader'
+import { pagesText } from '../script/pagesOf'
 import { minutesOf } from '../shots/ShotRow'
-import { shotWord } from '../shots/shotWords'
+import { howWords } from '../shots/shotWords'
 import { framesOf } from './paperFrames'
 
 export interface PaperChoice {
@@ -97,9 +97,7 @@ export async function collectShotPaper(
       isSub: shot.is_subshot,
       text: shot.action_description ?? '',
       how: [
-        ...[shot.shot_size, shot.camera_angle, shot.movement].flatMap((word) =>
-          word ? [shotWord(t, word)] : [],
-        ),
+        ...howWords(t, shot),
         ...(shot.is_optional ? [t('preproduction.optional.on', 'Optional')] : []),
       ].join(' · '),
       camera: camera && { letter: camera.letter, color: cameraColor(camera.index, cameraColors).color },

@@ -1,24 +1,16 @@
-import { readImage } from '@/data/cloud-storage'
 import { embedShotImages } from '@/data/pdf/embedShotImages'
 import type { Shot } from '@/data/records/shots'
-import { convertToJpeg } from '@/shared/services/imageProcessor'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { printablePicture } from './printablePicture'
 
 /** Twice as many pixels as the widest frame has on paper. */
 const edge = 320
 const frames = new Map<string, Promise<string | undefined>>()
 
 async function read(url: string, isOutlined: boolean): Promise<string | undefined> {
-  const image = await readImage(url)
-  if (!image) return undefined
-  try {
-    const data = await dataUrlOf(await convertToJpeg(image, edge))
-    if (!isOutlined) return data
-    const [shot] = await embedShotImages([{ media_assets: [{ type: 'image', uri: data }] }], true)
-    return shot?.media_assets?.[0]?.data ?? data
-  } catch {
-    return undefined // The paper is worth having without it.
-  }
+  const data = await printablePicture(url, edge)
+  if (!data || !isOutlined) return data
+  const [shot] = await embedShotImages([{ media_assets: [{ type: 'image', uri: data }] }], true)
+  return shot?.media_assets?.[0]?.data ?? data
 }
 
 /** The first storyboard frame of each shot, ready for paper. Those that were read once are kept for the next preview. */

@@ -26,6 +26,12 @@ export interface BlockValues {
   minutes: number
 }
 
+const blockFields = ({ type, name, minutes }: BlockValues) => ({
+  padding_type: type,
+  action_description: name,
+  expected_duration_secs: Math.round(minutes * 60),
+})
+
 /** All that the schedule does; each is one step. Numbers of shots stay: slates and reports carry them. */
 export function useStripActions(projectId: string, days: readonly ScheduleDay[]) {
   const { t } = useTranslation()
@@ -68,15 +74,13 @@ export function useStripActions(projectId: string, days: readonly ScheduleDay[])
           { day: day.number, before: target ?? null },
         )
       },
-      addBlock(day: ScheduleDay, { type, name, minutes }: BlockValues, after?: Strip) {
+      addBlock(day: ScheduleDay, values: BlockValues, after?: Strip) {
         const [block] = addShots(
           [
             {
               project_id: projectId,
               is_padding_block: true,
-              padding_type: type,
-              action_description: name,
-              expected_duration_secs: Math.round(minutes * 60),
+              ...blockFields(values),
               shoot_day: day.number,
             },
           ],
@@ -85,16 +89,8 @@ export function useStripActions(projectId: string, days: readonly ScheduleDay[])
         )
         return block?.id
       },
-      editBlock: (id: string, { type, name, minutes }: BlockValues) =>
-        updateShot(
-          id,
-          {
-            padding_type: type,
-            action_description: name,
-            expected_duration_secs: Math.round(minutes * 60),
-          },
-          { description: t('preproduction.block.edit', 'Edit block') },
-        ),
+      editBlock: (id: string, values: BlockValues) =>
+        updateShot(id, blockFields(values), { description: t('preproduction.block.edit', 'Edit block') }),
       removeBlock: (id: string) =>
         stepWithUndo(t('preproduction.block.deleted', 'Block deleted'), () => deleteShots([id])),
       /** A block of a quarter of an hour wherever a day goes on to another scene without one. */

@@ -10,6 +10,7 @@ import { NewScene } from './SceneDialog'
 import { SceneTag } from './SceneTag'
 import { useSceneOrder } from './useSceneOrder'
 import { useActiveEpisode, useActiveSceneId, useShownScenes } from './useView'
+import { wordFilter } from './wordFilter'
 import './SceneSidebar.css'
 
 /** All scenes, beside the view that shows one or all of them. */
@@ -62,8 +63,7 @@ export function SceneSidebar({ projectId }: { projectId: string }) {
   )
 }
 
-const textOf = ({ scene_number, heading, name }: Scene) =>
-  `${scene_number} ${heading} ${name ?? ''}`.toLowerCase()
+const textsOf = ({ scene_number, heading, name }: Scene) => [scene_number, heading, name]
 
 interface SceneListProps {
   projectId: string
@@ -78,10 +78,8 @@ export function SceneList({ projectId, scenes, onInsert, onChosen }: SceneListPr
   const [activeId, setActiveId] = useActiveSceneId()
   const [query, setQuery] = useState('')
   const shown = useMemo(() => {
-    const words = query.toLowerCase().split(/\s+/).filter(Boolean)
-    return words.length
-      ? scenes.filter((scene) => words.every((word) => textOf(scene).includes(word)))
-      : scenes
+    const fits = wordFilter(query, textsOf)
+    return fits ? scenes.filter(fits) : scenes
   }, [scenes, query])
   const order = useSceneOrder(scenes)
   const choose = (id: string | null) => {

@@ -2,6 +2,7 @@ import { BookOpen, Map as MapIcon, Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Drawer, IconButton } from '@/shared/components'
+import { pagesText } from '../script/pagesOf'
 import { ScriptText } from '../script/ScriptText'
 import { EditScene } from '../shell/SceneDialog'
 import { SceneTag } from '../shell/SceneTag'
@@ -9,13 +10,6 @@ import { useOpenView } from '../shell/useView'
 import type { ShotGroup } from './shotGroups'
 import { useShotList } from './shotList'
 import './SceneHeader.css'
-
-/** "1 3/8" */
-export function pagesText(eighths = 0): string {
-  const whole = Math.floor(eighths / 8)
-  const rest = Math.round(eighths % 8)
-  return [whole || '', rest ? `${rest}/8` : ''].filter(Boolean).join(' ')
-}
 
 /** Heads the shots of a scene, and stays in sight while they pass. */
 export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {

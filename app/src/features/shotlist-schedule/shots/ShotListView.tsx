@@ -9,6 +9,7 @@ import {
 } from 'lucide-react'
 import { Suspense, useDeferredValue, useMemo, useRef, useState } from 'react'
 import { addShots, getShots, useScenes, useShots } from '@/core/preproduction'
+import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, IconButton, Menu, SearchField } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -18,11 +19,12 @@ import { ScriptText } from '../script/ScriptText'
 import { NewScene } from '../shell/SceneDialog'
 import { useActiveEpisode, useActiveSceneId, useShownScenes } from '../shell/useView'
 import { ViewTools } from '../shell/ViewTools'
+import { wordFilter } from '../shell/wordFilter'
 import type { SubTabProps } from '../subTabs'
 import { ShotComposer } from './AddShot'
 import { ShotDialog } from './ShotDialog'
 import { ShotGrid } from './ShotGrid'
-import { groupShots, shotFilter } from './shotGroups'
+import { groupShots } from './shotGroups'
 import { ShotListContext, useShotList, useShotListValue } from './shotList'
 import { useFrames } from './useFrames'
 import { useShotActions } from './useShotActions'
@@ -77,7 +79,7 @@ function ShotList({ projectId }: SubTabProps) {
         shown: active ? [active] : inEpisode,
         shots,
         isWhole: !active && !episode,
-        fits: shotFilter(wanted, (shot) => [
+        fits: wordFilter(wanted, (shot: Shot) => [
           shot.shot_number,
           shot.action_description,
           shot.shot_size,

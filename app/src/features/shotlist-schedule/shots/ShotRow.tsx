@@ -8,7 +8,7 @@ import { GearBadge } from './GearBadge'
 import { GridText } from './GridText'
 import { ShotOptionalToggle, ShotStatusButton } from './ShotStatusButton'
 import { type ShotListValue, useShotList } from './shotList'
-import { shotWord } from './shotWords'
+import { howWords, shotWord } from './shotWords'
 import './ShotRow.css'
 
 /** "WS · Eye Level · Static" */
@@ -16,9 +16,7 @@ export const useHow = (shot: Shot) => {
   const { t } = useTranslation()
   const leader = shot.linked_to_shot_id && findShot(shot.project_id, shot.linked_to_shot_id)
   return [
-    ...[shot.shot_size, shot.camera_angle, shot.movement].flatMap((word) =>
-      word ? [shotWord(t, word)] : [],
-    ),
+    ...howWords(t, shot),
     ...(leader ? [t('preproduction.shots.with', 'with {number}', { number: leader.shot_number })] : []),
   ].join(' · ')
 }

@@ -73,16 +73,3 @@ export function groupShots({
   if (isWhole && byScene.has('')) groups.push(groupOf(null))
   return fits ? groups.filter((group) => group.shots.length) : groups
 }
-
-/** Whether all words stand somewhere in a shot. */
-export function shotFilter(
-  query: string,
-  textOf: (shot: Shot) => readonly (string | undefined)[],
-): ((shot: Shot) => boolean) | null {
-  const words = query.toLowerCase().split(/\s+/).filter(Boolean)
-  if (!words.length) return null
-  return (shot) => {
-    const text = textOf(shot).join(' ').toLowerCase()
-    return words.every((word) => text.includes(word))
-  }
-}

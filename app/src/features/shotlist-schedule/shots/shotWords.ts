@@ -1,4 +1,4 @@
-import type { ShotStatus } from '@/data/records/shots'
+import type { Shot, ShotStatus } from '@/data/records/shots'
 import type { Translate } from '@/i18n'
 import type { StatusLevel } from '@/shared/components'
 
@@ -54,6 +54,10 @@ export function shotWord(t: Translate, value = ''): string {
       return value
   }
 }
+
+/** "WS", "Eye Level", "Static": what of it is known. */
+export const howWords = (t: Translate, { shot_size, camera_angle, movement }: Shot): string[] =>
+  [shot_size, camera_angle, movement].flatMap((word) => (word ? [shotWord(t, word)] : []))
 
 export const wordsFor = (t: Translate, field: WordField): string[] =>
   words[field].map((word) => shotWord(t, word))
