@@ -31,7 +31,6 @@ export function useSyncSlice(): SyncSlice {
       syncProgress: null,
       pendingConflicts: noRecords,
       syncActions: nothing,
-      collab: { sharedMerge: null, sharedSyncActions: nothing },
     }),
     [syncStatus],
   )

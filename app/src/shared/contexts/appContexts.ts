@@ -87,7 +87,6 @@ export interface SyncSlice {
   syncProgress: unknown
   pendingConflicts: readonly unknown[]
   syncActions: OpenRecord
-  collab: { sharedMerge: unknown; sharedSyncActions: OpenRecord }
 }
 
 export interface ProjectsSlice {
