@@ -1,5 +1,6 @@
+import { toHex } from '@/shared/utils/toHex'
+
 const toBytes = (text: string) => new TextEncoder().encode(text)
-const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
 
 /** SHA-256 in hexadecimal. */
 export async function hashText(text: string): Promise<string> {

@@ -1,5 +1,6 @@
 import type { BackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
+import { randomToken } from '@/shared/utils/randomToken'
 import { hashText } from './hashText'
 
 /** Marks the keys of AI assistants among the tokens of an account. */
@@ -50,12 +51,6 @@ function fail(operation: string, step: string, action: string, error: Failure | 
   throw new Error(`mcp key: failed to ${action} (${detail})`)
 }
 
-function createToken(): string {
-  const bytes = crypto.getRandomValues(new Uint8Array(32))
-  const text = btoa(String.fromCharCode(...bytes))
-  return `kvr_${text.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '')}`
-}
-
 export async function issueMcpKey({
   client,
   userId,
@@ -71,7 +66,7 @@ export async function issueMcpKey({
 }): Promise<IssuedMcpKey> {
   const backend = needClient('issueMcpKey', client)
   if (!userId) throw new Error('issueMcpKey: userId is required')
-  const plaintext = createToken()
+  const plaintext = `kvr_${randomToken()}`
   const row = {
     user_id: userId,
     scope: agentScope,

@@ -1,5 +1,6 @@
 import { loadBackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
+import { toHex } from '@/shared/utils/toHex'
 
 const bucket = 'call-sheets'
 const source = 'CallSheetPdfService'
@@ -11,10 +12,7 @@ async function openBucket() {
 }
 
 /** Nobody guesses it: the address is all that it takes to read the sheet. */
-export const randomFileName = (): string =>
-  Array.from(crypto.getRandomValues(new Uint8Array(20)), (byte) => byte.toString(16).padStart(2, '0')).join(
-    '',
-  )
+export const randomFileName = (): string => toHex(crypto.getRandomValues(new Uint8Array(20)))
 
 /** Publishes the PDF of a sheet and answers its address; the same name again replaces it. */
 export async function uploadCallSheetToStorage(pdf: Blob, folder: string, fileName: string): Promise<string> {

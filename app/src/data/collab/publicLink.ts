@@ -1,5 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { hashText } from '@/data/auth/hashText'
+import { randomToken } from '@/shared/utils/randomToken'
 import type { ShootSchedule } from '@/types'
 import type { ShootLocation } from '../records/project-sections/productionHub'
 import type { SceneRow, ShotRow } from './summarizeShotsByDay'
@@ -16,16 +17,9 @@ export interface SharedPage {
   shots: ShotRow[]
 }
 
-/** The secret part of a public address. */
-export const createLinkToken = (): string =>
-  btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(32))))
-    .replaceAll('+', '-')
-    .replaceAll('/', '_')
-    .replaceAll('=', '')
-
 /** Answers the token of the new link. It can't be asked for again; an older link ends. */
 export async function createPublicLink(client: Client, projectId: string): Promise<string> {
-  const token = createLinkToken()
+  const token = randomToken()
   await endPublicLink(client, projectId)
   const link = { project_id: projectId, token_hash: await hashText(token) }
   await client.from('project_links').insert(link).throwOnError()

@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { createLinkToken } from '@/data/collab/publicLink'
+import { randomToken } from '@/shared/utils/randomToken'
 import { hashSecretToHex, hashText } from '../auth/hashText'
 import type { Contract, ContractSignature } from '../records/contracts'
 
@@ -35,7 +35,7 @@ export async function createContractSigningLink(
   client: Client,
   { contractId, projectId, email, password, expiresInDays, contract, contentHash }: NewSigningLink,
 ): Promise<{ id: string; token: string; expiresAt: string }> {
-  const token = createLinkToken()
+  const token = randomToken()
   const expiry = new Date()
   expiry.setDate(expiry.getDate() + expiresInDays)
   const { formData, tariffId, language, signatureProducer } = contract

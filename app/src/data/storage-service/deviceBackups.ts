@@ -12,6 +12,7 @@ import { deviceKinds } from '@/data/records'
 import { readUserSettings } from '@/data/storage'
 import { storageNames } from '@/shared/services/storageNames'
 import { ownValue } from '@/shared/utils/plain'
+import { toHex } from '@/shared/utils/toHex'
 import type { AppState } from '@/types'
 import {
   type ProjectBackupFile,
@@ -314,6 +315,5 @@ export async function findChangedProjects(
 /** Leaves out the stamps that every writing changes. */
 async function hashContent({ lastSaved, savedBy, backupMeta, ...content }: BackupPayload): Promise<string> {
   const bytes = new TextEncoder().encode(JSON.stringify({ ...content, type: backupMeta?.type }))
-  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', bytes))
-  return [...digest].map((byte) => byte.toString(16).padStart(2, '0')).join('')
+  return toHex(new Uint8Array(await crypto.subtle.digest('SHA-256', bytes)))
 }

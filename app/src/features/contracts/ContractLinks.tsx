@@ -2,11 +2,11 @@ import { Copy, Link, Unlink } from 'lucide-react'
 import { askCollab } from '@/core/collab/askCollab'
 import { useMutation } from '@/core/query'
 import { endSigningLinks, type SigningLink } from '@/data/contracts'
-import { writeText } from '@/data/native'
 import type { Contract } from '@/data/records/contracts'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, IconButton, type Tone } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
+import { copyLink } from '@/shared/components/copyLink'
 import { showToast } from '@/shared/services/showToast'
 import { isoDateTime } from './isoDateTime'
 import { keepLinkToken, readLinkToken, signingAddress } from './signingAddress'
@@ -53,13 +53,7 @@ export function ContractLinks({ contract, links }: { contract: Contract; links: 
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
     invalidateQueries: [signingLinksKey(contract.projectId)],
   })
-  const copy = (token: string) => {
-    const address = signingAddress(token, contract.language)
-    return writeText(address).then(
-      () => showToast({ type: 'success', message: t('sharing.link.copied', 'Link copied') }),
-      () => showToast({ message: address, persist: true }), // it can be selected by hand
-    )
-  }
+  const copy = (token: string) => copyLink(signingAddress(token, contract.language))
   // Of those that have ended only the latest says something.
   const shown = links.filter((link, index) => index === 0 || !link.ended)
   if (!shown.length) return null

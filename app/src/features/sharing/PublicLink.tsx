@@ -4,10 +4,10 @@ import { shareProject } from '@/core/collab'
 import { askCollab } from '@/core/collab/askCollab'
 import { useMutation, useQuery } from '@/core/query'
 import { createPublicLink, endPublicLink, findPublicLink } from '@/data/collab/publicLink'
-import { writeText } from '@/data/native'
 import { useTranslation } from '@/i18n'
 import { Button, ToggleSwitch } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
+import { copyLink } from '@/shared/components/copyLink'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { showToast } from '@/shared/services/showToast'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
@@ -38,13 +38,8 @@ export function PublicLink({ projectId }: { projectId: string }) {
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
     invalidateQueries: [queryKey],
   })
-  const copy = (text: string) => {
-    const link = `${getAppOrigin()}/share/${encodeURIComponent(projectId)}/${text}`
-    return writeText(link).then(
-      () => showToast({ type: 'success', message: t('sharing.link.copied', 'Link copied') }),
-      () => showToast({ message: link, persist: true }), // it can be selected by hand
-    )
-  }
+  const copy = (secret: string) =>
+    copyLink(`${getAppOrigin()}/share/${encodeURIComponent(projectId)}/${secret}`)
   return (
     <div className="share-link">
       <Link aria-hidden="true" />

@@ -1,4 +1,5 @@
 import { stopSharing } from '@/core/collab'
+import { nameOfMember } from '@/core/collab/projectMembers'
 import { useMutation } from '@/core/query'
 import type { ProjectMember } from '@/data/collab'
 import { useTranslation } from '@/i18n'
@@ -28,7 +29,7 @@ export function StopSharingDialog({ projectId, name, members, onStopped, onClose
     },
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
   })
-  const names = members.map(({ displayName, email }) => displayName || email || '').join(', ')
+  const names = members.map(nameOfMember).join(', ')
   return (
     <ServerDialog
       title={t('project.collab.disableTitle', 'Stop sharing {name}?', { name })}

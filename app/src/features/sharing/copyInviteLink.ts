@@ -1,13 +1,8 @@
-import { writeText } from '@/data/native'
 import { translate } from '@/i18n'
-import { showToast } from '@/shared/services/showToast'
+import { copyLink } from '@/shared/components/copyLink'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 
 /** The link alone lets nobody in: only the invited address can accept. */
 export async function copyInviteLink(inviteId: string): Promise<void> {
-  const link = `${getAppOrigin()}/invites?id=${inviteId}`
-  await writeText(link).then(
-    () => showToast({ type: 'success', message: translate('ui.copied', 'Copied') }),
-    () => showToast({ message: link, persist: true }), // it can be selected by hand
-  )
+  await copyLink(`${getAppOrigin()}/invites?id=${inviteId}`, translate('ui.copied', 'Copied'))
 }

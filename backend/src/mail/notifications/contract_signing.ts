@@ -18,14 +18,12 @@ const writeContractSigning: WriteNotificationMail = async ({ asCaller, senderUid
   const address = `{origin}/sign/${token}?lang=${language}`
   // As the sender's screen names it.
   const end = new Date(link.expires_at).toLocaleString(language === 'de' ? 'de-DE' : 'en-GB', {
-    ...{
-      day: 'numeric',
-      month: 'long',
-      year: 'numeric',
-      hour: '2-digit',
-      minute: '2-digit',
-      timeZoneName: 'short',
-    },
+    day: 'numeric',
+    month: 'long',
+    year: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+    timeZoneName: 'short',
     timeZone: isTimeZone(data.timeZone) ? data.timeZone : 'UTC',
   })
   const person = sender?.display_name || sender?.email

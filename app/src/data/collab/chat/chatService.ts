@@ -1,24 +1,13 @@
 import { type BackendClient, loadBackendClient } from '@/data/backendClient'
+import { fromBase64, open, randomBytes, seal, toBase64 } from '@/data/encryption/ciphertext'
 import { reportError } from '@/shared/services/logger'
+import { toHex } from '@/shared/utils/toHex'
 
 const marker = 'enc:1:'
-const vectorBytes = 12
 /** The seed is random already, so more rounds would only cost time. */
 const rounds = 100_000
-/** More arguments than this are too many for one call. */
-const sliceBytes = 8192
 
 const encode = (text: string) => new TextEncoder().encode(text)
-
-function toBase64(bytes: Uint8Array): string {
-  let characters = ''
-  for (let start = 0; start < bytes.length; start += sliceBytes)
-    characters += String.fromCharCode(...bytes.subarray(start, start + sliceBytes))
-  return btoa(characters)
-}
-
-const fromBase64 = (text: string) =>
-  Uint8Array.from(atob(text), (character) => character.codePointAt(0) as number)
 
 async function makeKey(projectId: string, seed: string): Promise<CryptoKey> {
   const material = await crypto.subtle.importKey('raw', encode(seed), 'PBKDF2', false, ['deriveKey'])
@@ -44,8 +33,7 @@ export function createChatService(loadClient: () => Promise<Pick<BackendClient, 
     const read = () => client.from('projects').select('chat_seed').eq('project_id', projectId).maybeSingle()
     let { data, error } = await read()
     if (!error && !data?.chat_seed) {
-      const bytes = crypto.getRandomValues(new Uint8Array(32))
-      const seed = [...bytes].map((byte) => byte.toString(16).padStart(2, '0')).join('')
+      const seed = toHex(randomBytes(32))
       const stored = await client.rpc('set_chat_seed', { project: projectId, seed })
       if (stored.error)
         reportError({
@@ -80,22 +68,14 @@ export function createChatService(loadClient: () => Promise<Pick<BackendClient, 
     deriveChatKey,
     async encryptChatMessage(text: string, projectId: string): Promise<string> {
       const key = await keyOf(projectId)
-      const iv = crypto.getRandomValues(new Uint8Array(vectorBytes))
-      const sealed = new Uint8Array(await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, encode(text)))
-      const joined = new Uint8Array(iv.length + sealed.length)
-      joined.set(iv)
-      joined.set(sealed, iv.length)
-      return marker + toBase64(joined)
+      return marker + toBase64(await seal(key, encode(text)))
     },
     /** A text without the marker was never encrypted. Null for one that this project's key does not open. */
     async decryptChatMessage(content: string, projectId: string): Promise<string | null> {
       if (!content.startsWith(marker)) return content
       const key = await keyOf(projectId)
       try {
-        const bytes = fromBase64(content.slice(marker.length))
-        const iv = bytes.subarray(0, vectorBytes)
-        const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, key, bytes.subarray(vectorBytes))
-        return new TextDecoder().decode(text)
+        return new TextDecoder().decode(await open(key, fromBase64(content.slice(marker.length))))
       } catch {
         return null // shown as what it is: a message that can't be read
       }
