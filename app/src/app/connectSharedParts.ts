@@ -2,7 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { createPartSync, forgetPartSync, projectOfPart } from '@/core/collab'
 import { getRecord } from '@/core/records'
 import type { Change } from '@/data/changes'
-import { collabChannelManager } from '@/data/collab/collabChannelManager'
+import { followProjectRows } from '@/data/collab/followProjectRows'
 import { recordKinds } from '@/data/records'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { deletedHere } from '@/data/records/syncMarks'
@@ -42,14 +42,16 @@ export function connectSharedParts(client: SupabaseClient, ports: PartPorts) {
         .catch((error: unknown) =>
           reportError({ message: 'The parts of a project do not sync', error, source: 'connectSharedParts' }),
         )
-      const binding = { event: '*', table: 'sync_entities', filter: `project_id=eq.${projectId}` } as const
-      const stopHearing = collabChannelManager.subscribeProjectTable(projectId, binding, ({ new: row }) => {
-        if ((row as { updated_by_device_id?: string }).updated_by_device_id !== ports.deviceId) sync.onNews()
-      })
-      const stopListening = collabChannelManager.onProjectChannelJoined(projectId, sync.onNews)
+      const stopHearing = followProjectRows<{ updated_by_device_id?: string }>(
+        projectId,
+        { event: '*', table: 'sync_entities' },
+        (row) => {
+          if (row.updated_by_device_id !== ports.deviceId) sync.onNews()
+        },
+        sync.onNews,
+      )
       return () => {
         running.delete(projectId)
-        stopListening()
         stopHearing()
         void sync.stop()
       }

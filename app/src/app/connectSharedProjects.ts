@@ -9,11 +9,17 @@ import {
   type SharedProjectPorts,
 } from '@/core/collab'
 import { createProject } from '@/core/projects'
-import { getRecord, getRecords, receivedRecords, subscribeToChanges } from '@/core/records'
+import {
+  getRecord,
+  getRecords,
+  receivedRecords,
+  subscribeToChanges,
+  subscribeToRecords,
+} from '@/core/records'
 import type { Change } from '@/data/changes'
-import { collabChannelManager } from '@/data/collab/collabChannelManager'
 import { createCollabProjectService } from '@/data/collab/collabProjectService'
 import { ensureStaleBaselineMigration } from '@/data/collab/ensureStaleBaselineMigration'
+import { followProjectRows } from '@/data/collab/followProjectRows'
 import { createSharedBaselines, openSharedBaselines } from '@/data/collab/sharedBaselines'
 import { watchMembership } from '@/data/collab/watchMembership'
 import { STORAGE_VERSION } from '@/data/migrations'
@@ -26,6 +32,7 @@ import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafe
 import { entityKey, syncEngine } from '@/data/sync'
 import { createBaselineStorage, openBaselineDatabase } from '@/data/sync/conflicts/baselineStorage'
 import { classifySyncError } from '@/data/sync/outbox/classifySyncError'
+import { pageClock } from '@/data/sync/pageClock'
 import type { SyncConflict, SyncState, SyncVault } from '@/data/sync/syncPorts'
 import type { SyncServer } from '@/data/sync/syncServer'
 import { splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
@@ -96,13 +103,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     server: createCollabProjectService(client, uid, deviceId),
     baselines: sharedBaselines,
     state,
-    clock: {
-      now: Date.now,
-      after(delayMs, work) {
-        const timer = setTimeout(work, delayMs)
-        return () => clearTimeout(timer)
-      },
-    },
+    clock: pageClock,
     mayLeaveDevice,
     embedContacts: (id) => embedContacts(id, uid),
     readOwnVersion,
@@ -125,9 +126,8 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     },
   }
   let driver = createSharedProjects(ports)
-  const { clock } = ports
   const parts = connectSharedParts(client, {
-    ...{ deviceId, state, clock, mayLeaveDevice, baselines: ownBaselines },
+    ...{ deviceId, state, clock: pageClock, mayLeaveDevice, baselines: ownBaselines },
     onConflict: keepBoth,
   })
   const isForeign = (projectId: string) => {
@@ -148,9 +148,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       }
       for (const shared of all) if (!stops.has(shared.id)) stops.set(shared.id, followProject(shared))
     }
-    const stopFollowing = subscribeToChanges((changes) => {
-      if (changes.some(({ key }) => key === sharedProjects.key)) follow()
-    })
+    const stopFollowing = subscribeToRecords([sharedProjects.key], follow)
     follow()
     return () => {
       stopFollowing()
@@ -160,14 +158,16 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
 
   function followProject({ id, ownerUid }: SharedProject): () => void {
     const stopParts = isForeign(id) ? parts.follow(id, ownerUid) : null
-    const binding = { event: 'INSERT', table: 'project_changes', filter: `project_id=eq.${id}` } as const
-    const stopHearing = collabChannelManager.subscribeProjectTable(id, binding, ({ new: row }) => {
-      if ((row as { updated_by_device_id?: string }).updated_by_device_id !== deviceId) driver.onNews(id)
-    })
-    const stopListening = collabChannelManager.onProjectChannelJoined(id, () => driver.onNews(id))
+    const stopHearing = followProjectRows<{ updated_by_device_id?: string }>(
+      id,
+      { event: 'INSERT', table: 'project_changes' },
+      (row) => {
+        if (row.updated_by_device_id !== deviceId) driver.onNews(id)
+      },
+      () => driver.onNews(id),
+    )
     return () => {
       stopParts?.()
-      stopListening()
       stopHearing()
     }
   }

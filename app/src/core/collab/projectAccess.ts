@@ -1,6 +1,11 @@
 import { useMemo } from 'react'
 import { getRecord, useRecord } from '@/core/records'
-import { type ProjectRole, type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
+import {
+  mayEditShared,
+  type ProjectRole,
+  type SharedProject,
+  sharedProjects,
+} from '@/data/records/sharedProjects'
 
 /** What the person at this device may do in a project. */
 export interface ProjectAccess {
@@ -26,8 +31,8 @@ const ownAccess: ProjectAccess = {
 
 function accessOf(shared: SharedProject | undefined): ProjectAccess {
   if (!shared) return ownAccess
-  const { role, canViewBudget, canViewAllContracts, schemaVersion } = shared
-  const canEdit = role !== 'viewer' && !schemaVersion
+  const { role, canViewBudget, canViewAllContracts } = shared
+  const canEdit = mayEditShared(shared)
   return { isShared: true, role, isOwner: role === 'owner', canEdit, canViewBudget, canViewAllContracts }
 }
 

@@ -14,4 +14,5 @@ export const nameOfMember = ({ displayName, email }: ProjectMember): string | nu
 export const findProjectMembers = (projectId: string): Promise<ProjectMember[]> =>
   queryClient.fetchQuery(queryOf(projectId))
 
-export const useProjectMembers = (projectId: string) => useQuery(queryOf(projectId))
+export const useProjectMembers = (projectId: string, enabled = true) =>
+  useQuery({ ...queryOf(projectId), enabled })

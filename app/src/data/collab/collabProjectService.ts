@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import type { Difference } from '@/data/changes'
-import { createBackendSyncServer } from '../sync/rows/backendSyncServer'
+import { createBackendSyncServer, patience } from '../sync/rows/backendSyncServer'
 import { deleteSharedProject, registerProject, removeMember } from './collabProjectMembership'
 import type { CollabServer, SharedProjectHead, SharedSnapshot } from './collabServer'
 
@@ -48,9 +48,6 @@ const toSharedSnapshot = (row: SnapshotRow | null): SharedSnapshot | null =>
     ...(row.data && { data: row.data }),
     ...(row.changes && { changes: row.changes }),
   }
-
-/** A request that hangs would hold up all that comes after it. */
-const patience = (characters = 0) => AbortSignal.timeout(Math.max(60_000, characters / 20))
 
 /** Speaks to the backend for whoever is signed in with this client. */
 export function createCollabProjectService(

@@ -16,6 +16,10 @@ export interface SharedProject {
   isLeft?: boolean
 }
 
+/** Viewers only read, and so does a version of the application that is too old. */
+export const mayEditShared = ({ role, schemaVersion }: SharedProject): boolean =>
+  role !== 'viewer' && !schemaVersion
+
 declare module '@/types/appState' {
   interface AppState {
     sharedProjects: SharedProject[]

@@ -11,6 +11,7 @@ import { endInitialLoads, expectInitialLoads } from './listeners/initialLoads'
 import { createTabLeader } from './listeners/tabLeader'
 import { countOfProject } from './outbox/drainOutbox'
 import { createOutbox } from './outbox/outbox'
+import { pageClock } from './pageClock'
 import type { DrainPorts } from './side-effects/drainSideEffects'
 import { syncDb } from './syncDb'
 import { installSyncEngine, updatePublicStatus } from './syncEngine'
@@ -93,13 +94,7 @@ export function startSync(options: SyncOptions): SyncSession {
     outbox,
     baselines: createBaselineStorage(baselineDatabase, Date.now),
     notes: createSyncNotes(syncDb),
-    clock: {
-      now: Date.now,
-      after(delayMs, work) {
-        const timer = setTimeout(work, delayMs)
-        return () => clearTimeout(timer)
-      },
-    },
+    clock: pageClock,
     mayLeaveDevice,
     isElsewhere: options.isElsewhere,
     onConflict(conflict) {

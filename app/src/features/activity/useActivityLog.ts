@@ -5,7 +5,7 @@ import {
   activitiesPerPage,
   getRecentActivity,
 } from '@/data/collab/activity/activityLogService'
-import { collabChannelManager } from '@/data/collab/collabChannelManager'
+import { followProjectRows } from '@/data/collab/followProjectRows'
 
 interface Feed {
   entries: readonly ActivityRow[]
@@ -29,24 +29,14 @@ export function useActivityLog(projectId: string, actor?: string) {
 
   useEffect(() => {
     const key = ['project-activity', projectId, actor]
-    const binding = {
-      event: 'INSERT',
-      table: 'project_activity_log',
-      filter: `project_id=eq.${projectId}`,
-    } as const
-    const stopHearing = collabChannelManager.subscribeProjectTable(projectId, binding, ({ new: row }) => {
-      const entry = row as unknown as ActivityRow
+    const takeIn = (entry: ActivityRow) => {
       const known = queryClient.getQueryData<Feed>(key)
       if (!known || (actor && entry.actor_uid !== actor)) return
       if (!known.entries.some(({ id }) => id === entry.id))
         queryClient.setQueryData(key, { ...known, entries: [entry, ...known.entries] })
-    })
-    // Something may have been missed before it joined.
-    const stopListening = collabChannelManager.onProjectChannelJoined(projectId, () => void refetch())
-    return () => {
-      stopListening()
-      stopHearing()
     }
+    const source = { event: 'INSERT', table: 'project_activity_log' } as const
+    return followProjectRows(projectId, source, takeIn, () => void refetch())
   }, [projectId, actor, refetch])
 
   async function loadMore() {

@@ -1,11 +1,9 @@
-import { getRecords, subscribeToChanges } from '@/core/records'
+import { getRecords, subscribeToRecords } from '@/core/records'
 import { sharedProjects } from '@/data/records/sharedProjects'
 
 /** Messages reach people on any page. Nothing of it loads for those who share no project. */
 export default function listenForMessages(): void {
   const load = () => void import('./followMessages').then((module) => module.followAllMessages())
-  subscribeToChanges((changes) => {
-    if (changes.some(({ key }) => key === sharedProjects.key)) load()
-  })
+  subscribeToRecords([sharedProjects.key], load)
   if (getRecords(sharedProjects).length) load()
 }

@@ -1,4 +1,4 @@
-import { subscribeToChanges } from '@/core/records'
+import { subscribeToRecords } from '@/core/records'
 import { getAppState } from '@/core/state'
 import { translate } from '@/i18n'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
@@ -45,7 +45,5 @@ export default async function watchOverdueReturns(): Promise<void> {
   look()
   subscribeToClock(look)
   subscribeToReturnLists(look)
-  subscribeToChanges((changes) => {
-    if (changes.some(({ key }) => key === 'projects')) look()
-  })
+  subscribeToRecords(['projects'], look)
 }

@@ -1,4 +1,4 @@
-import { getSingle, subscribeToChanges } from '@/core/records'
+import { getSingle, subscribeToRecords } from '@/core/records'
 import { getCurrentUid, startAuth, subscribeToAuth } from '@/data/auth'
 import { preferences } from '@/data/records/preferences'
 import { registerNotificationAddHandler } from '@/shared/services/notificationAddHandler'
@@ -13,9 +13,7 @@ export default async function countNotifications(): Promise<void> {
   followNotifications()
   const applyPreferences = () => applyRemoteNotificationPrefs(getSingle(preferences).notifications)
   applyPreferences()
-  subscribeToChanges((changes) => {
-    if (changes.some(({ key }) => key === 'preferences')) applyPreferences()
-  })
+  subscribeToRecords([preferences.key], applyPreferences)
 
   await startAuth()
   if (!getCurrentUid()) setMirrorAccount(null)

@@ -1,4 +1,4 @@
-import { getRecords, subscribeToChanges } from '@/core/records'
+import { getRecords, subscribeToRecords } from '@/core/records'
 import { sharedDocuments } from '@/data/records/sharedDocuments'
 import { eventBus } from '@/shared/services/eventBus'
 import { inboxState } from '@/shared/services/inboxState'
@@ -22,9 +22,7 @@ export default function countSharedFiles(): void {
       reportWarn({ message: 'Shared files could not be counted', error, source: 'countSharedFiles' }),
     )
   count()
-  subscribeToChanges((changes) => {
-    if (changes.some(({ key }) => key === sharedDocuments.key)) count()
-  })
+  subscribeToRecords([sharedDocuments.key], count)
   if (!isNativePlatform()) return
   start()
   eventBus.subscribe('share:staged-changed', start)

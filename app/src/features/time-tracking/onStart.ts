@@ -1,4 +1,4 @@
-import { getRecords, subscribeToChanges } from '@/core/records'
+import { getRecords, subscribeToRecords } from '@/core/records'
 import { getCurrentUid, subscribeToAuth } from '@/data/auth'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
@@ -25,9 +25,7 @@ function followHandedInWeeks(): void {
     stop = uid ? import('./hand-in/followReviews').then(({ followReviews }) => followReviews(uid)) : null
   }
   subscribeToAuth(look)
-  subscribeToChanges((changes) => {
-    if (changes.some(({ key }) => key === 'sharedProjects')) look()
-  })
+  subscribeToRecords([sharedProjects.key], look)
   look()
 }
 
@@ -45,9 +43,7 @@ function followUsedGear(): void {
     clearTimeout(timer)
     timer = setTimeout(() => void look(), pause)
   }
-  subscribeToChanges((changes) => {
-    if (changes.some(({ key }) => concerned.includes(key))) lookSoon()
-  })
+  subscribeToRecords(concerned, lookSoon)
   syncEngine.subscribe(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, lookSoon)
   lookSoon()
 }

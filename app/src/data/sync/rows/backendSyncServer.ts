@@ -5,7 +5,7 @@ const shortestWaitMs = 60_000
 const slowestCharactersPerMs = 20
 
 /** A request that hangs would hold up all that comes after it. */
-const patience = (characters = 0) =>
+export const patience = (characters = 0) =>
   AbortSignal.timeout(Math.max(shortestWaitMs, Math.ceil(characters / slowestCharactersPerMs)))
 
 /** The saved versions of projects travel apart from all other rows. */

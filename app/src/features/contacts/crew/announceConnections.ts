@@ -1,3 +1,4 @@
+import { askCollab } from '@/core/collab/askCollab'
 import { consentMirror, readCloudSyncConsent } from '@/data/auth'
 import { fetchConnections } from '@/data/crew-availability'
 import { notificationCenterService } from '@/data/notifications'
@@ -5,7 +6,6 @@ import { notifyCrewAccepted } from '@/data/notifications/factories'
 import { translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
-import { askServer } from './askServer'
 
 /** Which connections this device has told of, with what stood there then. */
 const settingKey = 'crew.connections'
@@ -15,7 +15,7 @@ export async function announceConnections(uid: string): Promise<void> {
   try {
     await readCloudSyncConsent(uid)
     if (consentMirror.get().status !== 'granted') return
-    const connections = await askServer(fetchConnections)
+    const connections = await askCollab(fetchConnections)
     const known = getSetting<Record<string, string>>(settingKey, {})
     setSetting(settingKey, Object.fromEntries(connections.map(({ id, status }) => [id, status])))
     for (const { id, status, isAskedByMe, displayName, email } of connections) {

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { askCollab } from '@/core/collab/askCollab'
 import { addContact, getContacts, updateContact } from '@/core/contacts'
 import { useMutation, useQuery } from '@/core/query'
 import { addRecord, getRecord, updateRecord, useRecords } from '@/core/records'
@@ -14,7 +15,6 @@ import {
 import { normalizeShareSettings, shareSettings } from '@/data/records/shareSettings'
 import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
 import { stableId } from '@/shared/utils/stableId'
-import { askServer } from './askServer'
 
 const none: readonly CrewConnection[] = []
 
@@ -46,7 +46,7 @@ export function useConnections() {
   const queryKey = ['crew-connections', uid]
   const { data, isLoading, isError, refetch } = useQuery({
     queryKey,
-    queryFn: () => askServer(fetchConnections),
+    queryFn: () => askCollab(fetchConnections),
     enabled: !!uid,
   })
   const connections = data ?? none
@@ -64,16 +64,16 @@ export function useConnections() {
     isError,
     refetch,
     ask: useMutation({
-      mutationFn: (email: string) => askServer((client) => askToConnect(client, email)),
+      mutationFn: (email: string) => askCollab((client) => askToConnect(client, email)),
       invalidateQueries,
     }),
     answer: useMutation({
       mutationFn: ({ id, accepts }: { id: string; accepts: boolean }) =>
-        askServer((client) => answerConnection(client, id, accepts)),
+        askCollab((client) => answerConnection(client, id, accepts)),
       invalidateQueries,
     }),
     end: useMutation({
-      mutationFn: (id: string) => askServer((client) => endConnection(client, id)),
+      mutationFn: (id: string) => askCollab((client) => endConnection(client, id)),
       invalidateQueries,
     }),
     sharesWith: (other: string) =>

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { askCollab } from '@/core/collab/askCollab'
 import { useContacts } from '@/core/contacts'
 import { useQuery } from '@/core/query'
 import { useRecords } from '@/core/records'
@@ -17,7 +18,6 @@ import { projects } from '@/data/records/projects'
 import { toIsoDay } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
 import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
-import { askServer } from './askServer'
 import type { Connections } from './useConnections'
 
 export interface BoardRow {
@@ -42,7 +42,7 @@ export function useCrewAvailability({ uid, connections }: Connections) {
   const [firstDay, setFirstDay] = useState(thisWeek)
   const { data: published = none, refetch } = useQuery({
     queryKey: ['crew-availability', uid],
-    queryFn: () => askServer(fetchCrewAvailability),
+    queryFn: () => askCollab(fetchCrewAvailability),
     enabled: !!uid,
   })
   const days = useMemo(

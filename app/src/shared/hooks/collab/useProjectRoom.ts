@@ -1,8 +1,7 @@
 import { createContext, useContext, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { askCollab } from '@/core/collab/askCollab'
-import { useQuery } from '@/core/query'
-import { fetchProjectMembers, type ProjectMember } from '@/data/collab/collabProjectMembership'
+import { useProjectMembers } from '@/core/collab/projectMembers'
+import type { ProjectMember } from '@/data/collab/collabProjectMembership'
 import { openProjectRoom, type ProjectRoom } from '@/data/collab/presence/openProjectRoom'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 
@@ -43,12 +42,7 @@ export function useProjectRoom(projectId: string): JoinedRoom | null {
   }, [projectId, isShared, uid])
 
   const pages = usePresentPages(room)
-  const { data, refetch } = useQuery({
-    queryKey: ['project-members', projectId],
-    queryFn: () => askCollab((client) => fetchProjectMembers(client, projectId)),
-    enabled: !!room && pages.length > 0,
-    staleTime: 60_000,
-  })
+  const { data, refetch } = useProjectMembers(projectId, !!room && pages.length > 0)
   const members = useMemo(() => new Map(data?.map((member) => [member.uid, member])), [data])
   const stranger = data && pages.find((page) => !members.has(page.uid))?.uid
   useEffect(() => {
