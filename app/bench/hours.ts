@@ -1,9 +1,9 @@
-import type { Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import type { TimeEntry } from '../src/data/records/timeEntries'
 import { toDay } from '../src/shared/utils/wallTime'
 import { withBenchPage } from './support/benchPage'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
+import { timeKey } from './support/timeKey'
 
 const engagements = 20
 const days = 5000
@@ -34,29 +34,6 @@ function manyDays() {
   return { timesheetProjects, timeEntries }
 }
 
-/** From a key that changes a time to the painted frame with the new pay and the new sum of the month. */
-async function timeKey(page: Page): Promise<number> {
-  const timing = await page.evaluateHandle(() => {
-    const read = () =>
-      ['.day-pay .sum', '.time-totals dd'].map((part) => document.querySelector(part)?.textContent)
-    const before = read()
-    const shown = new Promise<number>((resolve) => {
-      const listen = ({ timeStamp }: KeyboardEvent) => {
-        const look = () => {
-          if (read().some((text, index) => text === before[index])) requestAnimationFrame(look)
-          // By the next task the frame is painted.
-          else setTimeout(() => resolve(performance.now() - timeStamp))
-        }
-        requestAnimationFrame(look)
-      }
-      window.addEventListener('keydown', listen, { capture: true, once: true })
-    })
-    return { shown }
-  })
-  await page.keyboard.press('ArrowUp')
-  return timing.evaluate(({ shown }) => shown)
-}
-
 const typing = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })
@@ -67,7 +44,7 @@ const typing = (): Promise<Figure[]> =>
     await page.waitForTimeout(1500)
     const keys: number[] = []
     for (let press = 0; press < 9; press++) {
-      keys.push(await timeKey(page))
+      keys.push(await timeKey(page, 'ArrowUp', ['.day-pay .sum', '.time-totals dd']))
       await page.waitForTimeout(200)
     }
     return [

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Browser, Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import { sampleState } from '../test/sampleState'
 import { measureChange } from './support/measureChange'
@@ -11,13 +11,7 @@ const rounds = 5
 /** The device library with 5,000 devices: searching, filtering, scrolling. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
-    // Otherwise the service worker would answer with the catalogue as it is.
-    const context = await browser.newContext({ baseURL: address, locale: 'en-US', serviceWorkers: 'block' })
-    const page = await context.newPage()
-    await page.route('**/data/device-catalog.json', async (route) => {
-      const catalog = await (await route.fetch()).json()
-      await route.fulfill({ json: multiply(catalog) })
-    })
+    const page = await openWithManyDevices(browser)
     await page.goto('/device-library')
     await page.getByRole('row', { name: 'ALEXA 35' }).first().waitFor()
     await page.waitForTimeout(1000)
@@ -92,7 +86,7 @@ const isTable = (value: unknown): value is Table =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The same devices several times, under other names and ids. */
-export function multiply(table: Table): Table {
+function multiply(table: Table): Table {
   const result: Table = {}
   for (const [key, value] of Object.entries(table)) {
     if (!isTable(value) || typeof value.id !== 'string') {
@@ -105,6 +99,18 @@ export function multiply(table: Table): Table {
     }
   }
   return result
+}
+
+/** A page whose catalogue has about 5,000 devices. */
+export async function openWithManyDevices(browser: Browser): Promise<Page> {
+  // Otherwise the service worker would answer with the catalogue as it is.
+  const context = await browser.newContext({ baseURL: address, locale: 'en-US', serviceWorkers: 'block' })
+  const page = await context.newPage()
+  await page.route('**/data/device-catalog.json', async (route) => {
+    const catalog = await (await route.fetch()).json()
+    await route.fulfill({ json: multiply(catalog) })
+  })
+  return page
 }
 
 /** How long the page works for each frame of a quick scroll through the whole list. */

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import { largeState, sampleState } from '../test/sampleState'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
+import { timeKey } from './support/timeKey'
 
 const lines = 500
 const rentals = 5000
@@ -44,28 +45,6 @@ function busyYears() {
   return { ...state, ownedGear, rentalTransactions }
 }
 
-/** From a typed digit to the painted frame in which the budget's total has changed. */
-async function timeAmount(page: Page, digit: string): Promise<number> {
-  const timing = await page.evaluateHandle(() => {
-    const total = document.querySelector('.budget-row.total')
-    const before = total?.textContent
-    const shown = new Promise<number>((resolve) => {
-      const listen = ({ timeStamp }: KeyboardEvent) => {
-        const look = () => {
-          if (total?.textContent === before) requestAnimationFrame(look)
-          // By the next task the frame is painted.
-          else setTimeout(() => resolve(performance.now() - timeStamp))
-        }
-        requestAnimationFrame(look)
-      }
-      window.addEventListener('keydown', listen, { capture: true, once: true })
-    })
-    return { shown }
-  })
-  await page.keyboard.press(digit)
-  return timing.evaluate(({ shown }) => shown)
-}
-
 /** From the press on the link to the painted dashboard, with all data loaded. */
 const timeDashboard = (page: Page): Promise<number> =>
   page.evaluate(async () => {
@@ -85,7 +64,7 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(1500)
     const amounts: number[] = []
     for (const digit of '1234567') {
-      amounts.push(await timeAmount(page, digit))
+      amounts.push(await timeKey(page, digit, ['.budget-row.total']))
       await page.waitForTimeout(200)
     }
 

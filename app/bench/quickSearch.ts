@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import { largeState } from '../test/sampleState'
-import { multiply } from './library'
-import { address, type Figure, median, withBuiltApp } from './support/serve'
+import { openWithManyDevices } from './library'
+import { type Figure, median, withBuiltApp } from './support/serve'
 
 const queries = ['item 7.1', 'smallhd', 'alxa']
 
@@ -33,13 +33,7 @@ async function timeLetter(page: Page, letter: string, text: string): Promise<[fi
 /** The quick search among 200 projects of 300 rows and 5,000 devices. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
-    // Otherwise the service worker would answer with the catalogue as it is.
-    const context = await browser.newContext({ baseURL: address, locale: 'en-US', serviceWorkers: 'block' })
-    const page = await context.newPage()
-    await page.route('**/data/device-catalog.json', async (route) => {
-      const catalog = await (await route.fetch()).json()
-      await route.fulfill({ json: multiply(catalog) })
-    })
+    const page = await openWithManyDevices(browser)
     await seedState(page, largeState())
     await page.goto('/calendar')
     const field = page.getByRole('combobox', { name: 'Search' })

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import type { Browser, Page } from '@playwright/test'
-import { createAccount } from '../e2e/support/account'
+import type { Page } from '@playwright/test'
+import { accept, arrive, invite } from '../e2e/support/people'
 import { seedState } from '../e2e/support/seed'
 import { largeState } from '../test/sampleState'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
@@ -11,32 +11,18 @@ const idleMs = 60_000
 const projectId = randomUUID()
 const gearList = `/project/${projectId}?tab=gear-list`
 
-async function arrive(browser: Browser): Promise<{ page: Page; email: string }> {
-  const { email, signIn } = await createAccount(address)
-  const context = await browser.newContext({ baseURL: address, locale: 'en-US', serviceWorkers: 'block' })
-  await signIn(context)
-  return { page: await context.newPage(), email }
-}
-
 const row = (page: Page) => page.getByRole('row').filter({ hasText: 'Item 1.1' }).first()
 
 /** Two people on one project with 300 rows. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
-    const { page: mira } = await arrive(browser)
-    const { page: ivo, email } = await arrive(browser)
+    const { page: mira } = await arrive(browser, address)
+    const { page: ivo, email } = await arrive(browser, address)
     const projects = largeState(1).projects?.map((project) => ({ ...project, id: projectId }))
     await seedState(mira, { projects })
     await mira.goto(gearList)
-    await mira.getByRole('button', { name: 'Share', exact: true }).click()
-    await mira.getByRole('textbox', { name: 'E-mail address' }).fill(email)
-    await mira.getByRole('button', { name: 'Invite' }).click()
-    await mira.locator('.share-people').getByText(email).waitFor()
-    await mira.getByRole('button', { name: 'Done' }).click()
-    await ivo.goto('/')
-    await ivo.getByRole('button', { name: 'Accept' }).click()
-    await ivo.waitForURL(/\/project\//)
-    await ivo.goto(gearList)
+    await invite(mira, email)
+    await accept(ivo, gearList)
     await row(ivo).waitFor()
 
     let bytes = 0

@@ -1,5 +1,6 @@
-import type { Browser, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { createAccount } from '../e2e/support/account'
+import { arrive } from '../e2e/support/people'
 import { seedState } from '../e2e/support/seed'
 import { largeState } from '../test/sampleState'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
@@ -8,14 +9,6 @@ import { watchPauses } from './support/watchPauses'
 const edits = 9
 const idleMs = 120_000
 const perHour = 3_600_000 / idleMs
-
-type Account = Awaited<ReturnType<typeof createAccount>>
-
-async function openDevice(browser: Browser, account: Account): Promise<Page> {
-  const context = await browser.newContext({ baseURL: address, locale: 'en-US', serviceWorkers: 'block' })
-  await account.signIn(context)
-  return context.newPage()
-}
 
 /** Visits the dashboard until all is synced; answers how long that takes and the longest pause of the page. */
 async function measureSync(page: Page): Promise<{ seconds: number; pause: number }> {
@@ -75,11 +68,11 @@ async function measureRest(page: Page) {
 /** The records of one person on two devices: 200 projects with 300 rows each. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
-    const account = await createAccount(address)
-    const laptop = await openDevice(browser, account)
+    const account = createAccount(address)
+    const { page: laptop } = await arrive(browser, address, account)
     await seedState(laptop, largeState())
     const upload = await measureSync(laptop)
-    const phone = await openDevice(browser, account)
+    const { page: phone } = await arrive(browser, address, account)
     const download = await measureSync(phone)
     const found = await phone
       .getByRole('main')

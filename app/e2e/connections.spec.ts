@@ -1,15 +1,6 @@
-import { type Browser, expect, test } from '@playwright/test'
-import { createAccount } from './support/account'
+import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
-
-async function arrive(browser: Browser, baseURL: string | undefined) {
-  const account = await createAccount(new URL(baseURL ?? '').origin)
-  const context = await browser.newContext({ baseURL, serviceWorkers: 'block', reducedMotion: 'reduce' })
-  await account.signIn(context)
-  const page = await context.newPage()
-  await page.goto('/contacts?tab=crew')
-  return { page, email: account.email }
-}
+import { arrive } from './support/people'
 
 test('somebody shows a colleague when they are away, until the connection ends', async ({
   browser,
@@ -17,6 +8,7 @@ test('somebody shows a colleague when they are away, until the connection ends',
 }) => {
   const mira = await arrive(browser, baseURL)
   const ivo = await arrive(browser, baseURL)
+  for (const { page } of [mira, ivo]) await page.goto('/contacts?tab=crew')
   await mira.page.getByLabel('Connect with somebody by e-mail').fill(ivo.email)
   await mira.page.getByRole('button', { name: 'Ask', exact: true }).click()
   await expect(mira.page.locator('.crew-connections li')).toContainText('Asked')

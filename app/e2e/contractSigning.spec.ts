@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
-import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
@@ -21,12 +21,7 @@ test('a contract is signed on a phone without an account, and countersigned', as
   baseURL,
 }) => {
   test.slow() // two people
-  const account = await createAccount(new URL(baseURL ?? '').origin)
-  const desk = await browser.newContext({ baseURL, serviceWorkers: 'block', reducedMotion: 'reduce' })
-  await account.signIn(desk)
-  const sender = await desk.newPage()
-  // The headless browser answers the picker at once as if it was cancelled.
-  await sender.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  const { page: sender } = await arrive(browser, baseURL)
   await seedState(sender, sampleState(1))
   await sender.goto('/project/kaltes-ufer?tab=contracts')
   await sender.getByRole('button', { name: 'New contract' }).first().click()
@@ -50,8 +45,9 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await expect(links).toContainText('Waits for the signature')
 
   const phone = await browser.newContext({
-    ...{ baseURL, serviceWorkers: 'block', reducedMotion: 'reduce', locale: 'en-US' },
-    ...{ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true },
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
   })
   const signer = await phone.newPage()
   await signer.goto(address)

@@ -1,9 +1,7 @@
-import { randomUUID } from 'node:crypto'
 import { expect, test } from '@playwright/test'
-import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
-import { seedState } from './support/seed'
+import { arrive, bringProject, invite } from './support/people'
 
 test('what waits for a person waits on all their devices, until they have read it on one', async ({
   browser,
@@ -47,27 +45,15 @@ test('whoever is invited hears of it by mail and on any page, and later of the r
   browser,
   baseURL,
 }) => {
-  const { origin } = new URL(baseURL ?? '')
-  const arrive = async () => {
-    const account = await createAccount(origin)
-    const context = await browser.newContext({ baseURL })
-    await account.signIn(context)
-    return { page: await context.newPage(), email: account.email }
-  }
-  const [{ page: mira }, { page: ivo, email }] = [await arrive(), await arrive()]
+  const { page: mira } = await arrive(browser, baseURL)
+  const { page: ivo, email } = await arrive(browser, baseURL)
   await ivo.goto('/calendar')
-  const id = randomUUID()
-  const projects = sampleState(1).projects?.map((project) => ({ ...project, id }))
-  await seedState(mira, { projects })
-  await mira.goto(`/project/${id}?tab=gear-list`)
-  await mira.getByRole('button', { name: 'Share', exact: true }).click()
-  await mira.getByRole('textbox', { name: 'E-mail address' }).fill(email)
-  await mira.getByRole('button', { name: 'Invite' }).click()
-  await expect(mira.locator('.share-people')).toContainText(email)
+  await mira.goto(`${await bringProject(mira)}?tab=gear-list`)
+  await invite(mira, email)
 
   const findMail = async () => {
     const mails: { to: string; subject: string }[] = JSON.parse(
-      await (await fetch(`${origin}/api/mails`)).text(),
+      await (await fetch(new URL('/api/mails', baseURL))).text(),
     )
     return mails.find(({ to, subject }) => to === email && subject.includes('Kaltes Ufer'))?.subject
   }
@@ -79,6 +65,7 @@ test('whoever is invited hears of it by mail and on any page, and later of the r
   await expect(ivo).toHaveURL(/\/project\//)
   await ivo.goto('/calendar')
 
+  await mira.getByRole('button', { name: 'Share', exact: true }).click()
   await mira.getByRole('button', { name: `${email}: Editor` }).click()
   await mira.getByRole('menuitem', { name: 'Remove' }).click()
   await mira.getByRole('menuitem', { name: 'Remove?' }).click()

@@ -4,6 +4,7 @@ import { unzipSync } from 'fflate'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
@@ -147,15 +148,8 @@ test('a backup brings checklists and papers to another device', async ({ page, b
 })
 
 test('a paper opens on all devices of an account', async ({ browser, baseURL }) => {
-  const account = await createAccount(new URL(baseURL ?? '').origin)
-  const open = async ({ isSignedIn }: { isSignedIn: boolean }) => {
-    const context = await browser.newContext({ baseURL, locale: 'en-US', serviceWorkers: 'block' })
-    if (isSignedIn) await account.signIn(context)
-    const page = await context.newPage()
-    await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
-    return page
-  }
-  const first = await open({ isSignedIn: false })
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const first = await browser.newPage({ serviceWorkers: 'block' })
   await first.goto('/')
   await first.getByRole('button', { name: 'New Project' }).click()
   await first.getByRole('dialog').getByLabel('Name').fill('Winterlicht')
@@ -164,11 +158,11 @@ test('a paper opens on all devices of an account', async ({ browser, baseURL }) 
   const papers = `${new URL(first.url()).pathname}?tab=documents`
   await first.goto(papers)
   await addScript(first)
-  await account.signIn(first.context())
+  await (await account).signIn(first.context())
   await first.reload()
   await expect(first.locator('.document-row').getByRole('img', { name: 'Synced' })).toBeVisible()
 
-  const second = await open({ isSignedIn: true })
+  const { page: second } = await arrive(browser, baseURL, account)
   await second.goto('/')
   await expect(second.getByRole('heading', { name: 'Winterlicht' })).toBeVisible()
   await second.goto(papers)

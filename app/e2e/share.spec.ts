@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { arrive } from './support/people'
 import { seedState } from './support/seed'
 
 interface ShellPage {
@@ -97,11 +98,9 @@ test('shared files wait in the inbox, and a call sheet finds its project', async
 })
 
 test('the inbox is the same on all devices of an account', async ({ browser, baseURL }) => {
-  const account = await createAccount(new URL(baseURL ?? '').origin)
+  const account = createAccount(new URL(baseURL ?? '').origin)
   const open = async (isPhone: boolean) => {
-    const context = await browser.newContext({ baseURL, locale: 'en-US', serviceWorkers: 'block' })
-    await account.signIn(context)
-    const page = await context.newPage()
+    const { page } = await arrive(browser, baseURL, account)
     if (isPhone) await installShell(page)
     await page.goto('/')
     await expect(page.getByText('Synced')).toBeVisible()

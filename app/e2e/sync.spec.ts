@@ -1,6 +1,7 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
+import { arrive } from './support/people'
 import { seedState } from './support/seed'
 
 const gearList = '/project/kaltes-ufer?tab=gear-list'
@@ -16,21 +17,13 @@ async function setQuantity(page: Page, name: string, quantity: number) {
   await page.keyboard.press('Enter')
 }
 
-type Account = Awaited<ReturnType<typeof createAccount>>
-
-async function openDevice(browser: Browser, baseURL: string | undefined, account: Account): Promise<Page> {
-  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' })
-  await account.signIn(context)
-  return context.newPage()
-}
-
 test('two devices work a day offline, and both then show the edits of both', async ({ browser, baseURL }) => {
-  const account = await createAccount(new URL(baseURL ?? '').origin)
-  const phone = await openDevice(browser, baseURL, account)
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page: phone } = await arrive(browser, baseURL, account)
   await seedState(phone, sampleState(1))
   await phone.goto(gearList)
   await expect(status(phone)).toContainText('Synced')
-  const laptop = await openDevice(browser, baseURL, account)
+  const { page: laptop } = await arrive(browser, baseURL, account)
   await laptop.goto('/')
   await laptop
     .getByRole('link', { name: /Kaltes Ufer/ })
@@ -63,7 +56,7 @@ test('two devices work a day offline, and both then show the edits of both', asy
   const kept = last === phone ? '3×' : '8×'
   for (const device of devices) await expect(row(device, 'RED KOMODO-X 6K')).toContainText(kept)
 
-  const stranger = await openDevice(browser, baseURL, await createAccount(new URL(baseURL ?? '').origin))
+  const { page: stranger } = await arrive(browser, baseURL)
   await stranger.goto('/')
   await expect(status(stranger)).toContainText('Synced')
   await expect(stranger.getByText('Kaltes Ufer')).toHaveCount(0)
@@ -73,8 +66,8 @@ test('with a password of their own, a person unlocks their contacts on each devi
   browser,
   baseURL,
 }) => {
-  const account = await createAccount(new URL(baseURL ?? '').origin)
-  const phone = await openDevice(browser, baseURL, account)
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page: phone } = await arrive(browser, baseURL, account)
   await seedState(phone, { ...sampleState(1), contacts: [{ id: 'ida', name: 'Ida' }] })
   await phone.goto('/settings?section=cloud')
   await expect(status(phone)).toContainText('Synced')
@@ -89,7 +82,7 @@ test('with a password of their own, a person unlocks their contacts on each devi
   await expect(phone.getByText('Unlocked', { exact: true })).toBeVisible()
   await expect(status(phone)).toContainText('Synced')
 
-  const laptop = await openDevice(browser, baseURL, account)
+  const { page: laptop } = await arrive(browser, baseURL, account)
   await laptop.goto('/')
   await expect(laptop.getByText('Kaltes Ufer').first()).toBeVisible()
   const waiting = laptop.getByRole('button', { name: /wait for your encryption password/ })

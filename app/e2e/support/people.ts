@@ -11,7 +11,7 @@ export async function arrive(
   account = createAccount(new URL(baseURL ?? '').origin),
 ) {
   const { email, signIn } = await account
-  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' })
+  const context = await browser.newContext({ baseURL, locale: 'en-US', serviceWorkers: 'block' })
   await signIn(context)
   await context.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   return { page: await context.newPage(), email }

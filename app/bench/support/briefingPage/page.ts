@@ -3,6 +3,7 @@ import deviceCatalog from '@/data/devices/deviceDatabase'
 import { makeDocument } from '@/data/pdf'
 import { collectBriefing } from '@/data/pdf/briefing/collectBriefing'
 import { sampleProject } from '../../../test/sampleState'
+import { askWorker } from '../askWorker'
 import { watchPauses } from '../watchPauses'
 
 const sample = sampleProject()
@@ -32,15 +33,7 @@ async function wholeExport() {
 
 async function generatorAlone(): Promise<number> {
   const worker = new Worker(new URL('./generatorAlone.worker.ts', import.meta.url), { type: 'module' })
-  const data = await collect()
-  return new Promise((resolve, reject) => {
-    worker.onerror = reject
-    worker.onmessage = (answer: MessageEvent<number>) => {
-      worker.terminate()
-      resolve(answer.data)
-    }
-    worker.postMessage(data)
-  })
+  return askWorker(worker, await collect())
 }
 
 Object.assign(window, { wholeExport, generatorAlone })

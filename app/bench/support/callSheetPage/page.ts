@@ -5,6 +5,7 @@ import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchTo
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import type { Project } from '@/types'
 import { sampleProject } from '../../../test/sampleState'
+import { askWorker } from '../askWorker'
 import { watchPauses } from '../watchPauses'
 
 const date = '2027-03-01'
@@ -76,15 +77,7 @@ async function wholeExport() {
 
 async function generatorAlone(): Promise<number> {
   const worker = new Worker(new URL('./generatorAlone.worker.ts', import.meta.url), { type: 'module' })
-  const data = await collect()
-  return new Promise((resolve, reject) => {
-    worker.onerror = reject
-    worker.onmessage = (answer: MessageEvent<number>) => {
-      worker.terminate()
-      resolve(answer.data)
-    }
-    worker.postMessage(data)
-  })
+  return askWorker(worker, await collect())
 }
 
 Object.assign(window, { prepare, wholeExport, generatorAlone })

@@ -3,6 +3,8 @@ import { generatePdfBlob } from '@/data/pdf'
 import { buildPdfSnapshot } from '@/data/pdf/buildPdfSnapshot'
 import { buildPdfTheme } from '@/data/pdf/pdfTheme'
 import { longProject } from '../../../test/gearListProject'
+import { askWorker } from '../askWorker'
+import { watchPauses } from '../watchPauses'
 
 const translate = (_key: string, text = '') => text
 const project = longProject(500, 20)
@@ -15,35 +17,16 @@ export interface Measured {
 }
 
 async function wholeExport(): Promise<Measured> {
-  let pause = 0
-  let isRunning = true
-  let last = performance.now()
-  const watch = () => {
-    const now = performance.now()
-    pause = Math.max(pause, now - last)
-    last = now
-    if (isRunning) requestAnimationFrame(watch)
-  }
-  requestAnimationFrame(watch)
+  const watch = watchPauses()
   const start = performance.now()
   const { size } = await generatePdfBlob(project, 'en', translate)
-  isRunning = false
-  return { duration: performance.now() - start, size, pause }
+  return { duration: performance.now() - start, size, pause: watch.stop() }
 }
 
-function generatorAlone(): Promise<Measured> {
+async function generatorAlone(): Promise<Measured> {
   const worker = new Worker(new URL('./generatorAlone.worker.ts', import.meta.url), { type: 'module' })
-  return new Promise((resolve, reject) => {
-    worker.onerror = reject
-    worker.onmessage = ({ data }) => {
-      worker.terminate()
-      resolve({ ...data, pause: 0 })
-    }
-    worker.postMessage({
-      snapshot: buildPdfSnapshot(project, 'en', { t: translate }),
-      theme: buildPdfTheme(),
-    })
-  })
+  const snapshot = buildPdfSnapshot(project, 'en', { t: translate })
+  return { ...(await askWorker<Measured>(worker, { snapshot, theme: buildPdfTheme() })), pause: 0 }
 }
 
 Object.assign(window, { wholeExport, generatorAlone })

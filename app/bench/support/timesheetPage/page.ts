@@ -2,6 +2,7 @@
 import { buildTimesheetPdfBlob, type TimesheetData, usualOptions } from '@/data/pdf/timesheet'
 import { computeProjectEntries, findBuiltInAgreement, isComputed } from '@/data/time-tracking'
 import { toDay } from '@/shared/utils/wallTime'
+import { askWorker } from '../askWorker'
 
 const sheet = {
   id: 's',
@@ -38,14 +39,7 @@ async function wholeExport(): Promise<number> {
 
 function generatorAlone(): Promise<number> {
   const worker = new Worker(new URL('./generatorAlone.worker.ts', import.meta.url), { type: 'module' })
-  return new Promise((resolve, reject) => {
-    worker.onerror = reject
-    worker.onmessage = ({ data: duration }) => {
-      worker.terminate()
-      resolve(duration)
-    }
-    worker.postMessage(data)
-  })
+  return askWorker(worker, data)
 }
 
 Object.assign(window, { wholeExport, generatorAlone })

@@ -1,12 +1,7 @@
-import { loadBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
+import { removeFromBucket } from '@/data/sync/side-effects/removeFromBucket'
 import { inboxBucket } from './inbox'
 
-const deleteFile: EffectHandler = async (payload) => {
-  const client = await loadBackendClient()
-  if (!client) throw new Error('The backend client is unavailable')
-  const { error } = await client.storage.from(inboxBucket).remove([(payload as { path: string }).path])
-  if (error) throw error
+export const sideEffects: Record<string, EffectHandler> = {
+  'share-inbox-delete': removeFromBucket(inboxBucket),
 }
-
-export const sideEffects: Record<string, EffectHandler> = { 'share-inbox-delete': deleteFile }

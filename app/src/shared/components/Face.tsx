@@ -15,7 +15,7 @@ interface FaceProps {
 }
 
 /** First and last word, as people sign: "Bosse Hinrichsen" is BH. */
-export function initialsOf(name: string): string {
+function initialsOf(name: string): string {
   const words = name.split(/[\s-]+/).filter((word) => /^\p{L}|^\d/u.test(word))
   const letters = [words[0], words.length > 1 ? words.at(-1) : undefined].map(
     (word) => [...(word ?? '')][0] ?? '',

@@ -12,24 +12,6 @@ const giveWay = () =>
     port2.postMessage(null)
   })
 
-/** Goes through many rows without blocking the page. Throws once the signal is aborted. */
-export async function inSlices<Row>(
-  rows: readonly Row[],
-  size: number,
-  work: (slice: readonly Row[]) => void,
-  signal: AbortSignal,
-): Promise<void> {
-  let started = performance.now()
-  for (let start = 0; start < rows.length; start += size) {
-    if (performance.now() - started > longestWork) {
-      await giveWay()
-      signal.throwIfAborted()
-      started = performance.now()
-    }
-    work(rows.slice(start, start + size))
-  }
-}
-
 /** Works through steps and pauses between them, so that the page stays smooth. Answers what they end with. */
 export async function throughSteps<Step, Result>(
   steps: Iterator<Step, Result>,
@@ -46,4 +28,20 @@ export async function throughSteps<Step, Result>(
     signal.throwIfAborted()
     started = performance.now()
   }
+}
+
+/** Goes through many rows without blocking the page. Throws once the signal is aborted. */
+export function inSlices<Row>(
+  rows: readonly Row[],
+  size: number,
+  work: (slice: readonly Row[]) => void,
+  signal: AbortSignal,
+): Promise<void> {
+  function* slices() {
+    for (let start = 0; start < rows.length; start += size) {
+      yield
+      work(rows.slice(start, start + size))
+    }
+  }
+  return throughSteps(slices(), signal)
 }

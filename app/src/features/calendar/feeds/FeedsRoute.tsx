@@ -79,7 +79,7 @@ export default function FeedsRoute() {
                 variant="primary"
                 icon={CalendarPlus}
                 onClick={() => setOpen('feed')}
-                {...(offlineReason && { disabledReason: offlineReason })}
+                disabledReason={offlineReason}
               >
                 {addLabel}
               </Button>

@@ -1,7 +1,6 @@
-import { ChevronLeft, FileDown, Pencil, Send, Trash2 } from 'lucide-react'
+import { FileDown, Pencil, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
-import { computeShootDayPhase, mergeShootDayWarnings } from '@/data/day-briefs'
+import { computeShootDayPhase, mapQueryOf, mergeShootDayWarnings } from '@/data/day-briefs'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { forecastText } from '@/data/weather'
 import { useTranslation } from '@/i18n'
@@ -13,6 +12,7 @@ import { useNow } from '@/shared/hooks/ui/useNow'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import type { Project } from '@/types'
+import { SheetHead } from '../builder/SheetHead'
 import { BriefDrives } from './BriefDrives'
 import { BriefPlaces } from './BriefPlaces'
 import { BriefContacts, BriefTimeline } from './BriefTimeline'
@@ -20,7 +20,6 @@ import { BriefWarningsStrip } from './BriefWarningsStrip'
 import { NextStop } from './NextStop'
 import { SendBriefDialog } from './SendBriefDialog'
 import { useBriefPoints, useBriefWeather } from './useBriefWeather'
-import '../builder/CallSheetBuilder.css'
 import './BriefView.css'
 
 interface BriefViewProps {
@@ -49,7 +48,7 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
     warnings,
     weather: Object.fromEntries(
       brief.locations.map((location) => {
-        const day = forecasts[location.address?.trim() || location.name?.trim() || '']
+        const day = forecasts[mapQueryOf(location)]
         return [location.id, day ? forecastText(day, t) : '']
       }),
     ),
@@ -59,19 +58,15 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
   usePageExport(handleExport)
   return (
     <div className="day-brief">
-      <header className="sheet-head">
-        <Link
-          to="?tab=call-sheets"
-          className="ui-button quiet icon"
-          aria-label={t('callSheet.back', 'All call sheets')}
-        >
-          <ChevronLeft />
-        </Link>
-        <h2>{title}</h2>
-        <span className="secondary grow">
-          {dayText}
-          {brief.crewCall && ` · ${t('callSheets.brief.call', 'Call {time}', { time: brief.crewCall })}`}
-        </span>
+      <SheetHead
+        title={title}
+        detail={
+          <>
+            {dayText}
+            {brief.crewCall && ` · ${t('callSheets.brief.call', 'Call {time}', { time: brief.crewCall })}`}
+          </>
+        }
+      >
         <IconButton
           icon={Trash2}
           label={t('callSheets.brief.remove', 'Delete day brief')}
@@ -84,7 +79,7 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
         <Button icon={Send} onClick={() => setIsSending(true)}>
           {t('callSheets.brief.send', 'Send')}
         </Button>
-      </header>
+      </SheetHead>
       {progress !== null && (
         <ProgressBar value={progress} label={t('callSheet.exporting', 'Making the PDF…')} />
       )}

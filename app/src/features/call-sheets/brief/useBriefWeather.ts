@@ -5,11 +5,11 @@ import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBrie
 import { type ForecastDay, forecastReach, lastForecast } from '@/data/weather'
 import { useTranslation } from '@/i18n'
 import { serviceFailureText } from '@/shared/components/serviceFailureText'
+import { laterNote, oldForecastNote } from '@/shared/components/weather'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { useMultiLocationWeather } from '@/shared/hooks/useMultiLocationWeather'
-import { formatDate } from '@/shared/utils/dates'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import { dayNumber } from '@/shared/utils/wallTime'
 
 type Points = Record<string, Coordinates>
 
@@ -67,15 +67,10 @@ export function useBriefWeather(brief: ShootDayBrief, points: Points | undefined
 
   function noteOf(): string {
     if (!(ahead >= 0)) return ''
-    if (!isInReach) {
-      const first = formatDate(toDay(dayNumber(brief.date) - forecastReach + 1))
-      return t('weather.later', 'Forecast from {date} on', { date: first })
-    }
+    if (!isInReach) return laterNote(brief.date, t)
     const problem = error ?? pointsError
     if (isOnline && !problem) return ''
     const reason = isOnline ? serviceFailureText(problem, t) : t('outside.noServer', 'Requires connection')
-    if (!Number.isFinite(oldest)) return reason
-    const time = new Date(oldest).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
-    return t('weather.asOf', '{reason}. As of {time}.', { reason, time })
+    return Number.isFinite(oldest) ? oldForecastNote(reason, oldest, t, locale) : reason
   }
 }

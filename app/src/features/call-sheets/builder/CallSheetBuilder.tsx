@@ -1,6 +1,5 @@
-import { ChevronLeft, Eye, Send } from 'lucide-react'
+import { Eye, Send } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
-import { Link } from 'react-router'
 import { datesOf, effectiveSchedule, placeOfDay, snapshotOf } from '@/data/call-sheets'
 import type { PdfDocuments } from '@/data/pdf'
 import { printableText } from '@/data/pdf'
@@ -24,6 +23,7 @@ import { useSheetPaper } from '../preview/useSheetPaper'
 import { useLiveSheetData } from '../useLiveSheetData'
 import type { EditSheet } from '../useSheets'
 import { SectionNav } from './SectionNav'
+import { SheetHead } from './SheetHead'
 import { StepView } from './StepView'
 import { builderSections } from './sheetSections'
 import { useCallSheetSectionNav } from './useCallSheetSectionNav'
@@ -136,23 +136,14 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   return (
     <div className="call-sheet">
       {!isPhone && (
-        <header className="sheet-head">
-          <Link
-            to="?tab=call-sheets"
-            className="ui-button quiet icon"
-            aria-label={t('callSheet.back', 'All call sheets')}
-          >
-            <ChevronLeft />
-          </Link>
-          <h2>{title}</h2>
-          <span className="secondary grow">{dayText}</span>
+        <SheetHead title={title} detail={dayText}>
           {!hasPaper && (
             <Button icon={Eye} onClick={() => setIsPreviewOpen(true)}>
               {t('callSheet.preview.open', 'Preview')}
             </Button>
           )}
           {publishButton}
-        </header>
+        </SheetHead>
       )}
       {progress !== null && (
         <ProgressBar value={progress} label={t('callSheet.exporting', 'Making the PDF…')} />

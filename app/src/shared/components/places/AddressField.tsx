@@ -60,7 +60,7 @@ export function AddressField({ value, onChange, onFound }: AddressFieldProps) {
             icon={MapPinned}
             label={t('places.find', 'Find on the map')}
             busy={isSearching}
-            {...(offlineReason && { disabledReason: offlineReason })}
+            disabledReason={offlineReason}
             onClick={() => void search()}
           />
         )

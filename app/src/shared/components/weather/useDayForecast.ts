@@ -4,9 +4,9 @@ import { useTranslation } from '@/i18n'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { useMultiLocationWeather } from '@/shared/hooks/useMultiLocationWeather'
-import { formatDate } from '@/shared/utils/dates'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import { dayNumber } from '@/shared/utils/wallTime'
 import { serviceFailureText } from '../serviceFailureText'
+import { laterNote, oldForecastNote } from './forecastNotes'
 
 export interface DayForecast {
   day: ForecastDay | null
@@ -24,10 +24,7 @@ export function useDayForecast(place: Coordinates | null, date: string): DayFore
   const locations = place && isInReach ? [{ locationId: 'place', ...place }] : []
   const { data, isLoading, error } = useMultiLocationWeather(locations, forecastReach)
   if (!place || !(ahead >= 0)) return null
-  if (!isInReach) {
-    const first = formatDate(toDay(dayNumber(date) - forecastReach + 1))
-    return { day: null, note: t('weather.later', 'Forecast from {date} on', { date: first }), isLoading }
-  }
+  if (!isInReach) return { day: null, note: laterNote(date, t), isLoading }
   const dayIn = (days: readonly ForecastDay[] | undefined) => days?.find((day) => day.date === date) ?? null
   const day = dayIn(data?.place)
   if (day || isLoading) return { day, note: '', isLoading }
@@ -35,6 +32,5 @@ export function useDayForecast(place: Coordinates | null, date: string): DayFore
   const last = lastForecast(place)
   const remembered = dayIn(last?.days)
   if (!last || !remembered) return { day: null, note: reason, isLoading }
-  const time = new Date(last.at).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
-  return { day: remembered, note: t('weather.asOf', '{reason}. As of {time}.', { reason, time }), isLoading }
+  return { day: remembered, note: oldForecastNote(reason, last.at, t, locale), isLoading }
 }

@@ -1,0 +1,16 @@
+import { forecastReach } from '@/data/weather'
+import type { Locale, Translate } from '@/i18n'
+import { formatDate } from '@/shared/utils/dates'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
+
+/** From when on there will be a forecast for a day that is too far away. */
+export const laterNote = (date: string, t: Translate): string =>
+  t('weather.later', 'Forecast from {date} on', {
+    date: formatDate(toDay(dayNumber(date) - forecastReach + 1)),
+  })
+
+/** Why the last known forecast is shown, and how old it is. */
+export function oldForecastNote(reason: string, at: number, t: Translate, locale: Locale): string {
+  const time = new Date(at).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
+  return t('weather.asOf', '{reason}. As of {time}.', { reason, time })
+}
