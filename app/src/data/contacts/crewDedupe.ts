@@ -5,7 +5,7 @@ import { isRecord } from '@/shared/utils/plain'
 import type { Category, CrewMember, Project } from '@/types'
 import { holdsValue, mapList } from '../normalizers/shape'
 import { crewIdentityKey, mergeCrewRecords } from './crewIdentity'
-import { phoneKey, plainEmail, plainName } from './people'
+import { areNamesFitting, phoneKey, plainEmail, plainName } from './people'
 
 export interface CrewDedupeOp {
   survivorId: string
@@ -24,10 +24,7 @@ function isAlike(a: CrewMember, b: CrewMember): boolean {
   if (!nameA || !nameB) return false
   if (nameA === nameB) return !differ(emailA, emailB) && !differ(phoneA, phoneB)
   const isReachedAlike = (emailA && emailA === emailB) || (phoneA && phoneA === phoneB)
-  const [one, other] = [nameA.split(' '), nameB.split(' ')]
-  return (
-    Boolean(isReachedAlike) && (one.every((w) => other.includes(w)) || other.every((w) => one.includes(w)))
-  )
+  return Boolean(isReachedAlike) && areNamesFitting(nameA, nameB)
 }
 
 const completeness = (member: CrewMember) =>

@@ -23,8 +23,16 @@ export const shownRole = (contact: Pick<Contact, 'role' | 'roles' | 'defaultRole
 export const plainName = (name: unknown): string =>
   typeof name === 'string' ? name.trim().replace(/\s+/g, ' ').toLowerCase() : ''
 
+/** Whether one of two names only leaves out words of the other, in any order. */
+export function areNamesFitting(a: unknown, b: unknown): boolean {
+  const [one, other] = [plainName(a).split(' '), plainName(b).split(' ')]
+  return one.every((word) => other.includes(word)) || other.every((word) => one.includes(word))
+}
+
 export const plainEmail = (email: unknown): string =>
   typeof email === 'string' ? email.trim().toLowerCase() : ''
+
+export const isEmailAddress = (text: string): boolean => /^\S+@\S+\.\S+$/.test(text.trim())
 
 /**
  * What two ways to write a number have in common: "+49 (0)171 39200 31" and "0171 3920031" are one. Empty for extensions,

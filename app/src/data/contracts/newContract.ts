@@ -7,9 +7,10 @@ import {
   type ContractParty,
   emptyParty,
 } from '@/data/records/contracts'
+import { isWeekend } from '@/shared/utils/calendarDays'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
-import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { CrewMember, Project } from '@/types'
 import { resolveContractTariff } from './contractTariffExtensions'
 
@@ -104,13 +105,8 @@ export function buildContractDaySchedule(
   const schedule = project?.shootSchedule
   if (!isRecord(schedule)) return []
   const { excludeWeekends, excludeHolidays, holidays } = getCalendarExclusions(project)
-  const isLeftOut = (day: number) => {
-    const weekday = weekdayOf(day)
-    return (
-      (excludeWeekends && (weekday === 0 || weekday === 6)) ||
-      (excludeHolidays && holidays.includes(toDay(day)))
-    )
-  }
+  const isLeftOut = (day: number) =>
+    (excludeWeekends && isWeekend(day)) || (excludeHolidays && holidays.includes(toDay(day)))
   const daysOf = (periods: unknown, type: ContractDay['type']): ContractDay[] =>
     (Array.isArray(periods) ? periods : []).flatMap((period: unknown) => {
       const start =

@@ -1,5 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
 import { dayNumber } from '@/shared/utils/wallTime'
+import { text } from '../normalizers/shape'
 
 /** When somebody can't work, as they have told it themselves. */
 export interface CrewUnavailability {
@@ -14,13 +15,12 @@ export interface CrewUnavailability {
 
 const longestReason = 500
 const dayOf = (value: unknown): string => (Number.isNaN(dayNumber(value)) ? '' : String(value).trim())
-const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
 
 /** Null for what names nobody or no day. */
 export function normalizeCrewAvailabilityRow(row: unknown): CrewUnavailability | null {
   if (!isRecord(row)) return null
-  const id = textOf(row.id)
-  const ownerUserId = textOf(row.ownerUserId) || textOf(row.owner_user_id)
+  const id = text(row.id)
+  const ownerUserId = text(row.ownerUserId) || text(row.owner_user_id)
   const start = dayOf(row.start ?? row.start_date)
   const end = dayOf(row.end ?? row.end_date)
   if (!id || !ownerUserId || !start) return null
@@ -30,8 +30,8 @@ export function normalizeCrewAvailabilityRow(row: unknown): CrewUnavailability |
     ownerUserId,
     start,
     end: isTurned ? start : end,
-    reason: textOf(row.reason).slice(0, longestReason),
-    updatedAt: textOf(row.updatedAt) || textOf(row.updated_at) || null,
+    reason: text(row.reason).slice(0, longestReason),
+    updatedAt: text(row.updatedAt) || text(row.updated_at) || null,
   }
 }
 

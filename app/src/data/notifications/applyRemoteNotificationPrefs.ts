@@ -1,8 +1,6 @@
 import { getSetting, setSetting } from '@/shared/services/settings'
-import { isRecord } from '@/shared/utils/plain'
+import { isNumber, isRecord } from '@/shared/utils/plain'
 import { typeConfig } from './notificationConfig'
-
-const isNumber = (value: unknown): value is number => Number.isFinite(value)
 
 /** Takes over how a person wants to be told, from another device too; what makes no sense leaves all as it was. */
 export function applyRemoteNotificationPrefs(prefs: unknown): void {

@@ -1,8 +1,7 @@
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { roundMoney } from '@/shared/utils/money'
-
-const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
+import { isNumber } from '@/shared/utils/plain'
 
 export interface EffectiveRentalRate {
   rateDay: number

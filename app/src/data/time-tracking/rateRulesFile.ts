@@ -1,8 +1,8 @@
 import { isRecord } from '@/shared/utils/plain'
 import { type RateRules, readRateRules } from './rateRules'
+import { readSettingsFile, writeSettingsFile } from './settingsFile'
 
 const format = 'kelvora-rate-rules'
-const newestVersion = 1
 
 /** The fields that a file can bring, in the order in which they are taken over. */
 const importableFields = [
@@ -24,24 +24,11 @@ const importableFields = [
 
 /** The text of a file that other projects, and other people, can read again. */
 export const buildRateRulesFile = (rateRules: unknown): string =>
-  JSON.stringify({ format, version: newestVersion, settings: readRateRules(rateRules) }, null, 2)
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    throw new Error('INVALID_JSON')
-  }
-}
+  writeSettingsFile(format, readRateRules(rateRules))
 
 /** What the file says; what it leaves out is not there. Throws an error whose message is a code. */
 export function parseRateRulesImport(text: string): Partial<RateRules> {
-  const file = parseJson(text)
-  if (!isRecord(file) || file.format !== format) throw new Error('INVALID_FORMAT')
-  const { version, settings } = file
-  if (typeof version !== 'number' || !(version >= 1 && version <= newestVersion))
-    throw new Error('UNSUPPORTED_VERSION')
-  if (!isRecord(settings)) throw new Error('MISSING_SETTINGS')
+  const settings = readSettingsFile(format, text)
   const rules = readRateRules(settings)
   return Object.fromEntries(
     importableFields.filter((field) => field in settings).map((field) => [field, rules[field]]),

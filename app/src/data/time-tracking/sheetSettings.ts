@@ -2,9 +2,9 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { CustomAgreementConfig, TimesheetProject } from '@/data/records/timesheetProjects'
 import { isRecord } from '@/shared/utils/plain'
 import { type RateRules, readRateRules } from './rateRules'
+import { readSettingsFile, writeSettingsFile } from './settingsFile'
 
 const format = 'kvr.timeTracking.settings'
-const newestVersion = 1
 
 /** What a file or a template can carry from one timesheet to another: what was agreed, not who works where and when. */
 const settingKeys = [
@@ -91,23 +91,8 @@ export const agreementFieldsOf = (rules: RateRules): Omit<Agreement, 'id'> => {
 const readConfig = (config: object) => configOfRules(rulesOfSheet({ customAgreementConfig: config }))
 
 export const buildTimesheetSettingsFile = (sheet: TimesheetProject): string =>
-  JSON.stringify({ format, version: newestVersion, settings: pickSheetSettings(sheet) }, null, 2)
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    throw new Error('INVALID_JSON')
-  }
-}
+  writeSettingsFile(format, pickSheetSettings(sheet))
 
 /** Throws an error whose message is a code. */
-export function parseTimesheetSettingsImport(text: string): SheetSettings {
-  const file = parseJson(text)
-  if (!isRecord(file) || file.format !== format) throw new Error('INVALID_FORMAT')
-  const { version, settings } = file
-  if (typeof version !== 'number' || !(version >= 1 && version <= newestVersion))
-    throw new Error('UNSUPPORTED_VERSION')
-  if (!isRecord(settings)) throw new Error('MISSING_SETTINGS')
-  return pickSheetSettings(settings)
-}
+export const parseTimesheetSettingsImport = (text: string): SheetSettings =>
+  pickSheetSettings(readSettingsFile(format, text))

@@ -6,8 +6,8 @@ import { makeDocument, type PdfDocuments } from '@/data/pdf'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, Notice, TextField } from '@/shared/components'
+import { copyLink } from '@/shared/components/copyLink'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
-import { showToast } from '@/shared/services/showToast'
 import { nowIso } from '@/shared/utils/plain'
 import type { EditSheet } from './useSheets'
 
@@ -50,10 +50,6 @@ export function PublishDialog({ sheet, language, collect, editSheet, onClose }: 
       if (published) await removePublishedCallSheet(published.folder, published.fileName)
       editSheet(({ published: _, ...current }) => current)
     })
-  const copy = async () => {
-    await navigator.clipboard.writeText(published?.url ?? '')
-    showToast({ type: 'success', message: t('callSheet.publish.copied', 'Link copied') })
-  }
   const reason = !uid
     ? t('callSheet.publish.signIn', 'Sign in first: the sheet is kept on the server.')
     : isOnline
@@ -107,7 +103,7 @@ export function PublishDialog({ sheet, language, collect, editSheet, onClose }: 
           value={published.url}
           onChange={() => {}}
           suffix={
-            <Button variant="quiet" size="sm" icon={Copy} onClick={() => void copy()}>
+            <Button variant="quiet" size="sm" icon={Copy} onClick={() => void copyLink(published.url)}>
               {t('callSheet.publish.copy', 'Copy')}
             </Button>
           }

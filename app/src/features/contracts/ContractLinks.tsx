@@ -8,7 +8,7 @@ import { Badge, IconButton, type Tone } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { copyLink } from '@/shared/components/copyLink'
 import { showToast } from '@/shared/services/showToast'
-import { isoDateTime } from './isoDateTime'
+import { formatDateTime } from '@/shared/utils/dates'
 import { keepLinkToken, readLinkToken, signingAddress } from './signingAddress'
 import { signingLinksKey } from './useSigningLinks'
 
@@ -53,7 +53,6 @@ export function ContractLinks({ contract, links }: { contract: Contract; links: 
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
     invalidateQueries: [signingLinksKey(contract.projectId)],
   })
-  const copy = (token: string) => copyLink(signingAddress(token, contract.language))
   // Of those that have ended only the latest says something.
   const shown = links.filter((link, index) => index === 0 || !link.ended)
   if (!shown.length) return null
@@ -70,9 +69,9 @@ export function ContractLinks({ contract, links }: { contract: Contract; links: 
               <b className="clip">{link.email}</b>
               <small className="muted">
                 {link.signature
-                  ? isoDateTime(link.signature.signedAt, locale)
+                  ? formatDateTime(link.signature.signedAt, locale)
                   : t('contracts.send.lastDay', 'until {date}', {
-                      date: isoDateTime(link.expiresAt, locale),
+                      date: formatDateTime(link.expiresAt, locale),
                     })}
               </small>
             </span>
@@ -81,7 +80,7 @@ export function ContractLinks({ contract, links }: { contract: Contract; links: 
               <IconButton
                 icon={Copy}
                 label={t('contracts.send.copy', 'Copy link')}
-                onClick={() => void copy(token)}
+                onClick={() => void copyLink(signingAddress(token, contract.language))}
               />
             )}
             {isUsable && (

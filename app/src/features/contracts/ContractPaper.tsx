@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { type Clause, loadClauses, type SignableContract } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
-import { isoDateTime } from './isoDateTime'
+import { formatDateTime } from '@/shared/utils/dates'
 import './ContractPaper.css'
 
 /** All that a paper shows. */
@@ -47,7 +47,7 @@ export function ContractPaper({ contract }: { contract: PrintedContract }) {
             <div key={side}>
               {signature && <img src={signature.image} alt={signature.name} />}
               <b>{signature?.name || formData[side].name}</b>
-              {signature && <small>{isoDateTime(signature.signedAt, language)}</small>}
+              {signature && <small>{formatDateTime(signature.signedAt, language)}</small>}
             </div>
           )
         })}

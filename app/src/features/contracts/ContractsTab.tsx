@@ -10,6 +10,7 @@ import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
+import { formatCurrency } from '@/shared/utils/currency'
 import { ContractEditor } from './ContractEditor'
 import { useSigningLinks } from './useSigningLinks'
 import './ContractsTab.css'
@@ -90,9 +91,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
                     <b className="clip">{formData.contractor.name || t('contracts.noName', 'No name yet')}</b>
                     <small className="muted clip">{formData.subject.position}</small>
                   </span>
-                  <span className="muted">
-                    {grandTotal.toLocaleString(locale, { style: 'currency', currency: 'EUR' })}
-                  </span>
+                  <span className="muted">{formatCurrency(grandTotal, 'EUR', { locale })}</span>
                   <Badge tone={tones[status]}>{contractStatusLabel(status, t)}</Badge>
                   <ChevronRight />
                 </button>

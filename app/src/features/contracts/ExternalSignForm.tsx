@@ -12,7 +12,7 @@ import {
   SignatureUpload,
   TextField,
 } from '@/shared/components'
-import { isoDateTime } from './isoDateTime'
+import { formatDateTime } from '@/shared/utils/dates'
 import { linkRefusal } from './linkRefusal'
 
 /** Refusals that the signer can mend; after all others the link is of no more use. */
@@ -136,7 +136,7 @@ export function ExternalSignForm({
         </Button>
       </OnlineOnlyTooltip>
       <p className="muted">
-        {t('contracts.link.until', 'You can sign until {date}.', { date: isoDateTime(expiresAt, locale) })}{' '}
+        {t('contracts.link.until', 'You can sign until {date}.', { date: formatDateTime(expiresAt, locale) })}{' '}
         {t(
           'contracts.link.privacy',
           '{name} gets your name, address and signature, to conclude this contract (Art. 6(1)(b) GDPR), and keeps them with it for as long as the law asks.',

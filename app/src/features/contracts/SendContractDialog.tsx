@@ -3,6 +3,7 @@ import { askCollab } from '@/core/collab/askCollab'
 import { updateContract } from '@/core/contracts'
 import { useMutation } from '@/core/query'
 import { actingUid } from '@/data/auth'
+import { isEmailAddress } from '@/data/contacts'
 import { createContractSigningLink, hashContract } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
@@ -17,13 +18,12 @@ import {
 } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { PasswordField } from '@/shared/components/PasswordField'
-import { isoDateTime } from './isoDateTime'
+import { formatDateTime } from '@/shared/utils/dates'
 import { sendContractSigningEmail } from './sendContractSigningEmail'
 import { keepLinkToken, signingAddress } from './signingAddress'
 import { signingLinksKey } from './useSigningLinks'
 
 const choicesOfDays = [3, 7, 14, 30]
-const isAddress = (text: string) => /^\S+@\S+\.\S+$/.test(text.trim())
 
 /** Makes the link by which somebody without an account signs. */
 export function SendContractDialog({ contract, onClose }: { contract: Contract; onClose: () => void }) {
@@ -58,7 +58,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
     onSuccess: setMade,
     invalidateQueries: [signingLinksKey(contract.projectId)],
   })
-  const missing = !isAddress(email)
+  const missing = !isEmailAddress(email)
     ? t('contracts.send.needsEmail', 'Enter an e-mail address.')
     : needsPassword && !password
       ? t('contracts.send.needsPassword', 'Without a postal code in the contract the link needs a password.')
@@ -77,11 +77,11 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
           sendsMail
             ? t('contracts.send.mailed', 'A mail with it is on its way to {email}. It works until {date}.', {
                 email,
-                date: isoDateTime(made.expiresAt, locale),
+                date: formatDateTime(made.expiresAt, locale),
               })
             : t('contracts.send.share', 'Send it to {email} yourself. It works until {date}.', {
                 email,
-                date: isoDateTime(made.expiresAt, locale),
+                date: formatDateTime(made.expiresAt, locale),
               })
         }
         onClose={onClose}

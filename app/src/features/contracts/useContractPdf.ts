@@ -2,8 +2,8 @@ import { loadClauses } from '@/data/contracts'
 import type { ContractSignature } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { formatDateTime } from '@/shared/utils/dates'
 import type { PrintedContract } from './ContractPaper'
-import { isoDateTime } from './isoDateTime'
 
 /** Hands over a contract as a PDF, in its own language. */
 export function useContractPdf() {
@@ -18,7 +18,7 @@ export function useContractPdf() {
         role,
         name: signature?.name || name,
         image: signature?.image,
-        signedAt: signature ? isoDateTime(signature.signedAt, language) : undefined,
+        signedAt: signature ? formatDateTime(signature.signedAt, language) : undefined,
         mark: signature?.contentHash.slice(0, 12),
       })
       const name = formData.contractor.name.replace(/[^\w-]/g, '_') || 'Draft'

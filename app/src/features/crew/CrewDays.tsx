@@ -11,10 +11,12 @@ import {
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, EmptyState, Status, type StatusLevel, StatusMark } from '@/shared/components'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useNow } from '@/shared/hooks/ui/useNow'
+import { isWeekend } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { toIsoDay } from '@/shared/utils/dates'
-import { dayNumber, weekdayOf } from '@/shared/utils/wallTime'
+import { dayNumber } from '@/shared/utils/wallTime'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 import './CrewDays.css'
 
@@ -55,7 +57,8 @@ interface CrewDaysProps {
 
 /** Each day of the schedule with who is there: a press changes it. */
 export function CrewDays({ project, canEdit }: CrewDaysProps) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
+  const { weekday } = useDayFormats()
   const { shootSchedule, travelDays, crew = [], temporaryCrew = [] } = project
   // biome-ignore lint/correctness/useExhaustiveDependencies: the schedule alone decides about days
   const phases = useMemo(() => crewPhases(project), [shootSchedule, travelDays])
@@ -98,9 +101,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
       temporaryCrew.filter((member) => isBooked(member, day)).length,
   )
   const dayClass = (day: string) =>
-    classNames(day === today && 'is-today', [0, 6].includes(weekdayOf(dayNumber(day))) && 'is-weekend') ||
-    undefined
-  const weekday = new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' })
+    classNames(day === today && 'is-today', isWeekend(dayNumber(day)) && 'is-weekend') || undefined
   return (
     <>
       <div className="crew-days ui-card">
@@ -118,7 +119,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
               <th scope="col">{t('project.crew.name', 'Name')}</th>
               {days.map((day) => (
                 <th key={day} scope="col" className={dayClass(day)}>
-                  <small>{weekday.format(new Date(`${day}T00:00Z`)).slice(0, 2)}</small>
+                  <small>{weekday(dayNumber(day)).slice(0, 2)}</small>
                   {Number(day.slice(8))}.{Number(day.slice(5, 7))}.
                 </th>
               ))}

@@ -102,7 +102,7 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
           <MonthTotals sheet={sheet} day={day} totals={timesheet.totals} />
           {!hasPanel && counters}
           <DayList
-            {...{ sheet, agreement, timesheet, day, today, isPhone, hasPanel, clipboard }}
+            {...{ sheet, timesheet, day, today, isPhone, hasPanel, clipboard }}
             onHandIn={canHandIn ? onHandIn : undefined}
             isLocked={isLocked(review)}
             onDay={pick}

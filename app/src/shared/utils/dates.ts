@@ -24,6 +24,10 @@ export function formatDateSpan(first: DateInput, last: DateInput): string {
   return `${start.getDate()}.${start.getMonth() + 1}.${year} – ${formatDate(end)}`
 }
 
+/** A moment as people of a language write it, on this device's clocks. */
+export const formatDateTime = (moment: string | number, locale: string): string =>
+  new Date(moment).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
+
 /** "Wed 9 – Thu 10 Dec", for reading beside fields; empty without a first day. */
 export function formatPeriodInWords(first: DateInput, last: DateInput, locale: string): string {
   const start = toDate(first)

@@ -6,6 +6,8 @@ export const nowIso = (): string => new Date().toISOString()
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+export const isNumber = (value: unknown): value is number => Number.isFinite(value)
+
 const unsafeKeys = new Set(['__proto__', 'constructor', 'prototype'])
 
 /** Texts from outside become object keys only when they cannot reach a prototype. */

@@ -1,7 +1,7 @@
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
 import { roundMoney } from '@/shared/utils/money'
-import { nowIso } from '@/shared/utils/plain'
+import { isNumber, nowIso } from '@/shared/utils/plain'
 import {
   type ExpenseContext,
   type Verdict,
@@ -22,8 +22,6 @@ export class ExpenseValidationError extends Error {
 const expect = (verdict: Verdict) => {
   if (!verdict.valid) throw new ExpenseValidationError(verdict.reason)
 }
-
-const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
 
 /** `fxRate` is the euros that one unit of the original currency is worth. */
 export function computeEurAmounts({

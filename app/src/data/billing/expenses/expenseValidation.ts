@@ -1,5 +1,5 @@
 import { type Expense, lockedExpenseFields } from '@/data/records/expenses'
-import { isRecord } from '@/shared/utils/plain'
+import { isNumber, isRecord } from '@/shared/utils/plain'
 import { computeStatusContext } from './expenseStatus'
 
 export type Verdict = { valid: true } | { valid: false; reason: string }
@@ -19,7 +19,7 @@ const firstOf = (...rules: [isBroken: boolean, reason: string][]): Verdict => {
 }
 
 const isMissing = (value: unknown) => value === undefined || value === null
-const isAmount = (value: unknown) => isMissing(value) || (typeof value === 'number' && Number.isFinite(value))
+const isAmount = (value: unknown) => isMissing(value) || isNumber(value)
 
 const textsOfEInvoice = [
   'format',

@@ -1,4 +1,5 @@
-import { isRecord } from '@/shared/utils/plain'
+import { isNumber, isRecord } from '@/shared/utils/plain'
+import { text } from '../../normalizers/shape'
 
 export interface HomeBase {
   lat: number
@@ -27,9 +28,6 @@ export interface SpesenSettings {
 
 const [leastRadius, mostRadius, usualRadius] = [0.5, 50, 5]
 const keptDates = 30
-
-const text = (value: unknown) => (typeof value === 'string' ? value : '')
-const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
 
 function readHomeBase(value: unknown): HomeBase | null {
   if (!isRecord(value) || !isNumber(value.lat) || !isNumber(value.lng)) return null

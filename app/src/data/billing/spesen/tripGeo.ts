@@ -1,3 +1,4 @@
+import { distanceBetween } from '@/data/location'
 import { dayNumber, readTime, wallTimeOf } from '@/shared/utils/wallTime'
 import { type ForeignRateCard, foreignCard } from './rateCards'
 import type { SpesenSettings } from './spesenAutomationSettings'
@@ -11,15 +12,6 @@ export interface HomeProximity {
   withinHome: boolean
   distanceKm: number | null
   shouldEnd: boolean
-}
-
-const radians = (degrees: number) => (degrees * Math.PI) / 180
-
-/** Along the surface of the earth. */
-function kilometersBetween(a: { lat: number; lng: number }, b: { lat: number; lng: number }): number {
-  const [lat, lng] = [radians(b.lat - a.lat) / 2, radians(b.lng - a.lng) / 2]
-  const half = Math.sin(lat) ** 2 + Math.cos(radians(a.lat)) * Math.cos(radians(b.lat)) * Math.sin(lng) ** 2
-  return 12_742 * Math.asin(Math.min(1, Math.sqrt(half)))
 }
 
 /** Whether a single reading of the device's place ends the trip. Its start is what the clocks there showed. */
@@ -43,7 +35,7 @@ export function evaluateTripHomeProximity({
   const away =
     (dayNumber(now.day) - dayNumber(trip.startDate)) * 1440 + now.time - (readTime(trip.startTime) ?? 0)
   if (!(away >= graceMinutes)) return unknown
-  const distanceKm = kilometersBetween(homeBase, { lat: latitude, lng: longitude })
+  const distanceKm = distanceBetween(homeBase, { lat: latitude, lng: longitude })
   const withinHome = distanceKm <= homeRadiusKm
   return { evaluated: true, withinHome, distanceKm, shouldEnd: withinHome }
 }

@@ -1,13 +1,7 @@
 import type { Contact } from '@/data/records/contacts'
-import { emailsOf, phoneKey, phonesOf, plainEmail, plainName } from '../people'
+import { areNamesFitting, emailsOf, phoneKey, phonesOf, plainEmail, plainName } from '../people'
 
 type Person = Pick<Contact, 'name' | 'email' | 'emails' | 'phone' | 'phones'>
-
-const wordsOf = (name: string) => plainName(name).split(' ')
-const fits = (a: string, b: string) => {
-  const [one, other] = [wordsOf(a), wordsOf(b)]
-  return one.every((word) => other.includes(word)) || other.every((word) => one.includes(word))
-}
 
 /** Tells whether somebody is known already: by number or address where the name fits, else by name alone. */
 export function createKnownPeople(contacts: readonly Person[]) {
@@ -17,7 +11,7 @@ export function createKnownPeople(contacts: readonly Person[]) {
     ...emailsOf(person).map(plainEmail),
     ...phonesOf(person).map(phoneKey).filter(Boolean),
   ]
-  const nameKey = ({ name }: Person) => wordsOf(name).sort().join(' ')
+  const nameKey = ({ name }: Person) => plainName(name).split(' ').sort().join(' ')
   const note = (map: Map<string, Person[]>, key: string, person: Person) =>
     map.set(key, [...(map.get(key) ?? []), person])
   const add = (person: Person) => {
@@ -29,7 +23,8 @@ export function createKnownPeople(contacts: readonly Person[]) {
     add,
     has: (person: Person): boolean => {
       const reach = reachOf(person)
-      if (reach.some((key) => byReach.get(key)?.some((known) => fits(known.name, person.name)))) return true
+      if (reach.some((key) => byReach.get(key)?.some((known) => areNamesFitting(known.name, person.name))))
+        return true
       // Two people may have one name: only where nothing tells them apart it is the same.
       return (byName.get(nameKey(person)) ?? []).some((known) => !reach.length || !reachOf(known).length)
     },

@@ -3,9 +3,11 @@ import { memo } from 'react'
 import type { DayCell, DayState } from '@/data/crew-availability'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, EmptyState, IconButton, StatusMark } from '@/shared/components'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { isWeekend } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate, formatDateSpan, toIsoDay } from '@/shared/utils/dates'
-import { dayNumber, weekdayOf } from '@/shared/utils/wallTime'
+import { dayNumber } from '@/shared/utils/wallTime'
 import type { BoardRow, useCrewAvailability } from './useCrewAvailability'
 import './AvailabilityBoard.css'
 
@@ -43,10 +45,10 @@ interface AvailabilityBoardProps {
 
 /** Four weeks with everybody who is booked, noted or connected. */
 export function AvailabilityBoard({ board, onEditNotes }: AvailabilityBoardProps) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const { rows, days, unlinked } = board
   const today = toIsoDay()
-  const weekday = new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' })
+  const { weekday } = useDayFormats()
   return (
     <>
       <div className="crew-board-tools">
@@ -86,10 +88,10 @@ export function AvailabilityBoard({ board, onEditNotes }: AvailabilityBoardProps
                     scope="col"
                     className={classNames(
                       day === today && 'is-today',
-                      [0, 6].includes(weekdayOf(dayNumber(day))) && 'is-weekend',
+                      isWeekend(dayNumber(day)) && 'is-weekend',
                     )}
                   >
-                    <small>{weekday.format(new Date(`${day}T00:00Z`)).slice(0, 2)}</small>
+                    <small>{weekday(dayNumber(day)).slice(0, 2)}</small>
                     {Number(day.slice(8))}.
                   </th>
                 ))}
@@ -144,7 +146,7 @@ const Line = memo(function Line({ row, today, onEditNotes }: LineProps) {
           title={describe(t, cell)}
           className={classNames(
             cell.date === today && 'is-today',
-            [0, 6].includes(weekdayOf(dayNumber(cell.date))) && 'is-weekend',
+            isWeekend(dayNumber(cell.date)) && 'is-weekend',
           )}
         >
           <span className="sr-only">{describe(t, cell)}</span>

@@ -15,9 +15,10 @@ import {
 import type { Contact } from '@/data/records/contacts'
 import { crewAvailabilityNotes } from '@/data/records/crewAvailabilityNotes'
 import { projects } from '@/data/records/projects'
+import { weekOf } from '@/shared/utils/calendarDays'
 import { toIsoDay } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
-import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Connections } from './useConnections'
 
 export interface BoardRow {
@@ -31,14 +32,13 @@ export interface BoardRow {
 
 const windowLength = 28
 const none: readonly CrewUnavailability[] = []
-const mondayOf = (day: number) => day - ((weekdayOf(day) + 6) % 7)
 
 /** Who is free in the coming weeks: from the user's projects, their notes, and what connections tell. */
 export function useCrewAvailability({ uid, connections }: Connections) {
   const contacts = useContacts()
   const allProjects = useRecords(projects)
   const notes = useRecords(crewAvailabilityNotes)
-  const thisWeek = mondayOf(dayNumber(toIsoDay()))
+  const thisWeek = weekOf(dayNumber(toIsoDay()))
   const [firstDay, setFirstDay] = useState(thisWeek)
   const { data: published = none, refetch } = useQuery({
     queryKey: ['crew-availability', uid],

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { addContact, updateContact, useContacts } from '@/core/contacts'
 import { CREW_DEPARTMENT_ORDER, departmentLabel, departmentOfPerson } from '@/data/collab'
-import { isCompany, phoneKey, plainEmail } from '@/data/contacts'
+import { emailsOf, isCompany, isEmailAddress, phoneKey, phonesOf, plainEmail } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import {
@@ -32,8 +32,6 @@ interface ContactEditorProps {
   onClose: () => void
 }
 
-const emailForm = /^\S+@\S+\.\S+$/
-
 export function ContactEditor({ contact, onSaved, onClose }: ContactEditorProps) {
   const { t, locale } = useTranslation()
   const contacts = useContacts()
@@ -45,15 +43,14 @@ export function ContactEditor({ contact, onSaved, onClose }: ContactEditorProps)
 
   const nameError = !draft.name.trim() && t('contacts.needsName', 'Write the name: everything else can wait.')
   const emailError =
-    draft.emails.some((email) => email.trim() && !emailForm.test(email.trim())) &&
+    draft.emails.some((email) => email.trim() && !isEmailAddress(email)) &&
     t('contacts.badEmail', 'An address looks like name@example.com.')
   const twin = contact.id
     ? undefined
     : contacts.find((other) => {
-        const [emails, phones] = [other.emails ?? [other.email], other.phones ?? [other.phone]]
-        const has = (known: readonly unknown[], typed: readonly string[], keyOf: (text: unknown) => string) =>
+        const has = (known: readonly string[], typed: readonly string[], keyOf: (text: unknown) => string) =>
           typed.map(keyOf).some((key) => key && known.map(keyOf).includes(key))
-        return has(emails, draft.emails, plainEmail) || has(phones, draft.phones, phoneKey)
+        return has(emailsOf(other), draft.emails, plainEmail) || has(phonesOf(other), draft.phones, phoneKey)
       })
 
   const save = () => {

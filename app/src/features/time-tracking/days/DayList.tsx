@@ -1,5 +1,4 @@
 import { type KeyboardEvent, useEffect, useMemo, useRef } from 'react'
-import type { Agreement } from '@/data/records/customAgreements'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { weekOf } from '@/shared/utils/calendarDays'
@@ -15,7 +14,6 @@ import './DayList.css'
 
 interface DayListProps {
   sheet: TimesheetProject
-  agreement: Agreement | null
   timesheet: Timesheet
   day: number
   today: number

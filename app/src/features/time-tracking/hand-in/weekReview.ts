@@ -62,7 +62,7 @@ export function reopenWeek(sheetId: string, monday: number): void {
   })
 }
 
-/** Takes over what the owner of the project said. Answers whether anything was new. */
+/** Takes over what the owner of the project said. */
 export function applyReview(
   sheetId: string,
   weekStart: string,

@@ -108,12 +108,13 @@ export function useSheetForm(sheet: TimesheetProject | null) {
       conditions,
       ...(agreementId === noAgreement && { customAgreementConfig: configOfRules(rules.form) }),
     }
-    return inOneStepWith(() => {
+    let id = sheet?.id ?? ''
+    inOneStep(() => {
       if (ownAgreement) updateRecord(customAgreements, ownAgreement.id, agreementFieldsOf(rules.form))
-      if (!sheet) return addRecord(timesheetProjects, { ...fields, created_at: nowIso() }).id
-      updateRecord(timesheetProjects, sheet.id, fields)
-      return sheet.id
+      if (id) updateRecord(timesheetProjects, id, fields)
+      else ({ id } = addRecord(timesheetProjects, { ...fields, created_at: nowIso() }))
     })
+    return id
   }
   /** Gives the typed rules a name, so that other timesheets can follow them. */
   const keepAsAgreement = (name: string) => {
@@ -146,14 +147,6 @@ function rulesOfConditions({
   travelDayRules = [...defaultRateRules.travelDayRules],
 }: TimesheetConditions = {}) {
   return { offDayRatePercent, mileageRate, vacationEntitlement, travelDayRules }
-}
-
-function inOneStepWith<Result>(step: () => Result): Result {
-  let result: Result | undefined
-  inOneStep(() => {
-    result = step()
-  })
-  return result as Result
 }
 
 export type SheetForm = ReturnType<typeof useSheetForm>

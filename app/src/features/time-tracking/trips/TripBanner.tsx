@@ -2,7 +2,6 @@ import { Luggage } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
-import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
 import { useFigures } from '../useFigures'
 import type { SpesenState } from './useSpesenTrip'
 import './TripBanner.css'
@@ -25,8 +24,7 @@ export function TripBanner({ spesen, onReview }: TripBannerProps) {
   const days = breakdown?.details.length ?? 1
   const way = [trip.originLabel, trip.destinationLabel].filter(Boolean).join(' → ')
   const endNow = () => {
-    const { day, time } = wallTimeOf(new Date())
-    spesen.end('manual', day, timeText(time))
+    spesen.endNow('manual')
     onReview()
   }
   return (

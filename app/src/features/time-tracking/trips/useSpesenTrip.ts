@@ -76,6 +76,10 @@ export function useSpesenTrip() {
   }
   const end = (closedBy: SpesenTrip['closedBy'], endDate: string, endTime: string) =>
     change({ status: 'ended', closedBy, endDate, endTime })
+  const endNow = (closedBy: SpesenTrip['closedBy']) => {
+    const { date, time } = localNow()
+    end(closedBy, date, time)
+  }
 
   const open = useEffectEvent((entry: TimeEntry) => begin(entry))
   const opening = prompt?.type === 'open' ? prompt.entry : null
@@ -90,8 +94,7 @@ export function useSpesenTrip() {
     const { evaluated, shouldEnd } = evaluateTripHomeProximity({ trip, settings, sample, nowIso: nowIso() })
     if (!evaluated) return null
     if (shouldEnd) {
-      const { date, time } = localNow()
-      end('location', date, time)
+      endNow('location')
       showToast({ message: t('timeTracking.trip.home', 'You are home again: the trip has ended.') })
     }
     return shouldEnd
@@ -148,6 +151,7 @@ export function useSpesenTrip() {
     change,
     begin,
     end,
+    endNow,
     discard,
     checkLocation,
     book,

@@ -1,6 +1,6 @@
 import { forecastReach } from '@/data/weather'
 import type { Locale, Translate } from '@/i18n'
-import { formatDate } from '@/shared/utils/dates'
+import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { dayNumber, toDay } from '@/shared/utils/wallTime'
 
 /** From when on there will be a forecast for a day that is too far away. */
@@ -11,6 +11,6 @@ export const laterNote = (date: string, t: Translate): string =>
 
 /** Why the last known forecast is shown, and how old it is. */
 export function oldForecastNote(reason: string, at: number, t: Translate, locale: Locale): string {
-  const time = new Date(at).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
+  const time = formatDateTime(at, locale)
   return t('weather.asOf', '{reason}. As of {time}.', { reason, time })
 }
