@@ -32,7 +32,7 @@ export function areNamesFitting(a: unknown, b: unknown): boolean {
 export const plainEmail = (email: unknown): string =>
   typeof email === 'string' ? email.trim().toLowerCase() : ''
 
-export const isEmailAddress = (text: string): boolean => /^\S+@\S+\.\S+$/.test(text.trim())
+export const looksLikeEmail = (text: string): boolean => /^\S+@\S+\.\S+$/.test(text.trim())
 
 /**
  * What two ways to write a number have in common: "+49 (0)171 39200 31" and "0171 3920031" are one. Empty for extensions,

@@ -3,7 +3,7 @@ import { askCollab } from '@/core/collab/askCollab'
 import { updateContract } from '@/core/contracts'
 import { useMutation } from '@/core/query'
 import { actingUid } from '@/data/auth'
-import { isEmailAddress } from '@/data/contacts'
+import { looksLikeEmail } from '@/data/contacts'
 import { createContractSigningLink, hashContract } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
@@ -58,7 +58,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
     onSuccess: setMade,
     invalidateQueries: [signingLinksKey(contract.projectId)],
   })
-  const missing = !isEmailAddress(email)
+  const missing = !looksLikeEmail(email)
     ? t('contracts.send.needsEmail', 'Enter an e-mail address.')
     : needsPassword && !password
       ? t('contracts.send.needsPassword', 'Without a postal code in the contract the link needs a password.')

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { addContact, updateContact, useContacts } from '@/core/contacts'
 import { CREW_DEPARTMENT_ORDER, departmentLabel, departmentOfPerson } from '@/data/collab'
-import { emailsOf, isCompany, isEmailAddress, phoneKey, phonesOf, plainEmail } from '@/data/contacts'
+import { emailsOf, isCompany, looksLikeEmail, phoneKey, phonesOf, plainEmail } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import {
@@ -43,7 +43,7 @@ export function ContactEditor({ contact, onSaved, onClose }: ContactEditorProps)
 
   const nameError = !draft.name.trim() && t('contacts.needsName', 'Write the name: everything else can wait.')
   const emailError =
-    draft.emails.some((email) => email.trim() && !isEmailAddress(email)) &&
+    draft.emails.some((email) => email.trim() && !looksLikeEmail(email)) &&
     t('contacts.badEmail', 'An address looks like name@example.com.')
   const twin = contact.id
     ? undefined
