@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { toIsoDay } from '@/shared/utils/dates'
 import type { Budget } from './useBudget'
 
 /** "Summer Shoot" becomes "summer-shoot". */
@@ -29,7 +30,7 @@ export function useReportExport({ project, sections, totals, currency }: Budget)
           })),
           totals: { budgetTotal, actualTotal, netResult },
         },
-        `${fileStem(project.name)}-budget-${new Date().toISOString().slice(0, 10)}`,
+        `${fileStem(project.name)}-budget-${toIsoDay()}`,
         { isBranded: true, failed: t('billing.reportFailed', 'The budget report was not made. Try again.') },
       )
     },

@@ -2,7 +2,7 @@ import { loadClauses } from '@/data/contracts'
 import type { ContractSignature } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
-import { formatDateTime } from '@/shared/utils/dates'
+import { formatDateTime, toIsoDay } from '@/shared/utils/dates'
 import type { PrintedContract } from './ContractPaper'
 
 /** Hands over a contract as a PDF, in its own language. */
@@ -41,7 +41,7 @@ export function useContractPdf() {
             ),
           ],
         },
-        `Contract_${name}_${new Date().toISOString().slice(0, 10)}`,
+        `Contract_${name}_${toIsoDay()}`,
         { language },
       )
     },

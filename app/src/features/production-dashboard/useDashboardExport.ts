@@ -1,10 +1,11 @@
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { getCurrencySign } from '@/shared/utils/currency'
+import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import type { ProjectFigures } from './useProjectFigures'
 
-const todayInName = () => new Date().toISOString().slice(0, 10)
+const todayInName = () => toIsoDay()
 
 const fileStem = ({ name }: Project): string => name.replace(/[^A-Za-z0-9]/g, '_') || 'project'
 

@@ -1,4 +1,5 @@
 import { reportError } from '@/shared/services/logger'
+import { toIsoDay } from '@/shared/utils/dates'
 import { type SaveResult, saveFile } from '@/shared/utils/io/saveFile'
 import { type IcsOptions, icsBlob, writeIcs } from './writeIcs'
 
@@ -50,7 +51,7 @@ export async function exportGearBookingsIcs(
 ): Promise<SaveResult> {
   const own = bookings.filter((booking) => booking.ownedGearId === ownedGearId)
   if (!own.length) throw new Error('No bookings found for this gear item')
-  const today = new Date().toISOString().slice(0, 10)
+  const today = toIsoDay()
   const filename = options.filename || `gear_${fileSlug(own[0]?.gearLabel || 'gear')}_${today}.ics`
   return saveFile(icsBlob(buildIcsCalendar(own, options)), filename)
 }

@@ -15,7 +15,7 @@ import { Button, StatCard, Table } from '@/shared/components'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { formatDateSpan } from '@/shared/utils/dates'
+import { formatDateSpan, toIsoDay } from '@/shared/utils/dates'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
 import { HouseBars } from '../HouseBars'
@@ -23,7 +23,7 @@ import { useMoney } from '../useMoney'
 import { Widget } from '../Widget'
 import './RentalAnalytics.css'
 
-const fileStem = () => `rental-analytics-${new Date().toISOString().slice(0, 10)}`
+const fileStem = () => `rental-analytics-${toIsoDay()}`
 
 /** What rented gear costs over all productions, and what sub-rentals bring. */
 export function RentalAnalytics({ projects }: { projects: readonly Project[] }) {

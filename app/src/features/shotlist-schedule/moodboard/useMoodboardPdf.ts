@@ -3,6 +3,7 @@ import type { MoodboardItem } from '@/data/records/moodboardItems'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { toIsoDay } from '@/shared/utils/dates'
 import { printablePicture } from '../papers/printablePicture'
 
 const pictureEdge = 1000
@@ -32,7 +33,7 @@ export function useMoodboardPdf() {
       const title = isMoodboardScene(scene)
         ? t('moodboard.title', 'Moodboard')
         : `${scene.scene_number} ${scene.heading}`.trim()
-      const day = new Date().toISOString().slice(0, 10)
+      const day = toIsoDay()
       await exportPdf('moodboard', { title, entries }, `moodboard-${scene.scene_number || 'export'}-${day}`)
     },
   }
