@@ -20,7 +20,7 @@ import { loadProfile } from '@/data/user/userProfileService'
 import { eventBus } from '@/shared/services/eventBus'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { generateId } from '@/shared/utils/generateId'
-import { connectSharedFiles } from './connectSharedFiles'
+import { connectProjectFiles } from './connectProjectFiles'
 import { connectSharedProjects } from './connectSharedProjects'
 import { connectSync } from './connectSync'
 
@@ -60,6 +60,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   const hasAgreed = () => consentMirror.get().status === 'granted'
   const mayAgree = () => ['granted', 'unknown'].includes(consentMirror.get().status)
   let session: SyncSession | null = null
+  const files = connectProjectFiles(client, uid, hasAgreed)
 
   const readKeys = () => void refreshKeys(uid).catch(() => {}) // sync asks again with its next turn
 
@@ -73,7 +74,12 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
       name: getAuthState().user?.email ?? '',
       server: withConsent(createBackendSyncServer(client, uid), uid),
       vault,
-      watch: (onNews) => watchRows(client, { uid, deviceId }, onNews, readKeys),
+      watch(onNews) {
+        const stops = [watchRows(client, { uid, deviceId }, onNews, readKeys), files.lead()]
+        return () => {
+          for (const stopFollowing of stops) stopFollowing()
+        }
+      },
       mayLeaveDevice: mayAgree,
       upload: (file, payload) => {
         if (!hasAgreed()) throw new TypeError('Failed to fetch the consent')
@@ -106,7 +112,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   follow()
   const stops = [
     collabChannelManager.connect(client),
-    connectSharedFiles(client, hasAgreed),
+    files.stop,
     consentStore.subscribe(follow),
     subscribeToAuth(follow),
     encryptionStore.subscribe((state, before) => {

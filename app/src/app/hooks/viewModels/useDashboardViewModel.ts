@@ -22,6 +22,8 @@ async function deletePermanently(id: string): Promise<void> {
     const { deleteCloudCopies } = await import('@/data/documents')
     for (const paper of papers) await deleteCloudCopies(paper, id)
   }
+  const { deleteProjectFiles } = await import('@/data/cloud-storage/projectFiles')
+  await deleteProjectFiles(id)
   if (errors.length)
     showToast({
       type: 'warning',

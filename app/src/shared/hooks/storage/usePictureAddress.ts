@@ -4,6 +4,9 @@ import { isPendingUploadRef, resolvePendingUploadUrl } from '@/data/sync'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
 
+/** Seconds after which a picture is looked for anew: a colleague's phone may still be sending it. */
+const pauses = [4, 12, 40, 120, 360]
+
 /**
  * What an `img` can show of a picture that a record refers to, on this device, in the cloud or anywhere else. Null while
  * it is looked for, and where it can't be had. Key the component by `src`: late answers would show the last picture.
@@ -18,19 +21,27 @@ export function usePictureAddress(src: string | null | undefined): {
   useEffect(() => {
     if (!src || !needsAddress) return
     let isGone = false
-    addressOf(src).then(
-      (url) => {
-        if (isGone) return
-        setAddress(url)
-        if (!url) setHasFailed(true)
-      },
-      (error) => {
-        reportWarn({ message: 'A picture could not be loaded', error, source: 'usePictureAddress' })
-        if (!isGone) setHasFailed(true)
-      },
-    )
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const look = (tries = 0) => {
+      clearTimeout(timer)
+      addressOf(src).then(
+        (url) => {
+          if (isGone) return
+          setAddress(url)
+          setHasFailed(!url)
+          const pause = pauses[tries]
+          if (!url && pause && isLocalImage(src)) timer = setTimeout(look, pause * 1000, tries + 1)
+        },
+        (error) => {
+          reportWarn({ message: 'A picture could not be loaded', error, source: 'usePictureAddress' })
+          if (!isGone) setHasFailed(true)
+        },
+      )
+    }
+    look()
     return () => {
       isGone = true
+      clearTimeout(timer)
     }
   }, [src, needsAddress])
   return { url: needsAddress ? address : (src ?? null), hasFailed }

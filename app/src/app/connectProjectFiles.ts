@@ -1,0 +1,137 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { getProjectAccess } from '@/core/collab'
+import { subscribeToChanges } from '@/core/records'
+import { projectFileBucket } from '@/data/cloud-storage/projectFiles'
+import { registerProject } from '@/data/collab/collabProjectMembership'
+import { projects } from '@/data/records/projects'
+import { syncDb } from '@/data/sync/syncDb'
+import { createSyncNotes } from '@/data/sync/syncNotes'
+import { eventBus } from '@/shared/services/eventBus'
+import { reportInfo } from '@/shared/services/logger'
+import { installFileSource, readStoredFile } from '@/shared/services/privateFiles'
+import { findFileNames } from './projectFileNames'
+
+const delayMs = 2000
+const pauseMs = 60_000
+const pageSize = 1000
+const notes = createSyncNotes(syncDb)
+
+const isThere = ({ message, statusCode }: { message: string; statusCode?: string }) =>
+  statusCode === '409' || /exists|duplicate/i.test(message)
+
+/**
+ * Brings the pictures of projects to the person's other devices and, with the documents, to all members of shared ones.
+ * Records go on naming them as they did: what is not on a device is fetched under that name, and stays there.
+ */
+export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeaveDevice: () => boolean) {
+  const files = client.storage.from(projectFileBucket)
+  const stopped = new AbortController()
+  let isLeading = false
+  /** By project, also after a restart. */
+  const sent = new Map<string, Set<string>>()
+  /** Neither here nor there: the device that has them sends them. */
+  const missing = new Set<string>()
+  const noteOf = (projectId: string) => `files ${uid} ${projectId}`
+
+  /** Papers of people who plan alone have copies elsewhere (`data/documents`). */
+  const belongsHere = (projectId: string, name: string) =>
+    name.startsWith('images/') || getProjectAccess(projectId).isShared
+
+  async function find(name: string, except?: string): Promise<Blob | null> {
+    for (const [projectId, names] of await findFileNames(stopped.signal)) {
+      if (projectId === except || !names.has(name) || !belongsHere(projectId, name)) continue
+      const { data } = await files.download(`${projectId}/${name}`)
+      if (data) return data
+    }
+    return null
+  }
+
+  async function listPictures(projectId: string): Promise<ReadonlySet<string>> {
+    const names = new Set<string>()
+    for (let offset = 0; ; offset += pageSize) {
+      const { data, error } = await files.list(`${projectId}/images`, { limit: pageSize, offset })
+      if (error) throw error
+      for (const { name } of data) names.add(`images/${name}`)
+      if (data.length < pageSize) return names
+    }
+  }
+
+  async function sendOne(projectId: string, name: string): Promise<boolean> {
+    // A copied project names pictures that this device may never have shown.
+    const file = (await readStoredFile(name)) ?? (await find(name, projectId))
+    if (!file) return false
+    const { error } = await files.upload(`${projectId}/${name}`, file, { contentType: file.type })
+    if (error && !isThere(error)) throw error
+    return true
+  }
+
+  async function send(projectId: string, names: ReadonlySet<string>) {
+    const { isShared, canEdit } = getProjectAccess(projectId)
+    const done = sent.get(projectId) ?? new Set(await notes.read<string[]>(noteOf(projectId)))
+    sent.set(projectId, done)
+    const open = [...names].filter(
+      (name) => !done.has(name) && !missing.has(name) && belongsHere(projectId, name),
+    )
+    if (!open.length || !canEdit) return
+    if (!isShared) await registerProject(client, projectId, uid)
+    const there = await listPictures(projectId)
+    for (const name of open) {
+      if (!isLeading || !mayLeaveDevice()) return
+      if (!there.has(name) && !(await sendOne(projectId, name))) missing.add(name)
+      else await notes.write(noteOf(projectId), [...done.add(name)])
+    }
+  }
+
+  async function sendAll() {
+    if (!isLeading || !mayLeaveDevice() || navigator.onLine === false) return
+    let hasFailed = false
+    for (const [projectId, names] of await findFileNames(stopped.signal))
+      await send(projectId, names).catch((error: unknown) => {
+        hasFailed = true
+        reportInfo({ message: 'Files of a project wait', error, source: 'connectProjectFiles' })
+      })
+    if (hasFailed) setTimeout(plan, pauseMs)
+  }
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let running = Promise.resolve()
+  function plan() {
+    timer ??= setTimeout(() => {
+      timer = undefined
+      running = running.then(sendAll).catch((error: unknown) => {
+        if (!stopped.signal.aborted)
+          reportInfo({ message: 'Files were not looked for', error, source: 'connectProjectFiles' })
+      })
+    }, delayMs)
+  }
+
+  installFileSource(find)
+  return {
+    /** Only the tab that syncs sends: it knows that the data of this device belongs to the account. */
+    lead(): () => void {
+      isLeading = true
+      const stopFollowing = subscribeToChanges((changes) => {
+        for (const { key, id, after } of changes) {
+          if (key !== projects.key || after) continue
+          sent.delete(id) // Its files are deleted, and a backup may bring it back.
+          void notes.write(noteOf(id), [])
+        }
+        plan()
+      })
+      const stopHearing = eventBus.subscribe('sync:requested', plan)
+      window.addEventListener('online', plan)
+      plan()
+      return () => {
+        isLeading = false
+        stopFollowing()
+        stopHearing()
+        window.removeEventListener('online', plan)
+      }
+    },
+    stop() {
+      stopped.abort()
+      clearTimeout(timer)
+      installFileSource(null)
+    },
+  }
+}
