@@ -1,11 +1,12 @@
-import { keysAfter } from '@/data/preproduction'
+import { isInEpisode, keysAfter } from '@/data/preproduction'
 import { type Character, characters } from '@/data/records/characters'
 import { type Episode, episodes } from '@/data/records/episodes'
 import { scenes } from '@/data/records/scenes'
+import { scripts } from '@/data/records/scripts'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
-import { getCharacters, getEpisodes, getScenes } from './parts'
+import { getCharacters, getEpisodes, getScenes, getScripts } from './parts'
 import { deleteScene } from './scenes'
 
 export function addCharacter(
@@ -49,13 +50,16 @@ export function deleteEpisode(
   const episode = getRecord(episodes, id)
   if (!episode) return
   inOneStep(() => {
-    const own = getScenes(episode.project_id).filter(({ episode_id }) => episode_id === id)
-    if (cascade === 'delete-all') for (const scene of own) deleteScene(scene.id)
+    const own = getScenes(episode.project_id).filter((scene) => isInEpisode(scene, episode))
+    const isGone = cascade === 'delete-all'
+    if (isGone) for (const scene of own) deleteScene(scene.id)
     else
       patchRecords(
         scenes,
         new Map(own.map((scene) => [scene.id, { episode_id: null, episode_number: undefined }])),
       )
+    for (const script of getScripts(episode.project_id))
+      if (script.episode_id === id) updateRecord(scripts, script.id, { episode_id: null, deleted: isGone })
     updateRecord(episodes, id, { deleted: true })
   }, step)
 }

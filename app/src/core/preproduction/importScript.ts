@@ -11,13 +11,31 @@ import { type Scene, scenes } from '@/data/records/scenes'
 import { scripts } from '@/data/records/scripts'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
-import { getFloorPlans, getMoodboardItems, getScenes, getScripts, getShots } from './parts'
+import { getEpisodes, getFloorPlans, getMoodboardItems, getScenes, getScripts, getShots } from './parts'
 import { deleteScene, updateScene } from './scenes'
 
-/** The scenes that a script is compared with: those of the open episode. */
+/**
+ * The scenes that a script is compared with: those of its episode, or those that are in none. Others would seem to be no
+ * longer in the script.
+ */
 export const scenesOfEpisode = (projectId: string, episodeId: string | null): readonly Scene[] => {
-  const episode = episodeId ? getRecord(episodes, episodeId) : null
-  return getScenes(projectId).filter((scene) => isInEpisode(scene, episode))
+  const all = getEpisodes(projectId)
+  const episode = all.find(({ id }) => id === episodeId)
+  return getScenes(projectId).filter((scene) =>
+    episode ? isInEpisode(scene, episode) : !all.some((other) => isInEpisode(scene, other)),
+  )
+}
+
+/** The episode with most of a script's headings; null where no episode has one. */
+export function findEpisodeOfScript(projectId: string, incoming: readonly ParsedScene[]): string | null {
+  const headings = new Set(incoming.map(({ heading }) => heading))
+  let found: string | null = null
+  let most = 0
+  for (const { id } of getEpisodes(projectId)) {
+    const count = scenesOfEpisode(projectId, id).filter(({ heading }) => headings.has(heading)).length
+    if (count > most) [found, most] = [id, count]
+  }
+  return found
 }
 
 export const compareScript = (

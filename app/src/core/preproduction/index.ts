@@ -8,7 +8,14 @@ export {
 } from './cast'
 export { getRequiredCastForDate, getScenesForDate, useDayPlan } from './dayPlan'
 export * from './floorPlans'
-export { compareScript, type ImportedScript, importScript, isWorkedOn } from './importScript'
+export {
+  compareScript,
+  findEpisodeOfScript,
+  type ImportedScript,
+  importScript,
+  isWorkedOn,
+  scenesOfEpisode,
+} from './importScript'
 export {
   addMoodboardItems,
   type NewMoodboardItem,
@@ -16,7 +23,7 @@ export {
   updateMoodboardItems,
 } from './moodboard'
 export * from './parts'
-export { saveFrames, savePicture } from './pictures'
+export { saveFrames, savePicture, savePictures } from './pictures'
 export { changePlanLight, orderPlanLights } from './planLights'
 export {
   addScenes,

@@ -126,6 +126,18 @@ it('takes a new version of the script in one step, and loses no work', () => {
   expect(shown()).toEqual(['1 INT. ATTIC - DAY', '2 INT. HALL - DAY', '3 EXT. PIER - DAY'])
 })
 
+it('compares a script with the scenes of its episode alone', () => {
+  const text = (place: string) => `1 INT. ${place} - DAY 1\n\n${Array(12).fill(place).join(' ')}`
+  const scenesOf = (place: string) => parseScriptText(text(place)).scenes
+  scene('1')
+  const [pilot, second] = [1, 2].map((number) => plan.addEpisode(project_id, number, '').id)
+  plan.importScript(project_id, { episodeId: second ?? null, name: '', scenes: scenesOf('PIER') })
+  expect(plan.findEpisodeOfScript(project_id, scenesOf('PIER'))).toBe(second)
+  expect(plan.compareScript(project_id, pilot ?? null, scenesOf('PIER')).removed).toHaveLength(1)
+  plan.importScript(project_id, { episodeId: null, name: '', scenes: scenesOf('ATTIC') })
+  expect(plan.getScenes(project_id)).toHaveLength(3)
+})
+
 it('tells a call sheet what is shot on its day, and who is needed', () => {
   updateProject(project_id, (project) => ({
     ...project,

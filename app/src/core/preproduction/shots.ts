@@ -143,14 +143,21 @@ function patcher(projectId: string) {
   }
 }
 
-/** Changes the same fields of several shots. */
-export function updateShots(ids: readonly string[], patch: ShotPatch, step?: Step): void {
+/** Changes the same fields of several shots, or of each what a function answers. */
+export function updateShots(
+  ids: readonly string[],
+  patch: ShotPatch | ((shot: Shot) => ShotPatch),
+  step?: Step,
+): void {
+  const patchOf = typeof patch === 'function' ? patch : () => patch
   inOneStep(() => {
     const chosen = ids.flatMap((id) => getRecord(shots, id) ?? [])
     for (const [projectId, ofProject] of groupBy(chosen, ({ project_id }) => project_id)) {
       const patchesFor = patcher(projectId)
-      write(new Map(ofProject.flatMap((shot) => patchesFor(shot, patch))))
-      if ('scene_id' in patch || 'scene_number' in patch) followOrder(projectId)
+      const patches = ofProject.map((shot) => [shot, patchOf(shot)] as const)
+      write(new Map(patches.flatMap(([shot, fields]) => patchesFor(shot, fields))))
+      if (patches.some(([, fields]) => 'scene_id' in fields || 'scene_number' in fields))
+        followOrder(projectId)
     }
   }, step)
 }

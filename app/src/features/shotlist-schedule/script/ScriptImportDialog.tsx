@@ -1,10 +1,24 @@
-import { useState } from 'react'
-import { compareScript, importScript } from '@/core/preproduction'
+import { useMemo, useState } from 'react'
+import {
+  compareScript,
+  findEpisodeOfScript,
+  importScript,
+  useEpisodes,
+  useScenes,
+} from '@/core/preproduction'
 import type { ParsedScript } from '@/data/preproduction/script'
 import { scriptFileTypes } from '@/data/preproduction/script'
 import type { Episode } from '@/data/records/episodes'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, FileUploader, InlineErrorMessage, ProgressBar, TextArea } from '@/shared/components'
+import {
+  Button,
+  Dialog,
+  FileUploader,
+  InlineErrorMessage,
+  ProgressBar,
+  Select,
+  TextArea,
+} from '@/shared/components'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { ScriptPreview } from './ScriptPreview'
 import { useScriptReader } from './useScriptReader'
@@ -12,17 +26,25 @@ import './ScriptImportDialog.css'
 
 interface ScriptImportDialogProps {
   projectId: string
-  /** The one that is open: its scenes alone are compared. */
+  /** The one that is open. */
   episode: Episode | null
   onClose: () => void
 }
 
+const none = 'none'
+
 /** Shows what a script brings before anything changes; all of it comes in, or nothing. */
-export function ScriptImportDialog({ projectId, episode, onClose }: ScriptImportDialogProps) {
+export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }: ScriptImportDialogProps) {
   const { t, tPlural } = useTranslation()
+  const episodes = useEpisodes(projectId)
+  const [episodeId, setEpisodeId] = useState(openEpisode?.id ?? null)
+  const episode = episodes.find(({ id }) => id === episodeId)
   const [found, setFound] = useState<{ name: string; script: ParsedScript } | null>(null)
   const [text, setText] = useState('')
-  const reader = useScriptReader((name, script) => setFound({ name, script }))
+  const reader = useScriptReader((name, script) => {
+    setFound({ name, script })
+    if (!episodeId) setEpisodeId(findEpisodeOfScript(projectId, script.scenes))
+  })
   const { reading, error } = reader
   const title = episode
     ? t('script.import.episode', 'Import script for {episode}', {
@@ -30,13 +52,32 @@ export function ScriptImportDialog({ projectId, episode, onClose }: ScriptImport
       })
     : t('script.import.action', 'Import script')
 
+  const choice = episodes.length > 0 && (
+    <Select
+      label={t('preproduction.episode', 'Episode')}
+      value={episode?.id ?? none}
+      onChange={(id) => setEpisodeId(id === none ? null : id)}
+      options={[
+        { value: none, label: t('script.import.noEpisode', 'Of no episode') },
+        ...episodes.map(({ id, number, name }) => ({
+          value: id,
+          label: [number, name].filter(Boolean).join(' · '),
+        })),
+      ]}
+    />
+  )
   const progress = reading?.total
     ? t('script.import.page', 'Reading page {done} of {total}', { done: reading.done, total: reading.total })
     : t('script.import.reading', 'Reading the script…')
 
-  if (found) {
+  const there = useScenes(projectId)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: compared with the scenes that are there
+  const revision = useMemo(
+    () => found && compareScript(projectId, episode?.id ?? null, found.script.scenes),
+    [found, projectId, episode?.id, there],
+  )
+  if (found && revision) {
     const { scenes } = found.script
-    const revision = compareScript(projectId, episode?.id ?? null, scenes)
     const isFirst = revision.scenes.every(({ before }) => !before) && !revision.removed.length
     const apply = () => {
       stepWithUndo(
@@ -70,7 +111,10 @@ export function ScriptImportDialog({ projectId, episode, onClose }: ScriptImport
           </>
         }
       >
-        <ScriptPreview script={found.script} revision={revision} isFirst={isFirst} />
+        <div className="script-import">
+          {choice}
+          <ScriptPreview script={found.script} revision={revision} isFirst={isFirst} />
+        </div>
       </Dialog>
     )
   }
@@ -98,6 +142,7 @@ export function ScriptImportDialog({ projectId, episode, onClose }: ScriptImport
       }
     >
       <div className="script-import">
+        {choice}
         {reading ? (
           <div className="reading">
             <p>{progress}</p>
