@@ -15,7 +15,7 @@ import { IconButton, Menu, Select, TextField } from '@/shared/components'
 import { MainSwitch, PointFields, SketchField } from '@/shared/components/places'
 import { DetailInput } from './DetailInput'
 import { LinkedScenes } from './LinkedScenes'
-import { LocationPhotos } from './LocationPhotos'
+import { type ChangePhotos, LocationPhotos } from './LocationPhotos'
 import './LocationDetails.css'
 
 interface LocationDetailsProps {
@@ -24,6 +24,7 @@ interface LocationDetailsProps {
   locations: readonly ShootLocation[]
   isNew: boolean
   onChange: (fields: Partial<ShootLocation>) => void
+  onPhotos: ChangePhotos
   onAddSet: () => void
   onExport: () => void
   onRemove: () => void
@@ -38,6 +39,7 @@ export function LocationDetails({
   locations,
   isNew,
   onChange,
+  onPhotos,
   onAddSet,
   onExport,
   onRemove,
@@ -108,7 +110,7 @@ export function LocationDetails({
           ]}
         />
       </header>
-      <LocationPhotos location={location} onChange={(photos) => onChange({ photos })} />
+      <LocationPhotos photos={location.photos} onChange={onPhotos} />
       <div className="fields">
         <LinkedScenes
           scenes={scenes}

@@ -1,85 +1,114 @@
 import { ImagePlus, X } from 'lucide-react'
-import { useState } from 'react'
-import { savePicture } from '@/core/preproduction'
-import type { LocationPhoto, ShootLocation } from '@/data/records/project-sections/productionHub'
+import { useRef, useState } from 'react'
+import { savePictures } from '@/core/preproduction'
+import type { LocationPhoto } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
-import { Avatar, IconButton } from '@/shared/components'
+import { Button, IconButton } from '@/shared/components'
+import { StoredPicture } from '@/shared/components/StoredPicture'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 
+/** Photos take a while to save: the list may be another one by then. */
+export type ChangePhotos = (
+  change: (photos: readonly LocationPhoto[]) => LocationPhoto[],
+  gesture?: string,
+) => void
+
 interface LocationPhotosProps {
-  location: ShootLocation
-  onChange: (photos: LocationPhoto[]) => void
+  photos: readonly LocationPhoto[] | undefined
+  onChange: ChangePhotos
 }
 
+/** What stands there at first: a recce may bring 200, and the fields of the place follow below. */
+const fewPhotos = 7
+
 /** Photos of a place, with a word to each. A phone's camera opens at the first press. */
-export function LocationPhotos({ location, onChange }: LocationPhotosProps) {
-  const { t } = useTranslation()
-  const photos = location.photos ?? []
+export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
+  const { t, tPlural } = useTranslation()
   const [left, setLeft] = useState(0)
+  const [showsAll, setShowsAll] = useState(false)
+  const saving = useRef<AbortController>(null)
   const take = async (files: File[]) => {
+    const controller = new AbortController()
+    saving.current = controller
+    const gesture = generateId()
     setLeft(files.length)
-    const added: LocationPhoto[] = []
-    const failed: string[] = []
-    for (const file of files) {
-      try {
-        added.push({ id: generateId(), url: await savePicture(file) })
-      } catch {
-        failed.push(file.name)
-      }
-      setLeft((count) => count - 1)
-    }
-    if (added.length) onChange([...photos, ...added])
-    if (failed.length)
+    const failed = await savePictures(
+      files,
+      (url) => {
+        onChange((all) => [...all, { id: generateId(), url }], gesture)
+        setLeft((count) => count - 1)
+      },
+      { signal: controller.signal },
+    )
+    setLeft(0)
+    if (failed)
       showToast({
         type: 'error',
-        message: t('locations.photos.failed', 'Not saved: {names}. Try other files, or free some space.', {
-          names: failed.join(', '),
+        message: tPlural('preproduction.frames.failed', failed, {
+          one: 'A picture was not saved. Try another file, or free some space.',
+          other: '{count} pictures were not saved. Try other files, or free some space.',
         }),
       })
   }
+  const shown = showsAll || photos.length <= fewPhotos + 1 ? photos : photos.slice(0, fewPhotos)
   return (
     <ul className="location-photos">
-      {photos.map((photo) => (
+      {shown.map((photo) => (
         <li key={photo.id}>
-          <Avatar src={photo.url} alt={photo.caption || t('locations.photos.alt', 'Photo of the place')} />
+          <StoredPicture
+            src={photo.url}
+            alt={photo.caption || t('locations.photos.alt', 'Photo of the place')}
+          />
           <input
+            key={photo.caption}
             aria-label={t('locations.photos.caption', 'Caption')}
             placeholder={t('locations.photos.caption', 'Caption')}
             defaultValue={photo.caption ?? ''}
-            onBlur={({ target }) => {
-              if (target.value !== (photo.caption ?? ''))
-                onChange(
-                  photos.map((other) => (other === photo ? { ...photo, caption: target.value } : other)),
-                )
+            onBlur={({ target: { value: caption } }) => {
+              if (caption !== (photo.caption ?? ''))
+                onChange((all) => all.map((other) => (other.id === photo.id ? { ...other, caption } : other)))
             }}
           />
           <IconButton
             icon={X}
             size="sm"
             label={t('locations.photos.remove', 'Remove photo')}
-            onClick={() => onChange(photos.filter((other) => other !== photo))}
+            onClick={() => onChange((all) => all.filter(({ id }) => id !== photo.id))}
           />
         </li>
       ))}
+      {shown.length < photos.length && (
+        <li className="more">
+          <Button variant="quiet" onClick={() => setShowsAll(true)}>
+            {t('locations.photos.all', 'Show all {count}', { count: photos.length })}
+          </Button>
+        </li>
+      )}
       <li className="add">
-        <label>
-          <ImagePlus />
-          {left
-            ? t('locations.photos.left', 'Saving, {count} to go', { count: left })
-            : t('locations.photos.add', 'Add photos')}
-          <input
-            type="file"
-            className="sr-only"
-            multiple
-            accept="image/*,.heic,.heif"
-            disabled={left > 0}
-            onChange={({ target }) => {
-              void take([...(target.files ?? [])])
-              target.value = ''
-            }}
-          />
-        </label>
+        {left ? (
+          <p role="status">
+            {t('locations.photos.left', 'Saving, {count} to go', { count: left })}
+            <Button size="sm" onClick={() => saving.current?.abort()}>
+              {t('ui.cancel', 'Cancel')}
+            </Button>
+          </p>
+        ) : (
+          <label>
+            <ImagePlus />
+            {t('locations.photos.add', 'Add photos')}
+            <input
+              type="file"
+              className="sr-only"
+              multiple
+              accept="image/*,.heic,.heif"
+              onChange={({ target }) => {
+                void take([...(target.files ?? [])])
+                target.value = ''
+              }}
+            />
+          </label>
+        )}
       </li>
     </ul>
   )

@@ -17,7 +17,7 @@ import './LocationView.css'
 /** The places of a project, from the first scouting to the report. */
 export default function LocationView({ projectId }: SubTabProps) {
   const { t } = useTranslation()
-  const { places, add, edit, remove } = usePlaces(projectId, 'shootLocations')
+  const { places, add, edit, update, remove } = usePlaces(projectId, 'shootLocations')
   const [openId, setOpenId] = useSearchParamsState('place')
   const [newId, setNewId] = useState('')
   const isWide = useMediaQuery('(min-width: 768px)')
@@ -72,6 +72,9 @@ export default function LocationView({ projectId }: SubTabProps) {
             locations={places}
             isNew={open.id === newId}
             onChange={(fields) => edit(open.id, fields)}
+            onPhotos={(change, gesture) =>
+              update(open.id, (place) => ({ ...place, photos: change(place.photos ?? []) }), gesture)
+            }
             onAddSet={() => addPlace({ parentId: open.id })}
             onExport={() => void report.exportReport(open.id)}
             onRemove={() => {

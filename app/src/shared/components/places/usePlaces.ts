@@ -24,14 +24,18 @@ export function usePlaces<List extends PlaceList>(projectId: string, list: List)
   const places: readonly Place[] =
     (useProject(projectId)?.productionHub?.[list] as Place[] | undefined) ?? none
 
-  const write = (change: (places: Place[]) => Place[], actionDescription: string, historyKey?: string) =>
+  const write = (
+    change: (places: Place[]) => Place[],
+    actionDescription: string,
+    step: { historyKey?: string; gesture?: string } = {},
+  ) =>
     updateProject(
       projectId,
       (project) => {
         const hub: ProductionHub = { ...project.productionHub }
         return { ...project, productionHub: { ...hub, [list]: change((hub[list] ?? []) as Place[]) } }
       },
-      { actionDescription, ...(historyKey && { historyKey: `places:${historyKey}` }) },
+      { actionDescription, ...step },
     )
 
   return {
@@ -51,7 +55,14 @@ export function usePlaces<List extends PlaceList>(projectId: string, list: List)
             return fields.isPrimary && place.isPrimary ? { ...place, isPrimary: false } : place
           }),
         t('places.edited', 'Edit place'),
-        `${id}:${Object.keys(fields).join()}`,
+        { historyKey: `places:${id}:${Object.keys(fields).join()}` },
+      ),
+    /** For what takes a while: others may have edited the place meanwhile. */
+    update: (id: string, change: (place: Place) => Place, gesture?: string) =>
+      write(
+        (all) => all.map((place) => (place.id === id ? change(place) : place)),
+        t('places.edited', 'Edit place'),
+        gesture ? { gesture } : {},
       ),
     remove: (id: string) => {
       const name = places.find((place) => place.id === id)?.name
