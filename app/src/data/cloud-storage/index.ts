@@ -25,6 +25,10 @@ export function parseStorageUrl(address: string): { bucket: string; path: string
   }
 }
 
+/** Whether a picture lies on this device or in the backend: showing it asks no other server. */
+export const isOwnPicture = (reference: string | undefined): reference is string =>
+  Boolean(reference) && (!/^https?:/.test(reference ?? '') || parseStorageUrl(reference ?? '') !== null)
+
 /** Files in the hosted backend. */
 export const cloudStorageService = {
   /** A temporary address of a private file; null without a backend or when it refuses. */

@@ -11,11 +11,12 @@ import {
 import { type BoardView, boundsOf, boxOf, fitView, toBoard, zoomAt } from '@/data/preproduction/moodboard'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton } from '@/shared/components'
+import { EmptyState, IconButton } from '@/shared/components'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { BoardItem } from './BoardItem'
 import { ItemPanel } from './ItemPanel'
 import { ShortcutList } from './ShortcutList'
+import { UploadTasks } from './UploadTasks'
 import { type BoardTool, useBoardGestures } from './useBoardGestures'
 import type { BoardItems } from './useBoardItems'
 import './Board.css'
@@ -204,26 +205,7 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
             />
             <IconButton icon={Link} label={t('moodboard.addLink', 'Add link')} onClick={onAddLink} />
           </div>
-          {actions.tasks.length > 0 && (
-            <ul className="board-tasks">
-              {actions.tasks.map((task) => (
-                <li key={task.id} className={`is-${task.status}`}>
-                  <span className="clip">{task.file.name}</span>
-                  {task.status === 'error' && (
-                    <>
-                      <small>{task.error ?? t('moodboard.uploadFailed', 'Upload failed')}</small>
-                      <Button size="sm" onClick={() => actions.retry(task)}>
-                        {t('moodboard.retry', 'Retry')}
-                      </Button>
-                      <Button size="sm" variant="quiet" onClick={() => actions.dismiss(task.id)}>
-                        {t('moodboard.dismiss', 'Dismiss')}
-                      </Button>
-                    </>
-                  )}
-                </li>
-              ))}
-            </ul>
-          )}
+          <UploadTasks actions={actions} />
           {toolbar && (
             <div
               className="board-actions"
@@ -251,7 +233,12 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
         </div>
       </div>
       {single && (
-        <ItemPanel key={single.id} item={single} onChange={(fields) => actions.edit(single.id, fields)} />
+        <ItemPanel
+          key={single.id}
+          item={single}
+          onChange={(fields) => actions.edit(single.id, fields)}
+          onPreview={() => actions.loadPreview(single.id, single.linkUrl ?? '')}
+        />
       )}
     </div>
   )

@@ -1,5 +1,6 @@
 import { Globe, ImageOff, Play } from 'lucide-react'
 import { type CSSProperties, memo, type PointerEvent } from 'react'
+import { isOwnPicture } from '@/data/cloud-storage'
 import type { Box } from '@/data/preproduction/moodboard'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
 import { useTranslation } from '@/i18n'
@@ -58,7 +59,7 @@ export const BoardItem = memo(
           // A pointer has chosen it already; keys have not.
           onClick={(event) => event.detail === 0 && onSelect(id)}
         >
-          {picture && !/^https?:/.test(picture) ? (
+          {isOwnPicture(picture) ? (
             <Avatar src={picture} alt="" />
           ) : type === 'note' ? (
             <span className="note">{item.comment}</span>

@@ -1,28 +1,45 @@
-import { ExternalLink } from 'lucide-react'
+import { ExternalLink, ImageDown } from 'lucide-react'
+import { useState } from 'react'
+import { isOwnPicture } from '@/data/cloud-storage'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
 import { useTranslation } from '@/i18n'
-import { Avatar, TextArea, TextField, ToggleSwitch } from '@/shared/components'
+import { Avatar, Button, TextArea, TextField, ToggleSwitch } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 
 interface ItemPanelProps {
   item: MoodboardItem
   onChange: (fields: Partial<MoodboardItem>) => void
+  /** Answers whether the page has a picture. */
+  onPreview: () => Promise<boolean>
 }
 
 /** What is said about one thing on the board. */
-export function ItemPanel({ item, onChange }: ItemPanelProps) {
+export function ItemPanel({ item, onChange, onPreview }: ItemPanelProps) {
   const { t } = useTranslation()
+  const [isLoading, setIsLoading] = useState(false)
+  const loadPreview = async () => {
+    setIsLoading(true)
+    const isThere = await onPreview()
+    setIsLoading(false)
+    if (!isThere) showToast({ message: t('moodboard.noPreview', 'No preview can be had of this page now.') })
+  }
   const picture = item.image || item.thumbnailUrl
   const href = item.linkUrl && safeExternalHref(item.linkUrl)
   return (
     <aside className="item-panel ui-card" aria-label={t('moodboard.about', 'About this item')}>
-      {picture && !/^https?:/.test(picture) && <Avatar src={picture} alt="" />}
+      {isOwnPicture(picture) && <Avatar src={picture} alt="" />}
       <div className="fields">
         {href && (
           <a href={href} target="_blank" rel="noopener noreferrer">
             <ExternalLink />
             <span className="clip">{item.linkTitle || item.linkDomain}</span>
           </a>
+        )}
+        {href && !isOwnPicture(picture) && (
+          <Button size="sm" icon={ImageDown} busy={isLoading} onClick={() => void loadPreview()}>
+            {t('moodboard.loadPreview', 'Load preview')}
+          </Button>
         )}
         <TextField
           label={t('moodboard.caption', 'Caption')}

@@ -1,6 +1,7 @@
 import { FileDown, Image, ImagePlus, Link } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { openProjectMoodboard, useMoodboardItems, useMoodboardScene, useScenes } from '@/core/preproduction'
+import { isMoodboardScene, newMoodboardScene } from '@/data/preproduction'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, PromptModal, Select } from '@/shared/components'
 import { useActiveSceneId } from '../shell/useView'
@@ -22,9 +23,11 @@ export default function MoodboardView({ projectId }: SubTabProps) {
   useEffect(() => {
     if (!own) openProjectMoodboard(projectId)
   }, [own, projectId])
-  const scene = scenes.find(({ id }) => id === chosenId) ?? own
-  const items = useMoodboardItems(scene?.id ?? '')
-  const actions = useBoardItems(projectId, scene?.id ?? '')
+  // Viewers of a project that has no board yet see an empty one.
+  const [empty] = useState(() => newMoodboardScene(projectId))
+  const scene = scenes.find(({ id }) => id === chosenId) ?? own ?? empty
+  const items = useMoodboardItems(scene.id)
+  const actions = useBoardItems(projectId, scene.id)
   const { progress, exportMoodboardPdf } = useMoodboardPdf()
   const [isLinking, setIsLinking] = useState(false)
   const input = useRef<HTMLInputElement>(null)
@@ -35,7 +38,6 @@ export default function MoodboardView({ projectId }: SubTabProps) {
     ],
     [scenes, t],
   )
-  if (!scene) return null
   const pick = () => input.current?.click()
   return (
     <>
@@ -43,7 +45,7 @@ export default function MoodboardView({ projectId }: SubTabProps) {
         <Select
           className="board-choice"
           aria-label={t('moodboard.which', 'Moodboard of')}
-          value={scene === own ? whole : scene.id}
+          value={isMoodboardScene(scene) ? whole : scene.id}
           onChange={(id) => setChosenId(id === whole ? null : id)}
           options={options}
         />

@@ -28,6 +28,8 @@ export interface UploadTask {
   error?: string
   /** Where it was dropped. */
   at?: Point
+  /** What was added with it is undone with it. */
+  gesture: string
 }
 
 const gap = 24
@@ -59,6 +61,7 @@ export function useBoardItems(projectId: string, sceneId: string) {
   const [tasks, setTasks] = useState<readonly UploadTask[]>([])
   /** One after the other: each finds its place behind the last, and a phone has memory for one photo. */
   const queue = useRef(Promise.resolve())
+  const cancelled = useRef<ReadonlySet<string>>(new Set())
 
   /** Below everything, in a row as long as the board is wide. */
   const freePlace = (size: { width: number; height: number }): Point => {
@@ -72,19 +75,29 @@ export function useBoardItems(projectId: string, sceneId: string) {
       ? { x: right, y: box.y }
       : { x: bounds.left, y: bounds.bottom + gap }
   }
-  const add = (item: Partial<NewMoodboardItem> & Pick<MoodboardItem, 'type'>, at?: Point) => {
+  const add = (
+    item: Partial<NewMoodboardItem> & Pick<MoodboardItem, 'type'>,
+    at?: Point,
+    gesture?: string,
+  ) => {
     const size = { width: item.width ?? 200, height: item.height ?? 200 }
     const place = at ? { x: at.x - size.width / 2, y: at.y - size.height / 2 } : freePlace(size)
     return addMoodboardItems([{ project_id: projectId, scene_id: sceneId, ...place, ...item }], {
       description: t('moodboard.added', 'Add to the moodboard'),
+      gesture,
     })[0]
   }
 
   async function upload(task: UploadTask) {
+    if (cancelled.current.has(task.gesture)) return
     try {
       const image = await compressImageToWebp(task.file)
       const size = await sizeOf(image)
-      add({ type: 'image', image: await imageStorageService.saveImage(image), ...size }, task.at)
+      add(
+        { type: 'image', image: await imageStorageService.saveImage(image), ...size },
+        task.at,
+        task.gesture,
+      )
       setTasks((all) => all.filter(({ id }) => id !== task.id))
     } catch {
       const error = t('moodboard.notSaved', 'Not saved. Try another file, or free some space.')
@@ -97,14 +110,27 @@ export function useBoardItems(projectId: string, sceneId: string) {
     queue.current = queue.current.then(() => upload(task))
   }
 
+  /** Asks what a page says of itself, and keeps its picture. Answers whether there is one. */
+  const loadPreview = async (id: string, address: string, isNew = false): Promise<boolean> => {
+    const { thumbnailUrl, ...metadata } = await resolveLinkMetadata(address)
+    const picture = await uploadLinkThumbnail(thumbnailUrl)
+    if (!picture && !isNew) return false
+    // Nobody did this, and Undo takes the link away as a whole.
+    updateMoodboardItems(new Map([[id, { ...metadata, thumbnailUrl: picture }]]), { isAutomatic: true })
+    return picture !== ''
+  }
+
   return {
     tasks,
+    loadPreview: (id: string, address: string) => loadPreview(id, address),
     addImages(files: readonly File[], at?: Point) {
+      const gesture = generateId()
       const added = files.map(
         (file, index): UploadTask => ({
           id: generateId(),
           file,
           status: 'running',
+          gesture,
           at: at && { x: at.x + index * gap, y: at.y + index * gap },
         }),
       )
@@ -112,9 +138,14 @@ export function useBoardItems(projectId: string, sceneId: string) {
       for (const task of added) start(task)
     },
     retry(task: UploadTask) {
-      const again: UploadTask = { ...task, status: 'running', error: undefined }
+      const again: UploadTask = { ...task, status: 'running', error: undefined, gesture: generateId() }
       setTasks((all) => all.map((other) => (other.id === task.id ? again : other)))
       start(again)
+    },
+    /** What is on the board already stays. */
+    cancel: () => {
+      cancelled.current = new Set(tasks.map(({ gesture }) => gesture))
+      setTasks((all) => all.filter(({ status }) => status === 'error'))
     },
     dismiss: (id: string) => setTasks((all) => all.filter((task) => task.id !== id)),
     async addLink(text: string, at?: Point) {
@@ -131,11 +162,7 @@ export function useBoardItems(projectId: string, sceneId: string) {
         { type: 'link', linkUrl: url.href, linkDomain, linkTitle: linkDomain, width: 240, height: 150 },
         at,
       )
-      if (!item) return
-      const { thumbnailUrl, ...metadata } = await resolveLinkMetadata(url.href)
-      const patch = { ...metadata, thumbnailUrl: await uploadLinkThumbnail(thumbnailUrl) }
-      // Nobody did this, and Undo takes the link away as a whole.
-      updateMoodboardItems(new Map([[item.id, patch]]), { isAutomatic: true })
+      if (item) await loadPreview(item.id, url.href, true)
     },
     move: (boxes: ReadonlyMap<string, Box>) =>
       updateMoodboardItems(boxes, { description: t('moodboard.moved', 'Arrange the moodboard') }),

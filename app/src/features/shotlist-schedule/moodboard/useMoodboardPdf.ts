@@ -1,3 +1,4 @@
+import { isOwnPicture } from '@/data/cloud-storage'
 import { isMoodboardScene } from '@/data/preproduction'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
 import type { Scene } from '@/data/records/scenes'
@@ -9,7 +10,7 @@ import { printablePicture } from '../papers/printablePicture'
 const pictureEdge = 1000
 
 const printable = async (reference: string | undefined) =>
-  reference && !/^https?:/.test(reference) ? printablePicture(reference, pictureEdge) : undefined
+  isOwnPicture(reference) ? printablePicture(reference, pictureEdge) : undefined
 
 /** A board as a paper, its pictures in the order in which one reads them. */
 export function useMoodboardPdf() {

@@ -1,0 +1,43 @@
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import type { BoardItems } from './useBoardItems'
+
+const fewNames = 3
+
+/** Pictures on their way to the board, and those that did not get there. */
+export function UploadTasks({ actions }: { actions: BoardItems }) {
+  const { t } = useTranslation()
+  const running = actions.tasks.filter(({ status }) => status === 'running')
+  const failed = actions.tasks.filter(({ status }) => status === 'error')
+  if (!actions.tasks.length) return null
+  return (
+    <ul className="board-tasks">
+      {running.length > fewNames ? (
+        <li className="is-running">
+          <span role="status">{t('moodboard.left', 'Saving, {count} to go', { count: running.length })}</span>
+          <Button size="sm" onClick={actions.cancel}>
+            {t('ui.cancel', 'Cancel')}
+          </Button>
+        </li>
+      ) : (
+        running.map(({ id, file }) => (
+          <li key={id} className="is-running">
+            <span className="clip">{file.name}</span>
+          </li>
+        ))
+      )}
+      {failed.map((task) => (
+        <li key={task.id} className="is-error">
+          <span className="clip">{task.file.name}</span>
+          <small>{task.error ?? t('moodboard.uploadFailed', 'Upload failed')}</small>
+          <Button size="sm" onClick={() => actions.retry(task)}>
+            {t('moodboard.retry', 'Retry')}
+          </Button>
+          <Button size="sm" variant="quiet" onClick={() => actions.dismiss(task.id)}>
+            {t('moodboard.dismiss', 'Dismiss')}
+          </Button>
+        </li>
+      ))}
+    </ul>
+  )
+}
