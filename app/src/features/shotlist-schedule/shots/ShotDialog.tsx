@@ -55,6 +55,9 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
   const shots = useShots(projectId).filter(({ id }) => ids.includes(id))
   const [patch, setPatch] = useState<Patch>({})
   const [typed, setTyped] = useState<Record<string, string>>({})
+  /** Of the project's own columns and of the cast only what was changed here, since the rest may differ. */
+  const [own, setOwn] = useState<Record<string, string>>({})
+  const [cast, setCast] = useState<Record<string, boolean>>({})
   const [first] = shots
   if (!first) return <Gone onClose={onClose} />
   const isOne = shots.length === 1
@@ -97,8 +100,28 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
   )
   const setup = (field: TimeField, label: string) =>
     number(field, label, shownOf(field), isMixed(field), (value) => ({ [field]: value }))
+  const ownValue = (id: string) => {
+    const values = new Set(shots.map(({ custom_fields }) => String(custom_fields?.[id] ?? '')))
+    return values.size === 1 ? [...values][0] : undefined
+  }
+  const countWith = (id: string) => shots.filter(({ cast_ids }) => cast_ids?.includes(id)).length
+  const save = () => {
+    const [hasOwn, hasCast] = [own, cast].map((changes) => Object.keys(changes).length > 0)
+    if (hasOwn || hasCast || Object.keys(patch).length)
+      updateShots(
+        ids,
+        (shot) => ({
+          ...patch,
+          ...(hasOwn && { custom_fields: { ...shot.custom_fields, ...own } }),
+          ...(hasCast && {
+            cast_ids: characters.flatMap(({ id }) => ((cast[id] ?? shot.cast_ids?.includes(id)) ? id : [])),
+          }),
+        }),
+        { description: t('preproduction.shot.edit', 'Edit shot') },
+      )
+    onClose()
+  }
   const days = listShootingDays(project)
-  const cast = shownOf('cast_ids') ?? []
   const dayOf = shownOf('shoot_day')
 
   return (
@@ -117,11 +140,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
             })
       }
       onClose={onClose}
-      onSubmit={() => {
-        if (Object.keys(patch).length)
-          updateShots(ids, patch, { description: t('preproduction.shot.edit', 'Edit shot') })
-        onClose()
-      }}
+      onSubmit={save}
       actions={
         <>
           <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
@@ -206,10 +225,9 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
             key={id}
             label={name}
             autoComplete="off"
-            value={String((patch.custom_fields ?? (isOne ? first.custom_fields : undefined))?.[id] ?? '')}
-            onChange={(value) =>
-              set({ custom_fields: { ...first.custom_fields, ...patch.custom_fields, [id]: value } })
-            }
+            placeholder={ownValue(id) === undefined ? several : undefined}
+            value={own[id] ?? ownValue(id) ?? ''}
+            onChange={(value) => setOwn((current) => ({ ...current, [id]: value }))}
           />
         ))}
       </div>
@@ -219,10 +237,9 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
           {characters.map(({ id, name }) => (
             <Checkbox
               key={id}
-              checked={cast.includes(id)}
-              onChange={(isIn) =>
-                set({ cast_ids: isIn ? [...cast, id] : cast.filter((other) => other !== id) })
-              }
+              checked={cast[id] ?? countWith(id) === shots.length}
+              indeterminate={cast[id] === undefined && countWith(id) % shots.length > 0}
+              onChange={(isIn) => setCast((current) => ({ ...current, [id]: isIn }))}
             >
               {name}
             </Checkbox>
