@@ -70,6 +70,14 @@ test('a script becomes shots, a floor plan, a schedule and a PDF without a netwo
   await place('Camera', 0.4, 0.7)
   await place('Camera', 0.6, 0.7)
 
+  await openView(page, 'Schedule')
+  await page.locator('.waiting .scene-strip').first().press('Enter')
+  await page
+    .getByRole('menuitem', { name: /^To day/ })
+    .first()
+    .click()
+  await expect(page.locator('.day-plan')).toContainText('KITCHEN')
+
   await openView(page, 'Script')
   await page.getByRole('button', { name: 'New version' }).click()
   await hand(revised)
@@ -80,6 +88,11 @@ test('a script becomes shots, a floor plan, a schedule and a PDF without a netwo
 
   await openView(page, 'Shot List')
   await expect(list.locator('.shot-row')).toHaveCount(2) // The new version leaves the work on its scenes alone.
+  const whole = await list.innerText()
+  for (let step = 0; step < 20; step++) await page.keyboard.press('Control+z')
+  await expect(page.getByText('No shots yet')).toBeVisible()
+  for (let step = 0; step < 20; step++) await page.keyboard.press('Control+Shift+z')
+  await expect.poll(() => list.innerText()).toBe(whole)
   await page.reload()
   await expect(list.locator('.shot-row')).toHaveCount(2)
   const file = page.waitForEvent('download')

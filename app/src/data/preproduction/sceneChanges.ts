@@ -4,8 +4,14 @@ import { byPlace } from './order'
 export const isSceneChange = (shot: Shot | undefined): boolean =>
   !!shot?.is_padding_block && shot.padding_type === 'scene_change'
 
-const parts = (before: Shot | undefined, after: Shot | undefined) =>
-  !!before?.scene_number && !!after?.scene_number && before.scene_number !== after.scene_number
+/** Each episode has a scene 1: the number decides only where the id is missing. */
+export const sceneKeyOf = ({ scene_id, scene_number }: Pick<Shot, 'scene_id' | 'scene_number'>): string =>
+  scene_id || scene_number
+
+const parts = (before: Shot | undefined, after: Shot | undefined) => {
+  const [one, other] = [before, after].map((shot) => shot && sceneKeyOf(shot))
+  return !!one && !!other && one !== other
+}
 
 /** The scene-change blocks beside a shot that part nothing any more once it is gone from there. */
 export function findRedundantSceneChangeBlocks(

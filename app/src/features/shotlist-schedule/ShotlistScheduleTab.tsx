@@ -9,6 +9,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
 import { PaperExport } from './papers/PaperExport'
 import { FirstUseHint } from './shell/FirstUseHint'
+import { FullscreenButton } from './shell/FullscreenButton'
 import { ScenePicker } from './shell/ScenePicker'
 import { SceneSidebar } from './shell/SceneSidebar'
 import { SubTabBar } from './shell/SubTabBar'
@@ -39,6 +40,7 @@ export default function ShotlistScheduleTab({ projectId }: ProjectTabProps) {
       <div className="line">
         <SubTabBar tabs={subTabs} view={tab.id} setView={setView} onIntent={preload} />
         <div ref={setTools} className="view-tools" />
+        <FullscreenButton />
       </div>
       <FirstUseHint projectId={projectId} />
       <OrderKeeper projectId={projectId} />

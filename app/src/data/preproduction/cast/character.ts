@@ -17,8 +17,9 @@ export function readCharacterDraft(draft: CharacterDraft): Omit<Character, 'id' 
     email: text(draft.email),
     description: text(draft.description),
     photo: draft.photo ?? '',
-    skills: draft.skills ?? [],
-    ...(draft.dietary && { dietary: draft.dietary }),
+    skills: (draft.skills ?? []).map(text).filter(Boolean),
+    // Also where it was taken away.
+    ...('dietary' in draft && { dietary: draft.dietary }),
     availability: (draft.availability ?? []).flatMap(({ from, to, reason }) => {
       if (!isDay(from) || !isDay(to)) return []
       const [first, last] = from > to ? [to, from] : [from, to]

@@ -3,7 +3,7 @@ import type { ShootLocation } from '@/data/records/project-sections/productionHu
 import type { Shot } from '@/data/records/shots'
 import { dayNumber, instantAt, readTime, timeText } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
-import { isSceneChange } from '../sceneChanges'
+import { isSceneChange, sceneKeyOf } from '../sceneChanges'
 import {
   ownSetupMinutes,
   type SceneLookup,
@@ -245,16 +245,16 @@ export interface MissingSceneChange {
 
 /** Where a day goes from one scene to another without a block for the change. */
 export function findSceneChanges(day: readonly Shot[]): MissingSceneChange[] {
-  let current = ''
+  let current: Shot | null = null
   return day.flatMap((shot, index) => {
     if (shot.is_padding_block) {
-      if (isSceneChange(shot)) current = ''
+      if (isSceneChange(shot)) current = null
       return []
     }
-    const prevScene = current
-    current = shot.scene_number
-    return current && prevScene && prevScene !== current && !isSceneChange(day[index - 1])
-      ? [{ afterIndex: index - 1, prevScene, nextScene: current }]
+    const previous = current
+    current = sceneKeyOf(shot) ? shot : null
+    return current && previous && sceneKeyOf(previous) !== sceneKeyOf(shot) && !isSceneChange(day[index - 1])
+      ? [{ afterIndex: index - 1, prevScene: previous.scene_number, nextScene: shot.scene_number }]
       : []
   })
 }

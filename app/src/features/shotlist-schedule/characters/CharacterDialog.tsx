@@ -16,8 +16,10 @@ import {
 } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { DietaryFields } from '@/shared/components/DietaryFields'
+import { changedFields } from '../shell/changedFields'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { EntryList } from './EntryList'
+import { SkillsField } from './SkillsField'
 import { useCharacterPhoto } from './useCharacterPhoto'
 import './CharacterDialog.css'
 
@@ -45,7 +47,10 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
   const save = () => {
     const fields = readCharacterDraft(draft)
     if (!fields) return
-    if (character) updateCharacter(character.id, fields, { description: title })
+    if (character)
+      updateCharacter(character.id, changedFields(fields, readCharacterDraft(character) ?? {}), {
+        description: title,
+      })
     else addCharacter({ ...fields, project_id: projectId }, { description: title })
     onClose()
   }
@@ -121,12 +126,10 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
           value={draft.description ?? ''}
           onChange={(description) => change({ description })}
         />
-        <TextField
-          className="whole"
-          label={t('cast.skills', 'Skills the role needs')}
-          placeholder={t('cast.skillsExample', 'riding, sword fighting')}
-          value={draft.skills?.join(', ') ?? ''}
-          onChange={(words) => change({ skills: words.split(',').map((word) => word.trimStart()) })}
+        <SkillsField
+          projectId={projectId}
+          skills={draft.skills ?? []}
+          onChange={(skills) => change({ skills })}
         />
         <Group title={t('cast.cannot', 'Cannot work')}>
           <EntryList

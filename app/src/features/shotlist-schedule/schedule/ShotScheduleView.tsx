@@ -4,9 +4,10 @@ import { useNavigate } from 'react-router'
 import { useCharacters, useScenes, useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton, Menu } from '@/shared/components'
+import { AnchoredMenu, Button, EmptyState, IconButton, Menu } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { Legend } from '../shell/Legend'
 import { ViewTools } from '../shell/ViewTools'
@@ -35,7 +36,7 @@ export default function ShotScheduleView({ projectId }: SubTabProps) {
 }
 
 /** Of the hours at the left edge of the board, which stay in sight. */
-const axisWidth = 62
+const axisWidth = 92
 
 /** A block that is about to be made or changed. */
 type EditedBlock = { day: ScheduleDay; after?: Strip; block?: Strip }
@@ -62,6 +63,7 @@ function Schedule({ project }: { project: Project }) {
   const [isWaitingShown, setIsWaitingShown] = useState<boolean | null>(null)
   const [edited, setEdited] = useState<EditedBlock | null>(null)
   const [isSettingUp, setIsSettingUp] = useState(false)
+  const [waitingMenu, setWaitingMenu] = useState<{ strip: Strip; anchor: Element } | null>(null)
   const board = useRef<HTMLDivElement>(null)
 
   const usual = days.find(({ date }) => date >= today) ?? days.find(({ strips }) => strips.length) ?? days[0]
@@ -81,7 +83,7 @@ function Schedule({ project }: { project: Project }) {
       block: 'nearest',
     })
   }
-  useScheduleDayNavigation(days, goTo)
+  useScheduleDayNavigation(days, goTo, day)
 
   if (!day)
     return (
@@ -99,6 +101,12 @@ function Schedule({ project }: { project: Project }) {
         }}
       />
     )
+  const toDay = ({ number, date }: ScheduleDay) => ({
+    label: t('preproduction.schedule.toDay', 'To day {day}', { day: number }),
+    detail: formatDate(date),
+    onSelect: () =>
+      actions.move(waitingMenu?.strip.shots.map(({ id }) => id) ?? [], { day: number, before: null }),
+  })
   const showsWaiting = isWaitingShown ?? waiting.length > 0
   const panel = (
     <DayPanel
@@ -166,12 +174,22 @@ function Schedule({ project }: { project: Project }) {
             move={actions.move}
             onStrip={(strip, number) => {
               setStripId(strip.id)
-              if (number) setChosenDay(number)
+              setChosenDay(number)
             }}
+            onWaiting={(strip, anchor) => setWaitingMenu({ strip, anchor })}
             onDay={setChosenDay}
           />
           {panel}
           <Legend categories={stripLegend(t)} />
+          <AnchoredMenu
+            anchor={waitingMenu?.anchor ?? null}
+            onClose={() => setWaitingMenu(null)}
+            items={[
+              toDay(day),
+              'line',
+              ...days.filter((other) => other !== day && other.date >= today).map(toDay),
+            ]}
+          />
         </div>
       )}
       {edited && (

@@ -8,7 +8,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { formatDate, formatPeriodInWords } from '@/shared/utils/dates'
 import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
 import { StripView } from './StripView'
-import type { ScheduleDay, Strip } from './scheduleDays'
+import { type CastSpread, type ScheduleDay, type Strip, spreadCast } from './scheduleDays'
 import { driftText, durationText } from './scheduleWords'
 import { useLazyDayMount } from './useLazyDayMount'
 import type { StripActions } from './useStripActions'
@@ -30,7 +30,9 @@ interface StripBoardProps {
   dayNumber: number
   stripId: string | null
   move: StripActions['move']
-  onStrip: (strip: Strip, day: number | null) => void
+  onStrip: (strip: Strip, day: number) => void
+  /** A press on one that waits for its day: keys and fingers don't drag. */
+  onWaiting: (strip: Strip, button: Element) => void
   onDay: (number: number) => void
   ref: Ref<HTMLDivElement>
 }
@@ -39,17 +41,20 @@ interface StripBoardProps {
 export function StripBoard({
   days,
   waiting,
-  characters,
+  characters: everybody,
   today,
   dayNumber,
   stripId,
   move,
   onStrip,
+  onWaiting,
   onDay,
   ref,
 }: StripBoardProps) {
   const { t } = useTranslation()
   const startDrag = useStripDrag(days, waiting ?? [], move)
+  const spread = useMemo(() => spreadCast(days), [days])
+  const characters = useMemo(() => everybody.filter(({ id }) => spread.has(id)), [everybody, spread])
   const busy = days.filter(({ strips }) => strips.length)
   const from =
     Math.floor((Math.min(480, ...busy.map(({ strips }) => strips[0]?.start ?? 480)) - 30) / 60) * 60
@@ -72,9 +77,7 @@ export function StripBoard({
         </div>
         <div className="names">
           {characters.map(({ id, name }) => (
-            <span key={id} className="clip">
-              {name}
-            </span>
+            <SpreadName key={id} name={name} spread={spread.get(id)} />
           ))}
         </div>
       </div>
@@ -88,7 +91,7 @@ export function StripBoard({
               key={strip.id}
               strip={strip}
               isChosen={strip.id === stripId}
-              onOpen={() => onStrip(strip, null)}
+              onOpen={(button) => onWaiting(strip, button)}
             />
           ))}
           {!waiting.length && (
@@ -110,6 +113,25 @@ export function StripBoard({
         />
       ))}
     </div>
+  )
+}
+
+/** More idle days than one between two: worth another look at the plan. */
+function SpreadName({ name, spread = { days: 0, span: 0 } }: { name: string; spread?: CastSpread }) {
+  const { t, tPlural } = useTranslation()
+  const hasGaps = spread.span > spread.days + 1
+  const count = tPlural('preproduction.schedule.castDays', spread.days, {
+    one: '{count} day',
+    other: '{count} days',
+  })
+  return (
+    <span
+      className={classNames(hasGaps && 'has-gaps')}
+      title={`${name}: ${hasGaps ? t('preproduction.schedule.castSpan', '{days} within {span}', { days: count, span: spread.span }) : count}`}
+    >
+      <span className="clip">{name}</span>
+      <small>{spread.days}</small>
+    </span>
   )
 }
 

@@ -12,7 +12,7 @@ import './StripView.css'
 interface StripViewProps {
   strip: Strip
   isChosen: boolean
-  onOpen: () => void
+  onOpen: (button: Element) => void
   style?: CSSProperties
 }
 
@@ -30,7 +30,7 @@ export function StripView({ strip, isChosen, onOpen, style }: StripViewProps) {
         data-strip={strip.id}
         className={classNames('scene-strip is-block', isChosen && 'is-chosen')}
         style={style}
-        onClick={onOpen}
+        onClick={(event) => onOpen(event.currentTarget)}
       >
         {Icon && <Icon />}
         <b className="clip">{blockName(t, first)}</b>
@@ -50,7 +50,7 @@ export function StripView({ strip, isChosen, onOpen, style }: StripViewProps) {
         isDone && 'is-done',
       )}
       style={style}
-      onClick={onOpen}
+      onClick={(event) => onOpen(event.currentTarget)}
     >
       <span className="head">
         {scene && <SceneTag scene={scene} />}

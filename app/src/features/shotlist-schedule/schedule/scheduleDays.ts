@@ -193,3 +193,21 @@ export function unscheduledStrips({ scenes, shots, characters }: ScheduleSource)
     })
     .sort((a, b) => (order.get(a.scene?.id ?? '') ?? 1e6) - (order.get(b.scene?.id ?? '') ?? 1e6))
 }
+
+export interface CastSpread {
+  /** On how many days somebody is needed. */
+  days: number
+  /** How many there are from the first of them to the last. */
+  span: number
+}
+
+/** Who is needed on how many days. Actors are paid by the day, and idle ones between two cost as well. */
+export function spreadCast(days: readonly ScheduleDay[]): ReadonlyMap<string, CastSpread> {
+  const numbers = new Map<string, number[]>()
+  for (const { number, shots, plan } of days)
+    for (const id of castOfShots(shots.filter(isShot), plan.sceneLookup))
+      numbers.set(id, [...(numbers.get(id) ?? []), number])
+  return new Map(
+    [...numbers].map(([id, own]) => [id, { days: own.length, span: (own.at(-1) ?? 0) - (own[0] ?? 0) + 1 }]),
+  )
+}

@@ -4,9 +4,16 @@ import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 
 const steps: Record<string, number> = { PageDown: 1, j: 1, J: 1, PageUp: -1, k: -1, K: -1 }
 
-/** Page keys, or J and K, go from day to day. */
-export function useScheduleDayNavigation<Day>(days: readonly Day[], navigate: (day: Day) => void): void {
+/** Page keys, or J and K, go from day to day, beginning with the open one. */
+export function useScheduleDayNavigation<Day>(
+  days: readonly Day[],
+  navigate: (day: Day) => void,
+  open?: Day,
+): void {
   const position = useRef(0)
+  useEffect(() => {
+    if (open) position.current = days.indexOf(open)
+  }, [days, open])
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
     const step = Object.hasOwn(steps, event.key) ? steps[event.key] : undefined
     if (!step || !days.length || event.ctrlKey || event.metaKey || event.altKey) return

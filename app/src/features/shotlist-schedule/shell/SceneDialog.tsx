@@ -1,9 +1,10 @@
 import { useState } from 'react'
-import { addScenes, deleteScene, getScenes, updateScene } from '@/core/preproduction'
+import { addScenes, deleteScene, scenesOfEpisode, updateScene } from '@/core/preproduction'
 import { splitHeading } from '@/data/preproduction/script'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Dialog, TextField } from '@/shared/components'
+import { changedFields } from './changedFields'
 import { stepWithUndo } from './stepWithUndo'
 import { useActiveEpisode, useActiveSceneId } from './useView'
 import './SceneDialog.css'
@@ -45,7 +46,9 @@ export function NewScene({ projectId, after, onClose }: NewSceneProps) {
   const { t } = useTranslation()
   const [episode] = useActiveEpisode(projectId)
   const [activeId, setActiveId] = useActiveSceneId()
-  const numbers = getScenes(projectId).map(({ scene_number }) => Number.parseInt(scene_number, 10) || 0)
+  const numbers = scenesOfEpisode(projectId, episode?.id ?? null).map(
+    ({ scene_number }) => Number.parseInt(scene_number, 10) || 0,
+  )
   const next = String(Math.max(0, ...numbers) + 1)
   return (
     <SceneForm
@@ -71,8 +74,8 @@ export function EditScene({ scene, onClose }: { scene: Scene; onClose: () => voi
       title={t('preproduction.scene.edit', 'Edit scene')}
       initial={scene}
       submit={t('preproduction.scene.save', 'Save scene')}
-      onSubmit={(values) =>
-        updateScene(scene.id, fieldsOf(values), {
+      onSubmit={(values, before) =>
+        updateScene(scene.id, changedFields(fieldsOf(values), fieldsOf(before)), {
           description: t('preproduction.scene.edit', 'Edit scene'),
         })
       }
@@ -93,14 +96,15 @@ interface SceneFormProps {
   title: string
   initial: Partial<Scene>
   submit: string
-  onSubmit: (values: SceneValues) => void
+  onSubmit: (values: SceneValues, before: SceneValues) => void
   onDelete?: () => void
   onClose: () => void
 }
 
 function SceneForm({ title, initial, submit, onSubmit, onDelete, onClose }: SceneFormProps) {
   const { t } = useTranslation()
-  const [values, setValues] = useState(() => valuesOf(initial))
+  const [before] = useState(() => valuesOf(initial))
+  const [values, setValues] = useState(before)
   const field = (name: keyof SceneValues) => ({
     value: values[name],
     onChange: (value: string) => setValues((current) => ({ ...current, [name]: value })),
@@ -113,7 +117,7 @@ function SceneForm({ title, initial, submit, onSubmit, onDelete, onClose }: Scen
       title={title}
       onClose={onClose}
       onSubmit={() => {
-        onSubmit(values)
+        onSubmit(values, before)
         onClose()
       }}
       summary={
