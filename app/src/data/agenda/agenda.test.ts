@@ -41,6 +41,9 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('on 
     expect(rows(free)).toEqual([['sched:p:callsheet:2026-03-29', '06:45', false, 6]])
     expect(rows({ ...free, callSheets: [] })).toEqual([])
     expect(rows({ ...free, archived: true })).toEqual([])
+    // A wrong year: nobody prepares for 36 years.
+    const slip = { prepPeriods: [{ start: '2026-03-02', end: '2062-03-04' }] }
+    expect(rows(shoot('', { shootSchedule: slip, callSheets: [] }))).toEqual([])
   })
 
   it('says when to leave for a call in another zone', () => {

@@ -17,9 +17,12 @@ export interface BudgetProvider {
   isTemporary: boolean
 }
 
+/** What says who supplies gear; amounts don't. */
+type Supplied = Pick<Project, 'categories' | 'temporaryGear' | 'crew' | 'temporaryCrew' | 'embeddedContacts'>
+
 /** Everybody whose gear the project uses, in the order of their first item. */
 export function budgetProvidersOf(
-  project: Project,
+  project: Supplied,
   names: Omit<ProviderNameContext, 'project'>,
 ): BudgetProvider[] {
   const providers = new Map<string, BudgetProvider>()

@@ -14,6 +14,7 @@ export {
   diffSnapshotCrew,
   diffSnapshotList,
   hasCallSheetDrift,
+  techSpecFields,
   type ValueDrift,
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'

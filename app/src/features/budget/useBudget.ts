@@ -32,10 +32,15 @@ export function useBudget(projectId: string) {
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)
   const { total: approvedPay } = useApprovedPay(projectId)
-  const { budget, billingActuals } = project
+  const { budget, billingActuals, categories, temporaryGear, crew, temporaryCrew, embeddedContacts } = project
+  // Not from the whole project: that is a new one with each digit of an amount.
   const providers = useMemo(
-    () => budgetProvidersOf(project, { contacts: people, rentalHouses: houses, t }),
-    [project, people, houses, t],
+    () =>
+      budgetProvidersOf(
+        { categories, temporaryGear, crew, temporaryCrew, embeddedContacts },
+        { contacts: people, rentalHouses: houses, t },
+      ),
+    [categories, temporaryGear, crew, temporaryCrew, embeddedContacts, people, houses, t],
   )
   const sections = useMemo(
     () => buildBudgetSections(t, budget, billingActuals, providers),

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Dialog, Segmented, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
+import { DietaryFields } from '@/shared/components/DietaryFields'
 import type { Project, TemporaryCrewMember } from '@/types'
 import './CrewDialog.css'
 
@@ -36,7 +37,7 @@ function withBooking(project: Project, id: string, booking: Booking): Project {
   }
 }
 
-/** On which days somebody works, and for how much. */
+/** On which days somebody works, for how much, and what they eat. */
 export function CrewDialog({ projectId, memberId, onClose }: CrewDialogProps) {
   const { t } = useTranslation()
   const { crew = [], temporaryCrew = [] } = useProject(projectId) ?? {}
@@ -119,6 +120,12 @@ export function CrewDialog({ projectId, memberId, onClose }: CrewDialogProps) {
           label={t('project.crew.dayRate', 'Day rate')}
           value={member?.dayRate}
           onChange={(rate) => set({ dayRate: rate ?? undefined })}
+        />
+        <DietaryFields
+          key={memberId}
+          profile={member?.dietary}
+          // Without an answer of their own, that of the address book counts.
+          onChange={(dietary) => set({ dietary })}
         />
         <ToggleSwitch
           label={t('project.crew.ownLabour', 'My own work: no cost in the budget')}

@@ -3,6 +3,8 @@ import { findProject, updateProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { normalizeCrewDraft } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { undoLast } from '@/shared/hooks/projects/undoLast'
+import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import type { CrewMember } from '@/types'
 
@@ -55,8 +57,13 @@ export function useCrewDraft(projectId: string, list: 'crew' | 'temporaryCrew' =
       remove: (id: string) => {
         const rest = latest.current.filter((member) => member.id !== id)
         const isStored = storedCrew().some((member) => member.id === id)
-        if (isStored) write(rest, t('project.crew.removed', 'Remove from crew'))
-        else setDraft({ stored: storedCrew(), crew: rest })
+        if (!isStored) return setDraft({ stored: storedCrew(), crew: rest })
+        const { name, role, phone, email } = latest.current.find((member) => member.id === id) ?? {}
+        write(rest, t('project.crew.removed', 'Remove from crew'))
+        showToast({
+          message: t('project.crew.gone', '{name} removed', { name: name || role || phone || email || '' }),
+          action: undoLast(t, projectId),
+        })
       },
     }
   }, [projectId, list, t])

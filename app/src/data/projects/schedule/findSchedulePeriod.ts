@@ -1,5 +1,6 @@
 import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
+import { isTooLong } from './shootingDays'
 
 const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'returnDays' } as const
 
@@ -10,11 +11,12 @@ export interface FoundPeriod {
   period: SchedulePeriod
 }
 
-/** Whether a period spans a day; without an end it is the day of its start. */
-export function spansDay({ start, end }: Partial<SchedulePeriod>, date: string): boolean {
+/** Whether a period spans a day. Without an end, or with one that can only be a slip, it is the day of its start. */
+export function spansDay({ start = '', end }: Partial<SchedulePeriod>, date: string): boolean {
   const day = dayNumber(date.slice(0, 10))
-  const first = dayNumber(start?.slice(0, 10))
-  return first <= day && day <= (end ? dayNumber(end.slice(0, 10)) : first)
+  const first = dayNumber(start.slice(0, 10))
+  const last = end && !isTooLong(start.slice(0, 10), end.slice(0, 10)) ? dayNumber(end.slice(0, 10)) : first
+  return first <= day && day <= Math.max(first, last)
 }
 
 /** The first period of the schedule that spans a day: prep before shooting before return. */

@@ -202,6 +202,14 @@ function readSnapshot(snapshot: CallSheetSnapshot): CallSheetSnapshot {
   })
 }
 
+type DaySnapshots = NonNullable<CallSheet['daySnapshots']>
+
+function readDaySnapshots(stored: DaySnapshots): DaySnapshots {
+  const days = Object.entries(stored).filter(([, snapshot]) => isRecord(snapshot))
+  const read = Object.fromEntries(days.map(([date, snapshot]) => [date, readSnapshot(snapshot)]))
+  return Object.keys(stored).every((date) => read[date] === stored[date]) ? stored : read
+}
+
 const readSchedule = (schedule: NonNullable<CallSheet['schedule']>) =>
   withFields(schedule, {
     ...('departmentCallTimes' in schedule &&
@@ -220,6 +228,9 @@ export const readCallSheets = (stored: unknown): CallSheet[] =>
     withFields(sheet, {
       ...readRows(sheet),
       ...(isRecord(sheet.snapshot) && { snapshot: readSnapshot(sheet.snapshot) }),
+      ...(isRecord(sheet.daySnapshots) && {
+        daySnapshots: readDaySnapshots(sheet.daySnapshots),
+      }),
       ...(isRecord(sheet.schedule) && { schedule: readSchedule(sheet.schedule) }),
     } as Partial<CallSheet>),
   )

@@ -1,6 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
 import { type CalendarEntry, compareEntries, isOnDay, typeLabel } from '@/data/calendar'
+import type { MissingItem } from '@/data/checklists'
 import type { DayHoursTier } from '@/data/time-tracking'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
@@ -9,6 +10,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { timeText } from '@/shared/utils/wallTime'
 import { inColor } from '../inColor'
 import { LoggedHours } from '../LoggedHours'
+import { ReturnFollowUp } from '../ReturnFollowUp'
 import './AgendaView.css'
 
 /** As far as one sees at once; "Show more" adds as many. */
@@ -20,13 +22,22 @@ interface AgendaViewProps {
   day: number
   today: number
   logged: ReadonlyMap<number, DayHoursTier>
+  missing: ReadonlyMap<number, readonly MissingItem[]>
   onOpen: (entry: CalendarEntry) => void
   /** What needs a person on a day, below its events. */
   renderWarnings: (day: number) => ReactNode
 }
 
 /** Day by day what is on, without the empty days. */
-export function AgendaView({ entries, day: first, today, logged, onOpen, renderWarnings }: AgendaViewProps) {
+export function AgendaView({
+  entries,
+  day: first,
+  today,
+  logged,
+  missing,
+  onOpen,
+  renderWarnings,
+}: AgendaViewProps) {
   const { t } = useTranslation()
   const formats = useDayFormats()
   const [extra, setExtra] = useState({ first, days: 0 })
@@ -59,6 +70,7 @@ export function AgendaView({ entries, day: first, today, logged, onOpen, renderW
             today={today}
             shown={shown}
             logged={logged.get(day)}
+            missing={missing.get(day)}
             formats={formats}
             t={t}
           />
@@ -94,11 +106,12 @@ interface DayHeadingProps {
   today: number
   shown: readonly CalendarEntry[]
   logged?: DayHoursTier
+  missing?: readonly MissingItem[]
   formats: DayFormats
   t: Translate
 }
 
-function DayHeading({ day, today, shown, logged, formats, t }: DayHeadingProps) {
+function DayHeading({ day, today, shown, logged, missing, formats, t }: DayHeadingProps) {
   const names = { [today]: t('calendar.today', 'Today'), [today + 1]: t('calendar.tomorrow', 'Tomorrow') }
   const shoots = shown.flatMap((entry) =>
     entry.source === 'schedule' && entry.numbers?.has(day) ? [entry] : [],
@@ -117,6 +130,7 @@ function DayHeading({ day, today, shown, logged, formats, t }: DayHeadingProps) 
         </small>
       )}
       <LoggedHours logged={logged} />
+      <ReturnFollowUp items={missing} t={t} />
     </h2>
   )
 }

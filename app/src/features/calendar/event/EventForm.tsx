@@ -5,6 +5,7 @@ import { isTooLong, projectColorValue } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Segmented, Select, TextArea, TextField, TimeInput } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { placeOptions } from '@/shared/components/places'
 import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { inColor } from '../inColor'
@@ -12,6 +13,7 @@ import { type EventDraft, withName } from './eventDraft'
 import './EventForm.css'
 
 const noProject = 'none'
+const mainPlace = 'main'
 
 export interface EventFormProps {
   draft: EventDraft
@@ -39,6 +41,7 @@ export function EventForm({
   const isOwn = type === 'event'
   const isSeries = entry?.source === 'event' && entry.isRepeated
   const project = projects.find(({ id }) => id === draft.projectId)
+  const places = isOwn || type === 'travel' ? [] : (project?.productionHub?.shootLocations ?? [])
   const set = (fields: Partial<EventDraft>) => onChange({ ...draft, ...fields })
   const problem =
     (end && end < start && t('calendar.event.endsEarly', 'This is before the start.')) ||
@@ -87,7 +90,7 @@ export function EventForm({
         aria-label={t('calendar.event.project', 'Project')}
         placeholder={t('calendar.event.chooseProject', 'Choose a project')}
         value={project?.id ?? (isOwn ? noProject : null)}
-        onChange={(id) => set({ projectId: id === noProject ? '' : id, isChosen: true })}
+        onChange={(id) => set({ projectId: id === noProject ? '' : id, locationId: '', isChosen: true })}
         options={[
           ...(isOwn ? [{ value: noProject, label: t('calendar.event.noProject', 'No project') }] : []),
           ...projects.map(({ id, name, color }) => ({
@@ -121,6 +124,17 @@ export function EventForm({
             onChange={(next) => set({ end: next })}
           />
         </div>
+      )}
+      {places.length > 1 && (
+        <Select
+          aria-label={t('calendar.event.location', 'Place')}
+          value={places.some(({ id }) => id === draft.locationId) ? draft.locationId : mainPlace}
+          onChange={(id) => set({ locationId: id === mainPlace ? '' : id })}
+          options={[
+            { value: mainPlace, label: t('calendar.event.mainPlace', 'Main place') },
+            ...placeOptions(places, t),
+          ]}
+        />
       )}
       {isOwn && (
         <>

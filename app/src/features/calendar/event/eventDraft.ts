@@ -26,6 +26,8 @@ export interface EventDraft {
   startTime: string
   endTime: string
   location: string
+  /** Of a period in the schedule: which of the project's places; "" for the main one. */
+  locationId: string
   notes: string
   /** Whether a person chose kind or project; until then both follow what they type. */
   isChosen: boolean
@@ -42,6 +44,7 @@ export const newDraft = (first: number, last = first, fields: Partial<EventDraft
   startTime: '',
   endTime: '',
   location: '',
+  locationId: '',
   notes: '',
   isChosen: false,
   ...fields,
@@ -54,7 +57,9 @@ export function draftOf(entry: CalendarEntry): EventDraft | null {
     const project = getRecord(projects, entry.recordId)
     const period =
       project && periodsOf(project, entry.type).find((each, place) => keyOf(each, place) === entry.key)
-    return period ? { ...days, type: entry.type, projectId: entry.projectId } : null
+    return period
+      ? { ...days, type: entry.type, projectId: entry.projectId, locationId: period.locationId ?? '' }
+      : null
   }
   const event = entry.source === 'event' ? getRecord(calendarEvents, entry.recordId) : undefined
   if (!event || entry.source !== 'event') return null

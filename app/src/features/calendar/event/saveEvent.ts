@@ -23,9 +23,10 @@ function spanOf({ start, end, startTime, endTime }: EventDraft): Pick<CalendarEv
 function write(draft: EventDraft): void {
   const { entry, type, projectId, name, location, notes, start } = draft
   const end = draft.end && draft.end >= start ? draft.end : start
+  const period = { start, end, locationId: draft.locationId || undefined }
   const isSamePeriod = entry?.source === 'schedule' && entry.type === type && entry.projectId === projectId
   if (isSamePeriod) {
-    updateProject(projectId, (project) => changePeriod(project, entry.type, entry.key, { start, end }))
+    updateProject(projectId, (project) => changePeriod(project, entry.type, entry.key, period))
     return
   }
   const isRepeated = entry?.source === 'event' && entry.isRepeated
@@ -37,7 +38,7 @@ function write(draft: EventDraft): void {
   }
   if (entry) erase(entry)
   if (type === 'event') addRecord(calendarEvents, { ...fields, ...spanOf(draft) })
-  else updateProject(projectId, (project) => addPeriod(project, type, { id: generateId(), start, end }))
+  else updateProject(projectId, (project) => addPeriod(project, type, { ...period, id: generateId() }))
 }
 
 function erase(entry: CalendarEntry): void {

@@ -1,11 +1,13 @@
 import { type KeyboardEvent, useLayoutEffect, useMemo, useRef } from 'react'
 import { type CalendarEntry, layoutDays } from '@/data/calendar'
+import type { MissingItem } from '@/data/checklists'
 import type { DayHoursTier } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend, monthFrom, weeksOfMonth } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { LoggedHours } from '../LoggedHours'
+import { ReturnFollowUp } from '../ReturnFollowUp'
 import { Bars } from './Bars'
 import { useDayDrag } from './useDayDrag'
 import './MonthView.css'
@@ -21,6 +23,8 @@ export interface GridProps {
   isHoliday: (day: number) => boolean
   clashes: ReadonlySet<string>
   logged: ReadonlyMap<number, DayHoursTier>
+  /** What did not come back from a shoot. */
+  missing: ReadonlyMap<number, readonly MissingItem[]>
   activeId?: string
   onDay: (day: number) => void
   /** Days for a new event. */
@@ -107,6 +111,7 @@ function Week({
   isHoliday,
   clashes,
   logged,
+  missing,
   activeId,
   ...props
 }: WeekProps) {
@@ -152,6 +157,7 @@ function Week({
                 : new Date(day * 86_400_000).getUTCDate()}
             </button>
             <LoggedHours logged={logged.get(day)} />
+            <ReturnFollowUp items={missing.get(day)} t={t} />
             {hidden > 0 && (
               <button type="button" className="more" onClick={() => props.onShowDay(day)}>
                 {t('calendar.more', '+{count} more', { count: hidden })}

@@ -3,6 +3,7 @@ import { useRecords } from '@/core/records'
 import { type CalendarEntry, entriesOfProject, entryOfEvent } from '@/data/calendar'
 import { calendarEvents } from '@/data/records/calendarEvents'
 import type { Project } from '@/types'
+import { useSeries } from '../useSeries'
 
 /** A margin, so that a period can be dragged out of the time in view. */
 const margin = 7
@@ -11,14 +12,18 @@ const shortest = 42
 /** What a project's own calendar shows: its periods, its events, and the time that they take. */
 export function useProjectCalendar(project: Project | undefined, today: number) {
   const events = useRecords(calendarEvents)
+  const own = useMemo(
+    () => events.filter(({ projectId }) => projectId && projectId === project?.id),
+    [events, project?.id],
+  )
+  const series = useSeries(own, today)
   return useMemo(() => {
     const periods = project ? entriesOfProject(project) : []
-    const own = events.flatMap((event) =>
-      project && event.projectId === project.id ? (entryOfEvent(event, project) ?? []) : [],
-    )
-    const entries: readonly CalendarEntry[] = [...periods, ...own]
+    const single = own.flatMap((event) => (event.isRecurring ? [] : (entryOfEvent(event, project) ?? [])))
+    const entries: readonly CalendarEntry[] = [...periods, ...single]
     const first = Math.min(...entries.map((entry) => entry.first), entries.length ? Infinity : today) - margin
     const last = Math.max(...entries.map((entry) => entry.last), entries.length ? -Infinity : today) + margin
-    return { entries, first, length: Math.max(last - first + 1, shortest) }
-  }, [project, events, today])
+    // A series may never end, so it does not say how long the project is.
+    return { entries: [...entries, ...series], first, length: Math.max(last - first + 1, shortest) }
+  }, [project, own, series, today])
 }

@@ -58,7 +58,7 @@ export function SendBriefDialog({ project, paper, dayText, fileName, onClose }: 
             {t('callSheets.brief.sending.mail', 'Write e-mail')}
           </a>
           {canShare && (
-            <Button variant="primary" icon={Share2} busy={!pdf} onClick={() => void share()}>
+            <Button variant="primary" icon={Share2} busy={pdf === undefined} onClick={() => void share()}>
               {t('callSheets.brief.sending.share', 'Share with PDF')}
             </Button>
           )}
@@ -97,17 +97,18 @@ export function SendBriefDialog({ project, paper, dayText, fileName, onClose }: 
   )
 }
 
-/** Made beforehand: a browser shares only right after a press. */
-function usePdf(paper: PdfDocuments['dayBrief'], locale: string, fileName: string): File | null {
-  const [pdf, setPdf] = useState<File | null>(null)
+/** Made beforehand: a browser shares only right after a press. Undefined while it is made, null if that failed. */
+function usePdf(paper: PdfDocuments['dayBrief'], locale: string, fileName: string): File | null | undefined {
+  const [pdf, setPdf] = useState<File | null>()
   // biome-ignore lint/correctness/useExhaustiveDependencies(paper): new with every drawing; the dialog sends what it opened with
   useEffect(() => {
     if (!navigator.canShare) return
     let isGone = false
     void makeDocument('dayBrief', locale, paper)
-      .catch(() => new Blob()) // The text goes without it.
-      .then((blob) => {
-        if (!isGone) setPdf(new File([blob], `${fileName}.pdf`, { type: 'application/pdf' }))
+      .then((blob) => new File([blob], `${fileName}.pdf`, { type: 'application/pdf' }))
+      .catch(() => null) // The text goes without it.
+      .then((file) => {
+        if (!isGone) setPdf(file)
       })
     return () => {
       isGone = true

@@ -16,7 +16,8 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import type { Project } from '@/types'
-import { useCallSheetDrift } from '../drift/useCallSheetDrift'
+import { DriftNotice } from '../drift/DriftNotice'
+import { driftLines, driftSections } from '../drift/driftLines'
 import { PublishDialog } from '../PublishDialog'
 import { CallSheetPreviewPanel } from '../preview/CallSheetPreviewPanel'
 import { useSheetPaper } from '../preview/useSheetPaper'
@@ -77,8 +78,14 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
     live: sync.live.get(date),
   }
   const sections = builderSections(t, section)
-  const { techSpecs } = useCallSheetDrift({ snapshot: sheet.snapshot, liveData: section.live })
-  const marked = new Set(Object.keys(techSpecs).length ? ['specs'] : [])
+  const { drifts } = sync
+  const marked = new Set(drifts.flatMap((drift) => [...driftSections(drift)]))
+  const driftNotice = drifts.length > 0 && (
+    <DriftNotice
+      lines={[...new Set(drifts.flatMap((drift) => driftLines(drift, t)))]}
+      onTake={sync.handleSyncFromProject}
+    />
+  )
   const shootDay = findShootDay(project, date)
   const publishButton = (
     <Button
@@ -92,7 +99,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
     </Button>
   )
   // A name that no font can write would leave an empty place on the paper.
-  const unprintable = (sheet.snapshot?.crew ?? []).flatMap(({ name }) => (printableText(name) ? [] : [name]))
+  const unprintable = namesOn(sheet).filter((name) => !printableText(name))
   const paper = (
     <>
       {unprintable.length > 0 && (
@@ -125,7 +132,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
       weatherSnippet={sheet.header?.weatherSnippet ?? ''}
       schedule={schedule}
       snapshotAt={sheet.snapshot?.snapshotAt}
-      hasDrift={sync.hasDrift}
+      hasDrift={drifts.length > 0}
       autoSync={Boolean(sheet.autoSync)}
       onToggleAutoSync={() => editSheet((current) => ({ ...current, autoSync: !current.autoSync }))}
       onSync={sync.handleSyncFromProject}
@@ -156,7 +163,8 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           onPreview={() => setIsPreviewOpen(true)}
           onExport={() => void handleExport()}
         >
-          {sync.hasDrift && panel}
+          {driftNotice}
+          {driftNotice && panel}
         </StepView>
       ) : (
         <div className="sheet-columns">
@@ -168,18 +176,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           />
           <div className="sheet-form" ref={form}>
             {!hasPaper && panel}
-            {sync.hasDrift && !sheet.autoSync && hasPaper && (
-              <Notice
-                tone="warning"
-                actions={
-                  <Button size="sm" onClick={sync.handleSyncFromProject}>
-                    {t('callSheet.sync.take', 'Take over')}
-                  </Button>
-                }
-              >
-                {t('callSheet.sync.drift', 'The project has changed since this sheet was written.')}
-              </Notice>
-            )}
+            {driftNotice}
             {sections.map(({ id, title: name, Section }) => (
               <section key={id} className="ui-card" data-section-id={id} aria-label={name}>
                 <h3>{name}</h3>
@@ -216,6 +213,17 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
       )}
     </div>
   )
+}
+
+/** Everybody whom the paper names. */
+function namesOn(sheet: CallSheet): string[] {
+  const snapshots = datesOf(sheet).flatMap((date) => snapshotOf(sheet, date) ?? [])
+  const cast = [...(sheet.cast ?? []), ...snapshots.flatMap((snapshot) => snapshot.cast ?? [])]
+  const names = [
+    ...snapshots.flatMap(({ crew }) => crew.map(({ name }) => name)),
+    ...cast.flatMap(({ name = '', actor = '' }) => [name, actor]),
+  ]
+  return [...new Set(names.filter((name) => name.trim()))]
 }
 
 function Paper({

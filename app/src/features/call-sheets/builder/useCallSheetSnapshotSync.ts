@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useMemo, useRef } from 'react'
-import { datesOf, hasCallSheetDrift, snapshotOf } from '@/data/call-sheets'
+import { datesOf, describeCallSheetDrift, hasCallSheetDrift, snapshotOf } from '@/data/call-sheets'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { EditSheet } from '../useSheets'
@@ -51,22 +51,32 @@ export function useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor }: Snap
     if (wanted.length) build(wanted, true)
   }, [firstDate, missing])
 
-  // Once it is sent or its day is over, a sheet stays what people got.
-  const isOpen = !sheet.published && (dates.at(-1) ?? '') >= today
+  // Once its day is over, a sheet stays what it was.
+  const isComing = (dates.at(-1) ?? '') >= today
   const live = useMemo(
     () => new Map(dateKey.split(',').flatMap((date) => (date ? [[date, snapshotFor(date)] as const] : []))),
     [dateKey, snapshotFor],
   )
-  const drifted = dates.filter((date) => hasCallSheetDrift(snapshotOf(sheet, date), live.get(date))).join()
-  const follows = Boolean(sheet.autoSync && isOpen)
+  const drifted = dates
+    .filter((date) => isComing && hasCallSheetDrift(snapshotOf(sheet, date), live.get(date)))
+    .join()
+  // What was sent changes only where somebody says so.
+  const follows = Boolean(sheet.autoSync && !sheet.published)
   useEffect(() => {
     if (follows && drifted) build(drifted.split(','), true)
   }, [follows, drifted])
 
   return {
     live,
-    isOpen,
-    hasDrift: drifted !== '',
+    /** What the project says differently by now, of each day on which it does. */
+    drifts: useMemo(
+      () =>
+        (follows ? '' : drifted)
+          .split(',')
+          .filter(Boolean)
+          .map((date) => describeCallSheetDrift(snapshotOf(sheet, date), live.get(date))),
+      [follows, drifted, sheet, live],
+    ),
     handleSyncFromProject: () => {
       if (dates.length) editSheet((current) => withSnapshots(current, dates, snapshotFor))
     },

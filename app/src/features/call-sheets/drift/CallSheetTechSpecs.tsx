@@ -1,7 +1,8 @@
-import type { ValueDrift } from '@/data/call-sheets'
+import { techSpecFields, type ValueDrift } from '@/data/call-sheets'
 import type { CallSheetTechSpecs as TechSpecs } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { DriftIndicator } from './DriftIndicator'
+import { specLabel } from './driftLines'
 import './CallSheetTechSpecs.css'
 
 interface CallSheetTechSpecsProps {
@@ -22,14 +23,7 @@ export function CallSheetTechSpecs({
   onChange,
 }: CallSheetTechSpecsProps) {
   const { t } = useTranslation()
-  const rows: [keyof TechSpecs, string][] = [
-    ['camera', t('callSheet.techSpecs.camera', 'Camera')],
-    ['lenses', t('callSheet.techSpecs.lenses', 'Lenses')],
-    ['sensorMode', t('callSheet.techSpecs.sensorMode', 'Sensor Mode')],
-    ['codec', t('callSheet.techSpecs.codec', 'Codec')],
-    ['resolution', t('callSheet.techSpecs.resolution', 'Resolution')],
-    ['framerate', t('callSheet.techSpecs.framerate', 'Framerate')],
-  ]
+  const rows = techSpecFields.map((field) => [field, specLabel(field, t)] as const)
   const textOf = (field: keyof TechSpecs) => {
     const value = techSpecs[field]
     return Array.isArray(value) ? value.join(', ') : value

@@ -125,6 +125,10 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport }: Sh
                   icon: Trash2,
                   danger: true,
                   asksFirst: true,
+                  // Without the sheet nobody could close its link any more.
+                  disabledReason: chosen.published
+                    ? t('callSheet.list.isOpen', 'Open it and take it down first: its link still works.')
+                    : undefined,
                   onSelect: () => sheets.remove(chosen),
                 },
               ]

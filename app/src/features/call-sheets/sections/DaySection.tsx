@@ -1,4 +1,4 @@
-import { placeOfDay } from '@/data/call-sheets'
+import { datesOf, placeOfDay } from '@/data/call-sheets'
 import { listShootingDays } from '@/data/projects'
 import { forecastText } from '@/data/weather'
 import { useTranslation } from '@/i18n'
@@ -15,10 +15,13 @@ export function DaySection(props: SectionProps) {
   const { project, sheet, date, editSheet } = props
   const header = textsOf(props, 'header')
   const dayInfo = textsOf(props, 'dayInfo')
-  const days = listShootingDays(project)
+  const planned = listShootingDays(project)
   const place = placeOfDay(project, date)
-  const isUnplanned = Boolean(date) && !days.includes(date)
-  const chosen = new Set(sheet.selectedDates)
+  const chosen = datesOf(sheet)
+  // A shoot that moved leaves days behind: they stand there until somebody takes them off.
+  const days = [...new Set([...planned, ...chosen])].sort()
+  // While nothing is planned no day is wrong.
+  const unplanned = planned.length ? chosen.filter((day) => !planned.includes(day)) : []
   return (
     <>
       <div className="sheet-fields">
@@ -73,20 +76,30 @@ export function DaySection(props: SectionProps) {
           </div>
         )}
       </div>
-      {isUnplanned && (
+      {unplanned.length > 0 && (
         <Notice tone="warning">
-          {t('callSheet.day.unplanned', 'Nobody shoots on this day. Check the date, or the shoot schedule.')}
+          {chosen.length > 1
+            ? t(
+                'callSheet.day.unplannedOf',
+                'Nobody shoots on {days}. Check the date, or the shoot schedule.',
+                { days: unplanned.map((day) => formatPeriodInWords(day, day, locale)).join(', ') },
+              )
+            : t(
+                'callSheet.day.unplanned',
+                'Nobody shoots on this day. Check the date, or the shoot schedule.',
+              )}
         </Notice>
       )}
-      {days.length > 1 && (
+      {(days.length > 1 || sheet.isMultiDay) && (
         <ToggleSwitch
           label={t('callSheet.day.several', 'Several days on this sheet')}
           checked={Boolean(sheet.isMultiDay)}
           onChange={() =>
-            editSheet((current) => ({
+            editSheet(({ selectedDates: _, ...current }) => ({
               ...current,
               isMultiDay: !current.isMultiDay,
-              selectedDates: current.selectedDates?.length ? current.selectedDates : date ? [date] : [],
+              // Agenda and reminders read them too, so a sheet for one day names no others.
+              ...(!current.isMultiDay && date && { selectedDates: [date] }),
             }))
           }
         />
@@ -97,7 +110,7 @@ export function DaySection(props: SectionProps) {
           {days.map((day) => (
             <Checkbox
               key={day}
-              checked={chosen.has(day)}
+              checked={chosen.includes(day)}
               onChange={(isChosen) =>
                 editSheet((current) => {
                   const others = (current.selectedDates ?? []).filter((other) => other !== day)

@@ -3,7 +3,7 @@ import { findStop } from '@/data/location'
 import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Select, TextArea } from '@/shared/components'
-import { LocationsEditor } from '@/shared/components/places'
+import { LocationsEditor, placeOptions } from '@/shared/components/places'
 import { type SectionProps, textsOf } from './sectionProps'
 
 /** Where the day is shot, and what a stranger there has to know. */
@@ -35,10 +35,7 @@ export function PlacesSection(props: SectionProps) {
               { actionDescription: t('callSheet.places.changed', 'Change place of the day') },
             )
           }
-          options={places.map(({ id, name }) => ({
-            value: id,
-            label: name || t('places.unnamed', 'Unnamed place'),
-          }))}
+          options={placeOptions(places, t)}
         />
       )}
       <LocationsEditor projectId={project.id} />

@@ -1,5 +1,6 @@
 export { HotelsEditor } from './HotelsEditor'
 export { LocationsEditor, MainSwitch } from './LocationsEditor'
 export { PointFields } from './PointFields'
+export { placeOptions } from './placeOptions'
 export { SketchField } from './SketchField'
 export { usePlaces } from './usePlaces'

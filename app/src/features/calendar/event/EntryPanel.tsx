@@ -1,0 +1,42 @@
+import { Popover as Base } from '@base-ui/react/popover'
+import type { ReactNode } from 'react'
+import { Dialog } from '@/shared/components'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import './EventPanel.css'
+
+interface EntryPanelProps {
+  /** Of the bar in the calendar beside which it opens. */
+  entryId: string
+  title: string
+  onClose: () => void
+  children: ReactNode
+}
+
+/** Shows something beside its bar in the calendar; on phones as a sheet. */
+export function EntryPanel({ entryId, title, onClose, children }: EntryPanelProps) {
+  const isWide = useMediaQuery('(min-width: 768px)')
+  if (!isWide)
+    return (
+      <Dialog isOpen title={title} onClose={onClose}>
+        {children}
+      </Dialog>
+    )
+  return (
+    <Base.Root open onOpenChange={(open) => !open && onClose()}>
+      <Base.Portal>
+        <Base.Positioner
+          className="ui-layer"
+          anchor={() => document.querySelector(`[data-entry="${CSS.escape(entryId)}"]`)}
+          side="bottom"
+          align="start"
+          sideOffset={8}
+          collisionPadding={12}
+        >
+          <Base.Popup className="ui-menu ui-popover event-panel" aria-label={title}>
+            {children}
+          </Base.Popup>
+        </Base.Positioner>
+      </Base.Portal>
+    </Base.Root>
+  )
+}

@@ -1,0 +1,60 @@
+import { getRecord } from '@/core/records'
+import { type GearEntry, typeLabel } from '@/data/calendar'
+import { projects } from '@/data/records/projects'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { timelineEvents } from '@/data/records/timelineEvents'
+import { useTranslation } from '@/i18n'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { formatDateSpan } from '@/shared/utils/dates'
+import { formatAmount } from '@/shared/utils/readAmount'
+import { toDay } from '@/shared/utils/wallTime'
+import { EntryPanel } from './EntryPanel'
+import './GearPanel.css'
+
+/** What happens to own gear. It is planned where the gear is kept, so here it is only told. */
+export function GearPanel({ entry, onClose }: { entry: GearEntry; onClose: () => void }) {
+  const { t, locale } = useTranslation()
+  const { recordId, projectId, type, name, first, last } = entry
+  const rental = type === 'subrental' ? getRecord(rentalTransactions, recordId) : undefined
+  const event = rental ? undefined : getRecord(timelineEvents, recordId)
+  const money = (amount: number | null | undefined) =>
+    amount ? `${formatAmount(amount, locale)} ${getCurrencySign(locale)}` : ''
+  const facts: [string, string | undefined][] = [
+    [t('calendar.event.project', 'Project'), getRecord(projects, projectId)?.name],
+    [t('calendar.gearEvent.renter', 'Rented by'), rental?.renter_name],
+    [t('calendar.gearEvent.cost', 'Cost'), money(event?.cost)],
+    [t('calendar.gearEvent.revenue', 'Revenue'), money(event?.revenue ?? rental?.total_amount)],
+    [t('calendar.event.notes', 'Notes'), event?.notes],
+  ]
+  const items = rental?.items?.filter((item) => item.name) ?? []
+  return (
+    <EntryPanel entryId={entry.id} title={name} onClose={onClose}>
+      <div className="gear-event">
+        <h2>{name}</h2>
+        <p className="secondary">
+          {typeLabel(type)} · {formatDateSpan(toDay(first), toDay(last))}
+        </p>
+        <dl>
+          {facts.map(
+            ([label, value]) =>
+              value && (
+                <div key={label}>
+                  <dt>{label}</dt>
+                  <dd>{value}</dd>
+                </div>
+              ),
+          )}
+        </dl>
+        {items.length > 0 && (
+          <ul>
+            {items.map((item) => (
+              <li key={item.id}>
+                <b>{item.quantity ?? 1}×</b> {item.name}
+              </li>
+            ))}
+          </ul>
+        )}
+      </div>
+    </EntryPanel>
+  )
+}
