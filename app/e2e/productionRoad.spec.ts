@@ -19,6 +19,7 @@ test('a shoot is planned, called, driven to and logged without a network', async
   await waitForServiceWorker(page)
   await context.setOffline(true)
   await page.keyboard.press('Control+Alt+n')
+  await expect(page.getByRole('dialog').getByRole('textbox').first()).toBeFocused()
   await page.keyboard.type('Winterlicht')
   await page.keyboard.press('Enter')
 
