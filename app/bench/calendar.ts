@@ -69,7 +69,7 @@ export const run = (): Promise<Figure[]> =>
     await page.waitForTimeout(1500)
     const months: number[] = []
     for (let count = 0; count < 7; count++) months.push(await timeMonth(page))
-    await page.getByRole('button', { name: 'Today' }).click()
+    await page.getByRole('button', { name: 'Today', exact: true }).click()
     await page.waitForTimeout(300)
     const frames = await timeDrag(page)
     return [

@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto'
 import { IDBFactory } from 'fake-indexeddb'
-import { afterEach, vi } from 'vitest'
+import { afterAll, afterEach, vi } from 'vitest'
 
 vi.resetModules() // files share one worker: each starts from fresh modules and an empty database
 globalThis.indexedDB = new IDBFactory()
@@ -13,3 +13,6 @@ afterEach(() => {
   vi.restoreAllMocks()
   vi.unstubAllGlobals()
 })
+
+// An import that is still under way would hand the next file the real module in place of its mock.
+afterAll(() => vi.dynamicImportSettled())

@@ -1,4 +1,3 @@
-import { proxy } from 'comlink'
 import { translate } from '@/i18n'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
@@ -246,9 +245,9 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       },
     }
     const content = await withBackupJobs(
-      (jobs) =>
+      async (jobs) =>
         format === 'zip'
-          ? jobs.exportZip(request, ports.receipts, onProgress && proxy(onProgress))
+          ? jobs.exportZip(request, ports.receipts, onProgress && (await import('comlink')).proxy(onProgress))
           : jobs.exportJson(request),
       signal,
     )

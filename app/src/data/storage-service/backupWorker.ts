@@ -1,4 +1,4 @@
-import { type Remote, wrap } from 'comlink'
+import type { Remote } from 'comlink'
 import { type LogEntry, reportError, reportInfo, reportWarn } from '@/shared/services/logger'
 
 type Jobs = typeof import('./backupJobs')
@@ -12,6 +12,7 @@ export async function withBackupJobs<T>(
   use: (jobs: Remote<Jobs> | Jobs) => Promise<T>,
   signal?: AbortSignal,
 ): Promise<T> {
+  const { wrap } = await import('comlink')
   signal?.throwIfAborted()
   if (typeof Worker === 'undefined') return use(await import('./backupJobs'))
   const worker = new Worker(new URL('./backup.worker.ts', import.meta.url), { type: 'module' })

@@ -2,7 +2,7 @@ import { ImagePlus, X } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { readImage } from '@/data/cloud-storage'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton } from '@/shared/components'
+import { Button, FileInput, IconButton, pictureFiles } from '@/shared/components'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
@@ -37,8 +37,7 @@ export function PhotoField({ reference, onChange }: PhotoFieldProps) {
     }
   }, [reference])
 
-  const take = async (file: File | undefined) => {
-    if (!file) return
+  const take = async (file: File) => {
     setIsBusy(true)
     try {
       onChange(await imageStorageService.saveImage(await compressImageToWebp(file)))
@@ -59,16 +58,11 @@ export function PhotoField({ reference, onChange }: PhotoFieldProps) {
       {reference && (
         <IconButton icon={X} label={t('carnet.photo.remove', 'Remove photo')} onClick={() => onChange('')} />
       )}
-      <input
+      <FileInput
         ref={input}
-        type="file"
-        accept="image/*,.heic,.heif"
-        hidden
-        aria-label={t('carnet.photo.file', 'Photo file')}
-        onChange={({ target }) => {
-          void take(target.files?.[0])
-          target.value = ''
-        }}
+        label={t('carnet.photo.file', 'Photo file')}
+        accept={pictureFiles}
+        onChoose={(file) => void take(file)}
       />
     </div>
   )

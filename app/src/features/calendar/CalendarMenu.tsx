@@ -5,7 +5,7 @@ import { useRecords } from '@/core/records'
 import { type CalendarEntry, entriesToIcs, icsBlob } from '@/data/calendar'
 import { calendarEvents } from '@/data/records/calendarEvents'
 import { useTranslation } from '@/i18n'
-import { IconButton, Menu } from '@/shared/components'
+import { FileInput, IconButton, Menu } from '@/shared/components'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { importCalendar } from './importCalendar'
 
@@ -41,17 +41,11 @@ export function CalendarMenu({ entries }: { entries: readonly CalendarEntry[] })
           },
         ]}
       />
-      <input
+      <FileInput
         ref={input}
-        type="file"
+        label={t('calendar.import.open', 'Import .ics')}
         accept=".ics,text/calendar"
-        hidden
-        aria-label={t('calendar.import.open', 'Import .ics')}
-        onChange={({ target }) => {
-          const file = target.files?.[0]
-          target.value = '' // The same file can be chosen again.
-          if (file) void importCalendar(file)
-        }}
+        onChoose={(file) => void importCalendar(file)}
       />
     </>
   )

@@ -8,6 +8,7 @@ import {
   Button,
   DeleteButton,
   EmptyState,
+  FileInput,
   GroupHeader,
   IconButton,
   PromptModal,
@@ -137,17 +138,11 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
           )}
         </div>
       )}
-      <input
+      <FileInput
         ref={versionInput}
-        type="file"
-        hidden
+        label={t('documents.versionFile', 'File of the new version')}
         accept={acceptedDocuments}
-        aria-label={t('documents.versionFile', 'File of the new version')}
-        onChange={({ target }) => {
-          const file = target.files?.[0]
-          if (file && versionOf.current) void papers.addVersion(versionOf.current, file)
-          target.value = ''
-        }}
+        onChoose={(file) => void (versionOf.current && papers.addVersion(versionOf.current, file))}
       />
       <AnchoredMenu
         anchor={menu?.button ?? null}

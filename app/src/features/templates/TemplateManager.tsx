@@ -1,7 +1,7 @@
 import { HardDriveDownload } from 'lucide-react'
 import { useDeferredValue, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton, PageHeader, SearchField } from '@/shared/components'
+import { Button, EmptyState, FileInput, IconButton, PageHeader, SearchField } from '@/shared/components'
 import { type TemplateManagerProps, useUiContext } from '@/shared/contexts/appContexts'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
@@ -33,11 +33,9 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
   const cards = useDeferredValue(shown, shown.slice(0, firstCards))
 
   const chooseFile = () => fileInput.current?.click()
-  const importFile = async (input: HTMLInputElement) => {
-    const [file] = input.files ?? []
+  const importFile = async (file: File) => {
     // A file that went away since it was chosen reads like one that is none.
-    if (file) importTemplatesFromJson(await readTextFile(file).catch(() => ''), setStatus)
-    input.value = '' // the same file can be chosen again
+    importTemplatesFromJson(await readTextFile(file).catch(() => ''), setStatus)
   }
   const importLabel = t('templates.import', 'Import')
   const importButton = (className?: string) => (
@@ -77,13 +75,11 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
           <IconButton className="phone" icon={HardDriveDownload} label={importLabel} onClick={chooseFile} />
         </TopLineActions>
       )}
-      <input
+      <FileInput
         ref={fileInput}
-        type="file"
+        label={t('templates.importFile', 'Template file')}
         accept=".json,application/json"
-        hidden
-        aria-label={t('templates.importFile', 'Template file')}
-        onChange={(event) => void importFile(event.target)}
+        onChoose={(file) => void importFile(file)}
       />
       {shown.length > 0 ? (
         <ul className="grid grid-cols-[repeat(auto-fill,minmax(min(340px,100%),1fr))] gap-4">

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { acceptsFile } from '@/shared/utils/io/acceptsFile'
 import { Button } from './Button'
+import { FileInput } from './FileInput'
 import { InlineErrorMessage } from './InlineErrorMessage'
 import './FileUploader.css'
 
@@ -34,8 +35,12 @@ export function FileUploader({
   const [isOver, setIsOver] = useState(false)
   const [refused, setRefused] = useState<string[]>([])
 
-  const take = (list: FileList | null) => {
-    const files = [...(list ?? [])].slice(0, multiple ? undefined : 1)
+  const chooseLabel = multiple
+    ? t('ui.upload.chooseFiles', 'Choose files')
+    : t('ui.upload.chooseFile', 'Choose file')
+
+  const take = (list: Iterable<File>) => {
+    const files = [...list].slice(0, multiple ? undefined : 1)
     const accepted = files.filter((file) => acceptsFile(file, accept))
     setRefused(files.filter((file) => !accepted.includes(file)).map((file) => file.name))
     if (accepted.length) onFiles(accepted)
@@ -66,18 +71,14 @@ export function FileUploader({
       </b>
       {hint && <span className="muted">{hint}</span>}
       <Button icon={Plus} disabled={disabled} onClick={() => input.current?.click()}>
-        {multiple ? t('ui.upload.chooseFiles', 'Choose files') : t('ui.upload.chooseFile', 'Choose file')}
+        {chooseLabel}
       </Button>
-      <input
+      <FileInput
         ref={input}
-        type="file"
-        hidden
+        label={chooseLabel}
         accept={accept}
         multiple={multiple}
-        onChange={(event) => {
-          take(event.target.files)
-          event.target.value = '' // The same file can be chosen again.
-        }}
+        onChoose={(_first, all) => take(all)}
       />
       <InlineErrorMessage
         message={

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import { canShowImage, downscaleSignatureImage, maxSignatureFileBytes } from '@/shared/utils/signatureImage'
 import { Button } from './Button'
+import { FileInput } from './FileInput'
 import { InlineErrorMessage } from './InlineErrorMessage'
 import './SignatureUpload.css'
 
@@ -29,8 +30,7 @@ export function SignatureUpload({
   const [isDrawing, setIsDrawing] = useState(false)
   const isOnPad = !signature || isDrawing
 
-  const upload = async (file: File | undefined) => {
-    if (!file) return
+  const upload = async (file: File) => {
     setProblem('')
     if (!file.type.startsWith('image/'))
       return setProblem(t('ui.signature.notAnImage', '{name} is not a picture.', { name: file.name }))
@@ -76,15 +76,11 @@ export function SignatureUpload({
         <Button icon={ImageUp} size="sm" onClick={() => picker.current?.click()}>
           {t('ui.signature.upload', 'Upload picture')}
         </Button>
-        <input
+        <FileInput
           ref={picker}
-          type="file"
+          label={t('ui.signature.upload', 'Upload picture')}
           accept="image/*"
-          hidden
-          onChange={(event) => {
-            void upload(event.target.files?.[0])
-            event.target.value = ''
-          }}
+          onChoose={(file) => void upload(file)}
         />
       </div>
       <InlineErrorMessage message={problem} />

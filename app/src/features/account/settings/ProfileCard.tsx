@@ -2,7 +2,7 @@ import { Camera, Pencil } from 'lucide-react'
 import { lazy, Suspense, useRef, useState } from 'react'
 import { uploadProfilePicture } from '@/data/user/uploadProfilePicture'
 import { useTranslation } from '@/i18n'
-import { Avatar, Button, IconButton } from '@/shared/components'
+import { Avatar, Button, FileInput, IconButton } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { reportError } from '@/shared/services/logger'
@@ -72,17 +72,7 @@ function ProfilePicture({ uid, photoURL }: { uid: string; photoURL: string | nul
         label={t('account.profile.changePicture', 'Change profile picture')}
         onClick={() => input.current?.click()}
       />
-      <input
-        ref={input}
-        type="file"
-        accept="image/*"
-        hidden
-        aria-label={title}
-        onChange={(event) => {
-          setChosen(event.target.files?.[0] ?? null)
-          event.target.value = '' // The same picture can be chosen again.
-        }}
-      />
+      <FileInput ref={input} label={title} accept="image/*" onChoose={setChosen} />
       {chosen && (
         <Suspense fallback={null}>
           <ImageCropper

@@ -2,7 +2,7 @@ import { Bookmark, BookmarkPlus, HardDriveDownload, ListChecks, RotateCcw, Setti
 import { Suspense, useRef, useState } from 'react'
 import { type AutoGearPreset, createPreset, type ImportProblem, readRuleFile } from '@/data/auto-gear'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, ConfirmDialog, Menu, PromptModal } from '@/shared/components'
+import { Button, ConfirmDialog, FileInput, Menu, PromptModal } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { RuleManager } from '../rules/useRuleManager'
@@ -37,10 +37,7 @@ export function PresetMenu({ manager }: { manager: RuleManager }) {
   const [loaded, setLoaded] = useState<AutoGearPreset | null>(null)
   const close = () => setOpen(null)
 
-  const importFile = async (input: HTMLInputElement) => {
-    const [file] = input.files ?? []
-    input.value = '' // the same file can be chosen again
-    if (!file) return
+  const importFile = async (file: File) => {
     try {
       const content = await readRuleFile(file)
       if (content.type === 'rule') manager.append([content.rule])
@@ -95,13 +92,11 @@ export function PresetMenu({ manager }: { manager: RuleManager }) {
       <Button icon={HardDriveDownload} className="desk" onClick={chooseFile}>
         {importLabel}
       </Button>
-      <input
+      <FileInput
         ref={fileInput}
-        type="file"
+        label={t('autoGear.import.file', 'File with rules')}
         accept=".json,application/json"
-        hidden
-        aria-label={t('autoGear.import.file', 'File with rules')}
-        onChange={(event) => void importFile(event.target)}
+        onChoose={(file) => void importFile(file)}
       />
       <PromptModal
         isOpen={open === 'save'}

@@ -1,5 +1,5 @@
 import { Download, Upload } from 'lucide-react'
-import { type ChangeEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import {
   applyImportedSettings,
   buildRateRulesFile,
@@ -7,7 +7,7 @@ import {
   type RateRules as Rules,
 } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
-import { Button } from '@/shared/components'
+import { Button, FileInput } from '@/shared/components'
 import {
   HoursFields,
   OtherFields,
@@ -60,10 +60,7 @@ export function RateRules({ project }: { project: Project }) {
     activeId: section,
     onSelect: (id) => setSection(id as Section),
   })
-  const importFile = async ({ target }: ChangeEvent<HTMLInputElement>) => {
-    const chosen = target.files?.[0]
-    target.value = ''
-    if (!chosen) return
+  const importFile = async (chosen: File) => {
     try {
       const count = applyImportedSettings(rules.setField, parseRateRulesImport(await chosen.text()))
       showToast({
@@ -134,13 +131,11 @@ export function RateRules({ project }: { project: Project }) {
         <Button icon={Download} variant="quiet" onClick={exportFile}>
           {t('billing.rateRules.export', 'Export')}
         </Button>
-        <input
+        <FileInput
           ref={file}
-          type="file"
+          label={t('billing.rateRules.file', 'File with rate rules')}
           accept=".json,application/json"
-          hidden
-          aria-label={t('billing.rateRules.file', 'File with rate rules')}
-          onChange={(event) => void importFile(event)}
+          onChoose={(chosen) => void importFile(chosen)}
         />
         <span className="grow" />
         <Button type="submit" variant="primary" disabled={!rules.isChanged}>

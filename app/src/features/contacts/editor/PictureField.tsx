@@ -1,7 +1,7 @@
 import { ImageUp, Trash2 } from 'lucide-react'
 import { lazy, Suspense, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, Face, InlineErrorMessage } from '@/shared/components'
+import { Button, Face, FileInput, InlineErrorMessage, pictureFiles } from '@/shared/components'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { reportError, reportWarn } from '@/shared/services/logger'
@@ -28,9 +28,8 @@ export function PictureField({ name, color, photoUrl, onChange }: PictureFieldPr
   const [chosen, setChosen] = useState<Blob | null>(null)
   const [problem, setProblem] = useState('')
 
-  const choose = async (file: File | undefined) => {
+  const choose = async (file: File) => {
     setProblem('')
-    if (!file) return
     if (file.size > mostBytes)
       return setProblem(
         t('contacts.picture.tooLarge', 'The picture is larger than 5 MB. Choose a smaller one.'),
@@ -71,16 +70,11 @@ export function PictureField({ name, color, photoUrl, onChange }: PictureFieldPr
         )}
         <InlineErrorMessage message={problem} />
       </div>
-      <input
+      <FileInput
         ref={input}
-        type="file"
-        accept="image/*,.heic,.heif"
-        hidden
-        aria-label={t('contacts.picture.title', 'Picture')}
-        onChange={(event) => {
-          void choose(event.target.files?.[0])
-          event.target.value = '' // The same picture can be chosen again.
-        }}
+        label={t('contacts.picture.title', 'Picture')}
+        accept={pictureFiles}
+        onChoose={(file) => void choose(file)}
       />
       {chosen && (
         <Suspense fallback={null}>

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { type StorageWarning, storageText } from '@/data/storage-service'
 import type { ImportPreview } from '@/data/storageService'
 import { useTranslation } from '@/i18n'
-import { InlineErrorMessage } from '@/shared/components'
+import { FileInput, InlineErrorMessage } from '@/shared/components'
 import { useStorageActionsContext, useUiContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
 import { SettingsActionRow } from '../components/SettingsActionRow'
@@ -78,8 +78,7 @@ function ImportRow({ onImported }: { onImported: () => void }) {
   const [problem, setProblem] = useState<{ name: string; warning: StorageWarning } | null>(null)
   const [chosen, setChosen] = useState<ChosenBackup | null>(null)
 
-  const read = async (file: File | undefined) => {
-    if (!file) return
+  const read = async (file: File) => {
     setProblem(null)
     const preview = await run(
       (signal) => previewBackup(file, signal),
@@ -91,16 +90,11 @@ function ImportRow({ onImported }: { onImported: () => void }) {
   }
   return (
     <>
-      <input
+      <FileInput
         ref={fileInputRef}
-        type="file"
+        label={t('settings.import.title', 'Import a backup')}
         accept=".zip,.json,application/zip,application/json"
-        aria-label={t('settings.import.title', 'Import a backup')}
-        hidden
-        onChange={(event) => {
-          void read(event.target.files?.[0])
-          event.target.value = '' // The same file can be chosen again.
-        }}
+        onChoose={(file) => void read(file)}
       />
       <SettingsActionRow
         title={t('settings.import.title', 'Import a backup')}

@@ -1,5 +1,5 @@
 import { Download, Ellipsis, LayoutTemplate, Save, Trash2, Upload } from 'lucide-react'
-import { type ChangeEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { inOneStep, removeRecord, takeBack, useRecords, useSingle } from '@/core/records'
 import { setPreferences } from '@/core/state'
 import { type Agreement, customAgreements } from '@/data/records/customAgreements'
@@ -13,7 +13,7 @@ import {
   pickSheetSettings,
 } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
-import { IconButton, Menu, PromptModal } from '@/shared/components'
+import { FileInput, IconButton, Menu, PromptModal } from '@/shared/components'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -45,10 +45,7 @@ export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
     setPreferences((current) => ({ ...current, timesheetTemplates: edit(current.timesheetTemplates ?? []) }))
   const current = () => ({ id: '', ...sheet.form, customAgreementConfig: configOfRules(sheet.rules.form) })
 
-  const importFile = async ({ target }: ChangeEvent<HTMLInputElement>) => {
-    const chosen = target.files?.[0]
-    target.value = ''
-    if (!chosen) return
+  const importFile = async (chosen: File) => {
     try {
       sheet.apply(parseTimesheetSettingsImport(await chosen.text()))
       showToast({ message: t('timeTracking.settings.read', 'Settings read. Save them to use them.') })
@@ -135,13 +132,11 @@ export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
           },
         ]}
       />
-      <input
+      <FileInput
         ref={file}
-        type="file"
+        label={t('timeTracking.settings.file', 'File with timesheet settings')}
         accept=".json,application/json"
-        hidden
-        aria-label={t('timeTracking.settings.file', 'File with timesheet settings')}
-        onChange={(event) => void importFile(event)}
+        onChoose={(chosen) => void importFile(chosen)}
       />
       <PromptModal
         isOpen={isNaming}

@@ -7,6 +7,7 @@ import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { Button } from '../Button'
+import { FileInput, pictureFiles } from '../FileInput'
 import { Skeleton } from '../Skeleton'
 import { largestPicture } from './sketchLook'
 
@@ -24,8 +25,7 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
   const { t } = useTranslation()
   const input = useRef<HTMLInputElement>(null)
   const [isBusy, setIsBusy] = useState(false)
-  const take = async (file: File | undefined) => {
-    if (!file) return
+  const take = async (file: File) => {
     setIsBusy(true)
     try {
       const picture = await compressImageToWebp(file, { maxEdge: largestPicture })
@@ -62,16 +62,11 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
           {t('places.sketch.add', 'Add a map or photo to draw on')}
         </Button>
       )}
-      <input
+      <FileInput
         ref={input}
-        type="file"
-        accept="image/*,.heic,.heif"
-        hidden
-        aria-label={t('places.sketch.file', 'Picture of the place')}
-        onChange={({ target }) => {
-          void take(target.files?.[0])
-          target.value = ''
-        }}
+        label={t('places.sketch.file', 'Picture of the place')}
+        accept={pictureFiles}
+        onChoose={(file) => void take(file)}
       />
     </div>
   )

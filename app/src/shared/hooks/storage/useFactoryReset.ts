@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
-import { type ConfirmedReset, resetAfterBackup } from '@/data/storage-service/factoryReset'
+import type { ConfirmedReset } from '@/data/storage-service/factoryReset'
 import { useTranslation } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
@@ -22,6 +22,7 @@ export function useFactoryReset(actions: ConfirmedReset) {
     if (isResetting) return
     if (stage === 'explain') return setStage('confirm')
     setIsResetting(true)
+    const { resetAfterBackup } = await import('@/data/storage-service/factoryReset')
     const result = await resetAfterBackup(actions)
     if (result === 'done') return
     setIsResetting(false)
