@@ -1,4 +1,8 @@
+import { getRecord } from '@/core/records'
 import { notificationCenterService } from '@/data/notifications'
+import { notifyConflict } from '@/data/notifications/factories'
+import { projects } from '@/data/records/projects'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
@@ -84,6 +88,12 @@ export function announceSyncTroubles(now = Date.now): () => void {
       })
     }),
     eventBus.subscribe('sync:conflict-backup-created', ({ type, id, hasBase }) => {
+      const isShared = type === 'projects' && !!getRecord(sharedProjects, id)
+      if (!hasBase && isShared) {
+        // Nobody knows any more who changed what: what all others have stands.
+        const projectName = getRecord(projects, id)?.name ?? ''
+        void notifyConflict({ projectId: id, projectName, resolution: 'theirs' })
+      }
       // Records that meet for the first time are counted in one message.
       if (!hasBase) return
       announce(`sync_conflict_backup_${token(type)}_${token(id)}`, {

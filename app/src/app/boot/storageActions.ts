@@ -17,12 +17,23 @@ const readWholeState = async () => (await loadWholeState())()
 
 const save = async (file: Blob, name: string) => (await saveFile(file, name)).status === 'saved'
 
+const noteResult = () => import('@/data/notifications/noteResult')
+const noteBackup = (success: boolean) =>
+  void noteResult().then(({ noteExport }) => noteExport({ exportType: 'backup', success }))
+
 /** Saves everything as a file; answers false when the user cancelled that. */
 export async function downloadBackup(
   options?: Pick<FullExportOptions, 'signal' | 'onProgress'>,
 ): Promise<boolean> {
-  const file = await storageService.exportBackup(await readWholeState(), { ...options, format: 'zip' })
-  return save(file, file.name)
+  try {
+    const file = await storageService.exportBackup(await readWholeState(), { ...options, format: 'zip' })
+    const isSaved = await save(file, file.name)
+    if (isSaved) noteBackup(true)
+    return isSaved
+  } catch (error) {
+    if (!options?.signal?.aborted) noteBackup(false)
+    throw error
+  }
 }
 
 /** Of a signed-in user the backend knows more than this device; without one this is all there is. */
@@ -67,8 +78,20 @@ export async function importBackup(file: Blob, signal?: AbortSignal): Promise<bo
     signal,
   )
   warnings.forEach(warn)
-  if (!meta) return false
+  const { noteImport } = await noteResult()
+  if (!meta) {
+    const error = warnings.map(storageText).join(' ')
+    void noteImport({ importType: 'backup', success: false, error })
+    return false
+  }
   installAppState(state)
+  const added =
+    meta.type === 'project-import' ? state.projects.find(({ id }) => id === meta.projectIds[0]) : null
+  void noteImport(
+    added
+      ? { importType: 'project', projectId: added.id, projectName: added.name, success: true }
+      : { importType: 'backup', success: true },
+  )
   await storageService.saveNow(getAppState()).then(
     () => showToast({ type: 'success', message: translate('storage.imported', 'Backup imported') }),
     () => {}, // A save that fails says so itself, and goes on trying.

@@ -9,6 +9,7 @@ export {
   useIsStateLoaded,
 } from './appStore'
 export { connectStorage } from './connectStorage'
+export { isEditFinished } from './finishedEdits'
 export { installAppState } from './installAppState'
 export {
   getPlannerPreferences,

@@ -1,15 +1,16 @@
 import { useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, ErrorState, PersonAvatar, Select, Skeleton } from '@/shared/components'
-import { ageText } from '@/shared/components/ageText'
+import { Button, EmptyState, ErrorState, Skeleton } from '@/shared/components'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
-import { activityText, changedValues } from './activityText'
+import { useNow } from '@/shared/hooks/ui/useNow'
+import { ActivityEntry } from './ActivityEntry'
+import { ActivityFilters } from './ActivityFilters'
+import { noChoice, toFilter } from './activityFilter'
+import { FieldHistoryDialog, type ShownField } from './FieldHistoryDialog'
+import { foldEntries } from './foldEntries'
 import { useActivityLog } from './useActivityLog'
 import './ActivityFeedTab.css'
-
-const everybody = 'all'
 
 /** Who did what in a shared project. */
 export default function ActivityFeedTab({ projectId }: ProjectTabProps) {
@@ -27,25 +28,15 @@ export default function ActivityFeedTab({ projectId }: ProjectTabProps) {
 
 function Feed({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
-  const [person, setPerson] = useState(everybody)
-  const feed = useActivityLog(projectId, person === everybody ? undefined : person)
-  const members = useProjectMembers(projectId).data ?? []
+  const now = useNow()
+  const [choice, setChoice] = useState(noChoice)
+  const [shown, setShown] = useState<ShownField | null>(null)
+  const feed = useActivityLog(projectId, toFilter(choice))
   const { entries, isLoading, isError, hasMore, more } = feed
+  const isFiltered = JSON.stringify(choice) !== JSON.stringify(noChoice)
   return (
     <section className="activity-feed">
-      <Select
-        className="activity-person"
-        aria-label={t('activityFeed.person', 'Person')}
-        value={person}
-        onChange={setPerson}
-        options={[
-          { value: everybody, label: t('activityFeed.everybody', 'Everybody') },
-          ...members.map((member) => ({
-            value: member.uid,
-            label: nameOfMember(member) ?? member.uid.slice(0, 8),
-          })),
-        ]}
-      />
+      <ActivityFilters projectId={projectId} choice={choice} onChange={setChoice} />
       {isError ? (
         <ErrorState
           title={t('activityFeed.failed', 'Failed to load activity log')}
@@ -55,39 +46,24 @@ function Feed({ projectId }: ProjectTabProps) {
         <Skeleton className="activity-loading" />
       ) : entries.length ? (
         <ol className="ui-card" aria-label={t('activityFeed.title', 'Activity')}>
-          {entries.map((entry) => {
-            const name = entry.actor_name || t('sharing.people.unknown', 'Someone')
-            const values = changedValues(t, entry)
-            return (
-              <li key={entry.id}>
-                <PersonAvatar uid={entry.actor_uid} name={name} />
-                <div>
-                  <p>
-                    <b>{name}</b> {activityText(t, entry)}
-                  </p>
-                  {values.length > 0 && (
-                    <dl className="secondary">
-                      {values.map(({ label, value }) => (
-                        <div key={label}>
-                          <dt>{label}</dt>
-                          <dd>{value}</dd>
-                        </div>
-                      ))}
-                    </dl>
-                  )}
-                </div>
-                <time className="muted" dateTime={entry.created_at}>
-                  {ageText(t, entry.created_at)}
-                </time>
-              </li>
-            )
-          })}
+          {foldEntries(entries).map((entry) => (
+            <ActivityEntry key={entry.id} entry={entry} now={now} onShowHistory={setShown} />
+          ))}
         </ol>
+      ) : isFiltered ? (
+        <EmptyState
+          illustration="list"
+          title={t('activityFeed.none.title', 'No such changes')}
+          action={{
+            label: t('activityFeed.none.all', 'Show all changes'),
+            onClick: () => setChoice(noChoice),
+          }}
+        />
       ) : (
         <EmptyState
           illustration="list"
           title={t('activityFeed.empty.title', 'Nothing has happened yet')}
-          description={t('activityFeed.empty.text', 'Changes of the gear list and of members appear here.')}
+          description={t('activityFeed.empty.text', 'Changes of the project and of its members appear here.')}
         />
       )}
       {hasMore && (
@@ -100,6 +76,7 @@ function Feed({ projectId }: ProjectTabProps) {
           {t('activityFeed.moreFailed', 'Failed to load more activity')}
         </p>
       )}
+      {shown && <FieldHistoryDialog projectId={projectId} shown={shown} onClose={() => setShown(null)} />}
     </section>
   )
 }

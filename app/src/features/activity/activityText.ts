@@ -1,11 +1,23 @@
+import { fieldPathOf } from '@/data/collab/activity/activityEntry'
 import type { ActivityRow } from '@/data/collab/activity/activityLogService'
 import { maskedValue } from '@/data/collab/activity/redactSensitiveFields'
 import type { Translate } from '@/i18n'
+import { capitalized, describeField, fieldName } from '@/shared/components/recordWords'
+import { formatDate } from '@/shared/utils/dates'
+import type { FeedLine } from './foldEntries'
+
+/** Rows without a name of their own, such as a shooting period, are known by their day. */
+const isDay = (label: string | null) => /^\d{4}-\d\d-\d\d$/.test(label ?? '')
 
 /** What somebody did, in words that follow their name. */
-export function activityText(t: Translate, { action, target_label, details }: ActivityRow): string {
-  const name = target_label || '…'
+export function activityText(
+  t: Translate,
+  { action, target_type, target_label, details, names }: FeedLine,
+): string {
+  const count = names.length
+  const name = (isDay(target_label) ? formatDate(target_label) : target_label) || '…'
   const category = details?.categoryLabel || '…'
+  const part = capitalized(fieldName(t, target_type ?? ''))
   const roles: Record<string, string> = {
     editor: t('sharing.roles.editor', 'Editor'),
     viewer: t('sharing.roles.viewer', 'Viewer'),
@@ -21,11 +33,27 @@ export function activityText(t: Translate, { action, target_label, details }: Ac
         to: details?.to || '…',
       })
     case 'item_add':
+      if (count > 1)
+        return t('activityFeed.itemsAdd', 'added {count} things to {category}', { count, category })
       return t('activityFeed.itemAdd', 'added {name} to {category}', { name, category })
+    case 'row_add':
+      return target_label
+        ? t('activityFeed.itemAdd', 'added {name} to {category}', { name, category: part })
+        : t('activityFeed.rowAdd', 'added something to {category}', { category: part })
     case 'item_delete':
+      if (count > 1)
+        return t('activityFeed.itemsDelete', 'removed {count} things from {category}', { count, category })
       return t('activityFeed.itemDelete', 'removed {name} from {category}', { name, category })
+    case 'row_delete':
+      return target_label
+        ? t('activityFeed.itemDelete', 'removed {name} from {category}', { name, category: part })
+        : t('activityFeed.rowDelete', 'removed something from {category}', { category: part })
     case 'item_edit':
       return t('activityFeed.itemEdit', 'changed {name}', { name })
+    case 'field_edit':
+      return t('activityFeed.itemEdit', 'changed {name}', {
+        name: target_label && !isDay(target_label) ? name : part,
+      })
     case 'version_create':
       return t('activityFeed.versionCreate', 'saved {name}', { name })
     case 'member_add':
@@ -42,37 +70,45 @@ export function activityText(t: Translate, { action, target_label, details }: Ac
   }
 }
 
-const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
+const isId = (part: string) => /\d/.test(part)
 
-const valueText = (value: unknown): string =>
-  isEmpty(value) ? '–' : Array.isArray(value) ? value.filter(Boolean).join(', ') || '–' : String(value)
+/** Of a field inside others, what screens call it: "lenses.manufacturer". */
+export const fieldLabel = (t: Translate, field: string): string =>
+  capitalized(
+    field
+      .split('.')
+      .filter((part) => !isId(part))
+      .map((part) => fieldName(t, part))
+      .join(', '),
+  )
+
+const isEmpty = (value: unknown) =>
+  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+
+/** "1 → 7". What not everybody may see, and what only the application can read, is said to have changed. */
+export function changeText(t: Translate, field: string, from: unknown, to: unknown): string {
+  const isUntold = from === maskedValue || to === maskedValue || field.endsWith('providerAssignments')
+  if (isUntold) return t('activityFeed.changed', 'changed')
+  const textOf = (value: unknown) => (isEmpty(value) ? '–' : describeField(t, field.split('.'), value) || '–')
+  return `${textOf(from)} → ${textOf(to)}`
+}
+
+export interface ChangedValue {
+  field: string
+  label: string
+  value: string
+  /** What the history knows the field by. */
+  path: string
+}
 
 /** Each changed field with its values; those that not everybody may see only by name. */
-export function changedValues(t: Translate, { details }: ActivityRow): { label: string; value: string }[] {
-  const labels: Record<string, string> = {
-    name: t('activityFeed.field.name', 'Name'),
-    quantity: t('activityFeed.field.quantity', 'Quantity'),
-    status: t('activityFeed.field.status', 'Status'),
-    details: t('activityFeed.field.details', 'Details'),
-    notes: t('activityFeed.field.notes', 'Notes'),
-    cameraAssignments: t('activityFeed.field.cameras', 'Cameras'),
-    providerAssignments: t('activityFeed.field.provider', 'Provider'),
-    price: t('activityFeed.field.price', 'Price'),
-    unitPrice: t('activityFeed.field.price', 'Price'),
-  }
-  const statuses: Record<string, string> = {
-    needed: t('status.needed', 'Needed'),
-    requested: t('status.requested', 'Requested'),
-    approved: t('status.approved', 'Approved'),
-    canceled: t('status.canceled', 'Canceled'),
-  }
-  return (details?.fields ?? []).map(({ name, from, to }) => {
-    const textOf = (value: unknown) =>
-      name === 'status' ? (statuses[String(value)] ?? valueText(value)) : valueText(value)
-    const isHidden = from === maskedValue || name === 'providerAssignments'
-    return {
-      label: labels[name] ?? name,
-      value: isHidden ? t('activityFeed.changed', 'changed') : `${textOf(from)} → ${textOf(to)}`,
-    }
-  })
-}
+export const changedValues = (
+  t: Translate,
+  { details, target_type, target_id }: ActivityRow,
+): ChangedValue[] =>
+  (details?.fields ?? []).map(({ name, from, to }) => ({
+    field: name,
+    label: fieldLabel(t, name),
+    value: changeText(t, name, from, to),
+    path: fieldPathOf(target_type, target_id, name),
+  }))

@@ -1,11 +1,13 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { queryClient, useQuery } from '@/core/query'
 import {
+  type ActivityFilter,
   type ActivityRow,
   activitiesPerPage,
   getRecentActivity,
 } from '@/data/collab/activity/activityLogService'
 import { followProjectRows } from '@/data/collab/followProjectRows'
+import { isWanted } from './activityFilter'
 
 interface Feed {
   entries: readonly ActivityRow[]
@@ -14,12 +16,16 @@ interface Feed {
 
 const noFeed: Feed = { entries: [], hasMore: false }
 
-/** What was done in a project, the newest first; of one person where `actor` names them. */
-export function useActivityLog(projectId: string, actor?: string) {
+/** What was done in a project, the newest first. */
+export function useActivityLog(projectId: string, wanted: ActivityFilter) {
+  const wording = JSON.stringify(wanted)
+  // The same filter is a new object each time.
+  const filter = useMemo<ActivityFilter>(() => JSON.parse(wording), [wording])
+  const key = useMemo(() => ['project-activity', projectId, filter], [projectId, filter])
   const { data, isLoading, isError, refetch } = useQuery({
-    queryKey: ['project-activity', projectId, actor],
+    queryKey: key,
     queryFn: async (): Promise<Feed> => {
-      const entries = await getRecentActivity(projectId, { actor })
+      const entries = await getRecentActivity(projectId, filter)
       return { entries, hasMore: entries.length === activitiesPerPage }
     },
     staleTime: 0,
@@ -28,24 +34,22 @@ export function useActivityLog(projectId: string, actor?: string) {
   const [more, setMore] = useState<'idle' | 'loading' | 'failed'>('idle')
 
   useEffect(() => {
-    const key = ['project-activity', projectId, actor]
     const takeIn = (entry: ActivityRow) => {
       const known = queryClient.getQueryData<Feed>(key)
-      if (!known || (actor && entry.actor_uid !== actor)) return
+      if (!known || !isWanted(filter, entry)) return
       if (!known.entries.some(({ id }) => id === entry.id))
         queryClient.setQueryData(key, { ...known, entries: [entry, ...known.entries] })
     }
     const source = { event: 'INSERT', table: 'project_activity_log' } as const
     return followProjectRows(projectId, source, takeIn, () => void refetch())
-  }, [projectId, actor, refetch])
+  }, [projectId, filter, key, refetch])
 
   async function loadMore() {
     const before = feed.entries.at(-1)
     if (!before || more === 'loading') return
     setMore('loading')
     try {
-      const older = await getRecentActivity(projectId, { before, actor })
-      const key = ['project-activity', projectId, actor]
+      const older = await getRecentActivity(projectId, { ...filter, before })
       const known = queryClient.getQueryData<Feed>(key) ?? feed
       const ids = new Set(known.entries.map(({ id }) => id))
       queryClient.setQueryData(key, {

@@ -3,13 +3,14 @@ import { type ReactNode, useState } from 'react'
 import type { Side } from '@/data/sync/conflicts/openQuestions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
+import { nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { classNames } from '@/shared/utils/classNames'
 import { answerQuestions } from './answerQuestions'
 import { type Choice, readTyped } from './choices'
 import { QuestionRow } from './QuestionRow'
-import { nameOf } from './questionWords'
 import { sideWords } from './sideWords'
+import { useOtherPerson } from './useOtherPerson'
 import './ConflictDialog.css'
 
 /** On phones so many are answered one by one. */
@@ -23,13 +24,14 @@ interface ConflictDialogProps {
 
 /** Shows what was changed on two devices, both values side by side. */
 export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const [choices, setChoices] = useState<ReadonlyMap<string, Choice>>(new Map())
   const { questions, record } = asked
   const count = questions.length
   const chooseAll = (side: Side) => setChoices(new Map(questions.map(({ id }) => [id, side])))
   const name = nameOf(record)
   const words = sideWords(t, asked)
+  const person = useOtherPerson(asked.entityId, words.isShared)
   const isComplete = questions.every((question) => {
     const choice = choices.get(question.id)
     return typeof choice !== 'object' || readTyped(question, choice.typed) !== undefined
@@ -43,9 +45,19 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
       width={680}
       className="conflict"
       title={
-        count === 1
-          ? t('sync.conflict.titleOne', 'One value changed on two devices')
-          : t('sync.conflict.title', '{count} values changed on two devices', { count })
+        words.isShared
+          ? tPlural(
+              'sync.conflict.titleShared',
+              count,
+              {
+                one: 'You and {name} changed the same value',
+                other: 'You and {name} changed the same {count} values',
+              },
+              { name: person ?? t('sync.conflict.others', 'others') },
+            )
+          : count === 1
+            ? t('sync.conflict.titleOne', 'One value changed on two devices')
+            : t('sync.conflict.title', '{count} values changed on two devices', { count })
       }
       description={t('sync.conflict.calm', 'Nothing is lost. The marked values are in use now.')}
       summary={name && t('sync.conflict.rest', 'Everything else in {name} is merged.', { name })}
@@ -67,7 +79,11 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
         />
         <SideHead
           icon={<Cloud size={18} strokeWidth={1.75} />}
-          name={words.isShared ? t('sync.conflict.theirs', 'The others') : t('sync.conflict.cloud', 'Cloud')}
+          name={
+            words.isShared
+              ? (person ?? t('sync.conflict.theirs', 'The others'))
+              : t('sync.conflict.cloud', 'Cloud')
+          }
           choose={words.remote}
           onChoose={count > 1 ? () => chooseAll('remote') : undefined}
         />

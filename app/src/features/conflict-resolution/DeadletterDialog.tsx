@@ -6,7 +6,7 @@ import type { DeadLetter } from '@/data/sync/syncDatabase'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
-import { nameOf } from './questionWords'
+import { nameOf } from '@/shared/components/recordWords'
 import './DeadletterDialog.css'
 
 /** The backend's own words first: they say most. */

@@ -1,13 +1,16 @@
 import { CheckCheck } from 'lucide-react'
 import { useState } from 'react'
+import { getRecord } from '@/core/records'
 import {
   type AppNotification,
   groupSimilarNotifications,
   notificationCenterService,
 } from '@/data/notifications'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { useTranslation } from '@/i18n'
 import { Button, Drawer, EmptyState, Segmented } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { openChat } from '@/shared/services/chatState'
 import { NotificationGroupRow } from './NotificationGroupRow'
 import { NotificationRow } from './NotificationRow'
 import { useNotifications } from './useNotifications'
@@ -40,11 +43,14 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
           { name: t('notifications.earlier', 'Earlier'), members: shown.filter(({ read }) => read) },
         ]
 
-  const open = ({ id, read }: AppNotification, route: string) => {
+  const open = ({ id, read, type, projectId }: AppNotification, route: string) => {
     if (!read) void notificationCenterService.markAsRead(id)
     if (!route) return
     onClose()
     onGo(route)
+    // What somebody wrote stands in the chat, not in the project.
+    if ((type === 'chat' || type === 'mention') && projectId && getRecord(sharedProjects, projectId))
+      openChat(projectId)
   }
   return (
     <Drawer

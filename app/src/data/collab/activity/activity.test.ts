@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
-import type { Category } from '@/types'
+import type { Category, Project } from '@/types'
 import { diffCategoryActivity, diffItemActivity } from './activityDiffs'
+import { editsOf } from './editHistoryService'
+import { diffFieldActivity } from './fieldEdits'
 import { maskedValue, redactSensitiveFields } from './redactSensitiveFields'
 
 const category = (id: string, name: string, ...items: object[]) => ({ id, name, items }) as Category
@@ -30,4 +32,48 @@ it('lets no price and no contact data out, however deep they stand', () => {
   })
   expect(JSON.stringify(copy)).not.toMatch(/77\d/)
   expect(copy).toMatchObject({ fields: [{ name: 'price', to: maskedValue }, { from: [{ id: 'x' }] }] })
+})
+
+it('tells who was added, what was edited outside the gear list, and keeps what stood there', () => {
+  const before = {
+    notes: '',
+    shootSchedule: { prepPeriods: [], shootingPeriods: [{ id: 's', start: '2026-02-02', end: '' }] },
+    crew: [{ id: 't', name: 'Tilda', phone: '0171', dayRate: 500 }],
+    settings: { cameraPackages: [{ id: 'a', label: 'A Cam', battery: 'V-Mount', fizMotors: [] }] },
+    sortOrder: 1,
+  } as unknown as Project
+  const after = {
+    ...before,
+    client: 'Fjordlys',
+    shootSchedule: { prepPeriods: [], shootingPeriods: [{ id: 's', start: '2026-02-03', end: '' }] },
+    crew: [
+      { id: 't', name: 'Tilda', phone: '0172', dayRate: 600 },
+      { id: 'i', name: 'Ivo' },
+    ],
+    settings: { cameraPackages: [{ id: 'a', label: 'A Cam', battery: 'B-Mount' }] },
+    sortOrder: 2,
+  } as unknown as Project
+  const entries = diffFieldActivity(before, after)
+  expect(
+    entries.map(({ action, targetType, targetLabel }) => `${action} ${targetType} ${targetLabel}`),
+  ).toEqual([
+    'field_edit client ',
+    'field_edit shootingPeriods 2026-02-03',
+    'field_edit cameraPackages A Cam',
+    'field_edit crew Tilda',
+    'row_add crew Ivo',
+  ])
+  const edits = editsOf('p', entries).map(({ field_path, old_value, new_value }) => [
+    field_path,
+    old_value,
+    new_value,
+  ])
+  expect(edits).toEqual([
+    ['client', undefined, 'Fjordlys'],
+    ['shootSchedule.shootingPeriods.s.start', '2026-02-02', '2026-02-03'],
+    ['settings.cameraPackages.a.battery', 'V-Mount', 'B-Mount'],
+    ['crew.t.phone', maskedValue, maskedValue],
+    ['crew.t.dayRate', maskedValue, maskedValue],
+  ])
+  expect(diffFieldActivity(after, after)).toEqual([])
 })

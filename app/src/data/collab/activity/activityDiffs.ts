@@ -1,31 +1,9 @@
 import { isEqual } from '@/data/changes'
 import type { Category, GearItem, ProjectVersion } from '@/types'
-
-export interface ChangedField {
-  name: string
-  from?: unknown
-  to?: unknown
-}
-
-export interface ActivityEntry {
-  action: string
-  targetType: string
-  targetId: string
-  targetLabel: string
-  details?: {
-    from?: string
-    to?: string
-    role?: string
-    categoryId?: string
-    categoryLabel?: string
-    fields?: ChangedField[]
-    summary?: string
-  }
-}
+import { type ActivityEntry, type ChangedField, firstOf } from './activityEntry'
 
 type Categories = readonly Category[]
 
-const mostFields = 6
 const comparedFields = [
   ...(['name', 'quantity', 'status', 'details', 'notes', 'cameraAssignments'] as const),
   ...(['providerAssignments', 'price', 'unitPrice'] as const),
@@ -66,22 +44,32 @@ export const diffVersionActivity = (
       targetLabel: `v${version}`,
     }))
 
+/** Who owns a person's own gear is written there by the application, once they open the list. */
+const withoutOwner = (assignments: GearItem['providerAssignments']) =>
+  assignments?.map((assignment) => ({ ...assignment, ownerUid: undefined, ownerName: undefined }))
+
 function changedFields(before: GearItem, after: GearItem) {
-  const fields = comparedFields.flatMap((name) =>
-    isEqual(before[name], after[name]) ? [] : [{ name, from: before[name], to: after[name] }],
+  const told = (item: GearItem, name: (typeof comparedFields)[number]) =>
+    name === 'providerAssignments' ? withoutOwner(item[name]) : item[name]
+  return comparedFields.flatMap((name) =>
+    isEqual(told(before, name), told(after, name)) ? [] : [{ name, from: before[name], to: after[name] }],
   )
-  const more = fields.length - mostFields
-  return { fields: fields.slice(0, mostFields), ...(more > 0 && { summary: `+${more} more` }) }
 }
 
 export function diffItemActivity(before: Categories, after: Categories): ActivityEntry[] {
   const [old, current] = [byId(before), byId(after)]
-  const entry = (action: string, item: GearItem, { id, name }: Category, changes = {}): ActivityEntry => ({
+  const entry = (
+    action: string,
+    item: GearItem,
+    { id, name }: Category,
+    changed?: readonly ChangedField[],
+  ): ActivityEntry => ({
     action,
     targetType: 'item',
     targetId: item.id,
     targetLabel: item.name || 'Item',
-    details: { categoryId: id, categoryLabel: name ?? '', ...changes },
+    details: { categoryId: id, categoryLabel: name ?? '', ...(changed && firstOf(changed)) },
+    ...(changed && { changed }),
   })
   const inCategory = (category: Category) => {
     const was = byId(old.get(category.id)?.items ?? [])
@@ -93,8 +81,8 @@ export function diffItemActivity(before: Categories, after: Categories): Activit
         .map((item) => entry('item_delete', item, category)),
       ...[...now.values()].flatMap((item) => {
         const known = was.get(item.id)
-        const changes = known && known !== item ? changedFields(known, item) : null
-        return changes?.fields.length ? [entry('item_edit', item, category, changes)] : []
+        const changed = known && known !== item ? changedFields(known, item) : []
+        return changed.length ? [entry('item_edit', item, category, changed)] : []
       }),
     ]
   }

@@ -1,8 +1,11 @@
 import { loadBackendClient } from '@/data/backendClient'
+import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { reportWarn } from '@/shared/services/logger'
+import { generateId } from '@/shared/utils/generateId'
 import { olderThan, type PageEnd } from '../pages'
-import type { ActivityEntry } from './activityDiffs'
+import type { ActivityEntry } from './activityEntry'
 import { redactSensitiveFields } from './redactSensitiveFields'
+import { clip } from './storedValue'
 
 /** As the server keeps it. */
 export interface ActivityRow extends PageEnd {
@@ -16,51 +19,54 @@ export interface ActivityRow extends PageEnd {
   details: ActivityEntry['details'] | null
 }
 
+export interface ActivityFilter {
+  actor?: string | undefined
+  actions?: readonly string[] | undefined
+  /** Moments: the first that counts, and the first that no longer does. */
+  from?: string | undefined
+  to?: string | undefined
+}
+
 export const activitiesPerPage = 50
 const longestLabel = 1000
 
 const columns =
   'id, project_id, actor_uid, actor_name, action, target_type, target_id, target_label, details, created_at'
 
-/** Projects that refused an entry: they are not asked again while the page lives. */
-const denied = new Set<string>()
-
-/** The edit itself never fails with it. */
+/** Notes what was done here. Without a network it waits on the device; the edit itself never fails with it. */
 export async function logActivity(projectId: string, entries: readonly ActivityEntry[]): Promise<void> {
-  if (!entries.length || denied.has(projectId)) return
+  if (!entries.length) return
+  const rows = entries.map(({ action, targetType, targetId, targetLabel, details }) => ({
+    // Sent twice, it is still one entry.
+    id: generateId(),
+    project_id: projectId,
+    action,
+    target_type: targetType,
+    target_id: targetId,
+    target_label: targetLabel.slice(0, longestLabel),
+    details: details ? clip(redactSensitiveFields(details)) : null,
+  }))
   try {
-    const client = await loadBackendClient()
-    const rows = entries.map(({ action, targetType, targetId, targetLabel, details }) => ({
-      project_id: projectId,
-      action,
-      target_type: targetType,
-      target_id: targetId,
-      target_label: targetLabel.slice(0, longestLabel),
-      details: details ? redactSensitiveFields(details) : null,
-    }))
-    await client?.from('project_activity_log').insert(rows).throwOnError()
+    await enqueueSideEffect('project-activity', { projectId, table: 'project_activity_log', rows })
   } catch (error) {
-    const { code, message } = error as { code?: string; message?: string }
-    if (code === '42501' || /row-level security/i.test(message ?? '')) denied.add(projectId)
-    reportWarn({
-      message: 'Failed to log activity',
-      error,
-      source: 'activityLogService.logActivity',
-      context: { projectId },
-    })
+    const source = 'activityLogService.logActivity'
+    reportWarn({ message: 'Failed to log activity', error, source, context: { projectId } })
   }
 }
 
-/** The newest first; of one person where that is asked for. */
+/** The newest first. */
 export async function getRecentActivity(
   projectId: string,
-  { before, actor }: { before?: PageEnd | undefined; actor?: string | undefined } = {},
+  { before, actor, actions, from, to }: ActivityFilter & { before?: PageEnd | undefined } = {},
 ): Promise<ActivityRow[]> {
   const client = await loadBackendClient()
   if (!client) throw new TypeError('The server cannot be reached')
   let query = client.from('project_activity_log').select(columns).eq('project_id', projectId)
   if (before) query = query.or(olderThan(before))
   if (actor) query = query.eq('actor_uid', actor)
+  if (actions) query = query.in('action', actions)
+  if (from) query = query.gte('created_at', from)
+  if (to) query = query.lt('created_at', to)
   const { data } = await query
     .order('created_at', { ascending: false })
     .order('id', { ascending: false })

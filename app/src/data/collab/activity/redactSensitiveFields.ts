@@ -7,9 +7,12 @@ const sensitive = new Set(
   ['price', 'unitPrice', 'rate', 'dayRate', 'dailyRate', 'customRate', 'cost', 'budget', 'billingActuals']
     .concat(['billingSettings', 'rentalBudget', 'totals', 'replacement_value', 'discount', 'iban'])
     .concat(['email', 'phone', 'mobile', 'address', 'street', 'emergencyContact', 'birthday'])
+    .concat(['contactPhone', 'contactEmail', 'locationFee', 'deposit', 'dietary'])
     .concat(['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth']),
 )
-const isSensitive = (name: unknown) => typeof name === 'string' && sensitive.has(name)
+/** Fields inside others are named with their way there, as in "lenses.price". */
+const isSensitive = (name: unknown) =>
+  typeof name === 'string' && name.split('.').some((part) => sensitive.has(part))
 
 const maskEnds = (value: Record<string, unknown>) => ({ ...value, from: maskedValue, to: maskedValue })
 

@@ -3,6 +3,7 @@ import { updateProject } from '@/core/projects'
 import { exportPdf, type PdfExportOptions, type PdfExportResult } from '@/data/pdf'
 import { markProjectExported } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { notePdf } from '@/shared/hooks/documents/useDocumentExport'
 import type { Project } from '@/types'
 
 interface ExportJob {
@@ -26,6 +27,7 @@ export function useGearListExport() {
     const controller = new AbortController()
     running.current = controller
     setProgress(0)
+    const note = (success: boolean) => notePdf({ projectId: project.id, projectName: project.name, success })
     try {
       const result = await exportPdf(printed, locale, t, undefined, {
         ...options,
@@ -33,7 +35,8 @@ export function useGearListExport() {
         onProgress: setProgress,
       })
       // Only a file that the user has is a version: later changes are shown against it.
-      if (result === 'download')
+      if (result === 'download') {
+        note(true)
         updateProject(
           project.id,
           (current) =>
@@ -46,7 +49,11 @@ export function useGearListExport() {
             }),
           { skipHistory: true, keepLastEdited: true },
         )
+      }
       return result
+    } catch (error) {
+      note(false)
+      throw error
     } finally {
       setProgress(null)
     }

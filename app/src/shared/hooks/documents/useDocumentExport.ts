@@ -16,6 +16,17 @@ interface Wishes {
   isBranded?: boolean
 }
 
+/** What loads only to remember it must not keep anybody from their paper. */
+export const notePdf = (event: {
+  projectId?: string
+  projectName: string
+  success: boolean
+  error?: string
+}) =>
+  void import('@/data/notifications/noteResult').then(({ noteExport }) =>
+    noteExport({ ...event, exportType: 'pdf' }),
+  )
+
 /**
  * Hands over any document as a PDF, one at a time, with its progress from 0 to 1 and a way to end it. Leaving the
  * screen ends it too. The paper speaks the screen's language unless another is given.
@@ -49,6 +60,7 @@ export function useDocumentExport() {
         onProgress: setProgress,
         ...(isBranded && { accentColor: branding?.accentColor }),
       })
+      if (result === 'download') notePdf({ projectName: fileName, success: true })
       if (result === 'download' && done) showToast({ type: 'success', message: done })
       if (result === 'print')
         showToast({
@@ -61,6 +73,7 @@ export function useDocumentExport() {
     } catch {
       // The service has logged it.
       showToast({ type: 'error', message: failed })
+      notePdf({ projectName: fileName, success: false, error: failed })
     } finally {
       setProgress(null)
     }

@@ -1,0 +1,33 @@
+import { loadBackendClient } from '@/data/backendClient'
+import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
+import { reportWarn } from '@/shared/services/logger'
+
+interface WaitingRows {
+  projectId: string
+  table: 'project_activity_log' | 'project_edit_history'
+  rows: readonly object[]
+}
+
+/** Projects that refused an entry: they are not asked again while the page lives. */
+const denied = new Set<string>()
+
+/** Classes of errors that no other try would mend: the row itself is wrong, or its writer may not write there. */
+const isHopeless = (code: string | undefined) => /^(22|23|42|PGRST1|PGRST2)/.test(code ?? '')
+
+/** The log is a help: nobody is bothered with an entry that can't be written. */
+const mostTries = 4
+
+const writeActivity: EffectHandler = async (payload, { attempt }) => {
+  const { projectId, table, rows } = payload as WaitingRows
+  if (denied.has(projectId)) return
+  const client = await loadBackendClient()
+  if (!client) throw new Error('The backend client is unavailable')
+  const { error } = await client.from(table).insert([...rows])
+  // It had arrived, and only the answer got lost.
+  if (!error || error.code === '23505') return
+  if (!isHopeless(error.code) && attempt < mostTries) throw new Error(error.message, { cause: error })
+  if (error.code === '42501' || /row-level security/i.test(error.message)) denied.add(projectId)
+  reportWarn({ message: 'Failed to log activity', error, source: 'writeActivity', context: { projectId } })
+}
+
+export const sideEffects: Record<string, EffectHandler> = { 'project-activity': writeActivity }

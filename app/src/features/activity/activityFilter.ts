@@ -1,0 +1,51 @@
+import type { ActivityFilter, ActivityRow } from '@/data/collab/activity/activityLogService'
+import type { Translate } from '@/i18n'
+import { dayNumber, instantAt, toDay } from '@/shared/utils/wallTime'
+
+/** What belongs together for somebody who looks for an edit. */
+const kinds = {
+  gear: ['category_add', 'category_delete', 'category_rename', 'item_add', 'item_delete', 'item_edit'],
+  details: ['field_edit', 'row_add', 'row_delete'],
+  people: ['member_add', 'member_remove', 'role_change'],
+  versions: ['version_create'],
+} as const
+
+export const anything = 'all'
+
+/** As the fields above the list hold it; days are "YYYY-MM-DD", or empty. */
+export interface FeedChoice {
+  person: string
+  kind: keyof typeof kinds | typeof anything
+  first: string
+  last: string
+}
+
+export const noChoice: FeedChoice = { person: anything, kind: anything, first: '', last: '' }
+
+export const kindOptions = (t: Translate): { value: FeedChoice['kind']; label: string }[] => [
+  { value: anything, label: t('activityFeed.kinds.all', 'All changes') },
+  { value: 'gear', label: t('activityFeed.kinds.gear', 'Gear list') },
+  { value: 'details', label: t('activityFeed.kinds.details', 'Project details') },
+  { value: 'people', label: t('activityFeed.kinds.people', 'Members') },
+  { value: 'versions', label: t('activityFeed.kinds.versions', 'Versions') },
+]
+
+/** Days begin and end where the person is. */
+const startOf = (day: string) => instantAt(day, 0)?.toISOString()
+
+export const toFilter = ({ person, kind, first, last }: FeedChoice): ActivityFilter => ({
+  actor: person === anything ? undefined : person,
+  actions: kind === anything ? undefined : kinds[kind],
+  from: first ? startOf(first) : undefined,
+  to: last ? startOf(toDay(dayNumber(last) + 1)) : undefined,
+})
+
+/** Whether a new entry belongs to what is shown. */
+export const isWanted = (
+  { actor, actions, from, to }: ActivityFilter,
+  { actor_uid, action, created_at }: ActivityRow,
+): boolean =>
+  (!actor || actor === actor_uid) &&
+  (!actions || actions.includes(action)) &&
+  (!from || Date.parse(created_at) >= Date.parse(from)) &&
+  (!to || Date.parse(created_at) < Date.parse(to))

@@ -1,0 +1,29 @@
+import type { ActivityRow } from '@/data/collab/activity/activityLogService'
+
+export interface FeedLine extends ActivityRow {
+  /** The names of all rows that came or went with this one, in their order. */
+  names: readonly string[]
+}
+
+const oneGoMs = 60_000
+const folded = new Set(['item_add', 'item_delete'])
+
+/** A camera brings its batteries, plates and cables: that is one line, not twenty. */
+export function foldEntries(entries: readonly ActivityRow[]): FeedLine[] {
+  const lines: FeedLine[] = []
+  for (const entry of entries) {
+    const { action, actor_uid, details, created_at, target_label } = entry
+    const last = lines.at(-1)
+    const isSame =
+      last &&
+      folded.has(action) &&
+      last.action === action &&
+      last.actor_uid === actor_uid &&
+      last.details?.categoryId === details?.categoryId &&
+      Date.parse(last.created_at) - Date.parse(created_at) < oneGoMs
+    const name = target_label ?? ''
+    if (isSame) lines[lines.length - 1] = { ...last, names: [name, ...last.names] }
+    else lines.push({ ...entry, names: [name] })
+  }
+  return lines
+}

@@ -1,0 +1,46 @@
+import type { Translate } from '@/i18n'
+import { formatDate } from '@/shared/utils/dates'
+import { isRecord } from '@/shared/utils/plain'
+import { fieldNames } from './fieldNames'
+
+export function nameOf(value: unknown): string {
+  if (!isRecord(value)) return ''
+  const { name, title, label } = value
+  return [name, title, label].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
+}
+
+/** "shootSchedule" becomes "shoot schedule". */
+const spell = (field: string) =>
+  field
+    .replaceAll('_', ' ')
+    .replace(/([a-z])([A-Z])/g, '$1 $2')
+    .toLowerCase()
+
+export const capitalized = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
+
+/** What screens call a field of a record, in words that fit into a sentence. */
+export const fieldName = (t: Translate, field: string): string =>
+  t(`sync.fields.${field}`, Object.hasOwn(fieldNames, field) ? (fieldNames[field] ?? '') : spell(field))
+
+const isDay = (text: string) => /^\d{4}-\d\d-\d\d(T|$)/.test(text)
+
+/** The value at the end of a path, in the words of its screen. */
+export function describeField(t: Translate, path: readonly string[], value: unknown): string {
+  const isStatus = path.at(-1) === 'status' && typeof value === 'string' && value !== ''
+  return isStatus ? t(`status.${value}`, capitalized(spell(value))) : describeValue(t, value)
+}
+
+/** A value in a few words. */
+function describeValue(t: Translate, value: unknown): string {
+  if (typeof value === 'string') return isDay(value) ? formatDate(value) : value
+  if (typeof value === 'boolean') return value ? t('sync.conflict.yes', 'Yes') : t('sync.conflict.no', 'No')
+  if (Array.isArray(value)) return value.map((entry) => describeValue(t, entry)).join(', ')
+  if (!isRecord(value)) return String(value)
+  const { quantity } = value
+  const name = nameOf(value)
+  if (name) return typeof quantity === 'number' ? `${quantity}× ${name}` : name
+  return Object.entries(value)
+    .filter(([field, entry]) => field !== 'id' && entry !== null && entry !== '' && typeof entry !== 'object')
+    .map(([field, entry]) => `${fieldName(t, field)}: ${describeValue(t, entry)}`)
+    .join(', ')
+}
