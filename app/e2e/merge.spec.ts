@@ -15,7 +15,10 @@ test('whoever comes back from a day offline is asked only where both changed the
   const address = await bringProject(mira)
   await mira.goto(`${address}?tab=general`)
   await invite(mira, email)
-  await accept(ivo, `${address}?tab=general`)
+  // Both pages are here before the network goes.
+  await accept(ivo, `${address}?tab=gear-list`)
+  await expect(row(ivo, 'RED KOMODO-X 6K')).toBeVisible()
+  await ivo.getByRole('tab', { name: 'General' }).click()
   await expect(notes(ivo)).toBeVisible()
 
   await ivo.context().setOffline(true)

@@ -1,5 +1,5 @@
 import { Cloud, Laptop } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import type { Side } from '@/data/sync/conflicts/openQuestions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
@@ -26,6 +26,8 @@ interface ConflictDialogProps {
 export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
   const { t, tPlural } = useTranslation()
   const [choices, setChoices] = useState<ReadonlyMap<string, Choice>>(new Map())
+  /** Where the arrows choose, and Enter keeps what is chosen. */
+  const first = useRef<HTMLInputElement>(null)
   const { questions, record } = asked
   const count = questions.length
   const chooseAll = (side: Side) => setChoices(new Map(questions.map(({ id }) => [id, side])))
@@ -43,6 +45,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
       onClose={onClose}
       onSubmit={() => isComplete && answerQuestions(asked, choices)}
       width={680}
+      initialFocus={first}
       className="conflict"
       title={
         words.isShared
@@ -88,9 +91,10 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
           onChoose={count > 1 ? () => chooseAll('remote') : undefined}
         />
       </div>
-      {questions.map((question) => (
+      {questions.map((question, index) => (
         <QuestionRow
           key={question.id}
+          focusRef={index === 0 ? first : undefined}
           asked={asked}
           question={question}
           choice={choices.get(question.id) ?? question.inUse}
@@ -112,7 +116,9 @@ function SideHead({ icon, name, choose, onChoose }: SideHeadProps) {
   return (
     <span>
       {icon}
-      <b>{name}</b>
+      <b className="clip" title={name}>
+        {name}
+      </b>
       {onChoose && (
         <Button variant="quiet" size="sm" onClick={onChoose}>
           {choose}

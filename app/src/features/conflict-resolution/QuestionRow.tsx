@@ -1,5 +1,5 @@
 import { Check, Combine, Pencil } from 'lucide-react'
-import { useState } from 'react'
+import { type Ref, useState } from 'react'
 import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
 import { type Translate, useTranslation } from '@/i18n'
 import { describeField } from '@/shared/components/recordWords'
@@ -16,9 +16,11 @@ interface QuestionRowProps {
   question: OpenQuestion
   choice: Choice
   onChoose: (choice: Choice) => void
+  /** Of the value in use. */
+  focusRef?: Ref<HTMLInputElement> | undefined
 }
 
-export function QuestionRow({ asked, question, choice, onChoose }: QuestionRowProps) {
+export function QuestionRow({ asked, question, choice, onChoose, focusRef }: QuestionRowProps) {
   const { t } = useTranslation()
   const { local, remote, path } = question
   const words = sideWords(t, asked)
@@ -53,6 +55,7 @@ export function QuestionRow({ asked, question, choice, onChoose }: QuestionRowPr
       {sides.map(([side, label, value, other]) => (
         <label key={side} className="conflict-choice">
           <input
+            ref={side === question.inUse ? focusRef : undefined}
             type="radio"
             name={question.id}
             checked={choice === side}

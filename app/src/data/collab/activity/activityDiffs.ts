@@ -44,13 +44,21 @@ export const diffVersionActivity = (
       targetLabel: `v${version}`,
     }))
 
-/** Who owns a person's own gear is written there by the application, once they open the list. */
-const withoutOwner = (assignments: GearItem['providerAssignments']) =>
-  assignments?.map((assignment) => ({ ...assignment, ownerUid: undefined, ownerName: undefined }))
+/**
+ * Who owns a person's own gear is written there by the application, once they open the list; and the only provider of a
+ * row has as many as the row.
+ */
+const providersOf = ({ providerAssignments: all }: GearItem) =>
+  all?.map((one) => ({
+    ...one,
+    ownerUid: undefined,
+    ownerName: undefined,
+    quantity: all.length > 1 ? one.quantity : undefined,
+  }))
 
 function changedFields(before: GearItem, after: GearItem) {
   const told = (item: GearItem, name: (typeof comparedFields)[number]) =>
-    name === 'providerAssignments' ? withoutOwner(item[name]) : item[name]
+    name === 'providerAssignments' ? providersOf(item) : item[name]
   return comparedFields.flatMap((name) =>
     isEqual(told(before, name), told(after, name)) ? [] : [{ name, from: before[name], to: after[name] }],
   )
