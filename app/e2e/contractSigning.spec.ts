@@ -1,7 +1,8 @@
 import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
-import { arrive } from './support/people'
+import { createAccount } from './support/account'
+import { accept, arrive, bringProject, invite } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 
@@ -16,6 +17,21 @@ async function draw(page: Page) {
   await page.mouse.up()
 }
 
+/** A draft with all that it needs. */
+async function write(page: Page, { email, position }: { email: string; position: string }) {
+  await page.getByRole('button', { name: 'New contract' }).first().click()
+  await page.getByRole('menuitem', { name: 'Somebody else' }).click()
+  const section = (name: string) =>
+    page.locator('.contract-form details').filter({ has: page.getByText(name, { exact: true }) })
+  await section('Producer / Employer').getByLabel('Name').fill('Mira Lind')
+  const contractor = section('Contractor / Freelancer')
+  await contractor.getByLabel('Name').fill('Ivo Brandt')
+  await contractor.getByLabel('Postal code').fill('24103')
+  await contractor.getByLabel('E-mail').fill(email)
+  await section('Work').getByLabel('Position').fill(position)
+  await section('Pay').getByLabel('Day rate').fill('480')
+}
+
 test('a contract is signed on a phone without an account, and countersigned', async ({
   browser,
   baseURL,
@@ -24,17 +40,7 @@ test('a contract is signed on a phone without an account, and countersigned', as
   const { page: sender } = await arrive(browser, baseURL)
   await seedState(sender, sampleState(1))
   await sender.goto('/project/kaltes-ufer?tab=contracts')
-  await sender.getByRole('button', { name: 'New contract' }).first().click()
-  await sender.getByRole('menuitem', { name: 'Somebody else' }).click()
-  const section = (name: string) =>
-    sender.locator('.contract-form details').filter({ has: sender.getByText(name, { exact: true }) })
-  await section('Producer / Employer').getByLabel('Name').fill('Mira Lind')
-  const contractor = section('Contractor / Freelancer')
-  await contractor.getByLabel('Name').fill('Ivo Brandt')
-  await contractor.getByLabel('Postal code').fill('24103')
-  await contractor.getByLabel('E-mail').fill('ivo@example.org')
-  await section('Work').getByLabel('Position').fill('Gaffer')
-  await section('Pay').getByLabel('Day rate').fill('480')
+  await write(sender, { email: 'ivo@example.org', position: 'Gaffer' })
   await sender.getByRole('button', { name: 'Send to sign' }).click()
   const dialog = sender.getByRole('dialog')
   await expectAccessible(sender)
@@ -79,4 +85,53 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await sender.locator('.contract-editor').getByRole('button', { name: 'Export PDF' }).click()
   const paper = await readPdf(await file)
   for (const text of ['Kaltes Ufer', 'Mira Lind', 'Ivo Brandt', 'Gaffer']) expect(paper).toContain(text)
+})
+
+test('whoever plans the project too signs in the application, and has one timesheet on all devices', async ({
+  browser,
+  baseURL,
+}) => {
+  test.slow() // two people, one of them with two devices
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page: owner } = await arrive(browser, baseURL)
+  const { page: crew, email } = await arrive(browser, baseURL, account)
+  const project = await bringProject(owner)
+  await owner.goto(project)
+  await invite(owner, email)
+  await accept(crew, '/')
+  const { page: phone } = await arrive(browser, baseURL, account)
+  await phone.goto('/')
+
+  await owner.goto(`${project}?tab=contracts`)
+  await write(owner, { email, position: 'Gaffer' })
+  await owner.getByRole('button', { name: 'Ready to sign' }).click()
+  const header = (page: Page) => page.locator('.contract-editor > header')
+  const sign = async (page: Page) => {
+    await header(page).getByRole('button', { name: 'Sign', exact: true }).click()
+    await draw(page)
+    await page.getByRole('dialog').getByRole('button', { name: 'Sign', exact: true }).click()
+  }
+
+  // The notice leads to the contract.
+  await crew.getByRole('button', { name: /^Notifications, \d unread$/ }).click()
+  await crew.getByText('A contract for Kaltes Ufer waits for you').click()
+  await expect(crew.locator('.contract-paper')).toContainText('Ivo Brandt')
+  await expect(crew.locator('.contract-form')).toHaveCount(0)
+  await expectAccessible(crew)
+  await sign(crew)
+  await expect(header(crew)).toContainText('Contractor Signed')
+
+  await expect(header(owner)).toContainText('Contractor Signed')
+  await sign(owner)
+  await expect(header(owner)).toContainText('Fully Signed')
+  await expect(crew.getByText('This contract is linked to a payroll timesheet.')).toBeVisible()
+
+  for (const page of [crew, phone]) {
+    await page.goto('/time-tracking')
+    const sheets = page.getByRole('combobox', { name: 'Timesheet' })
+    await expect(sheets).toContainText('Kaltes Ufer')
+    await sheets.click()
+    await expect(page.getByRole('option', { name: 'Kaltes Ufer' })).toHaveCount(1)
+    await page.keyboard.press('Escape')
+  }
 })

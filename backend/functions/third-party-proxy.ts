@@ -80,7 +80,42 @@ async function addressSearch(given: URLSearchParams, context: FunctionContext): 
   return Response.json(Array.isArray(answer.body) ? answer.body.map(flatten) : [])
 }
 
+interface FoundHoliday {
+  startDate?: string
+  nationwide?: boolean
+  subdivisions?: { code?: string }[]
+}
+
+/** The public holidays of a country in a year: {country, year}, each with the regions that keep it. */
+async function holidays(given: URLSearchParams, context: FunctionContext): Promise<Response> {
+  const [country, year] = [given.get('country') ?? '', given.get('year') ?? '']
+  if (!/^[A-Z]{2}$/.test(country) || !/^20\d\d$/.test(year)) return wrong('Holidays need a country and a year.')
+  const answer = await askOutside(
+    {
+      setting: 'HOLIDAYS_URL',
+      address: 'https://openholidaysapi.org/PublicHolidays',
+      parameters: {
+        countryIsoCode: country,
+        validFrom: `${year}-01-01`,
+        validTo: `${year}-12-31`,
+        languageIsoCode: 'EN',
+      },
+      minutes: 24 * 60,
+    },
+    context,
+  )
+  if (answer instanceof Response) return answer
+  const found: FoundHoliday[] = Array.isArray(answer.body) ? answer.body : []
+  return Response.json(
+    found.map(({ startDate, nationwide, subdivisions = [] }) => ({
+      date: startDate,
+      regions: nationwide ? null : subdivisions.map(({ code }) => code),
+    })),
+  )
+}
+
 const providers = new Map([
+  ['openholidays', holidays],
   ['open-meteo', forecast],
   ['nominatim', addressSearch],
 ])

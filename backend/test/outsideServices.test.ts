@@ -16,7 +16,12 @@ const others = createServer(async (request, response) => {
     ? [{ lat: '54.12', lon: '8.9', display_name: 'Wittsand', address: { town: 'Wittsand', state: 'SH' } }]
     : request.url?.startsWith('/route')
       ? { routes: [{ summary: { duration: 5700, distance: 84321 } }] }
-      : { daily: { time: ['2027-03-01'] } }
+      : request.url?.startsWith('/holidays')
+        ? [
+            { startDate: '2027-05-01', nationwide: true, name: [] },
+            { startDate: '2027-03-08', nationwide: false, subdivisions: [{ code: 'DE-BE', shortName: 'BE' }] },
+          ]
+        : { daily: { time: ['2027-03-01'] } }
   response.end(JSON.stringify(answer))
 })
 
@@ -29,6 +34,7 @@ beforeAll(async () => {
     FORECAST_URL: `${address}/forecast`,
     ADDRESS_SEARCH_URL: `${address}/search`,
     ROUTING_URL: `${address}/route`,
+    HOLIDAYS_URL: `${address}/holidays`,
     ROUTING_KEY: 'key',
   })
   bare = await startTestServer({ FORECAST_URL: 'off' })
@@ -54,8 +60,17 @@ test('known services are asked known questions, and the same one only once', asy
   expect(asked.map(({ url }) => url).join()).not.toMatch(/elsewhere|xml/)
 })
 
+test('tells the holidays of a country, and which regions keep them', async () => {
+  const answer = await ask({ provider: 'openholidays', country: 'DE', year: '2027' })
+  expect(await answer.json()).toEqual([
+    { date: '2027-05-01', regions: null },
+    { date: '2027-03-08', regions: ['DE-BE'] },
+  ])
+})
+
 test.each([
   [{ provider: 'elsewhere' }],
+  [{ provider: 'openholidays', country: 'Germany', year: '2027' }],
   [{ provider: 'open-meteo', latitude: '91', longitude: '8' }],
   [{ provider: 'open-meteo', latitude: '54', longitude: '8', forecast_days: '90' }],
   [{ provider: 'nominatim', q: ' ' }],

@@ -18,6 +18,7 @@ const texts = new Map([
   ['contract_signing_links.email', 'nobody@example.org'],
   ['contract_signing_links.token_hash', 'a'.repeat(64)],
   ['contract_signing_links.content_hash', 'a'.repeat(64)],
+  ['contracts.content_hash', 'a'.repeat(64)],
 ])
 
 /** By the policy that opens it: a private channel that the owner may enter. */

@@ -23,7 +23,9 @@ export type TranslatePlural = (
 ) => string
 
 const settingKey = 'locale'
-const store = createStore<{ locale: Locale }>(() => ({ locale: 'en' }))
+const store = createStore<{ locale: Locale; guestTexts?: Readonly<Record<string, string>> }>(() => ({
+  locale: 'en',
+}))
 
 export function preferredLocale(): Locale {
   const saved = getSetting<string | null>(settingKey, null)
@@ -52,11 +54,24 @@ export async function setLocale(locale: Locale, { remember = true } = {}): Promi
   }
 }
 
+/**
+ * Lets a page speak to guests in a language that the application has not. What the texts lack stays in the chosen one;
+ * undefined ends it.
+ */
+export const setGuestTexts = (guestTexts: Readonly<Record<string, string>> | undefined): void =>
+  store.setState({ guestTexts })
+
 export const getLocale = (): Locale => store.getState().locale
 
 /** The lookup for code outside components; inside them use `useTranslation`. */
 export const translate: Translate = (key, english, variables) =>
-  fillPlaceholders((getLocale() === 'de' ? findGerman(key) : undefined) ?? english ?? '', variables)
+  fillPlaceholders(
+    store.getState().guestTexts?.[key] ??
+      (getLocale() === 'de' ? findGerman(key) : undefined) ??
+      english ??
+      '',
+    variables,
+  )
 
 export const translatePlural: TranslatePlural = (key, count, english, variables) =>
   translate(`${key}_${count === 1 ? 'one' : 'other'}`, count === 1 ? english.one : english.other, {
@@ -65,14 +80,15 @@ export const translatePlural: TranslatePlural = (key, count, english, variables)
   })
 
 export function useTranslation(): { t: Translate; tPlural: TranslatePlural; locale: Locale } {
-  const locale = useStore(store, (value) => value.locale)
+  const { locale, guestTexts } = useStore(store)
   // New functions for each language, so that memoised texts are made again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the functions find these texts themselves
   return useMemo(
     () => ({
       locale,
       t: (key, english, variables) => translate(key, english, variables),
       tPlural: (key, count, english, variables) => translatePlural(key, count, english, variables),
     }),
-    [locale],
+    [locale, guestTexts],
   )
 }

@@ -1,8 +1,12 @@
-import { useMemo } from 'react'
+import { useMemo, useSyncExternalStore } from 'react'
 import { customAgreements } from '@/data/records/customAgreements'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
-import { computeProjectEntries } from '@/data/time-tracking'
+import {
+  computeProjectEntries,
+  officialHolidaysVersion,
+  subscribeToOfficialHolidays,
+} from '@/data/time-tracking'
 import { useRecords } from '../records'
 
 /**
@@ -13,5 +17,7 @@ export function useComputedEntries() {
   const sheets = useRecords(timesheetProjects)
   const days = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)
-  return useMemo(() => computeProjectEntries(sheets, days, agreements), [sheets, days, agreements])
+  const holidays = useSyncExternalStore(subscribeToOfficialHolidays, officialHolidaysVersion)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other holidays mean other pay
+  return useMemo(() => computeProjectEntries(sheets, days, agreements), [sheets, days, agreements, holidays])
 }

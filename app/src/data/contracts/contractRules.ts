@@ -66,9 +66,13 @@ export function canSignContract(
   const nobody = { canSign: false, side: null }
   if (!uid) return nobody
   const { status } = contract
-  const isManager = role === 'owner' || role === 'editor'
-  const isProducerSide = isManager || contract.creatorUid === uid || contract.sentBy === uid
-  const isContractor = contract.contractorUid === uid && !isProducerSide
+  // Many of the crew plan the project too: whom the contract pays signs for themselves all the same.
+  const isContractor =
+    contract.contractorUid === uid &&
+    contract.creatorUid !== uid &&
+    contract.sentBy !== uid &&
+    role !== 'owner'
+  const isManager = !isContractor && (role === 'owner' || role === 'editor')
   if (isManager && !contract.signatureProducer && ['pending_signature', 'signed_contractor'].includes(status))
     return { canSign: true, side: 'producer' }
   if (
@@ -80,16 +84,21 @@ export function canSignContract(
   return nobody
 }
 
-/** The status that a signature leads to. */
-export const statusAfterSigning = (
-  { signatureProducer, signatureContractor }: Pick<Contract, 'signatureProducer' | 'signatureContractor'>,
-  side: SigningSide,
-): string =>
-  (side === 'producer' ? signatureContractor : signatureProducer)
-    ? 'fully_signed'
-    : side === 'producer'
-      ? 'signed_producer'
-      : 'signed_contractor'
+/** How far a contract is that was put before both sides. */
+export function statusBySignatures({
+  signatureProducer,
+  signatureContractor,
+  analogFile,
+}: Pick<Contract, 'signatureProducer' | 'signatureContractor' | 'analogFile'>): string {
+  if (analogFile) return 'analog_uploaded'
+  if (signatureProducer && signatureContractor) return 'fully_signed'
+  if (signatureProducer) return 'signed_producer'
+  return signatureContractor ? 'signed_contractor' : 'pending_signature'
+}
+
+/** Whether both sides have agreed to it. */
+export const isSettled = ({ status }: Pick<Contract, 'status'>): boolean =>
+  status === 'fully_signed' || status === 'analog_uploaded'
 
 export function contractStatusLabel(status: string, t: Translate): string {
   const labels: Record<string, string> = {
@@ -108,11 +117,11 @@ export function contractStatusLabel(status: string, t: Translate): string {
 }
 
 /** The same for the same content, in whatever order its fields were written. */
-export async function hashContract(
-  formData: ContractFormData,
-  language: string,
-  tariffId: string,
-): Promise<string> {
+export async function hashContract({
+  formData,
+  language,
+  tariffId,
+}: Pick<Contract, 'formData' | 'language' | 'tariffId'>): Promise<string> {
   const sorted = (value: unknown): unknown =>
     Array.isArray(value)
       ? value.map(sorted)

@@ -9,7 +9,8 @@ import {
   hashContract,
   listMissingContractFields,
 } from './contractRules'
-import { deriveWorkingTime } from './contractTariffExtensions'
+import { deriveTariffTimesheetSettings, deriveWorkingTime } from './contractTariffExtensions'
+import { timesheetOfContract } from './contractTimesheet'
 import { buildContractDaySchedule, buildDefaultContract } from './newContract'
 
 const project = (fields: object = {}) => ({ id: 'p', name: 'Kaltes Ufer', ...fields }) as Project
@@ -88,6 +89,8 @@ it.each([
   [{ status: 'signed_producer' }, 'c', 'viewer', 'contractor'],
   [{ status: 'draft' }, 'c', 'viewer', null],
   [{ status: 'pending_signature', creatorUid: 'c' }, 'c', null, null],
+  [{ status: 'pending_signature', creatorUid: 'm' }, 'c', 'editor', 'contractor'],
+  [{ status: 'signed_contractor', creatorUid: 'm' }, 'c', 'editor', null],
   [{ status: 'signed_contractor', signatureContractor: {} }, 'm', 'editor', 'producer'],
   [{ status: 'fully_signed' }, 'm', 'owner', null],
   [{ status: 'pending_signature' }, null, 'owner', null],
@@ -112,6 +115,39 @@ it.each([
   expect(Object.values(overtimeSurcharges ?? {})).toEqual(expected)
 })
 
+describe('the timesheet of a signed contract', () => {
+  const sheetOf = (compensation: object, tariffId = '__none__') =>
+    timesheetOfContract(
+      { id: 'c', projectId: 'p', tariffId, formData: formData({ compensation }) } as Contract,
+      'de-by',
+    )
+  const agreed = { dayRate: 480, ...deriveTariffTimesheetSettings('tv-ffs-2025') }
+
+  it('follows the agreement until somebody changes its figures', () => {
+    expect(sheetOf(agreed, 'tv-ffs-2025')).toMatchObject({
+      ...{ agreementId: 'tv-ffs-2025', linkedProjectId: 'p', country: 'DE' },
+      rate: { amount: 480, type: 'daily' },
+      conditions: { holidayState: 'DE-BY' },
+    })
+    const own = { ...agreed, overtimeSurcharges: { hour11: 30, hour12: 60, hour13Plus: 90 } }
+    expect(sheetOf(own, 'tv-ffs-2025')).toMatchObject({
+      agreementId: '__none__',
+      customAgreementConfig: {
+        overtimeTiersDaily: [
+          { afterHours: 10, upToHours: 11, surchargePercent: 30 },
+          { afterHours: 11, upToHours: 12, surchargePercent: 60 },
+          { afterHours: 12, upToHours: null, surchargePercent: 90 },
+        ],
+      },
+    })
+  })
+
+  it('pays a lump sum by the day, and overtime with it', () => {
+    const lump = { compensationType: 'lumpSum', lumpSumTotal: 3000 }
+    expect(sheetOf(lump)).toMatchObject({ rate: { amount: 500 }, conditions: { flatRate: true } })
+  })
+})
+
 describe('the clauses', () => {
   const textOf = async (fields: object, language: Contract['language'] = 'en', tariffId = '__none__') =>
     (await loadClauses({ formData: formData(fields), language, tariffId }))
@@ -132,15 +168,22 @@ describe('the clauses', () => {
     expect(await textOf({}, 'de', 'tv-ffs-2025')).toMatch(/_____[\s\S]*TV FFS 2025/)
     expect(await textOf({ equipmentRental: { enabled: true } }, 'fr')).toContain('EUR _____ HT')
   })
+
+  it('leave overtime to an agreement whose figures nobody has changed', async () => {
+    const tariffId = 'kv-filmberufe-2025'
+    const compensation = { dayRate: 500, ...deriveTariffTimesheetSettings(tariffId) }
+    expect(await textOf({ compensation }, 'en', tariffId)).toContain('follow KV Filmberufe 2025')
+    const own = { ...compensation, overtimeSurcharges: { hour11: 40 } }
+    expect(await textOf({ compensation: own }, 'en', tariffId)).toContain('40%')
+  })
 })
 
 it('knows a contract that has changed, and completes an old one', async () => {
   const form = formData()
   const reordered = Object.fromEntries(Object.entries(form).reverse()) as typeof form
-  expect(await hashContract(reordered, 'de', 'x')).toBe(await hashContract(form, 'de', 'x'))
-  expect(await hashContract({ ...form, jurisdiction: 'Kiel' }, 'de', 'x')).not.toBe(
-    await hashContract(form, 'de', 'x'),
-  )
+  const hashOf = (text: typeof form) => hashContract({ formData: text, language: 'de', tariffId: 'x' })
+  expect(await hashOf(reordered)).toBe(await hashOf(form))
+  expect(await hashOf({ ...form, jurisdiction: 'Kiel' })).not.toBe(await hashOf(form))
   const old = contracts.read?.({ id: 'o', projectId: 'p', formData: { contractor: { name: 'A' } } } as never)
   expect(old).toMatchObject({
     status: 'draft',

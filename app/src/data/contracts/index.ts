@@ -1,6 +1,7 @@
-export { type Clause, type ClauseText, loadClauses } from './clauses'
+export { type Clause, type ClauseText, loadClauses, loadPaperWords } from './clauses'
 export * from './contractRules'
 export { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
+export { followsTariff, timesheetIdOf, timesheetOfContract } from './contractTimesheet'
 export {
   type LinkAnswer,
   type LinkSecrets,
@@ -13,6 +14,14 @@ export {
   buildDefaultContract,
   type ContractProfile,
 } from './newContract'
+export {
+  fetchSharedContracts,
+  listSharedContracts,
+  type SharedContract,
+  signSharedContract,
+  upsertContract,
+} from './sharedContracts'
+export type { ReplacedText } from './sideEffects'
 export {
   createContractSigningLink,
   endSigningLinks,

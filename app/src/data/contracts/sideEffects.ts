@@ -1,17 +1,20 @@
 import { loadBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
+import { takeContractBack } from './sharedContracts'
 import { endSigningLinks } from './signingLinks'
 
-interface ChangedContract {
+/** A text of a contract that no longer holds. */
+export interface ReplacedText {
   contractId: string
-  until: string
+  contentHash: string
 }
 
-/** Nobody signs a text by a link that its sender has changed, also when that happened offline. */
-const endLinks: EffectHandler = async (payload) => {
+/** Nobody signs a text that its sender has changed, also when that happened offline. */
+const takeBack: EffectHandler = async (payload) => {
   const client = await loadBackendClient()
   if (!client) throw new Error('The backend client is unavailable')
-  await endSigningLinks(client, payload as ChangedContract, 'changed')
+  await endSigningLinks(client, payload as ReplacedText, 'changed')
+  await takeContractBack(client, payload as ReplacedText)
 }
 
-export const sideEffects: Record<string, EffectHandler> = { 'contract-links-end': endLinks }
+export const sideEffects: Record<string, EffectHandler> = { 'contract-take-back': takeBack }

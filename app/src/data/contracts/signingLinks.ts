@@ -70,15 +70,15 @@ export async function listSigningLinks(client: Client, projectId: string): Promi
   return data as SigningLink[]
 }
 
-/** Ends a link for good, or all that a contract had until a moment. What they carried is gone from the server. */
+/** Ends a link for good, or all that show a text of a contract. What they carried is gone from the server. */
 export async function endSigningLinks(
   client: Client,
-  which: { id: string } | { contractId: string; until: string },
+  which: { id: string } | { contractId: string; contentHash: string },
   ended: 'withdrawn' | 'changed',
 ): Promise<void> {
   const change = client.from('contract_signing_links').update({ ended }).is('ended', null)
   await ('id' in which
     ? change.eq('id', which.id)
-    : change.eq('contract_id', which.contractId).lte('created_at', which.until)
+    : change.eq('contract_id', which.contractId).eq('content_hash', which.contentHash)
   ).throwOnError()
 }

@@ -85,14 +85,28 @@ export interface Contract {
   contractorUid?: string | null
   signatureProducer?: ContractSignature | null
   signatureContractor?: ContractSignature | null
+  /** What its signatures stand for. Another device may have changed the text before it heard of them. */
+  signedForm?: ContractFormData
   /** The scan of a contract that was signed on paper. */
   analogFile?: string | null
+  pendingBlobKey?: string
   pendingClientToken?: string
   /** Earlier versions that somebody had signed. */
-  signedVersions?: { formData: ContractFormData; signatures: ContractSignature[]; replacedAt: string }[]
+  signedVersions?: SignedVersion[]
+  /** When the server last changed the copy that both sides read, as far as this record knows it. */
+  sharedAt?: string
   deleted?: boolean
   createdAt?: string
   updatedAt?: string
+}
+
+export interface SignedVersion
+  extends Pick<
+    Contract,
+    'formData' | 'language' | 'tariffId' | 'signatureProducer' | 'signatureContractor'
+  > {
+  id: string
+  replacedAt: string
 }
 
 declare module '@/types/appState' {

@@ -23,6 +23,15 @@ const germanStates: Readonly<Record<string, string>> = {
 }
 const otherCountries = ['at', 'ch', 'it', 'fr', 'uk', 'es', 'us']
 
+/** "de-by" as timesheets store it; the everyday code of the United Kingdom is not the standard's. */
+export function placeOfRegion(region: string): { country: string; holidayState: string | null } {
+  const [country = ''] = region.toUpperCase().split('-')
+  return {
+    country: country === 'UK' ? 'GB' : country,
+    holidayState: region.includes('-') ? region.toUpperCase() : null,
+  }
+}
+
 /** The regions whose holidays are known, the German states first. */
 export function calendarRegions(t: Translate, locale: Locale) {
   const names = new Intl.DisplayNames(locale, { type: 'region' })

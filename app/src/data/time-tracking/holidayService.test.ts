@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
-import { buildHolidaySet, getRegionHolidays } from '.'
+import { buildHolidaySet, getRegionHolidays, holidaysOfSheet } from '.'
+import { holidaysOfRegion } from './fetchOfficialHolidays'
+import { keepOfficialHolidays } from './officialHolidays'
 
 const shortList = (year: number, region?: string) =>
   getRegionHolidays(year, region)
@@ -33,4 +35,22 @@ it('prices days by the same holidays as the calendar shows', () => {
   expect([...buildHolidaySet('GB', 2026)]).toEqual(getRegionHolidays(2026, 'uk'))
   expect([...buildHolidaySet('AT', 2026, 'AT-9')]).toEqual(getRegionHolidays(2026, 'at'))
   expect(buildHolidaySet('NL', 2026).size).toBe(0)
+})
+
+it('takes the official list of a year for calendar and pay, without the days of single towns', () => {
+  const berlin = { id: 's', country: 'DE', conditions: { holidayState: 'DE-BE' } }
+  expect(holidaysOfSheet(berlin).has('2025-05-08')).toBe(false)
+  const published = [
+    { date: '2025-05-01', regions: null },
+    { date: '2025-05-08', regions: ['DE-BE'] },
+    { date: '2025-08-08', regions: ['DE-BY-AU'] },
+  ]
+  const days = holidaysOfRegion(published, 2025, 'de-be')
+  expect(days).toEqual(['2025-05-01', '2025-05-08'])
+  keepOfficialHolidays(2025, 'de-be', days)
+  expect(getRegionHolidays(2025, 'de-be')).toEqual(days)
+  expect(holidaysOfSheet(berlin).has('2025-05-08')).toBe(true)
+  // What all regions of a country keep is not all that people there call a holiday.
+  expect(holidaysOfRegion([{ date: '2026-08-01', regions: null }], 2026, 'ch')).toContain('2026-04-03')
+  expect(holidaysOfRegion([], 2026, 'ch')).toEqual([])
 })

@@ -1,4 +1,5 @@
 import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
+import { officialHolidays, subscribeToOfficialHolidays } from './officialHolidays'
 
 /** "05-01", or the day in days since 1970; NaN in years that lack it. */
 type Rule = string | ((year: number) => number)
@@ -103,13 +104,17 @@ export function getRegionHolidays(year: number, region = 'de-by'): readonly stri
   const key = `${year} ${region}`
   let holidays = known.get(key)
   if (!holidays) {
-    holidays = Object.freeze(holidaysOf(year, region))
+    holidays = Object.freeze(officialHolidays(year, region) ?? ruledHolidays(year, region))
     known.set(key, holidays)
   }
   return holidays
 }
 
-function holidaysOf(year: number, region: string): string[] {
+// A newer list counts from now on, for calendars as for pay.
+subscribeToOfficialHolidays(() => known.clear())
+
+/** As the rules have it. */
+export function ruledHolidays(year: number, region: string): string[] {
   const [country = '', state = ''] = region.toLowerCase().split('-')
   if (!Object.hasOwn(countries, country) || !(Number.isInteger(year) && year > 1582 && year < 10_000))
     return []
@@ -124,11 +129,12 @@ function holidaysOf(year: number, region: string): string[] {
     .map(toDay)
 }
 
-/**
- * The same holidays for a country ("DE", "GB") and its state ("DE-BY") as timesheets name them, so that calendar and
- * pay agree.
- */
-export function buildHolidaySet(country: string, year: number, state?: string | null): Set<string> {
-  const region = country.toUpperCase() === 'GB' ? 'uk' : country
-  return new Set(getRegionHolidays(year, country.toUpperCase() === 'DE' && state ? state : region))
+/** The region of a country ("DE", "GB") and its state ("DE-BY") as timesheets name them. */
+export function holidayRegion(country: string, state?: string | null): string {
+  if (country.toUpperCase() === 'GB') return 'uk'
+  return (country.toUpperCase() === 'DE' && state ? state : country).toLowerCase()
 }
+
+/** The holidays there, so that calendar and pay agree. */
+export const buildHolidaySet = (country: string, year: number, state?: string | null): Set<string> =>
+  new Set(getRegionHolidays(year, holidayRegion(country, state)))

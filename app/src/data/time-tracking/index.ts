@@ -31,7 +31,7 @@ export {
 } from './calculator/surchargeEngine'
 export { type TrackingCounters, trackingCounters } from './calculator/trackingCounters'
 export { type ComputedEntry, isComputed, type PayKind, type PayLine } from './calculator/types'
-export { calendarRegions, defaultRegion } from './calendarRegions'
+export { calendarRegions, defaultRegion, placeOfRegion } from './calendarRegions'
 export { type DayHoursTier, getDayHoursTier } from './dayHoursTier'
 export { dayTypeName, dayTypeNames } from './dayTypeNames'
 export { countsAsWorkDay, type DayType, dayTypes, hasTimes, isDayOfWork, isTravelDay } from './dayTypes'
@@ -49,7 +49,8 @@ export {
   listSetMembers,
 } from './gear-list-sync/gearUsage'
 export { type GearCandidate, resolveDayGearRate } from './gear-list-sync/resolveDayGearRate'
-export { buildHolidaySet, getRegionHolidays } from './holidayService'
+export { buildHolidaySet, getRegionHolidays, holidayRegion } from './holidayService'
+export { officialHolidaysVersion, subscribeToOfficialHolidays } from './officialHolidays'
 export {
   applyConditionsToRateRules,
   buildConditionsPushPatch,
@@ -89,4 +90,5 @@ export {
   rulesOfSheet,
   type SheetSettings,
 } from './sheetSettings'
+export { holidaysOfSheet } from './sheetHolidays'
 export { buildTimesheetCsv } from './timesheetCsv'

@@ -1,10 +1,16 @@
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { Holidays } from './calculator/calculateWeek'
 import { buildHolidaySet } from './holidayService'
+import { subscribeToOfficialHolidays } from './officialHolidays'
 
 const regions = new Map<string, Holidays>()
+// What was computed with the old ones is computed anew.
+subscribeToOfficialHolidays(() => regions.clear())
 
-/** The public holidays of the place where an engagement works, of any year. One region is always the same object. */
+/**
+ * The public holidays of the place where an engagement works, of any year. One region is the same object until its
+ * holidays change.
+ */
 export function holidaysOfSheet({ country = '', conditions }: TimesheetProject): Holidays {
   const state = conditions?.holidayState
   const region = `${country} ${state}`

@@ -1,19 +1,14 @@
-import { Plus, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { deriveTariffTimesheetSettings, resolveContractTariff } from '@/data/contracts'
-import type {
-  Contract,
-  ContractDay,
-  ContractFormData,
-  ContractLanguage,
-  ContractParty,
-} from '@/data/records/contracts'
+import type { Contract, ContractDay, ContractFormData, ContractLanguage } from '@/data/records/contracts'
 import { builtInAgreements } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Select, TextField, ToggleSwitch } from '@/shared/components'
+import { Select, TextField, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
-import { generateId } from '@/shared/utils/generateId'
+import { DaySchedule } from './DaySchedule'
+import { PartyFields } from './PartyFields'
+import { WorkingTimeFields } from './WorkingTimeFields'
 
 interface ContractFormProps {
   contract: Contract
@@ -89,6 +84,11 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
           value={subject.position}
           onChange={(position) => onForm({ subject: { ...subject, position } })}
         />
+        <TextField
+          label={t('contracts.productionType', 'Kind of production')}
+          value={subject.productionType}
+          onChange={(productionType) => onForm({ subject: { ...subject, productionType } })}
+        />
         <ToggleSwitch
           className="whole"
           label={t('contracts.freelancer', 'Works as a freelancer')}
@@ -107,51 +107,7 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
           value={duration.endDate}
           onChange={(endDate) => onForm({ duration: { ...duration, endDate } })}
         />
-        <ol className="whole contract-days">
-          {duration.daySchedule.map((entry, place) => {
-            const set = (fields: Partial<ContractDay>) =>
-              setDays(
-                duration.daySchedule.map((other, index) =>
-                  index === place ? { ...other, ...fields } : other,
-                ),
-              )
-            return (
-              <li key={entry.id}>
-                <DayField
-                  aria-label={t('contracts.date', 'Date')}
-                  value={entry.date}
-                  onChange={(date) => set({ date })}
-                />
-                <Select<ContractDay['type']>
-                  aria-label={t('contracts.dayType', 'Kind of day')}
-                  value={entry.type}
-                  onChange={(type) => set({ type })}
-                  options={[
-                    { value: 'prep', label: t('contracts.prep', 'Prep') },
-                    { value: 'shooting', label: t('contracts.shooting', 'Shooting') },
-                    { value: 'strike', label: t('contracts.strike', 'Strike') },
-                  ]}
-                />
-                <IconButton
-                  icon={X}
-                  size="sm"
-                  label={t('contracts.removeDay', 'Remove day')}
-                  onClick={() => setDays(duration.daySchedule.filter((other) => other !== entry))}
-                />
-              </li>
-            )
-          })}
-        </ol>
-        <Button
-          variant="quiet"
-          size="sm"
-          icon={Plus}
-          onClick={() =>
-            setDays([...duration.daySchedule, { id: generateId(), date: '', type: 'shooting', notes: '' }])
-          }
-        >
-          {t('contracts.addDay', 'Add day')}
-        </Button>
+        <DaySchedule days={duration.daySchedule} onChange={setDays} />
       </Section>
       <Section title={t('contracts.pay', 'Pay')}>
         <Select
@@ -176,6 +132,11 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
           onChange={(amount) => setPay({ [isLumpSum ? 'lumpSumTotal' : 'dayRate']: amount ?? 0 })}
         />
       </Section>
+      {!isLumpSum && (
+        <Section title={t('contracts.workingTime', 'Working time')}>
+          <WorkingTimeFields contract={contract} onChange={setPay} />
+        </Section>
+      )}
       <Section title={t('contracts.equipment', 'Own equipment')}>
         <ToggleSwitch
           className="whole"
@@ -260,32 +221,3 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
     <div className="fields">{children}</div>
   </details>
 )
-
-interface PartyFieldsProps {
-  party: ContractParty
-  onChange: (fields: Partial<ContractParty>) => void
-}
-
-function PartyFields({ party, onChange }: PartyFieldsProps) {
-  const { t } = useTranslation()
-  const fields: [keyof ContractParty, string][] = [
-    ['name', t('contracts.name', 'Name')],
-    ['company', t('contracts.company', 'Company')],
-    ['street', t('contracts.street', 'Street')],
-    ['zip', t('contracts.zip', 'Postal code')],
-    ['city', t('contracts.city', 'City')],
-    ['country', t('contracts.country', 'Country')],
-    ['email', t('contracts.email', 'E-mail')],
-    ['phone', t('contracts.phone', 'Phone')],
-    ['taxId', t('contracts.taxId', 'Tax number')],
-  ]
-  return fields.map(([name, label]) => (
-    <TextField
-      key={name}
-      label={label}
-      autoComplete="off"
-      value={party[name]}
-      onChange={(value) => onChange({ [name]: value })}
-    />
-  ))
-}

@@ -5,25 +5,16 @@ import { addContract, useContracts } from '@/core/contracts'
 import { useProject } from '@/core/projects'
 import { computeContractTotals, contractStatusLabel } from '@/data/contracts'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, EmptyState, Menu, type Tone } from '@/shared/components'
+import { Badge, Button, EmptyState, Menu } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { formatCurrency } from '@/shared/utils/currency'
 import { ContractEditor } from './ContractEditor'
+import { toneOfContract } from './toneOfContract'
 import { useSigningLinks } from './useSigningLinks'
 import './ContractsTab.css'
-
-const tones: Record<string, Tone> = {
-  pending_signature: 'info',
-  signed_producer: 'info',
-  signed_contractor: 'info',
-  fully_signed: 'success',
-  analog_uploaded: 'success',
-  rejected: 'error',
-  expired: 'warning',
-}
 
 /** Agreements with the crew: written in two minutes, from what the project knows. */
 export default function ContractsTab({ projectId }: ProjectTabProps) {
@@ -92,7 +83,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
                     <small className="muted clip">{formData.subject.position}</small>
                   </span>
                   <span className="muted">{formatCurrency(grandTotal, 'EUR', { locale })}</span>
-                  <Badge tone={tones[status]}>{contractStatusLabel(status, t)}</Badge>
+                  <Badge tone={toneOfContract(status)}>{contractStatusLabel(status, t)}</Badge>
                   <ChevronRight />
                 </button>
               </li>

@@ -35,7 +35,7 @@ export function ExternalSignForm({
   onSigned,
   onEnded,
 }: ExternalSignFormProps) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const { producer, contractor } = contract.formData
   const [signer, setSigner] = useState({
     name: contractor.name,
@@ -136,7 +136,7 @@ export function ExternalSignForm({
         </Button>
       </OnlineOnlyTooltip>
       <p className="muted">
-        {t('contracts.link.until', 'You can sign until {date}.', { date: formatDateTime(expiresAt, locale) })}{' '}
+        {t('contracts.link.until', 'You can sign until {date}.', { date: formatDateTime(expiresAt, contract.language) })}{' '}
         {t(
           'contracts.link.privacy',
           '{name} gets your name, address and signature, to conclude this contract (Art. 6(1)(b) GDPR), and keeps them with it for as long as the law asks.',

@@ -1,14 +1,18 @@
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, SignatureUpload, TextField } from '@/shared/components'
+import { sharingError } from '@/shared/components/collab/sharingError'
+import { isRecord } from '@/shared/utils/plain'
 
 interface SignDialogProps {
   name: string
+  /** Then the server takes the signature. */
+  isReadByOthers: boolean
   onSign: (signature: { image: string; name: string }) => Promise<void>
   onClose: () => void
 }
 
-export function SignDialog({ name: initialName, onSign, onClose }: SignDialogProps) {
+export function SignDialog({ name: initialName, isReadByOthers, onSign, onClose }: SignDialogProps) {
   const { t } = useTranslation()
   const [name, setName] = useState(initialName)
   const [image, setImage] = useState<string | null>(null)
@@ -19,9 +23,14 @@ export function SignDialog({ name: initialName, onSign, onClose }: SignDialogPro
     setIsBusy(true)
     try {
       await onSign({ image, name: name.trim() })
-    } catch {
+    } catch (problem) {
       setIsBusy(false)
-      setError(t('contracts.sign.changed', 'The contract has just changed. Read it again before you sign.'))
+      const { code } = isRecord(problem) ? problem : {}
+      setError(
+        !isReadByOthers || code === 'changed' || code === 'missing'
+          ? t('contracts.sign.changed', 'The contract has just changed. Read it again before you sign.')
+          : sharingError(t, problem),
+      )
     }
   }
   return (

@@ -5,7 +5,7 @@ const settingKey = (linkId: string) => `contracts.link.${linkId}`
 
 /** Where a contract is signed; the page speaks its language. */
 export const signingAddress = (token: string, language: string): string =>
-  `${getAppOrigin()}/sign/${token}?lang=${language === 'de' ? 'de' : 'en'}`
+  `${getAppOrigin()}/sign/${token}?lang=${language}`
 
 /** The server can't tell the token again: only the device that made the link can copy it later. */
 export const keepLinkToken = (linkId: string, token: string | null): boolean =>

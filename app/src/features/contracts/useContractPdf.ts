@@ -1,19 +1,17 @@
-import { loadClauses } from '@/data/contracts'
+import { loadClauses, loadPaperWords } from '@/data/contracts'
 import type { ContractSignature } from '@/data/records/contracts'
-import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { formatDateTime, toIsoDay } from '@/shared/utils/dates'
 import type { PrintedContract } from './ContractPaper'
 
 /** Hands over a contract as a PDF, in its own language. */
 export function useContractPdf() {
-  const { t } = useTranslation()
   const { progress, exportPdf } = useDocumentExport()
   return {
     isExporting: progress !== null,
     async exportContract(contract: PrintedContract) {
       const { formData, language } = contract
-      const clauses = await loadClauses(contract)
+      const [clauses, { kind, roles }] = await Promise.all([loadClauses(contract), loadPaperWords(language)])
       const line = (role: string, name: string, signature: ContractSignature | null | undefined) => ({
         role,
         name: signature?.name || name,
@@ -25,20 +23,13 @@ export function useContractPdf() {
       await exportPdf(
         'contract',
         {
+          kind,
           title: formData.subject.projectName,
           parties: [formData.producer.name, formData.contractor.name].filter(Boolean).join(' – '),
           clauses,
           signatures: [
-            line(
-              t('contracts.producer', 'Producer / Employer'),
-              formData.producer.name,
-              contract.signatureProducer,
-            ),
-            line(
-              t('contracts.contractor', 'Contractor / Freelancer'),
-              formData.contractor.name,
-              contract.signatureContractor,
-            ),
+            line(roles.producer, formData.producer.name, contract.signatureProducer),
+            line(roles.contractor, formData.contractor.name, contract.signatureContractor),
           ],
         },
         `Contract_${name}_${toIsoDay()}`,

@@ -3,6 +3,7 @@ import { getCurrentUid, subscribeToAuth } from '@/data/auth'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { toIsoDay } from '@/shared/utils/dates'
 
 const concerned: readonly string[] = ['timeEntries', 'timesheetProjects', 'ownedGear', 'gearSets', 'projects']
 /** Long enough for somebody who types. */
@@ -23,6 +24,8 @@ function followHandedInWeeks(): void {
     followed = uid
     void stop?.then((end) => end())
     stop = uid ? import('./hand-in/followReviews').then(({ followReviews }) => followReviews(uid)) : null
+    if (uid)
+      void import('./hand-in/remindToHandIn').then(({ remindToHandIn }) => remindToHandIn(toIsoDay()))
   }
   subscribeToAuth(look)
   subscribeToRecords([sharedProjects.key], look)

@@ -1,4 +1,8 @@
+import type { Text } from '../texts'
 import { plainName, type WriteNotificationMail } from './notificationMail'
+
+const languages = ['en', 'de', 'fr', 'it'] as const
+const locales = { en: 'en-GB', de: 'de-DE', fr: 'fr-FR', it: 'it-IT' }
 
 /** `data.linkId` names a row of `contract_signing_links`, `data.token` opens it: the server knows only its hash. */
 const writeContractSigning: WriteNotificationMail = async ({ asCaller, senderUid, data }) => {
@@ -14,10 +18,10 @@ const writeContractSigning: WriteNotificationMail = async ({ asCaller, senderUid
     people.eq('id', senderUid).maybeSingle(),
   ])
   if (!link || link.ended || link.signature || Date.parse(link.expires_at) < Date.now()) return null
-  const language = data.language === 'de' ? 'de' : 'en'
+  const language = languages.find((known) => known === data.language) ?? 'en'
   const address = `{origin}/sign/${token}?lang=${language}`
   // As the sender's screen names it.
-  const end = new Date(link.expires_at).toLocaleString(language === 'de' ? 'de-DE' : 'en-GB', {
+  const end = new Date(link.expires_at).toLocaleString(locales[language], {
     day: 'numeric',
     month: 'long',
     year: 'numeric',
@@ -27,7 +31,7 @@ const writeContractSigning: WriteNotificationMail = async ({ asCaller, senderUid
     timeZone: isTimeZone(data.timeZone) ? data.timeZone : 'UTC',
   })
   const person = sender?.display_name || sender?.email
-  const texts = {
+  const texts: Record<(typeof languages)[number], Text> = {
     en: {
       subject: `A contract for “${plainName(link.project, 'Untitled')}”`,
       text: `${plainName(person, 'Somebody')} sends you a contract to read and sign. You need no account; your postal code or the password that you were told opens it:\n\n${address}\n\nThe link works until ${end}. If you know nobody of that name, ignore this mail.`,
@@ -35,6 +39,14 @@ const writeContractSigning: WriteNotificationMail = async ({ asCaller, senderUid
     de: {
       subject: `Ein Vertrag für „${plainName(link.project, 'Ohne Titel')}“`,
       text: `${plainName(person, 'Jemand')} schickt dir einen Vertrag zum Lesen und Unterschreiben. Du brauchst kein Konto; deine Postleitzahl oder das Passwort, das du bekommen hast, öffnet ihn:\n\n${address}\n\nDer Link gilt bis ${end}. Wenn du niemanden mit diesem Namen kennst, ignoriere diese Mail.`,
+    },
+    fr: {
+      subject: `Un contrat pour « ${plainName(link.project, 'Sans titre')} »`,
+      text: `${plainName(person, 'Quelqu’un')} vous envoie un contrat à lire et à signer. Aucun compte n’est nécessaire ; votre code postal ou le mot de passe que vous avez reçu l’ouvre :\n\n${address}\n\nLe lien est valable jusqu’au ${end}. Si vous ne connaissez personne de ce nom, ignorez ce message.`,
+    },
+    it: {
+      subject: `Un contratto per «${plainName(link.project, 'Senza titolo')}»`,
+      text: `${plainName(person, 'Qualcuno')} ti invia un contratto da leggere e firmare. Non serve un account; lo apre il tuo CAP o la password che hai ricevuto:\n\n${address}\n\nIl link vale fino al ${end}. Se non conosci nessuno con questo nome, ignora questa mail.`,
     },
   }
   // In the language of the contract, whatever the recipient's screen speaks.

@@ -1,5 +1,7 @@
 import type { ContractFormData, ContractLanguage } from '@/data/records/contracts'
 import { computeContractTotals, paidDays } from '../contractRules'
+import { followsTariff } from '../contractTimesheet'
+import { resolveContractTariff } from '../contractTariffExtensions'
 import {
   bold,
   type Clause,
@@ -18,12 +20,18 @@ import {
 } from './clause'
 import type { ClausePhrases } from './clausePhrases'
 
-function feeOf(formData: ContractFormData, language: ContractLanguage, words: ClausePhrases): ClauseText[] {
+function feeOf(
+  formData: ContractFormData,
+  tariffId: string,
+  language: ContractLanguage,
+  words: ClausePhrases,
+): ClauseText[] {
   const { compensation } = formData
   const isLumpSum = compensation.compensationType === 'lumpSum'
   const amount = (isLumpSum ? compensation.lumpSumTotal : compensation.dayRate) ?? 0
   const { hour11, hour12, hour13Plus } = compensation.overtimeSurcharges ?? {}
   const total = computeContractTotals(formData).totalGage
+  const { agreement } = followsTariff({ tariffId, formData }) ? resolveContractTariff(tariffId) : {}
   return [
     [
       plain(isLumpSum ? words.lumpSum(compensation.lumpSumKind === 'daily') : words.dayRate),
@@ -31,9 +39,18 @@ function feeOf(formData: ContractFormData, language: ContractLanguage, words: Cl
       plain(isLumpSum ? '. ' : words.standardDay(compensation.standardDailyHours ?? 10)),
       plain(words.total(`EUR ${money(total, language)} ${words.net}`)),
     ],
-    ...(isLumpSum || !compensation.overtimeSurcharges
+    // Its bands begin at other hours, and some count by the week.
+    ...(isLumpSum || !(agreement || compensation.overtimeSurcharges)
       ? []
-      : [[plain(words.overtime(hour11 ?? 25, hour12 ?? 50, hour13Plus ?? 100))]]),
+      : [
+          [
+            plain(
+              agreement
+                ? words.agreement(agreement.name)
+                : words.overtime(hour11 ?? 25, hour12 ?? 50, hour13Plus ?? 100),
+            ),
+          ],
+        ]),
   ]
 }
 
@@ -100,7 +117,7 @@ export function buildClauses(
         [lines.length ? plain(lines.join('\n')) : missing(words.missing.noDays)],
       ],
     },
-    { title: words.titles.fee, text: feeOf(formData, language, words) },
+    { title: words.titles.fee, text: feeOf(formData, tariffId, language, words) },
     ...(equipmentRental?.enabled
       ? [
           {

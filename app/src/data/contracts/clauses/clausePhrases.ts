@@ -2,6 +2,10 @@ import type { ContractDay } from '@/data/records/contracts'
 
 /** Everything that a contract says in one language. Amounts and dates come written out. */
 export interface ClausePhrases {
+  /** What the paper is called. */
+  kind: string
+  /** Who signs it. */
+  roles: { producer: string; contractor: string }
   titles: Record<
     | 'parties'
     | 'subject'
@@ -44,6 +48,8 @@ export interface ClausePhrases {
   standardDay: (hours: number) => string
   total: (amount: string) => string
   overtime: (hour11: number, hour12: number, hour13: number) => string
+  /** Where a collective agreement says the rest. */
+  agreement: (name: string) => string
   equipment: (description: string) => string
   insurance: string
   travelIncluded: string

@@ -1,6 +1,8 @@
 import type { ClausePhrases } from './clausePhrases'
 
 const phrases: ClausePhrases = {
+  kind: 'Vertrag',
+  roles: { producer: 'Produzent*in', contractor: 'Auftragnehmer*in' },
   titles: {
     parties: 'Vertragsparteien',
     subject: 'Gegenstand',
@@ -47,6 +49,7 @@ const phrases: ClausePhrases = {
   total: (amount) => `Die Vergütung beträgt insgesamt ${amount}.`,
   overtime: (hour11, hour12, hour13) =>
     `Überstunden werden mit einem Zuschlag von ${hour11} % für die 11. Stunde, ${hour12} % für die 12. und ${hour13} % ab der 13. Stunde vergütet.`,
+  agreement: (name) => `Arbeitszeit, Überstunden und Zuschläge richten sich nach ${name}.`,
   equipment: (description) =>
     `Der*die Auftragnehmer*in stellt der Produktion eigene technische Ausrüstung${description}. Die Pauschale für deren Miete während der gesamten Produktionszeit beträgt `,
   insurance: 'Die Pauschale schließt die Versicherung der Ausrüstung für die gesamte Produktionszeit ein.',

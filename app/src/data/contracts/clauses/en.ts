@@ -1,6 +1,8 @@
 import type { ClausePhrases } from './clausePhrases'
 
 const phrases: ClausePhrases = {
+  kind: 'Contract',
+  roles: { producer: 'Producer', contractor: 'Contractor' },
   titles: {
     parties: 'Parties',
     subject: 'Subject',
@@ -47,6 +49,7 @@ const phrases: ClausePhrases = {
   total: (amount) => `The fee amounts to ${amount} in total.`,
   overtime: (hour11, hour12, hour13) =>
     `Overtime is paid with a surcharge of ${hour11} % for the 11th hour, ${hour12} % for the 12th and ${hour13} % from the 13th hour on.`,
+  agreement: (name) => `Working time, overtime and surcharges follow ${name}.`,
   equipment: (description) =>
     `The contractor provides own technical equipment for the production${description}. The flat fee for renting it for the whole production period amounts to `,
   insurance: 'The flat fee includes insurance of the contractor’s equipment for the whole production period.',

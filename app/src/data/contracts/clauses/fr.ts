@@ -1,6 +1,8 @@
 import type { ClausePhrases } from './clausePhrases'
 
 const phrases: ClausePhrases = {
+  kind: 'Contrat',
+  roles: { producer: 'Producteur', contractor: 'Prestataire' },
   titles: {
     parties: 'Parties',
     subject: 'Objet',
@@ -47,6 +49,7 @@ const phrases: ClausePhrases = {
   total: (amount) => `La rémunération s’élève au total à ${amount}.`,
   overtime: (hour11, hour12, hour13) =>
     `Les heures supplémentaires sont majorées de ${hour11} % pour la 11e heure, de ${hour12} % pour la 12e et de ${hour13} % à partir de la 13e.`,
+  agreement: (name) => `Le temps de travail, les heures supplémentaires et les majorations suivent ${name}.`,
   equipment: (description) =>
     `Le prestataire met à disposition son propre matériel technique${description}. Le forfait de location pour toute la durée de la production s’élève à `,
   insurance: 'Le forfait comprend l’assurance du matériel du prestataire pendant toute la production.',

@@ -21,4 +21,11 @@ export async function loadClauses({
   return buildClauses(formData, tariffId, language, words)
 }
 
+/** What a paper in that language calls itself and those who sign it. */
+export async function loadPaperWords(
+  language: ContractLanguage,
+): Promise<Pick<ClausePhrases, 'kind' | 'roles'>> {
+  return (await languages[language]()).default
+}
+
 export type { Clause, ClauseRun, ClauseText } from './clause'

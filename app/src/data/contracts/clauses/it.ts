@@ -1,6 +1,8 @@
 import type { ClausePhrases } from './clausePhrases'
 
 const phrases: ClausePhrases = {
+  kind: 'Contratto',
+  roles: { producer: 'Produttore', contractor: 'Prestatore' },
   titles: {
     parties: 'Parti',
     subject: 'Oggetto',
@@ -48,6 +50,7 @@ const phrases: ClausePhrases = {
   total: (amount) => `Il compenso ammonta in totale a ${amount}.`,
   overtime: (hour11, hour12, hour13) =>
     `Gli straordinari sono pagati con una maggiorazione del ${hour11} % per l’11ª ora, del ${hour12} % per la 12ª e del ${hour13} % dalla 13ª ora.`,
+  agreement: (name) => `Orario di lavoro, straordinari e maggiorazioni seguono ${name}.`,
   equipment: (description) =>
     `Il prestatore mette a disposizione attrezzatura tecnica propria${description}. Il forfait per il noleggio durante l’intera produzione ammonta a `,
   insurance: 'Il forfait comprende l’assicurazione dell’attrezzatura del prestatore per l’intera produzione.',

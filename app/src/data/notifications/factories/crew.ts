@@ -90,14 +90,27 @@ export function notifyTimesheetReviewed(event: TimesheetReviewed) {
   })
 }
 
+/** Where somebody reads and signs a contract. */
+export const contractRoute = (projectId = '', contractId = '') =>
+  projectId && `/project/${encodeURIComponent(projectId)}?tab=contracts&contract=${contractId}`
+
 interface ContractSigned extends ProjectEvent {
-  contractorName?: string
   contractId?: string
+  contractorName?: string
   fullySigned?: boolean
+  /** Of whoever is told: only the contractor gets one. */
+  hasTimesheet?: boolean
 }
 
 export function notifyContractSigned(event: ContractSigned) {
-  const { projectId, projectName, contractorName, contractId, fullySigned = false } = event
+  const {
+    projectId,
+    projectName,
+    contractorName,
+    contractId,
+    fullySigned = false,
+    hasTimesheet = true,
+  } = event
   const type = fullySigned ? 'contract_fully_signed' : 'contract_signed'
   return notificationAddHandler({
     id: fixedId(type, contractId),
@@ -106,11 +119,17 @@ export function notifyContractSigned(event: ContractSigned) {
       ? `📝 Contract fully signed — ${projectName}`
       : `✍️ Contract signed by ${contractorName || 'crew member'} — ${projectName}`,
     message: fullySigned
-      ? 'Both parties have signed. Timesheet was auto-created.'
+      ? `Both parties have signed.${hasTimesheet ? ' Timesheet was auto-created.' : ''}`
       : `${contractorName || 'A crew member'} signed their contract. Open the Contracts tab to countersign.`,
     projectId,
     projectName,
-    metadata: { contractId, fullySigned, urgency: 'medium', groupId: `contract_sign:${contractId ?? ''}` },
+    metadata: {
+      contractId,
+      fullySigned,
+      urgency: 'medium',
+      groupId: `contract_sign:${contractId ?? ''}`,
+      route: contractRoute(projectId, contractId),
+    },
   })
 }
 

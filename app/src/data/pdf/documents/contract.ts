@@ -4,6 +4,8 @@ import { paperDocument } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 
 export interface ContractPaper {
+  /** "Contract", in its own language. */
+  kind: string
   title: string
   parties: string
   clauses: readonly Clause[]
@@ -27,7 +29,7 @@ const margin = (...sides: [number, number, number, number]) => sides
 
 /** An agreement with somebody of the crew, to be signed. */
 const contract: PdfDocument<ContractPaper> = {
-  build: ({ title, parties, clauses, signatures }, paper) => {
+  build: ({ kind, title, parties, clauses, signatures }, paper) => {
     const content: Content[] = clauses.map(({ title: heading, text }, index) => ({
       stack: [
         { text: `${index + 1}. ${heading}`, bold: true, fontSize: 10, margin: margin(0, 0, 0, 3) },
@@ -70,7 +72,7 @@ const contract: PdfDocument<ContractPaper> = {
       unbreakable: true,
     } as Content)
     return paperDocument(paper, {
-      kind: paper.t('contracts.kind', 'Contract'),
+      kind,
       title,
       subtitle: parties,
       content,

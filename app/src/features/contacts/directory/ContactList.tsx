@@ -1,34 +1,21 @@
-import { type KeyboardEvent, memo, type Ref, useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { GroupHeader } from '@/shared/components'
-import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
+import { EntryList, type EntryListProps } from '@/shared/components/ListPage/EntryList'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { ContactRow } from './ContactRow'
 import type { ContactGroup } from './findContacts'
 
-interface ContactListProps {
+interface ContactListProps extends EntryListProps {
   groups: readonly ContactGroup[]
-  currentId: string | undefined
-  selectedIds: ReadonlySet<string>
-  onOpen: (id: string, options: { byKey: boolean }) => void
-  onSelect: (id: string, event: { shiftKey: boolean }) => void
-  ref?: Ref<GroupedListHandle>
 }
 
 const renderRow = (contact: Contact) => <ContactRow contact={contact} />
 
 /** Drawn again only when it shows something else: typing goes on above it. */
-export const ContactList = memo(function ContactList({
-  groups,
-  currentId,
-  selectedIds,
-  onOpen,
-  onSelect,
-  ref,
-}: ContactListProps) {
+export const ContactList = memo(function ContactList({ groups, ...list }: ContactListProps) {
   const { t } = useTranslation()
-  const isPhone = useMediaQuery('(max-width: 767px)')
   const isTouch = useMediaQuery('(pointer: coarse)')
   const sections = useMemo(
     () =>
@@ -39,26 +26,14 @@ export const ContactList = memo(function ContactList({
       })),
     [groups],
   )
-  const handleKey = (event: KeyboardEvent, { id }: Contact) => {
-    if (event.key === 'Enter') onOpen(id, { byKey: true })
-    else if (event.key === ' ') onSelect(id, event)
-    else return
-    event.preventDefault()
-  }
   return (
-    <GroupedList
-      ref={ref}
+    <EntryList
+      {...list}
       label={t('contacts.title', 'Contacts')}
       groups={sections}
       renderRow={renderRow}
-      onRowKeyDown={handleKey}
-      isExact
-      // What a search finds changes with each key; rows out of sight would only hold it up.
-      drawnWhole={0}
-      rowHeight={isPhone ? 66 : isTouch ? 52 : 34}
+      phoneRowHeight={66}
       headerHeight={isTouch ? 44 : 34}
-      selectedIds={selectedIds}
-      rowClassName={({ id }) => (id === currentId ? 'is-current' : undefined)}
     />
   )
 })

@@ -1,35 +1,22 @@
-import { type KeyboardEvent, memo, type Ref, useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import type { DeviceGroup } from '@/data/devices'
 import { useTranslation } from '@/i18n'
-import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
+import { EntryList, type EntryListProps } from '@/shared/components/ListPage/EntryList'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import type { LibraryItem } from '@/types'
 import { ColumnHead } from './ColumnHead'
 import { DeviceRow } from './DeviceRow'
 
-interface DeviceListProps {
+interface DeviceListProps extends EntryListProps {
   groups: readonly DeviceGroup[]
-  currentId: string | undefined
-  selectedIds: ReadonlySet<string>
-  onOpen: (id: string, options: { byKey: boolean }) => void
-  onSelect: (id: string, event: { shiftKey: boolean }) => void
-  ref?: Ref<GroupedListHandle>
 }
 
 const renderRow = (device: LibraryItem) => <DeviceRow device={device} />
 
 /** Drawn again only when it shows something else: typing goes on above it. */
-export const DeviceList = memo(function DeviceList({
-  groups,
-  currentId,
-  selectedIds,
-  onOpen,
-  onSelect,
-  ref,
-}: DeviceListProps) {
+export const DeviceList = memo(function DeviceList({ groups, ...list }: DeviceListProps) {
   const { t } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
-  const isTouch = useMediaQuery('(pointer: coarse)')
   const sections = useMemo(
     () =>
       groups.map(({ category, devices: rows }) => ({
@@ -39,26 +26,14 @@ export const DeviceList = memo(function DeviceList({
       })),
     [groups],
   )
-  const handleKey = (event: KeyboardEvent, device: LibraryItem) => {
-    if (event.key === 'Enter') onOpen(device.id, { byKey: true })
-    else if (event.key === ' ') onSelect(device.id, event)
-    else return
-    event.preventDefault()
-  }
   return (
-    <GroupedList
-      ref={ref}
+    <EntryList
+      {...list}
       label={t('library.devices', 'Devices')}
       groups={sections}
       renderRow={renderRow}
-      onRowKeyDown={handleKey}
-      isExact
-      // What a search finds changes with each key; rows out of sight would only hold it up.
-      drawnWhole={0}
-      rowHeight={isPhone ? 58 : isTouch ? 52 : 34}
+      phoneRowHeight={58}
       headerHeight={isPhone ? 36 : 32}
-      selectedIds={selectedIds}
-      rowClassName={(device) => (device.id === currentId ? 'is-current' : undefined)}
     />
   )
 })

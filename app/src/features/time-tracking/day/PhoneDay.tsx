@@ -3,6 +3,7 @@ import { dayTypeName, isComputed, isDayOfWork } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { useSwipeSideways } from '@/shared/hooks/ui/useSwipeSideways'
 import { showToast } from '@/shared/services/showToast'
 import { toDay } from '@/shared/utils/wallTime'
 import { findDayBefore, routineOf, writeDay } from '../dayEdits'
@@ -28,6 +29,7 @@ export function PhoneDay({ sheet, day, entry, today, review, onReopen, onDay, on
   const formats = useDayFormats()
   const currency = useCurrencySign(sheet)
   const { form, onKeyDown } = useDayKeys({ day, onDay })
+  const swipe = useSwipeSideways((step) => onDay(day + step))
   const computed = entry && isComputed(entry) ? entry : null
   const date = toDay(day)
   const before = entry?.callTime || isLocked(review) ? undefined : findDayBefore(sheet.id, date)
@@ -38,6 +40,7 @@ export function PhoneDay({ sheet, day, entry, today, review, onReopen, onDay, on
       className="phone-day ui-docked-form"
       ref={form}
       onKeyDown={onKeyDown}
+      {...swipe}
       aria-label={formats.full(day)}
     >
       <div className="head">

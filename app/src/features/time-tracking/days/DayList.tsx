@@ -1,8 +1,9 @@
 import { type KeyboardEvent, useEffect, useMemo, useRef } from 'react'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import type { Holidays } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { weekOf } from '@/shared/utils/calendarDays'
-import { dayNumber } from '@/shared/utils/wallTime'
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import { DayForm } from '../day/DayForm'
 import { removeDay } from '../dayEdits'
 import type { Clipboard } from '../useClipboard'
@@ -21,6 +22,7 @@ interface DayListProps {
   /** The chosen day is edited within the list; otherwise below it. */
   hasPanel: boolean
   clipboard: Clipboard
+  holidays: Holidays
   onHandIn?: (monday: number) => void
   /** The chosen day can only be read. */
   isLocked: boolean
@@ -41,6 +43,7 @@ export function DayList({
   isPhone,
   hasPanel,
   clipboard,
+  holidays,
   onHandIn,
   isLocked,
   onDay,
@@ -123,6 +126,7 @@ export function DayList({
                     entry={entry}
                     axis={axis}
                     isPicked={date === day}
+                    isHoliday={holidays.has(toDay(date))}
                     onDay={onDay}
                   />
                 ),

@@ -17,11 +17,12 @@ interface DayRowProps {
   entry?: AnyEntry
   axis: Axis
   isPicked: boolean
+  isHoliday: boolean
   onDay: (day: number) => void
 }
 
 /** One day of the list. It is drawn again only when its own record or its week has changed. */
-export const DayRow = memo(function DayRow({ day, entry, axis, isPicked, onDay }: DayRowProps) {
+export const DayRow = memo(function DayRow({ day, entry, axis, isPicked, isHoliday, onDay }: DayRowProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
@@ -34,12 +35,15 @@ export const DayRow = memo(function DayRow({ day, entry, axis, isPicked, onDay }
   return (
     <button
       type="button"
-      className={classNames('time-day', !entry && 'is-empty', isWeekend(day) && 'is-weekend')}
+      className={classNames('time-day', !entry && 'is-empty', (isHoliday || isWeekend(day)) && 'is-weekend')}
       aria-current={isPicked ? 'date' : undefined}
       data-day={toDay(day)}
       onClick={() => onDay(day)}
     >
-      <span className="date">
+      <span
+        className="date"
+        title={isHoliday ? t('timeTracking.pay.holiday', 'Public holiday') : undefined}
+      >
         <b>{Number(toDay(day).slice(8))}</b> {formats.weekday(day)}
       </span>
       <span className="bars desk">{computed && <DayBars entry={computed} axis={axis} />}</span>

@@ -13,6 +13,7 @@ import {
   configOfRules,
   defaultRateRules,
   defaultRegion,
+  placeOfRegion,
   rulesOfAgreement,
   rulesOfSheet,
   type SheetSettings,
@@ -25,15 +26,6 @@ import { nowIso } from '@/shared/utils/plain'
 export type SheetFields = Omit<TimesheetProject, 'id'>
 
 export const noAgreement = '__none__'
-
-/** "de-by" as timesheets store it; the everyday code of the United Kingdom is not the standard's. */
-export function placeOfRegion(region: string): { country: string; holidayState: string | null } {
-  const [country = ''] = region.toUpperCase().split('-')
-  return {
-    country: country === 'UK' ? 'GB' : country,
-    holidayState: region.includes('-') ? region.toUpperCase() : null,
-  }
-}
 
 export const regionOf = ({ country = '', conditions }: SheetFields): string =>
   (conditions?.holidayState || (country === 'GB' ? 'uk' : country)).toLowerCase()

@@ -100,6 +100,14 @@ export default function TripReview({ spesen, onClose }: { spesen: SpesenState; o
             )}
           </Notice>
         )}
+        {countries.length === 1 && (
+          <p className="muted">
+            {t(
+              'timeTracking.trip.onlyGermany',
+              'These are the rates for trips within Germany. Those for other countries are not in here yet: type their per diem on each day.',
+            )}
+          </p>
+        )}
         <div className="places">
           <TextField
             label={t('timeTracking.trip.from', 'From')}

@@ -1,0 +1,124 @@
+import { actingUid, getCurrentUid, isMine } from '@/data/auth'
+import { buildDefaultContract, hashContract, isSettled, type ReplacedText } from '@/data/contracts'
+import {
+  type Contract,
+  type ContractLanguage,
+  type ContractSignature,
+  contracts,
+} from '@/data/records/contracts'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { getContacts } from '../contacts'
+import { findProject } from '../projects'
+import { addRecord, type Step, updateRecord, useRecords } from '../records'
+
+/** No project's undo history takes these steps. */
+export const apart = { isAutomatic: true }
+
+/** Contracts are personal: everybody sees their own, and those who manage them all. */
+export const useContracts = (projectId: string, canViewAll: boolean): readonly Contract[] =>
+  useRecords(contracts).filter(
+    (contract) =>
+      !contract.deleted &&
+      contract.projectId === projectId &&
+      (canViewAll ||
+        [contract.creatorUid, contract.sentBy, contract.contractorUid].some((uid) => uid && isMine(uid))),
+  )
+
+/** Whether the person at this device wrote it, and so may change it. */
+export const isWriter = ({ creatorUid }: Pick<Contract, 'creatorUid'>): boolean =>
+  !creatorUid || isMine(creatorUid)
+
+/** A contract with somebody of the crew, or with nobody yet. */
+export function addContract(
+  projectId: string,
+  {
+    crewId,
+    ...given
+  }: {
+    crewId?: string
+    language: ContractLanguage
+    tariffId: string
+    profile?: Parameters<typeof buildDefaultContract>[0]['profile']
+  },
+  step?: Step,
+): Contract | undefined {
+  const project = findProject(projectId)
+  if (!project) return undefined
+  const crewRow = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].find(({ id }) => id === crewId)
+  const { formData, contractorUid } = buildDefaultContract({
+    project,
+    contacts: getContacts(),
+    crewRow,
+    ...given,
+  })
+  return addRecord(
+    contracts,
+    {
+      projectId,
+      status: 'draft',
+      formData,
+      contractorUid,
+      tariffId: given.tariffId,
+      language: given.language,
+      creatorUid: actingUid(),
+      createdAt: nowIso(),
+    },
+    step,
+  )
+}
+
+export const updateContract = (id: string, patch: Partial<Omit<Contract, 'id'>>, step?: Step): void => {
+  updateRecord(contracts, id, patch, step)
+}
+
+export const signaturesOf = ({ signatureProducer, signatureContractor }: Contract): ContractSignature[] =>
+  [signatureProducer, signatureContractor].filter((signature) => signature != null)
+
+/** Nobody signs the text as it was, as soon as the server can be reached. */
+async function takeTextBack(contract: Contract): Promise<void> {
+  if (!getCurrentUid() || !isWriter(contract)) return
+  const [signature] = signaturesOf(contract)
+  const replaced: ReplacedText = {
+    contractId: contract.id,
+    contentHash: signature?.contentHash ?? (await hashContract(contract)),
+  }
+  const { enqueueSideEffect } = await import('@/data/sync/side-effects/queue')
+  await enqueueSideEffect('contract-take-back', replaced)
+}
+
+/** What both sides have signed stays with the other one. */
+export function deleteContract(contract: Contract, step?: Step): void {
+  updateContract(contract.id, { deleted: true }, step)
+  if (contract.status !== 'draft' && !isSettled(contract)) void takeTextBack(contract)
+}
+
+/** The contract as a draft: what was signed stays readable, and nobody's name stands under new figures. */
+export function asDraft(contract: Contract): Partial<Contract> {
+  const { signedForm, signedVersions = [], language, tariffId } = contract
+  const { signatureProducer, signatureContractor } = contract
+  const signed = {
+    ...{ id: generateId(), replacedAt: nowIso(), formData: signedForm ?? contract.formData },
+    ...{ language, tariffId, signatureProducer, signatureContractor },
+  }
+  return {
+    status: 'draft',
+    signatureProducer: null,
+    signatureContractor: null,
+    signedForm: undefined,
+    ...(signaturesOf(contract).length && { signedVersions: [...signedVersions, signed] }),
+  }
+}
+
+/** Its links and the copy that others read end with it, so no undo brings the signatures back. */
+export function reopenContract(contract: Contract): void {
+  void takeTextBack(contract)
+  updateContract(contract.id, asDraft(contract), apart)
+}
+
+/** Signatures under a text that another device has changed before it heard of them stand for nothing. */
+export async function checkSignatures(contract: Contract): Promise<void> {
+  const [signature] = signaturesOf(contract)
+  if (!signature || !isWriter(contract) || (await hashContract(contract)) === signature.contentHash) return
+  reopenContract(contract)
+}

@@ -1,0 +1,55 @@
+import { expect, it } from 'vitest'
+import { createProject } from '@/core/projects'
+import { getRecord } from '@/core/records'
+import { contracts } from '@/data/records/contracts'
+import {
+  addContract,
+  checkSignatures,
+  reopenContract,
+  revertAnalogUploadForDroppedUpload,
+  signContract,
+  updateContract,
+} from '.'
+
+const signature = { image: 'data:image/png;base64,AAAA', name: 'Mira Lind' }
+
+async function signedContract() {
+  const { id: projectId } = createProject({ name: 'Kaltes Ufer' })
+  const { id } = addContract(projectId, { language: 'de', tariffId: '__none__' }) ?? { id: '' }
+  updateContract(id, { status: 'pending_signature' })
+  await signContract(id, 'producer', signature)
+  const read = () => {
+    const contract = getRecord(contracts, id)
+    if (!contract) throw new Error('The contract is gone')
+    return contract
+  }
+  return { id, read }
+}
+
+it('lets no name stand under figures that it was not given for', async () => {
+  const { id, read } = await signedContract()
+  expect(read()).toMatchObject({ status: 'signed_producer', signatureProducer: { name: 'Mira Lind' } })
+  await checkSignatures(read())
+  expect(read().status).toBe('signed_producer')
+
+  // Another device changed it before it heard of the signature.
+  const { formData } = read()
+  updateContract(id, { formData: { ...formData, compensation: { dayRate: 900 } } })
+  await checkSignatures(read())
+  expect(read()).toMatchObject({
+    ...{ status: 'draft', signatureProducer: null },
+    formData: { compensation: { dayRate: 900 } },
+    signedVersions: [{ formData, signatureProducer: { name: 'Mira Lind' } }],
+  })
+  reopenContract(read())
+  expect(read().signedVersions).toHaveLength(1)
+})
+
+it('is signed no further than its signatures say once a scan is lost', async () => {
+  const { id, read } = await signedContract()
+  updateContract(id, { analogFile: '{PENDING}:x', pendingBlobKey: 'x', status: 'analog_uploaded' })
+  revertAnalogUploadForDroppedUpload({ blobKey: 'other' })
+  expect(read().status).toBe('analog_uploaded')
+  revertAnalogUploadForDroppedUpload({ blobKey: 'x' })
+  expect(read()).toMatchObject({ status: 'signed_producer', analogFile: null })
+})

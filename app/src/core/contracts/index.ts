@@ -1,0 +1,25 @@
+export {
+  addContract,
+  checkSignatures,
+  deleteContract,
+  isWriter,
+  reopenContract,
+  signaturesOf,
+  updateContract,
+  useContracts,
+} from './contractStore'
+export { addContractTimesheets, unpaidContracts, useHasTimesheet } from './contractTimesheets'
+export {
+  addSignedScan,
+  findScanProblem,
+  readSignedScan,
+  revertAnalogUploadForDroppedUpload,
+} from './signedScans'
+export {
+  awaitsContractor,
+  offerContract,
+  shareContract,
+  signContract,
+  takeSharedContracts,
+  takeSignature,
+} from './signing'

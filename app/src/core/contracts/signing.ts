@@ -1,0 +1,168 @@
+import { getCurrentUid } from '@/data/auth'
+import { plainEmail } from '@/data/contacts'
+import {
+  fetchSharedContracts,
+  hashContract,
+  listSharedContracts,
+  type SharedContract,
+  type SigningSide,
+  signSharedContract,
+  statusBySignatures,
+  upsertContract,
+} from '@/data/contracts'
+import { type Contract, type ContractSignature, contracts } from '@/data/records/contracts'
+import { sharedProjects } from '@/data/records/sharedProjects'
+import { nowIso } from '@/shared/utils/plain'
+import { askCollab } from '../collab/askCollab'
+import { findProjectMembers } from '../collab/projectMembers'
+import { addRecord, getRecord, type Step } from '../records'
+import { apart, asDraft, isWriter, updateContract } from './contractStore'
+
+/** Others of the project read it, once it is ready to sign. */
+const isRead = ({ projectId }: Pick<Contract, 'projectId'>): boolean =>
+  !!getCurrentUid() && getRecord(sharedProjects, projectId) !== undefined
+
+/** The account of the contractor, where they plan the project too. */
+async function findContractor({ projectId, contractorUid, formData }: Contract): Promise<string | null> {
+  const email = plainEmail(formData.contractor.email)
+  const members = await findProjectMembers(projectId)
+  const member =
+    members.find(({ uid }) => uid === contractorUid) ??
+    members.find((other) => email && plainEmail(other.email) === email)
+  return member?.uid ?? contractorUid ?? null
+}
+
+/** Puts a contract before those who sign it in the application. The same text again changes nothing. */
+export async function shareContract(id: string): Promise<void> {
+  const contract = getRecord(contracts, id)
+  if (!contract || contract.deleted || contract.status === 'draft' || !isWriter(contract) || !isRead(contract))
+    return
+  const contentHash = await hashContract(contract)
+  const contractorUid = await findContractor(contract)
+  if (contractorUid !== contract.contractorUid) updateContract(id, { contractorUid }, apart)
+  let shared = await askCollab((client) => upsertContract(client, { ...contract, contractorUid }, contentHash))
+  const { signatureProducer } = contract
+  // The project was not shared yet when the production signed.
+  if (signatureProducer?.contentHash === contentHash && !shared.signatureProducer)
+    shared = await askCollab((client) => signSharedContract(client, { id, ...signatureProducer }))
+  await takeSharedContract(shared)
+}
+
+/** The same as soon as the server can be reached, after all that waits for it. */
+export async function queueSharing(contract: Contract): Promise<void> {
+  if (!isRead(contract)) return
+  const { enqueueSideEffect } = await import('@/data/sync/side-effects/queue')
+  await enqueueSideEffect('contract-share', { id: contract.id })
+}
+
+/** Offers the contract for signatures. */
+export async function offerContract(contract: Contract, sentBy: string, step?: Step): Promise<void> {
+  updateContract(contract.id, { status: statusBySignatures(contract), sentBy }, step)
+  await queueSharing(contract)
+}
+
+/** Takes over what the server says of a contract that others read too. */
+export async function takeSharedContract({ contentHash, ...shared }: SharedContract): Promise<void> {
+  const { id, updatedAt: sharedAt, signatureProducer, signatureContractor } = shared
+  if (!isWriter(shared)) {
+    const known = getRecord(contracts, id)
+    if (known?.deleted) return
+    if (shared.status === 'draft') {
+      if (known) updateContract(id, { ...(known.status !== 'draft' && asDraft(known)), sharedAt }, apart)
+    } else if (known) updateContract(id, { ...shared, sharedAt }, apart)
+    else addRecord(contracts, { ...shared, sharedAt }, apart)
+    return
+  }
+  const known = getRecord(contracts, id)
+  if (!known || known.status === 'draft' || (await hashContract(known)) !== contentHash) return
+  const current = getRecord(contracts, id)
+  if (current?.formData !== known.formData) return // changed while the hash was made
+  const signatures = {
+    signatureProducer: signatureProducer ?? known.signatureProducer,
+    signatureContractor: signatureContractor ?? known.signatureContractor,
+  }
+  const isSigned = signatures.signatureProducer || signatures.signatureContractor
+  updateContract(
+    id,
+    {
+      ...signatures,
+      ...(isSigned && { signedForm: known.formData }),
+      status: statusBySignatures({ ...current, ...signatures }),
+      sharedAt,
+    },
+    apart,
+  )
+}
+
+/** Fetches what others have changed of the contracts that the person may read. Answers each before and after. */
+export async function takeSharedContracts(): Promise<{ before?: Contract; after: Contract }[]> {
+  const heads = await askCollab(listSharedContracts)
+  const changed = heads.filter(({ id, updatedAt }) => getRecord(contracts, id)?.sharedAt !== updatedAt)
+  const rows = await askCollab((client) =>
+    fetchSharedContracts(
+      client,
+      changed.map(({ id }) => id),
+    ),
+  )
+  const taken: { before?: Contract; after: Contract }[] = []
+  for (const row of rows) {
+    const before = getRecord(contracts, row.id)
+    await takeSharedContract(row)
+    const after = getRecord(contracts, row.id)
+    if (after && after !== before) taken.push({ before, after })
+  }
+  return taken
+}
+
+/** Puts a signature under what the contract says at this moment. */
+export async function signContract(
+  id: string,
+  side: SigningSide,
+  { image, name }: { image: string; name: string },
+  step?: Step,
+): Promise<void> {
+  const contract = getRecord(contracts, id)
+  if (!contract) return
+  const contentHash = await hashContract(contract)
+  if (isRead(contract)) {
+    // Both sides may sign at once: the server keeps both signatures.
+    await shareContract(id)
+    await takeSharedContract(
+      await askCollab((client) => signSharedContract(client, { id, contentHash, image, name })),
+    )
+    return
+  }
+  const current = getRecord(contracts, id)
+  // Somebody changed it while the hash was made.
+  if (!current || current.formData !== contract.formData) throw new Error('The contract has changed')
+  const signature: ContractSignature = { image, name, signedAt: nowIso(), contentHash }
+  const signed = { [side === 'producer' ? 'signatureProducer' : 'signatureContractor']: signature }
+  updateContract(
+    id,
+    { ...signed, signedForm: current.formData, status: statusBySignatures({ ...current, ...signed }) },
+    step,
+  )
+}
+
+/** Whether a contract waits for the contractor. */
+export const awaitsContractor = ({ signatureContractor, status, deleted }: Contract): boolean =>
+  !deleted && !signatureContractor && ['pending_signature', 'signed_producer'].includes(status)
+
+/**
+ * Puts a signature that was given by a link under the contract, if it still says what was signed. Answers the contract
+ * when it is new there.
+ */
+export async function takeSignature(id: string, signature: ContractSignature): Promise<Contract | undefined> {
+  const contract = getRecord(contracts, id)
+  if (!contract || !awaitsContractor(contract)) return undefined
+  if ((await hashContract(contract)) !== signature.contentHash) return undefined
+  const current = getRecord(contracts, id)
+  if (!current || current.formData !== contract.formData || !awaitsContractor(current)) return undefined
+  const signed = { signatureContractor: signature }
+  updateContract(
+    id,
+    { ...signed, signedForm: current.formData, status: statusBySignatures({ ...current, ...signed }) },
+    apart,
+  )
+  return getRecord(contracts, id)
+}

@@ -1,0 +1,89 @@
+import type { Contract, ContractCompensation } from '@/data/records/contracts'
+import type { CustomAgreementConfig, OvertimeTier, TimesheetProject } from '@/data/records/timesheetProjects'
+import { placeOfRegion } from '@/data/time-tracking'
+import { roundMoney } from '@/shared/utils/money'
+import { stableId } from '@/shared/utils/stableId'
+import { paidDays } from './contractRules'
+import { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
+
+/** The same on all devices of a person, however many of them make the timesheet. */
+export const timesheetIdOf = ({ id }: Pick<Contract, 'id'>): string => stableId(`contract:${id}`)
+
+/** Whether a contract still has the working time of its agreement; then the agreement decides about all else too. */
+export function followsTariff({
+  tariffId,
+  formData,
+}: Pick<Contract, 'tariffId'> & { formData: { compensation: ContractCompensation } }): boolean {
+  if (!resolveContractTariff(tariffId).agreement) return false
+  const { compensation } = formData
+  return Object.entries(deriveTariffTimesheetSettings(tariffId)).every(
+    ([field, value]) =>
+      JSON.stringify(value) === JSON.stringify(compensation[field as keyof ContractCompensation]),
+  )
+}
+
+/** The surcharges of the 11th, the 12th and all later hours of a day, as far as they are above a standard one. */
+function tiersOf({ overtimeSurcharges, standardDailyHours = 10 }: ContractCompensation): OvertimeTier[] {
+  const { hour11 = 25, hour12 = 50, hour13Plus = 100 } = overtimeSurcharges ?? {}
+  const hours: [number, number | null, number][] = [
+    [10, 11, hour11],
+    [11, 12, hour12],
+    [12, null, hour13Plus],
+  ]
+  return hours
+    .filter(([, upTo]) => upTo === null || upTo > standardDailyHours)
+    .map(([from, upToHours, surchargePercent]) => ({
+      afterHours: Math.max(from, standardDailyHours),
+      upToHours,
+      surchargePercent,
+    }))
+}
+
+function rateOf({ formData }: Pick<Contract, 'formData'>): number {
+  const { compensationType, lumpSumKind, lumpSumTotal = 0, dayRate = 0 } = formData.compensation
+  if (compensationType !== 'lumpSum') return dayRate
+  return lumpSumKind === 'daily' ? lumpSumTotal : roundMoney(lumpSumTotal / (paidDays(formData) || 1))
+}
+
+/** The timesheet that pays what a signed contract says. `region` is where its person lives, such as "de-by". */
+export function timesheetOfContract(contract: Contract, region: string): TimesheetProject {
+  const { formData, projectId, tariffId, contractorUid } = contract
+  const { producer, contractor, subject, duration, compensation } = formData
+  const { agreement } = resolveContractTariff(tariffId)
+  const place = placeOfRegion(region)
+  const country = agreement?.country ?? place.country
+  const customAgreementConfig: CustomAgreementConfig = {
+    standardDailyHours: compensation.standardDailyHours ?? 10,
+    overtimeTiersDaily: compensation.overtimeSurcharges ? tiersOf(compensation) : [],
+    secondDayAfterHours: compensation.secondDayAfterHours ?? null,
+  }
+  return {
+    id: timesheetIdOf(contract),
+    name: subject.projectName,
+    linkedProjectId: projectId,
+    userId: contractorUid ?? undefined,
+    country,
+    agreementId: followsTariff(contract) ? tariffId : '__none__',
+    customAgreementConfig,
+    rate: { amount: rateOf(contract), type: 'daily', currency: 'EUR' },
+    conditions: {
+      holidayState: country === place.country ? place.holidayState : null,
+      flatRate: compensation.compensationType === 'lumpSum',
+      breakDeduction: {
+        enabled: !compensation.breakIncluded,
+        minutes: compensation.breakMinutes ?? 45,
+        afterHours: compensation.breakRules?.afterHours ?? 6,
+        segmentRule: 'all',
+      },
+      travelDayRules: [
+        { maxHours: compensation.travelDayRules?.halfDayMaxHours ?? 5, dayRatePercent: 50 },
+        { maxHours: null, dayRatePercent: 100 },
+      ],
+    },
+    crewMemberName: contractor.name,
+    productionCompany: producer.company || producer.name,
+    role: subject.position,
+    startDate: duration.startDate || null,
+    endDate: duration.endDate || null,
+  }
+}

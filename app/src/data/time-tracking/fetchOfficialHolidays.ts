@@ -1,0 +1,47 @@
+import { readServiceAnswer } from '@/data/backendClient'
+import { fetchViaThirdPartyProxy } from '@/data/location'
+import { reportWarn } from '@/shared/services/logger'
+import { ruledHolidays } from './holidayService'
+import { keepOfficialHolidays } from './officialHolidays'
+
+interface PublishedDay {
+  date?: string
+  /** "DE-BY"; null where the whole country keeps the day. */
+  regions: (string | undefined)[] | null
+}
+
+const isDay = (text: unknown): text is string => typeof text === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(text)
+
+/** The holidays of a region out of those of its country. Days that only some towns keep don't count. */
+export function holidaysOfRegion(published: readonly PublishedDay[], year: number, region: string): string[] {
+  const state = region.includes('-') ? region.toUpperCase() : null
+  const days = published
+    .filter(({ regions }) => !regions || (state !== null && regions.includes(state)))
+    .flatMap(({ date }) => (isDay(date) ? [date] : []))
+  if (!days.length) return []
+  // Of a whole country the list names only what each of its regions keeps.
+  return [...new Set(state ? days : [...days, ...ruledHolidays(year, region)])].sort()
+}
+
+/** Others publish none there. */
+const publishing = ['de', 'at', 'ch', 'fr', 'it', 'es']
+const asked = new Set<string>()
+
+/** Asks once for each visit. Without an answer the rules stay in force. */
+export async function fetchOfficialHolidays(year: number, region: string): Promise<void> {
+  const key = `${year} ${region}`
+  const [country = ''] = region.split('-')
+  if (asked.has(key) || !publishing.includes(country) || navigator.onLine === false) return
+  asked.add(key)
+  try {
+    const response = await fetchViaThirdPartyProxy('openholidays', {
+      country: country.toUpperCase(),
+      year: String(year),
+    })
+    const published = await readServiceAnswer<PublishedDay[]>(response, 'The holidays could not be fetched')
+    const days = holidaysOfRegion(published, year, region)
+    if (days.length) keepOfficialHolidays(year, region, days)
+  } catch (error) {
+    reportWarn({ message: 'The rules for holidays stay in force', error, source: 'fetchOfficialHolidays' })
+  }
+}

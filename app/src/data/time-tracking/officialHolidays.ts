@@ -1,0 +1,33 @@
+import { getSetting, setSetting } from '@/shared/services/settings'
+
+const settingKey = 'holidays.official'
+/** Years of regions that are kept: pay doesn't change offline. */
+const most = 60
+
+const readAll = () => getSetting<Record<string, readonly string[]>>(settingKey, {})
+const listeners = new Set<() => void>()
+let version = 0
+
+/** The holidays of a year as the region publishes them, as far as this device has heard of them. */
+export function officialHolidays(year: number, region: string): readonly string[] | undefined {
+  const all = readAll()
+  const key = `${year} ${region}`
+  return Object.hasOwn(all, key) ? all[key] : undefined
+}
+
+export function keepOfficialHolidays(year: number, region: string, days: readonly string[]): void {
+  if (officialHolidays(year, region)?.join() === days.join()) return
+  const { [`${year} ${region}`]: _, ...others } = readAll()
+  const kept = Object.entries(others).slice(1 - most)
+  setSetting(settingKey, Object.fromEntries([...kept, [`${year} ${region}`, days]]))
+  version++
+  for (const listener of listeners) listener()
+}
+
+export function subscribeToOfficialHolidays(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+/** Another number once some day has become a holiday, or is none any more. */
+export const officialHolidaysVersion = (): number => version

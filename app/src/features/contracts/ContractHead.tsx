@@ -1,0 +1,148 @@
+import {
+  Check,
+  ChevronLeft,
+  Ellipsis,
+  FileCheck,
+  FileDown,
+  PenLine,
+  Send,
+  Trash2,
+  Upload,
+} from 'lucide-react'
+import { useRef } from 'react'
+import { addSignedScan, deleteContract, findScanProblem, offerContract, readSignedScan } from '@/core/contracts'
+import { actingUid } from '@/data/auth'
+import { contractStatusLabel, isSettled, listMissingContractFields } from '@/data/contracts'
+import type { Contract } from '@/data/records/contracts'
+import { useTranslation } from '@/i18n'
+import { Badge, Button, IconButton, Menu } from '@/shared/components'
+import { reportWarn } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { openFile } from '@/shared/utils/io/openFile'
+import { contractFieldName } from './contractFieldName'
+import { toneOfContract } from './toneOfContract'
+import { useContractPdf } from './useContractPdf'
+
+interface ContractHeadProps {
+  contract: Contract
+  /** Whether the person at this device wrote it. */
+  isOwn: boolean
+  canSign: boolean
+  onSign: () => void
+  onSend: () => void
+  onClose: () => void
+}
+
+/** How far a contract is, and what can be done with it. */
+export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose }: ContractHeadProps) {
+  const { t } = useTranslation()
+  const { isExporting, exportContract } = useContractPdf()
+  const scan = useRef<HTMLInputElement>(null)
+  const { status, formData, analogFile } = contract
+  const missing = listMissingContractFields(formData)
+  const incomplete = missing.length
+    ? t('contracts.incomplete', 'Still missing: {fields}', {
+        fields: missing.map((field) => contractFieldName(field, t)).join(', '),
+      })
+    : undefined
+  const canSend =
+    isOwn &&
+    !contract.signatureContractor &&
+    ['draft', 'pending_signature', 'signed_producer'].includes(status)
+  const fail = (message: string) => showToast({ type: 'error', message })
+
+  const uploadScan = async (file: File | undefined) => {
+    if (!file) return
+    const problem = findScanProblem(file)
+    if (problem)
+      return fail(
+        problem === 'type'
+          ? t('contracts.paper.wrongType', 'A scan is a PDF, JPEG or PNG. Save it as one of these.')
+          : t('contracts.paper.tooLarge', 'The scan is larger than 25 MB. Save it with a lower resolution.'),
+      )
+    try {
+      await addSignedScan(contract, file, { description: t('contracts.paper.upload', 'Add signed scan') })
+    } catch (error) {
+      reportWarn({ message: 'A signed scan was not kept', error, source: 'ContractHead' })
+      fail(t('contracts.paper.failed', 'The scan was not saved: this device has no room for it.'))
+    }
+  }
+  const openScan = async () => {
+    const file = await readSignedScan(contract).catch(() => null)
+    if (file) await openFile(file, `Contract_${formData.contractor.name || 'signed'}`)
+    else fail(t('contracts.paper.notHere', 'The scan can’t be reached now. Check your connection.'))
+  }
+  return (
+    <header>
+      <Button variant="quiet" icon={ChevronLeft} onClick={onClose}>
+        {t('contracts.title', 'Contracts')}
+      </Button>
+      <Badge tone={toneOfContract(status)}>{contractStatusLabel(status, t)}</Badge>
+      <span className="grow" />
+      {isOwn && status === 'draft' && (
+        <Button
+          icon={Check}
+          onClick={() =>
+            void offerContract(contract, actingUid(), { description: t('contracts.ready', 'Ready to sign') })
+          }
+          disabledReason={incomplete}
+        >
+          {t('contracts.ready', 'Ready to sign')}
+        </Button>
+      )}
+      {canSend && (
+        <Button icon={Send} onClick={onSend} disabledReason={incomplete}>
+          {t('contracts.send.action', 'Send to sign')}
+        </Button>
+      )}
+      {canSign && (
+        <Button variant="primary" icon={PenLine} onClick={onSign}>
+          {t('contracts.sign.action', 'Sign')}
+        </Button>
+      )}
+      {analogFile && (
+        <Button icon={FileCheck} onClick={() => void openScan()}>
+          {t('contracts.paper.open', 'Open signed scan')}
+        </Button>
+      )}
+      <Button icon={FileDown} busy={isExporting} onClick={() => void exportContract(contract)}>
+        {t('contracts.export', 'Export PDF')}
+      </Button>
+      <Menu
+        align="end"
+        trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
+        items={[
+          isOwn && {
+            label: analogFile
+              ? t('contracts.paper.replace', 'Replace signed scan')
+              : t('contracts.paper.upload', 'Add signed scan'),
+            icon: Upload,
+            disabledReason: isSettled(contract) && !analogFile ? contractStatusLabel(status, t) : undefined,
+            onSelect: () => scan.current?.click(),
+          },
+          {
+            label: t('contracts.delete', 'Delete contract'),
+            icon: Trash2,
+            danger: true,
+            asksFirst: true,
+            onSelect: () => {
+              deleteContract(contract, { description: t('contracts.delete', 'Delete contract') })
+              onClose()
+            },
+          },
+        ]}
+      />
+      <input
+        ref={scan}
+        type="file"
+        hidden
+        accept=".pdf,image/jpeg,image/png"
+        aria-label={t('contracts.paper.file', 'Signed contract')}
+        onChange={({ target }) => {
+          void uploadScan(target.files?.[0])
+          target.value = ''
+        }}
+      />
+    </header>
+  )
+}

@@ -1,0 +1,32 @@
+import { FileDown } from 'lucide-react'
+import type { Contract } from '@/data/records/contracts'
+import { useTranslation } from '@/i18n'
+import { Button, Notice } from '@/shared/components'
+import { formatDateTime } from '@/shared/utils/dates'
+import { useContractPdf } from './useContractPdf'
+
+/** What was signed before the contract changed, each as its paper. */
+export function SignedVersions({ contract: { signedVersions = [] } }: { contract: Contract }) {
+  const { t, locale } = useTranslation()
+  const { isExporting, exportContract } = useContractPdf()
+  if (!signedVersions.length) return null
+  return (
+    <Notice
+      actions={signedVersions.map((version) => (
+        <Button
+          key={version.id}
+          size="sm"
+          icon={FileDown}
+          busy={isExporting}
+          onClick={() => void exportContract(version)}
+        >
+          {t('contracts.versions.open', 'Version until {date}', {
+            date: formatDateTime(version.replacedAt, locale),
+          })}
+        </Button>
+      ))}
+    >
+      {t('contracts.hasVersions', 'An earlier version was signed. It is kept with this contract.')}
+    </Notice>
+  )
+}

@@ -1,0 +1,95 @@
+import { awaitsContractor, takeSharedContracts, takeSignature } from '@/core/contracts'
+import { findProject } from '@/core/projects'
+import { getRecords } from '@/core/records'
+import { getCurrentUid } from '@/data/auth'
+import { loadBackendClient } from '@/data/backendClient'
+import { isSettled } from '@/data/contracts'
+import { contractRoute, notifyContractSigned } from '@/data/notifications/factories'
+import { type Contract, type ContractSignature, contracts } from '@/data/records/contracts'
+import { translate } from '@/i18n'
+import { reportWarn } from '@/shared/services/logger'
+import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
+import { generateId } from '@/shared/utils/generateId'
+import { stableId } from '@/shared/utils/stableId'
+
+function askToSign({ id, projectId, formData }: Contract, project: string): void {
+  const { company, name } = formData.producer
+  void notificationAddHandler({
+    // A changed text asks anew, on all devices once.
+    id: `contract_offered_${stableId(JSON.stringify([id, formData]))}`,
+    type: 'contract_signed',
+    title: translate('contracts.offered.title', 'A contract for {project} waits for you', { project }),
+    message: translate('contracts.offered.text', '{name} sends it to you. Read it, and sign it here.', {
+      name: company || name,
+    }),
+    projectId,
+    projectName: project,
+    metadata: { contractId: id, urgency: 'medium', route: contractRoute(projectId, id) },
+  })
+}
+
+/** Says what has happened to a contract, to the side that waits for it. */
+function tell(uid: string, before: Contract | undefined, after: Contract): void {
+  const { id, projectId, formData, contractorUid, signatureContractor, signatureProducer } = after
+  const isContractor = contractorUid === uid
+  const event = {
+    contractId: id,
+    projectId,
+    projectName: findProject(projectId)?.name || formData.subject.projectName,
+    contractorName: signatureContractor?.name || formData.contractor.name,
+  }
+  if (isSettled(after)) {
+    if (!before || !isSettled(before))
+      void notifyContractSigned({ ...event, fullySigned: true, hasTimesheet: isContractor })
+  } else if (isContractor) {
+    if (awaitsContractor(after) && (!before || before.status === 'draft')) askToSign(after, event.projectName)
+  } else if (signatureContractor && !signatureProducer && !before?.signatureContractor)
+    void notifyContractSigned(event)
+}
+
+/** Takes over what others sign, and tells of it, wherever the person is in the application. */
+export async function followContracts(uid: string): Promise<() => void> {
+  const client = await loadBackendClient()
+  if (!client) return () => {}
+  const takeLinkSignatures = async () => {
+    const waiting = getRecords(contracts).filter(awaitsContractor)
+    if (!waiting.length) return
+    const { data } = await client
+      .from('contract_signing_links')
+      .select('contract_id, signature')
+      .is('ended', null)
+      .not('signature', 'is', null)
+      .in(
+        'contract_id',
+        waiting.map(({ id }) => id),
+      )
+    for (const { contract_id, signature } of (data ?? []) as {
+      contract_id: string
+      signature: ContractSignature
+    }[]) {
+      const after = await takeSignature(contract_id, signature)
+      if (after) tell(uid, { ...after, signatureContractor: null, status: 'pending_signature' }, after)
+    }
+  }
+  let running = Promise.resolve()
+  const look = () => {
+    running = running
+      .then(async () => {
+        if (getCurrentUid() !== uid) return
+        for (const { before, after } of await takeSharedContracts()) tell(uid, before, after)
+        await takeLinkSignatures()
+      })
+      .catch((error: unknown) =>
+        reportWarn({ message: 'Contracts could not be read', error, source: 'followContracts' }),
+      )
+  }
+  // A channel that opens before the socket knows the session hears nothing.
+  await client.realtime.setAuth()
+  const channel = client.channel(`contracts:${uid}:${generateId()}`)
+  for (const table of ['contracts', 'contract_signing_links'])
+    channel.on('postgres_changes', { event: '*', schema: 'public', table }, look)
+  channel.subscribe((status) => {
+    if (status === 'SUBSCRIBED') look()
+  })
+  return () => void client.removeChannel(channel)
+}

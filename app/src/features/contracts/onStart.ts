@@ -1,0 +1,55 @@
+import { getRecords, subscribeToRecords } from '@/core/records'
+import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { contracts } from '@/data/records/contracts'
+import { sharedProjects } from '@/data/records/sharedProjects'
+import { SYNC_EVENTS, syncEngine } from '@/data/sync'
+import { eventBus } from '@/shared/services/eventBus'
+
+/** Long enough for all that one signature changes. */
+const pause = 500
+
+export default function startContracts(): void {
+  followSignatures()
+  payContracts()
+  eventBus.subscribe('sync:side-effect-set-aside', ({ kind, payload }) => {
+    if (kind === 'storage-upload' && (payload as { bucket?: string }).bucket === 'contract-uploads')
+      void import('./tellDroppedScan').then(({ tellDroppedScan }) => tellDroppedScan(payload))
+  })
+}
+
+/** Others sign only what was sent, or what lies in a shared project. */
+function followSignatures(): void {
+  let followed: string | null = null
+  let stop: Promise<() => void> | null = null
+  const look = () => {
+    const isNeeded =
+      getRecords(sharedProjects).length > 0 || getRecords(contracts).some(({ status }) => status !== 'draft')
+    const uid = isNeeded ? getCurrentUid() : null
+    if (uid === followed) return
+    followed = uid
+    void stop?.then((end) => end())
+    stop = uid ? import('./followContracts').then(({ followContracts }) => followContracts(uid)) : null
+  }
+  subscribeToAuth(look)
+  subscribeToRecords([sharedProjects.key, contracts.key], look)
+  look()
+}
+
+/** What somebody has signed is what their timesheet pays. */
+function payContracts(): void {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const look = async () => {
+    const uid = getCurrentUid()
+    if (!uid || !getRecords(contracts).some(({ contractorUid }) => contractorUid === uid)) return
+    const { addContractTimesheets } = await import('@/core/contracts')
+    addContractTimesheets()
+  }
+  const lookSoon = () => {
+    clearTimeout(timer)
+    timer = setTimeout(() => void look(), pause)
+  }
+  subscribeToAuth(lookSoon)
+  subscribeToRecords([contracts.key], lookSoon)
+  syncEngine.subscribe(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, lookSoon)
+  lookSoon()
+}
