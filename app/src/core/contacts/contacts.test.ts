@@ -4,7 +4,16 @@ import { getRecords, takeBack } from '@/core/records'
 import { planContactDedupe } from '@/data/contacts'
 import { contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
-import { addContact, findContactUses, getContacts, keepOwnContact, mergeContacts, updateContact } from '.'
+import { translate } from '@/i18n'
+import {
+  addContact,
+  findContactUses,
+  getContacts,
+  keepOwnContact,
+  mergeContacts,
+  updateContact,
+} from '.'
+import { resolveUserLabel } from './userLabels'
 
 const without = (field: string) => (record: object) => Object.entries(record).filter(([key]) => key !== field)
 
@@ -77,4 +86,21 @@ it('keeps the user’s own contact in step with their profile, and what they wro
     notes: 'Mine',
     linked_user_id: 'u',
   })
+})
+
+it.each([
+  ['u1', 'Ida Falk', 'ida@falk.de'],
+  ['me', 'Mira', 'mira@example.org'],
+  ['p1', 'Tilda', null],
+  ['p2', 'Unknown User', null],
+  ['0a1b2c3d-0000-4000-8000-000000000000', 'User 0a1b2c', null],
+  ['somebody', 'Unknown User', null],
+])('calls the account %s %s', (id, name, email) => {
+  const known = {
+    contacts: [{ id: 'c', name: 'Ida Falk', email: 'ida@falk.de', linked_user_id: 'u1' }],
+    user: { uid: 'me', displayName: 'M.', email: 'mira@example.org' },
+    profile: { displayName: 'Mira', email: '' },
+    publicProfiles: { p1: { displayName: 'Tilda', email: null }, p2: { displayName: null, email: null } },
+  }
+  expect(resolveUserLabel(id, known, translate)).toEqual({ name, email })
 })

@@ -16,12 +16,14 @@ import './ReviewDialog.css'
 
 interface ReviewDialogProps {
   week: ProjectTimesheet
+  /** Of whoever handed it in. */
+  name: string
   queryKey: string[]
   onClose: () => void
 }
 
 /** One handed-in week, day by day: approve it, return it with a reason, or adjust what a day pays. */
-export function ReviewDialog({ week, queryKey, onClose }: ReviewDialogProps) {
+export function ReviewDialog({ week, name, queryKey, onClose }: ReviewDialogProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
@@ -49,7 +51,7 @@ export function ReviewDialog({ week, queryKey, onClose }: ReviewDialogProps) {
       isOpen
       width={720}
       title={t('timeTracking.review.title', '{name}, week {number}', {
-        name: summary.crewName || t('timeTracking.review.unnamed', 'Somebody of the crew'),
+        name,
         number: weekNumber(dayNumber(week.week_start)),
       })}
       onClose={onClose}
