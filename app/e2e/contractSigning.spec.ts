@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
-import { expectAccessible } from './support/expectAccessible'
 import { createAccount } from './support/account'
+import { expectAccessible } from './support/expectAccessible'
 import { accept, arrive, bringProject, invite } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'

@@ -89,7 +89,8 @@ interface FoundHoliday {
 /** The public holidays of a country in a year: {country, year}, each with the regions that keep it. */
 async function holidays(given: URLSearchParams, context: FunctionContext): Promise<Response> {
   const [country, year] = [given.get('country') ?? '', given.get('year') ?? '']
-  if (!/^[A-Z]{2}$/.test(country) || !/^20\d\d$/.test(year)) return wrong('Holidays need a country and a year.')
+  if (!/^[A-Z]{2}$/.test(country) || !/^20\d\d$/.test(year))
+    return wrong('Holidays need a country and a year.')
   const answer = await askOutside(
     {
       setting: 'HOLIDAYS_URL',

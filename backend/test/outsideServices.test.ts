@@ -19,7 +19,11 @@ const others = createServer(async (request, response) => {
       : request.url?.startsWith('/holidays')
         ? [
             { startDate: '2027-05-01', nationwide: true, name: [] },
-            { startDate: '2027-03-08', nationwide: false, subdivisions: [{ code: 'DE-BE', shortName: 'BE' }] },
+            {
+              startDate: '2027-03-08',
+              nationwide: false,
+              subdivisions: [{ code: 'DE-BE', shortName: 'BE' }],
+            },
           ]
         : { daily: { time: ['2027-03-01'] } }
   response.end(JSON.stringify(answer))

@@ -76,7 +76,9 @@ it('shows a contract to both sides, and keeps the signatures of both, whoever si
     signatureProducer: { name: owner.email },
   })
   // A second device sends what it still has: nobody's signature goes.
-  expect(await upsertContract(writer.client, contract, hashes.first)).toMatchObject({ status: 'fully_signed' })
+  expect(await upsertContract(writer.client, contract, hashes.first)).toMatchObject({
+    status: 'fully_signed',
+  })
   await expect(upsertContract(writer.client, contract, hashes.second)).rejects.toMatchObject({
     code: 'changed',
   })

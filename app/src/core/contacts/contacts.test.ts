@@ -5,14 +5,7 @@ import { planContactDedupe } from '@/data/contacts'
 import { contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import { translate } from '@/i18n'
-import {
-  addContact,
-  findContactUses,
-  getContacts,
-  keepOwnContact,
-  mergeContacts,
-  updateContact,
-} from '.'
+import { addContact, findContactUses, getContacts, keepOwnContact, mergeContacts, updateContact } from '.'
 import { resolveUserLabel } from './userLabels'
 
 const without = (field: string) => (record: object) => Object.entries(record).filter(([key]) => key !== field)

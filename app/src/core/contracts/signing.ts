@@ -35,12 +35,20 @@ async function findContractor({ projectId, contractorUid, formData }: Contract):
 /** Puts a contract before those who sign it in the application. The same text again changes nothing. */
 export async function shareContract(id: string): Promise<void> {
   const contract = getRecord(contracts, id)
-  if (!contract || contract.deleted || contract.status === 'draft' || !isWriter(contract) || !isRead(contract))
+  if (
+    !contract ||
+    contract.deleted ||
+    contract.status === 'draft' ||
+    !isWriter(contract) ||
+    !isRead(contract)
+  )
     return
   const contentHash = await hashContract(contract)
   const contractorUid = await findContractor(contract)
   if (contractorUid !== contract.contractorUid) updateContract(id, { contractorUid }, apart)
-  let shared = await askCollab((client) => upsertContract(client, { ...contract, contractorUid }, contentHash))
+  let shared = await askCollab((client) =>
+    upsertContract(client, { ...contract, contractorUid }, contentHash),
+  )
   const { signatureProducer } = contract
   // The project was not shared yet when the production signed.
   if (signatureProducer?.contentHash === contentHash && !shared.signatureProducer)

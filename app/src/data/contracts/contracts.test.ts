@@ -174,7 +174,7 @@ describe('the clauses', () => {
     const compensation = { dayRate: 500, ...deriveTariffTimesheetSettings(tariffId) }
     expect(await textOf({ compensation }, 'en', tariffId)).toContain('follow KV Filmberufe 2025')
     const own = { ...compensation, overtimeSurcharges: { hour11: 40 } }
-    expect(await textOf({ compensation: own }, 'en', tariffId)).toContain('40%')
+    expect(await textOf({ compensation: own }, 'en', tariffId)).toContain('40 % for the 11th hour')
   })
 })
 

@@ -104,7 +104,10 @@ export async function listSharedContracts(client: Client): Promise<{ id: string;
   return data ?? []
 }
 
-export async function fetchSharedContracts(client: Client, ids: readonly string[]): Promise<SharedContract[]> {
+export async function fetchSharedContracts(
+  client: Client,
+  ids: readonly string[],
+): Promise<SharedContract[]> {
   if (!ids.length) return []
   const { data } = await client.from('contracts').select().in('id', ids).throwOnError()
   return ((data ?? []) as ContractRow[]).map(rowToContract)

@@ -101,10 +101,7 @@ export interface Contract {
 }
 
 export interface SignedVersion
-  extends Pick<
-    Contract,
-    'formData' | 'language' | 'tariffId' | 'signatureProducer' | 'signatureContractor'
-  > {
+  extends Pick<Contract, 'formData' | 'language' | 'tariffId' | 'signatureProducer' | 'signatureContractor'> {
   id: string
   replacedAt: string
 }

@@ -80,6 +80,7 @@ export {
   readRateRules,
 } from './rateRules'
 export { applyImportedSettings, buildRateRulesFile, parseRateRulesImport } from './rateRulesFile'
+export { holidaysOfSheet } from './sheetHolidays'
 export {
   agreementFieldsOf,
   buildTimesheetSettingsFile,
@@ -90,5 +91,4 @@ export {
   rulesOfSheet,
   type SheetSettings,
 } from './sheetSettings'
-export { holidaysOfSheet } from './sheetHolidays'
 export { buildTimesheetCsv } from './timesheetCsv'

@@ -4,7 +4,12 @@ const settingKey = 'holidays.official'
 /** Years of regions that are kept: pay doesn't change offline. */
 const most = 60
 
-const readAll = () => getSetting<Record<string, readonly string[]>>(settingKey, {})
+/** Read once: where storage is blocked, a visit knows them all the same. */
+let lists: Readonly<Record<string, readonly string[]>> | undefined
+const readAll = () => {
+  lists ??= getSetting<Record<string, readonly string[]>>(settingKey, {})
+  return lists
+}
 const listeners = new Set<() => void>()
 let version = 0
 
@@ -18,8 +23,8 @@ export function officialHolidays(year: number, region: string): readonly string[
 export function keepOfficialHolidays(year: number, region: string, days: readonly string[]): void {
   if (officialHolidays(year, region)?.join() === days.join()) return
   const { [`${year} ${region}`]: _, ...others } = readAll()
-  const kept = Object.entries(others).slice(1 - most)
-  setSetting(settingKey, Object.fromEntries([...kept, [`${year} ${region}`, days]]))
+  lists = Object.fromEntries([...Object.entries(others).slice(1 - most), [`${year} ${region}`, days]])
+  setSetting(settingKey, lists)
   version++
   for (const listener of listeners) listener()
 }

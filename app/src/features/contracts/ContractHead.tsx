@@ -10,7 +10,13 @@ import {
   Upload,
 } from 'lucide-react'
 import { useRef } from 'react'
-import { addSignedScan, deleteContract, findScanProblem, offerContract, readSignedScan } from '@/core/contracts'
+import {
+  addSignedScan,
+  deleteContract,
+  findScanProblem,
+  offerContract,
+  readSignedScan,
+} from '@/core/contracts'
 import { actingUid } from '@/data/auth'
 import { contractStatusLabel, isSettled, listMissingContractFields } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'

@@ -57,9 +57,7 @@ export function DaySchedule({ days, onChange }: DayScheduleProps) {
         variant="quiet"
         size="sm"
         icon={Plus}
-        onClick={() =>
-          onChange([...days, { id: generateId(), date: '', type: 'shooting', notes: '' }])
-        }
+        onClick={() => onChange([...days, { id: generateId(), date: '', type: 'shooting', notes: '' }])}
       >
         {t('contracts.addDay', 'Add day')}
       </Button>

@@ -136,7 +136,9 @@ export function ExternalSignForm({
         </Button>
       </OnlineOnlyTooltip>
       <p className="muted">
-        {t('contracts.link.until', 'You can sign until {date}.', { date: formatDateTime(expiresAt, contract.language) })}{' '}
+        {t('contracts.link.until', 'You can sign until {date}.', {
+          date: formatDateTime(expiresAt, contract.language),
+        })}{' '}
         {t(
           'contracts.link.privacy',
           '{name} gets your name, address and signature, to conclude this contract (Art. 6(1)(b) GDPR), and keeps them with it for as long as the law asks.',

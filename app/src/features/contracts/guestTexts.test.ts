@@ -1,22 +1,27 @@
 import { expect, it } from 'vitest'
-import french from './guestTexts/fr'
-import italian from './guestTexts/it'
+import french from './guestTexts/fr.json'
+import italian from './guestTexts/it.json'
 
-const raw = { query: '?raw', import: 'default', eager: true } as const
 /** Everything that a signer without an account gets to see. */
-const sources = Object.values({
-  ...import.meta.glob<string>(
-    ['./ExternalSign*.tsx', './LinkChallenge.tsx', './linkRefusal.ts', './ContractPaper.tsx'],
-    raw,
+const sources = Object.values(
+  import.meta.glob<string>(
+    [
+      './ExternalSign*.tsx',
+      './LinkChallenge.tsx',
+      './linkRefusal.ts',
+      './ContractPaper.tsx',
+      '/src/shared/components/SignatureUpload.tsx',
+      '/src/shared/components/PasswordField.tsx',
+    ],
+    { query: '?raw', import: 'default', eager: true },
   ),
-  ...import.meta.glob<string>(
-    ['/src/shared/components/SignatureUpload.tsx', '/src/shared/components/PasswordField.tsx'],
-    raw,
-  ),
-}).join('\n')
+).join('\n')
 
-it.each(Object.entries({ french, italian }))('says in %s all that a signer reads', (_, texts) => {
-  const shown = [...sources.matchAll(/\bt\(\s*'([\w.]+)'/g)].map(([, key = '']) => key)
-  expect(shown.length).toBeGreaterThan(30)
-  expect(shown.filter((key) => !texts[key])).toEqual([])
-})
+it.each(Object.entries({ french, italian }))(
+  'says in %s all that a signer reads',
+  (_, texts: Readonly<Record<string, string>>) => {
+    const shown = [...sources.matchAll(/\bt\(\s*'([\w.]+)'/g)].map(([, key = '']) => key)
+    expect(shown.length).toBeGreaterThan(30)
+    expect(shown.filter((key) => !texts[key])).toEqual([])
+  },
+)

@@ -3,8 +3,8 @@ import { setGuestTexts, setLocale } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 
 const others: Readonly<Record<string, () => Promise<{ default: Readonly<Record<string, string>> }>>> = {
-  fr: () => import('./guestTexts/fr'),
-  it: () => import('./guestTexts/it'),
+  fr: () => import('./guestTexts/fr.json'),
+  it: () => import('./guestTexts/it.json'),
 }
 
 /** Lets the page speak the language of its contract, also where the application has no other texts in it. */
@@ -21,7 +21,11 @@ export function useGuestLanguage(language: string | null): void {
       document.documentElement.lang = language
     }
     speak().catch((error: unknown) =>
-      reportWarn({ message: 'The texts of a language could not be loaded', error, source: 'useGuestLanguage' }),
+      reportWarn({
+        message: 'The texts of a language could not be loaded',
+        error,
+        source: 'useGuestLanguage',
+      }),
     )
     return () => {
       isGone = true

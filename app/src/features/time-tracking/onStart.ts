@@ -24,8 +24,7 @@ function followHandedInWeeks(): void {
     followed = uid
     void stop?.then((end) => end())
     stop = uid ? import('./hand-in/followReviews').then(({ followReviews }) => followReviews(uid)) : null
-    if (uid)
-      void import('./hand-in/remindToHandIn').then(({ remindToHandIn }) => remindToHandIn(toIsoDay()))
+    if (uid) void import('./hand-in/remindToHandIn').then(({ remindToHandIn }) => remindToHandIn(toIsoDay()))
   }
   subscribeToAuth(look)
   subscribeToRecords([sharedProjects.key], look)

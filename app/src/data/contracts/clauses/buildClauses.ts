@@ -1,7 +1,7 @@
 import type { ContractFormData, ContractLanguage } from '@/data/records/contracts'
 import { computeContractTotals, paidDays } from '../contractRules'
-import { followsTariff } from '../contractTimesheet'
 import { resolveContractTariff } from '../contractTariffExtensions'
+import { followsTariff } from '../contractTimesheet'
 import {
   bold,
   type Clause,

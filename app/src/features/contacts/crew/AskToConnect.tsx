@@ -37,7 +37,9 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
     return [{ id: contact.id, name: contact.name, detail: address, address }]
   })
   const fitting =
-    text.trim() && !isWhole ? rankMatches(people, text, ({ name, address }) => [name, address]).slice(0, 6) : []
+    text.trim() && !isWhole
+      ? rankMatches(people, text, ({ name, address }) => [name, address]).slice(0, 6)
+      : []
   let hint: ReactNode
   if (isWhole && person)
     hint = (
@@ -46,7 +48,10 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
       </>
     )
   else if (isWhole && person === null)
-    hint = t('contacts.connect.notRegistered', 'Not a registered user: your question waits until they are one.')
+    hint = t(
+      'contacts.connect.notRegistered',
+      'Not a registered user: your question waits until they are one.',
+    )
   return (
     <form
       onSubmit={async (event) => {

@@ -3,15 +3,7 @@ import { useState } from 'react'
 import { looksLikeEmail, plainEmail } from '@/data/contacts'
 import type { CrewConnection } from '@/data/crew-availability'
 import { useTranslation } from '@/i18n'
-import {
-  Badge,
-  Button,
-  ConfirmDialog,
-  Face,
-  IconButton,
-  Notice,
-  ToggleSwitch,
-} from '@/shared/components'
+import { Badge, Button, ConfirmDialog, Face, IconButton, Notice, ToggleSwitch } from '@/shared/components'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { isRecord } from '@/shared/utils/plain'
 import { AskToConnect } from './AskToConnect'

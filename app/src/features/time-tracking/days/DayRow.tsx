@@ -40,10 +40,7 @@ export const DayRow = memo(function DayRow({ day, entry, axis, isPicked, isHolid
       data-day={toDay(day)}
       onClick={() => onDay(day)}
     >
-      <span
-        className="date"
-        title={isHoliday ? t('timeTracking.pay.holiday', 'Public holiday') : undefined}
-      >
+      <span className="date" title={isHoliday ? t('timeTracking.pay.holiday', 'Public holiday') : undefined}>
         <b>{Number(toDay(day).slice(8))}</b> {formats.weekday(day)}
       </span>
       <span className="bars desk">{computed && <DayBars entry={computed} axis={axis} />}</span>
