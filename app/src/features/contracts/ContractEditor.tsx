@@ -96,7 +96,7 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
       <ContractLinks contract={contract} links={links} />
       <div className={isOwn ? 'sides' : undefined}>
         {isOwn && <ContractForm contract={contract} onForm={setForm} onChange={apply} />}
-        <ContractPaper contract={contract} />
+        <ContractPaper contract={contract} scrolls={isOwn} />
       </div>
       {dialog === 'send' && <SendContractDialog contract={contract} onClose={() => setDialog(null)} />}
       {dialog === 'sign' && side && (

@@ -9,7 +9,14 @@ import './ContractPaper.css'
 export type PrintedContract = SignableContract & Pick<Contract, 'signatureContractor'>
 
 /** The contract as it will be read. */
-export function ContractPaper({ contract }: { contract: PrintedContract }) {
+export function ContractPaper({
+  contract,
+  scrolls = false,
+}: {
+  contract: PrintedContract
+  /** Beside a form it has a height of its own, so keys have to reach it. */
+  scrolls?: boolean
+}) {
   const { t } = useTranslation()
   const [clauses, setClauses] = useState<readonly Clause[]>([])
   const { formData, tariffId, language } = contract
@@ -21,7 +28,12 @@ export function ContractPaper({ contract }: { contract: PrintedContract }) {
     }
   }, [formData, tariffId, language])
   return (
-    <article className="contract-paper" lang={language} aria-label={t('contracts.preview', 'The contract')}>
+    <article
+      className="contract-paper"
+      lang={language}
+      aria-label={t('contracts.preview', 'The contract')}
+      tabIndex={scrolls ? 0 : undefined}
+    >
       {clauses.map(({ title, text }, index) => (
         <section key={title}>
           <h2>

@@ -22,7 +22,15 @@ export function LinkChallenge({ token, first, onOpened, onEnded }: LinkChallenge
   const [isBusy, setIsBusy] = useState(false)
   const sentence = (code: string, seconds: number) => {
     const { title, description } = linkRefusal(code, seconds, t)
-    return `${title}. ${description}`
+    // Only what was asked for can be wrong.
+    const isPasswordAlone = code === 'wrong' && !asks.requiresPostalCode
+    const isCodeAlone = code === 'wrong' && !asks.requiresPassword
+    const advice = isPasswordAlone
+      ? t('contracts.link.wrongPassword', 'Check the password.')
+      : isCodeAlone
+        ? t('contracts.link.wrongCode', 'Check the postal code of your address.')
+        : description
+    return `${title}. ${advice}`
   }
   const [problem, setProblem] = useState(() =>
     first.state === 'refused' ? sentence(first.code, first.lockedSeconds) : '',
