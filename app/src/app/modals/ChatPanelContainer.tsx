@@ -1,8 +1,9 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useStore } from 'zustand'
 import { chatState, closeChat } from '@/shared/services/chatState'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const ChatPanel = lazy(async () => ({ default: (await import('@/features/chat')).ChatPanel }))
+const ChatPanel = lazyWithRetry(async () => ({ default: (await import('@/features/chat')).ChatPanel }))
 
 export default function ChatPanelContainer() {
   const projectId = useStore(chatState, ({ openProjectId }) => openProjectId)

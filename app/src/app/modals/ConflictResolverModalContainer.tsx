@@ -1,12 +1,13 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { getProjectAccess } from '@/core/collab'
 import { subscribeToChanges } from '@/core/records'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { useOpenQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { useCalmMoment } from '@/shared/hooks/ui/useCalmMoment'
 import { eventBus } from '@/shared/services/eventBus'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const ConflictDialog = lazy(async () => ({
+const ConflictDialog = lazyWithRetry(async () => ({
   default: (await import('@/features/conflict-resolution')).ConflictDialog,
 }))
 

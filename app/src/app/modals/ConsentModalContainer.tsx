@@ -1,8 +1,9 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { askToSignOut } from '@/data/auth'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const ConsentMigrationModal = lazy(async () => ({
+const ConsentMigrationModal = lazyWithRetry(async () => ({
   default: (await import('@/features/account')).ConsentMigrationModal,
 }))
 

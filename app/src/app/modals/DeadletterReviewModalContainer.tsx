@@ -1,7 +1,8 @@
-import { lazy, Suspense, useCallback, useEffect, useState } from 'react'
+import { Suspense, useCallback, useEffect, useState } from 'react'
 import { eventBus } from '@/shared/services/eventBus'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const DeadletterDialog = lazy(async () => ({
+const DeadletterDialog = lazyWithRetry(async () => ({
   default: (await import('@/features/conflict-resolution')).DeadletterDialog,
 }))
 

@@ -1,7 +1,8 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { type AppEvents, eventBus } from '@/shared/services/eventBus'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const ForeignDataDialog = lazy(async () => ({
+const ForeignDataDialog = lazyWithRetry(async () => ({
   default: (await import('@/features/conflict-resolution')).ForeignDataDialog,
 }))
 

@@ -1,8 +1,9 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { featureFlags } from '@/shared/services/config'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const MfaChallengeDialog = lazy(async () => ({
+const MfaChallengeDialog = lazyWithRetry(async () => ({
   default: (await import('@/features/account')).MfaChallengeDialog,
 }))
 

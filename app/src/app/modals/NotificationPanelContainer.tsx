@@ -1,9 +1,10 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useStore } from 'zustand'
 import { closeNotifications, notificationState } from '@/shared/services/notificationState'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { router } from '../routes/AppRoutes'
 
-const NotificationPanel = lazy(async () => ({
+const NotificationPanel = lazyWithRetry(async () => ({
   default: (await import('@/features/notifications')).NotificationPanel,
 }))
 

@@ -1,7 +1,8 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const SessionExpirationWarning = lazy(async () => ({
+const SessionExpirationWarning = lazyWithRetry(async () => ({
   default: (await import('@/features/account')).SessionExpirationWarning,
 }))
 

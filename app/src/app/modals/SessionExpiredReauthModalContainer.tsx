@@ -1,12 +1,15 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { askToSignOut } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
 import { isPublicRoute } from '@/shared/utils/isPublicRoute'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { router } from '../routes/AppRoutes'
 
-const ReauthDialog = lazy(async () => ({ default: (await import('@/features/account')).ReauthDialog }))
+const ReauthDialog = lazyWithRetry(async () => ({
+  default: (await import('@/features/account')).ReauthDialog,
+}))
 
 /** Says quietly that a session has ended: somebody may be in the middle of a word. Their data is here. */
 export default function SessionExpiredReauthModalContainer() {

@@ -1,9 +1,10 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useStore } from 'zustand'
 import { shareRequest } from '@/shared/services/shareRequest'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { router } from '../routes/AppRoutes'
 
-const ShareDialog = lazy(async () => ({ default: (await import('@/features/sharing')).ShareDialog }))
+const ShareDialog = lazyWithRetry(async () => ({ default: (await import('@/features/sharing')).ShareDialog }))
 
 const close = () => shareRequest.setState(null, true)
 

@@ -1,8 +1,9 @@
-import { lazy, Suspense, useCallback } from 'react'
+import { Suspense, useCallback } from 'react'
 import { isNativePlatform } from '@/shared/services/native'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { router } from '../routes/AppRoutes'
 
-const ShareReview = lazy(async () => ({
+const ShareReview = lazyWithRetry(async () => ({
   default: (await import('@/features/share-inbox')).ShareReview,
 }))
 

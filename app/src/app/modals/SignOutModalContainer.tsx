@@ -1,9 +1,12 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useStore } from 'zustand'
 import { signOutRequest } from '@/data/auth'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useSignOut } from '../hooks/auth/useSignOut'
 
-const SignOutDialog = lazy(async () => ({ default: (await import('@/features/account')).SignOutDialog }))
+const SignOutDialog = lazyWithRetry(async () => ({
+  default: (await import('@/features/account')).SignOutDialog,
+}))
 
 export default function SignOutModalContainer() {
   const { isOpen } = useStore(signOutRequest)

@@ -1,7 +1,10 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { eventBus } from '@/shared/services/eventBus'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const UnlockDialog = lazy(async () => ({ default: (await import('@/features/settings')).UnlockDialog }))
+const UnlockDialog = lazyWithRetry(async () => ({
+  default: (await import('@/features/settings')).UnlockDialog,
+}))
 
 export default function UnlockEncryptionModalContainer() {
   const [isOpen, setIsOpen] = useState(false)

@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { classNames } from '@/shared/utils/classNames'
+import { initialsOf } from '@/shared/utils/initialsOf'
 import { Avatar } from './Avatar'
 import { providerColor } from './Provider'
 import './Face.css'
@@ -12,15 +13,6 @@ interface FaceProps {
   color?: number
   size?: 'sm' | 'md' | 'lg'
   className?: string
-}
-
-/** First and last word, as people sign: "Bosse Hinrichsen" is BH. */
-function initialsOf(name: string): string {
-  const words = name.split(/[\s-]+/).filter((word) => /^\p{L}|^\d/u.test(word))
-  const letters = [words[0], words.length > 1 ? words.at(-1) : undefined].map(
-    (word) => [...(word ?? '')][0] ?? '',
-  )
-  return letters.join('').toUpperCase() || '?'
 }
 
 /** Somebody's picture, or their initials. The name stands beside it. */

@@ -1,15 +1,16 @@
 import { Camera, Pencil } from 'lucide-react'
-import { lazy, Suspense, useRef, useState } from 'react'
+import { Suspense, useRef, useState } from 'react'
 import { uploadProfilePicture } from '@/data/user/uploadProfilePicture'
 import { useTranslation } from '@/i18n'
 import { Avatar, Button, FileInput, IconButton } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { reportError } from '@/shared/services/logger'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { ProfileEditor } from '../components/ProfileEditor'
 import './ProfileCard.css'
 
-const ImageCropper = lazy(async () => ({
+const ImageCropper = lazyWithRetry(async () => ({
   default: (await import('@/shared/components/ImageCropper')).ImageCropper,
 }))
 

@@ -1,12 +1,13 @@
 import { ImageUp, Trash2 } from 'lucide-react'
-import { lazy, Suspense, useRef, useState } from 'react'
+import { Suspense, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Face, FileInput, InlineErrorMessage, pictureFiles } from '@/shared/components'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { reportError, reportWarn } from '@/shared/services/logger'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-const ImageCropper = lazy(async () => ({
+const ImageCropper = lazyWithRetry(async () => ({
   default: (await import('@/shared/components/ImageCropper')).ImageCropper,
 }))
 

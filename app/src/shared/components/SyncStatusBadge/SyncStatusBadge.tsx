@@ -1,9 +1,10 @@
 import { Cloud, CloudAlert, CloudCheck, CloudOff, type LucideIcon, RefreshCw } from 'lucide-react'
-import { lazy, type ReactNode, Suspense } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { useSaveStatus } from '@/core/state'
 import { SYNC_STATUS, type SyncStatus, syncEngineState } from '@/data/sync'
 import { type Translate, useTranslation } from '@/i18n'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
 const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; text: string }> = {
   synced: { icon: CloudCheck, tone: 'text-success', key: 'synced', text: 'Synced' },
@@ -55,7 +56,7 @@ function useMark() {
 }
 
 // Fetched only for people with an account.
-const SyncAttention = lazy(() => import('./SyncAttention'))
+const SyncAttention = lazyWithRetry(() => import('./SyncAttention'))
 
 interface SyncStatusBadgeProps {
   className: string
