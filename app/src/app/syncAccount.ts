@@ -41,6 +41,7 @@ function withConsent(server: SyncServer, uid: string): SyncServer {
     if (consentMirror.get().status !== 'granted') throw new Error('consent_required')
   }
   return {
+    readTime: server.readTime,
     applyBatch: async (...batch) => ask().then(() => server.applyBatch(...batch)),
     fetchRows: async (...range) => ask().then(() => server.fetchRows(...range)),
     countRows: async (after) => ask().then(() => server.countRows(after)),

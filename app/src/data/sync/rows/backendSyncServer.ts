@@ -39,6 +39,10 @@ export function createBackendSyncServer(
     rowsAfter(after, columns).order('rev').limit(limit).abortSignal(patience()).throwOnError()
 
   return {
+    async readTime() {
+      const { data } = await client.rpc('server_time').abortSignal(patience()).throwOnError()
+      return Date.parse(data)
+    },
     async applyBatch(batch_id, device_id, ops) {
       const { data } = await client
         .rpc('apply_sync_batch', { batch_id, device_id, ops, owner: uid })
@@ -47,7 +51,7 @@ export function createBackendSyncServer(
       return data as OpAnswer[]
     },
     async fetchRows(after, limit) {
-      const columns = 'type, entity_id, data, hash, deleted, rev, updated_at, schema_version'
+      const columns = 'type, entity_id, data, hash, deleted, rev, updated_at, edited_at, schema_version'
       return (await select(columns, after, limit)).data as unknown as SyncRow[]
     },
     async countRows(after) {

@@ -1,0 +1,22 @@
+import { editTime, type SyncedKind } from '../syncedKinds'
+import type { SyncPorts } from '../syncPorts'
+
+export type EditClock = ReturnType<typeof createEditClock>
+
+/** Tells by the server's clock when people have edited their records: that of a device may be days off. */
+export function createEditClock({ clock, server }: Pick<SyncPorts, 'clock' | 'server'>) {
+  /** How far the clock of this device runs ahead. */
+  let ahead = 0
+  return {
+    async adjust(): Promise<void> {
+      const askedAt = clock.now()
+      const time = await server.readTime()
+      ahead = (askedAt + clock.now()) / 2 - time
+    },
+    /** Null where the record does not say. Nobody edits in the future: then the clock was set right since. */
+    timeOf(kind: SyncedKind, record: object): number | null {
+      const time = editTime(kind, record)
+      return time ? Math.min(time, clock.now()) - ahead : null
+    },
+  }
+}
