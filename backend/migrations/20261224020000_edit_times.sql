@@ -3,7 +3,13 @@
 alter table public.sync_entities add column edited_at timestamptz;
 
 create function public.server_time() returns timestamptz
-language sql volatile set search_path = '' as $$ select clock_timestamp() $$;
+language plpgsql set search_path = '' as $$
+begin
+  if not private.may_act() then
+    raise exception 'Not authenticated' using errcode = '28000';
+  end if;
+  return clock_timestamp();
+end $$;
 revoke execute on function public.server_time from public;
 grant execute on function public.server_time to authenticated;
 

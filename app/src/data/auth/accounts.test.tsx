@@ -26,7 +26,7 @@ beforeEach(() => {
   localStorage.clear()
   calls.length = 0
   for (const name of Object.keys(answers)) delete answers[name]
-  vi.spyOn(backend, 'loadBackendClient').mockResolvedValue(client)
+  vi.spyOn(backend, 'needBackendClient').mockResolvedValue(client)
   vi.spyOn(backend, 'loadBackendConfig').mockResolvedValue({
     backendUrl: 'https://kelvora.test',
     anonKey: 'public',

@@ -1,5 +1,5 @@
 import type { AuthError, AuthTokenResponsePassword, User } from '@supabase/supabase-js'
-import { type BackendClient, loadBackendClient, loadBackendConfig } from '@/data/backendClient'
+import { type BackendClient, loadBackendConfig, needBackendClient } from '@/data/backendClient'
 import { noteAskedMail } from './askedMails'
 import {
   assertLocalAttemptAllowed,
@@ -19,9 +19,7 @@ import { readStoredSession } from './storedSession'
 export async function needClient(): Promise<BackendClient> {
   if (!globalThis.crypto?.subtle)
     throw Object.assign(new Error('Accounts need a secure context (HTTPS)'), { code: 'insecure_page' })
-  const client = await loadBackendClient()
-  if (!client) throw new TypeError('Network error: the server cannot be reached')
-  return client
+  return needBackendClient()
 }
 
 export const normalizeEmail = (email: string): string => email.trim().toLowerCase()

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla'
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
 import { recordSignUpConsents } from './consents'
 import { getFreshSession } from './session'
@@ -52,8 +52,7 @@ interface ConsentRow {
 
 async function readNewest(uid: string): Promise<ConsentRow | null> {
   const session = await getFreshSession()
-  const client = await loadBackendClient()
-  if (!client) throw new Error('No backend is configured')
+  const client = await needBackendClient()
   // Before anybody is asked: they may have agreed when they signed up.
   await recordSignUpConsents(session, () => client.auth.updateUser({ data: { consents: null } }))
   const { data, error } = await client

@@ -24,7 +24,6 @@ export async function confirmIdentity({ password, code, captchaToken }: Identity
   const email = running?.user.email
   if (!running || !email)
     throw Object.assign(new Error('No authenticated session'), { code: 'session_not_found' })
-  if (!client) throw new TypeError('Network error: the server cannot be reached')
   const entered = await client.auth.signInWithPassword({
     email,
     password,

@@ -1,5 +1,5 @@
 import type { Session } from '@supabase/supabase-js'
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { hashText } from './hashText'
 import { postToEdgeFunction } from './session'
 
@@ -69,8 +69,7 @@ interface GivenConsent {
 
 /** The newest answer of each kind. */
 export async function readConsents(uid: string): Promise<Partial<Record<ConsentType, GivenConsent>>> {
-  const client = await loadBackendClient()
-  if (!client) throw new TypeError('Network error: the server cannot be reached')
+  const client = await needBackendClient()
   const { data, error } = await client
     .from('user_consents')
     .select('consent_type, granted_at, withdrawn_at')

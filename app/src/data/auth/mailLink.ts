@@ -40,7 +40,6 @@ export interface OpenedLink {
 /** Uses the link, and leaves who is signed in here as it is: the link may be of somebody else's account. */
 export async function openMailLink(link: MailLink): Promise<OpenedLink> {
   const client = await createSeparateClient()
-  if (!client) throw new TypeError('Network error: the server cannot be reached')
   const { data, error } = await client.auth.verifyOtp(link)
   if (error) throw error
   if (!data.session) throw new Error('The link opened no session')

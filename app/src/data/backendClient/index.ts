@@ -27,6 +27,14 @@ export function loadBackendClient(): Promise<BackendClient | null> {
   return loading
 }
 
+const orFail = (client: BackendClient | null): BackendClient => {
+  if (client) return client
+  throw new TypeError('Network error: the server cannot be reached')
+}
+
+/** The same for what can't be done without it: fails as any request does that gets no answer. */
+export const needBackendClient = async (): Promise<BackendClient> => orFail(await loadBackendClient())
+
 /** The client, if anything has asked for it yet. */
 export const openedBackendClient = async (): Promise<BackendClient | null> => (await loading) ?? null
 
@@ -36,7 +44,7 @@ async function create(): Promise<BackendClient | null> {
 }
 
 /** A client that keeps no session, for what must not touch the one that is open. */
-export async function createSeparateClient(): Promise<BackendClient | null> {
+export async function createSeparateClient(): Promise<BackendClient> {
   const config = await loadBackendConfig()
-  return config && (await import('./createBackendClient')).createSeparateClient(config)
+  return orFail(config && (await import('./createBackendClient')).createSeparateClient(config))
 }

@@ -1,15 +1,11 @@
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
 import { toHex } from '@/shared/utils/toHex'
 
 const bucket = 'call-sheets'
 const source = 'CallSheetPdfService'
 
-async function openBucket() {
-  const client = await loadBackendClient()
-  if (!client) throw new TypeError('Network error: the server cannot be reached')
-  return client.storage.from(bucket)
-}
+const openBucket = async () => (await needBackendClient()).storage.from(bucket)
 
 /** Nobody guesses it: the address is all that it takes to read the sheet. */
 export const randomFileName = (): string => toHex(crypto.getRandomValues(new Uint8Array(20)))

@@ -1,4 +1,4 @@
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { registerProject } from '@/data/collab/collabProjectMembership'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { type FilesDeletion, filesDeletionKind, projectFileBucket } from './projectFiles'
@@ -7,8 +7,7 @@ const mostAtOnce = 1000
 
 async function removeFiles(payload: unknown): Promise<void> {
   const { projectId, uid } = payload as FilesDeletion
-  const client = await loadBackendClient()
-  if (!client) throw new Error('The backend client is unavailable')
+  const client = await needBackendClient()
   // Sharing may have ended already, and with it the right to the files.
   await registerProject(client, projectId, uid)
   const files = client.storage.from(projectFileBucket)

@@ -1,4 +1,4 @@
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { reportWarn } from '@/shared/services/logger'
 
@@ -20,8 +20,7 @@ const mostTries = 4
 const writeActivity: EffectHandler = async (payload, { attempt }) => {
   const { projectId, table, rows } = payload as WaitingRows
   if (denied.has(projectId)) return
-  const client = await loadBackendClient()
-  if (!client) throw new Error('The backend client is unavailable')
+  const client = await needBackendClient()
   const { error } = await client.from(table).insert([...rows])
   // It had arrived, and only the answer got lost.
   if (!error || error.code === '23505') return

@@ -1,4 +1,4 @@
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { takeContractBack } from './sharedContracts'
 import { endSigningLinks } from './signingLinks'
@@ -11,8 +11,7 @@ export interface ReplacedText {
 
 /** Nobody signs a text that its sender has changed, also when that happened offline. */
 const takeBack: EffectHandler = async (payload) => {
-  const client = await loadBackendClient()
-  if (!client) throw new Error('The backend client is unavailable')
+  const client = await needBackendClient()
   await endSigningLinks(client, payload as ReplacedText, 'changed')
   await takeContractBack(client, payload as ReplacedText)
 }

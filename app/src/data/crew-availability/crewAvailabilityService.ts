@@ -18,16 +18,14 @@ const source = 'crewAvailabilityService'
 
 /** Tells connections when the person can't work. Never throws. */
 export function createCrewAvailabilityService(
-  loadClient: () => Promise<Pick<SupabaseClient, 'from'> | null>,
+  loadClient: () => Promise<Pick<SupabaseClient, 'from'>>,
 ) {
   const ask = async (
     name: string,
     work: (client: Pick<SupabaseClient, 'from'>) => PromiseLike<{ error: unknown }>,
   ): Promise<PublishResult> => {
     try {
-      const client = await loadClient()
-      if (!client) return { ok: false, error: new TypeError('The server cannot be reached') }
-      const { error } = await work(client)
+      const { error } = await work(await loadClient())
       if (!error) return { ok: true }
       reportError({ message: `${name} failed`, error, source })
       return { ok: false, error }

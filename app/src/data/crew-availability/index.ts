@@ -1,4 +1,4 @@
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { createCrewAvailabilityService } from './crewAvailabilityService'
 
 export {
@@ -28,4 +28,4 @@ export {
   withNextStatus,
 } from './crewDays'
 
-export const crewAvailabilityService = createCrewAvailabilityService(loadBackendClient)
+export const crewAvailabilityService = createCrewAvailabilityService(needBackendClient)

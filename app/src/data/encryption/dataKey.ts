@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla'
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { openBroadcastChannel } from '@/shared/services/openBroadcastChannel'
 import { storageNames } from '@/shared/services/storageNames'
 import {
@@ -42,7 +42,7 @@ export function statusOf({ keys, dataKey }: EncryptionState): EncryptionStatus {
 /** Learns from the server how this person encrypts. */
 export async function refreshKeys(uid: string): Promise<EncryptionKeysRecord | null> {
   // Without an answer it would look as if there were no password.
-  if (!(await loadBackendClient())) throw new TypeError('Network error: the server cannot be reached')
+  await needBackendClient()
   const keys = await fetchEncryptionKeys(uid)
   const { uid: before, dataKey } = encryptionStore.getState()
   encryptionStore.setState({ uid, keys, dataKey: before === uid ? dataKey : null })

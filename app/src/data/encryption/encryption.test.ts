@@ -52,7 +52,8 @@ async function openPage({ isNewDevice = true } = {}) {
 }
 
 beforeEach(() => {
-  vi.doMock('@/data/backendClient', () => ({ loadBackendClient: async () => client }))
+  const load = async () => client
+  vi.doMock('@/data/backendClient', () => ({ loadBackendClient: load, needBackendClient: load }))
   vi.stubGlobal('navigator', { onLine: true })
   Object.assign(server, { row: null, calls: 0 })
 })

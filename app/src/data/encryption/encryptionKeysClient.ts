@@ -1,4 +1,4 @@
-import { loadBackendClient } from '@/data/backendClient'
+import { loadBackendClient, needBackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
 
 export interface KdfParams {
@@ -39,11 +39,6 @@ const names = Object.entries(columns) as [keyof EncryptionKeysRecord, string][]
 const toRow = (record: Partial<EncryptionKeysRecord>) =>
   Object.fromEntries(names.flatMap(([name, column]) => (name in record ? [[column, record[name]]] : [])))
 
-async function openTable() {
-  const client = await loadBackendClient()
-  return client?.from('encryption_keys') ?? null
-}
-
 function fail(error: unknown, name: string): never {
   const { code } = error as { code?: string }
   if (code === '23505' || code === 'data_key_in_use') throw new DataKeyInUseError()
@@ -53,18 +48,16 @@ function fail(error: unknown, name: string): never {
 
 /** Null for people who have never set a password. */
 export async function fetchEncryptionKeys(uid: string): Promise<EncryptionKeysRecord | null> {
-  const table = uid ? await openTable() : null
-  if (!table) return null
-  const { data: row, error } = await table.select().eq('user_id', uid).maybeSingle()
+  const client = uid ? await loadBackendClient() : null
+  if (!client) return null
+  const { data: row, error } = await client.from('encryption_keys').select().eq('user_id', uid).maybeSingle()
   if (error) fail(error, 'fetchEncryptionKeys')
   return row && (Object.fromEntries(names.map(([name, column]) => [name, row[column]])) as never)
 }
 
 async function needTable(uid: string, name: string) {
   if (!uid) throw new Error(`${name}: uid is required`)
-  const table = await openTable()
-  if (!table) throw new TypeError('The backend is unavailable')
-  return table
+  return (await needBackendClient()).from('encryption_keys')
 }
 
 /** Rejects where there are keys already. */

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { listSideEffects } from '@/data/sync/side-effects/queue'
 import { enqueueEmailNotification } from './emailQueue'
 import { sideEffects } from './sideEffects'
@@ -15,11 +15,11 @@ it('queues mails that reach somebody, and hands them to the server with the same
   expect([others, clientToken]).toEqual([[], queued.clientToken])
 
   const invoke = vi.fn().mockResolvedValueOnce({ error: new Error('the mail server sleeps') })
-  vi.mocked(loadBackendClient)
-    .mockResolvedValueOnce(null)
+  vi.mocked(needBackendClient)
+    .mockRejectedValueOnce(new TypeError('Network error'))
     .mockResolvedValue({ functions: { invoke } } as never)
   const deliver = (attempt: number, what = payload) => sideEffects[kind]?.(what, { clientToken, attempt })
-  await expect(deliver(1)).rejects.toThrow('unavailable')
+  await expect(deliver(1)).rejects.toThrow('Network error')
   await expect(deliver(2)).rejects.toThrow('sleeps')
   invoke.mockResolvedValue({ data: { skipped: true }, error: null })
   await deliver(3)

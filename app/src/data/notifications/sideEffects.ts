@@ -1,11 +1,10 @@
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { reportWarn } from '@/shared/services/logger'
 import type { EmailRequest } from './emailQueue'
 
 const sendEmail: EffectHandler = async (payload, { clientToken, attempt }) => {
-  const client = await loadBackendClient()
-  if (!client) throw new Error('The backend client is unavailable')
+  const client = await needBackendClient()
   const { type, recipientUid = null, recipientEmail = null, data = {} } = payload as Partial<EmailRequest>
   if (!type || !(recipientUid || recipientEmail)) {
     reportWarn({

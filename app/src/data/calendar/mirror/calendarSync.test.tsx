@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { consentMirror } from '@/data/auth'
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { syncEngineState } from '@/data/sync'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { processQueuedCalendarEvents, queueCalendarEvent, syncCalendarEvent } from './calendarSync'
 
 vi.mock(import('@/data/backendClient'), async (original) => ({
   ...(await original()),
-  loadBackendClient: vi.fn(),
+  needBackendClient: vi.fn(),
 }))
 
 const upsert = vi.fn()
@@ -21,7 +21,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
   setSetting('calendar_sync_queue', null)
   upsert.mockReset().mockResolvedValue({ error: null })
-  vi.mocked(loadBackendClient).mockResolvedValue({ from: () => ({ upsert }) } as never)
+  vi.mocked(needBackendClient).mockResolvedValue({ from: () => ({ upsert }) } as never)
   Object.assign(syncEngineState, { currentUserUid: 'ada', isOnline: true })
   consentMirror.set({ uid: 'ada', status: 'granted' })
 })

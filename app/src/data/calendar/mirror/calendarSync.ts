@@ -1,5 +1,5 @@
 import { consentMirror } from '@/data/auth'
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { reportError } from '@/shared/services/logger'
@@ -34,11 +34,7 @@ const offline = { success: false, offline: true } as const
 const readyUid = (): string | null =>
   syncEngineState.isOnline && consentMirror.get().status === 'granted' ? syncEngineState.currentUserUid : null
 
-async function openTable() {
-  const client = await loadBackendClient()
-  if (!client) throw new Error('No backend is configured')
-  return client.from(table)
-}
+const openTable = async () => (await needBackendClient()).from(table)
 
 async function write(
   work: () => PromiseLike<{ error: { message: string } | null }>,

@@ -1,4 +1,4 @@
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { reportWarn } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
@@ -59,8 +59,7 @@ export async function getRecentActivity(
   projectId: string,
   { before, actor, actions, from, to }: ActivityFilter & { before?: PageEnd | undefined } = {},
 ): Promise<ActivityRow[]> {
-  const client = await loadBackendClient()
-  if (!client) throw new TypeError('The server cannot be reached')
+  const client = await needBackendClient()
   let query = client.from('project_activity_log').select(columns).eq('project_id', projectId)
   if (before) query = query.or(olderThan(before))
   if (actor) query = query.eq('actor_uid', actor)

@@ -1,4 +1,4 @@
-import { type BackendClient, loadBackendClient } from '@/data/backendClient'
+import { type BackendClient, needBackendClient } from '@/data/backendClient'
 import { fromBase64, open, randomBytes, seal, toBase64 } from '@/data/encryption/ciphertext'
 import { reportError } from '@/shared/services/logger'
 import { toHex } from '@/shared/utils/toHex'
@@ -21,7 +21,7 @@ async function makeKey(projectId: string, seed: string): Promise<CryptoKey> {
 }
 
 /** Encrypts what members of a project write, before it leaves the device, with a key that each of them can make. */
-export function createChatService(loadClient: () => Promise<Pick<BackendClient, 'from' | 'rpc'> | null>) {
+export function createChatService(loadClient: () => Promise<Pick<BackendClient, 'from' | 'rpc'>>) {
   const seeds = new Map<string, string>()
   const keys = new Map<string, Promise<CryptoKey>>()
 
@@ -29,7 +29,6 @@ export function createChatService(loadClient: () => Promise<Pick<BackendClient, 
     const known = seeds.get(projectId)
     if (known) return known
     const client = await loadClient()
-    if (!client) throw new TypeError('The server cannot be reached')
     const read = () => client.from('projects').select('chat_seed').eq('project_id', projectId).maybeSingle()
     let { data, error } = await read()
     if (!error && !data?.chat_seed) {
@@ -85,4 +84,4 @@ export function createChatService(loadClient: () => Promise<Pick<BackendClient, 
   }
 }
 
-export const chatService = createChatService(loadBackendClient)
+export const chatService = createChatService(needBackendClient)

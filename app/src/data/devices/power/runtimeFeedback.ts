@@ -1,4 +1,4 @@
-import { type BackendClient, loadBackendClient } from '@/data/backendClient'
+import { type BackendClient, needBackendClient } from '@/data/backendClient'
 
 /** How long a battery really lasted with a certain set-up. */
 export interface RuntimeFeedback {
@@ -22,10 +22,9 @@ export class FeedbackError extends Error {
 
 export async function submitRuntimeFeedback(
   feedback: RuntimeFeedback,
-  loadClient: () => Promise<BackendClient | null> = loadBackendClient,
+  loadClient: () => Promise<BackendClient> = needBackendClient,
 ): Promise<void> {
   const client = await loadClient()
-  if (!client) throw new FeedbackError('No backend is configured')
   const { error } = await client.from('runtime_feedback').insert(feedback)
   if (error) throw new FeedbackError(error.message, error.code)
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { getSetting } from '@/shared/services/settings'
 import type { AppNotification } from '@/types'
 import {
@@ -99,7 +99,7 @@ beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'Date'], now: new Date('2026-03-02T08:00:00Z') })
   for (const name of ['error', 'info'] as const) vi.spyOn(console, name).mockReturnValue()
   const auth = { getSession: async () => ({ data: { session: { user: { id: 'me' } } }, error: null }) }
-  vi.mocked(loadBackendClient).mockResolvedValue({ from: createTable, auth } as never)
+  vi.mocked(needBackendClient).mockResolvedValue({ from: createTable, auth } as never)
 })
 afterEach(async () => {
   setMirrorAccount(null)

@@ -1,4 +1,4 @@
-import { type BackendClient, loadBackendClient } from '@/data/backendClient'
+import { type BackendClient, needBackendClient } from '@/data/backendClient'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppNotification } from '@/types'
@@ -12,12 +12,6 @@ export interface SyncResult {
 
 export const textOf = (error: unknown): string =>
   error instanceof Error ? error.message : String((error as { message?: unknown })?.message ?? error)
-
-export async function openClient(): Promise<BackendClient> {
-  const client = await loadBackendClient()
-  if (!client) throw new Error('No backend is configured')
-  return client
-}
 
 interface Steps {
   /** In reports: "sync read status". */
@@ -35,7 +29,7 @@ export async function change(
   request: (client: BackendClient) => PromiseLike<{ error: unknown }>,
 ): Promise<SyncResult> {
   try {
-    const { error } = await request(await openClient())
+    const { error } = await request(await needBackendClient())
     if (!error) {
       noteSuccess()
       return { success: true }
@@ -69,7 +63,7 @@ async function executePushNotification(
   const context = { notificationId: notification.id, userId }
   const source = 'notificationSync.pushNotificationToCloud'
   try {
-    const client = await openClient()
+    const client = await needBackendClient()
     const { data: auth, error: authError } = await client.auth.getSession()
     const sessionUser = auth.session?.user.id
     if (authError || !sessionUser) return { success: false, error: 'Session expired or invalid' }

@@ -1,6 +1,7 @@
+import { needBackendClient } from '@/data/backendClient'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
-import { archiveFields, change, openClient, readFields, type SyncResult, textOf } from './notificationSync'
+import { archiveFields, change, readFields, type SyncResult, textOf } from './notificationSync'
 import { enqueue } from './requestQueue'
 
 const chunkSize = 50
@@ -83,7 +84,7 @@ export async function batchArchiveOldNotifications(
       const before = new Date()
       before.setDate(before.getDate() - days)
       const now = nowIso()
-      const { data, error } = await (await openClient())
+      const { data, error } = await (await needBackendClient())
         .from('user_notifications')
         .update({ archived: true, archived_at: now, updated_at: now })
         .eq('user_id', userId)
@@ -113,7 +114,7 @@ export async function getNotificationStats(userId: string) {
     return { ...none, error: textOf(error) }
   }
   try {
-    const { data, error } = await (await openClient())
+    const { data, error } = await (await needBackendClient())
       .from('user_notifications')
       .select('notification_type, read, archived')
       .eq('user_id', userId)

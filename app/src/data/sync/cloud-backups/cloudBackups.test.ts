@@ -42,7 +42,7 @@ async function load() {
 beforeAll(() => {
   vi.resetModules()
   vi.doMock('@/data/backendClient', () => ({
-    loadBackendClient: async () => ({ storage: { from: () => bucket } }),
+    needBackendClient: async () => ({ storage: { from: () => bucket } }),
   }))
 })
 beforeEach(() => files.clear())

@@ -1,5 +1,5 @@
 import { consentMirror } from '@/data/auth'
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { reportWarn } from '@/shared/services/logger'
 import { classifySyncError } from '../outbox/classifySyncError'
 import { decodeBackupBody, encodeBackupBody } from './encodeBackupBody'
@@ -14,11 +14,7 @@ const mostPages = 50
 const attempts = 3
 const retryMs = 1000
 
-async function openBucket() {
-  const client = await loadBackendClient()
-  if (!client) throw new TypeError('Network error: the server cannot be reached')
-  return client.storage.from('backups')
-}
+const openBucket = async () => (await needBackendClient()).storage.from('backups')
 
 /** The files of one person in the cloud. */
 export const syncBackupStorage = {

@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@/core/query'
-import { loadBackendClient, loadBackendConfig } from '@/data/backendClient'
+import { loadBackendConfig, needBackendClient } from '@/data/backendClient'
 import type { FeedConfig } from '@/data/calendar'
 import { config as buildSettings } from '@/shared/services/config'
 import { reportError } from '@/shared/services/logger'
@@ -14,17 +14,11 @@ export interface CalendarFeed {
 
 export const feedsKey = ['calendar-feeds']
 
-async function needClient() {
-  const client = await loadBackendClient()
-  if (!client) throw new Error('No backend is configured')
-  return client
-}
-
 export const useFeeds = (uid: string | null) =>
   useQuery({
     queryKey: [...feedsKey, uid],
     queryFn: async () => {
-      const client = await needClient()
+      const client = await needBackendClient()
       const { data, error } = await client.from('calendar_feeds').select('*').order('created_at')
       if (error) throw error
       return data as CalendarFeed[]
@@ -36,7 +30,7 @@ export const useFeeds = (uid: string | null) =>
 export const useCreateFeed = (uid: string | null) =>
   useMutation({
     mutationFn: async ({ name, config }: { name: string; config: FeedConfig }) => {
-      const client = await needClient()
+      const client = await needBackendClient()
       const { data, error: failure } = await client.auth.getUser()
       if (failure || !data.user) throw new Error('Not authenticated')
       const row = { name, config, user_id: data.user.id }
@@ -57,7 +51,7 @@ export const useCreateFeed = (uid: string | null) =>
 export const useDeleteFeed = (uid: string | null, onError: () => void) =>
   useMutation({
     mutationFn: async (id: string) => {
-      const { error } = await (await needClient()).from('calendar_feeds').delete().eq('id', id)
+      const { error } = await (await needBackendClient()).from('calendar_feeds').delete().eq('id', id)
       if (error) throw error
     },
     onError,
