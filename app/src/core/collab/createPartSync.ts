@@ -36,6 +36,7 @@ function createShortOutbox(mayEdit: () => boolean): Outbox {
     },
     count: async () => items.length,
     getAll: async () => items,
+    getNext: async (after, limit) => items.filter(({ id = 0 }) => id > after).slice(0, limit),
     async remove(removed) {
       const ids = new Set(removed.map(({ id }) => id))
       items = items.filter(({ id }) => !ids.has(id))

@@ -20,7 +20,7 @@ export interface SharedProjectPorts {
   server: CollabServer
   baselines: SharedBaselines
   state: SyncState
-  clock: SyncClock
+  clock: Pick<SyncClock, 'now' | 'after'>
   mayLeaveDevice(): boolean
   /** Others need the names that this person's records give. */
   embedContacts(projectId: string): void

@@ -4,12 +4,20 @@ import type { BackendConfig } from './backendConfig'
 
 const isFinal = (status: number) => [400, 401, 403, 404, 422].includes(status)
 
+const longText = 50_000
+
+/** The browser reads a blob beside the page, which a long text would hold up. */
+const asBlob = (init?: RequestInit): RequestInit | undefined =>
+  typeof init?.body === 'string' && init.body.length > longText
+    ? { ...init, body: new Blob([init.body]) }
+    : init
+
 /**
  * Sessions are counted on the device's own clock: with a fixed time of the server, a clock that runs ahead would ask
  * for a new token at every call. And only a plain refusal ends a session, never a busy server or a hotel's login page.
  */
 async function fetchForAccounts(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
-  const answer = await fetch(input, init)
+  const answer = await fetch(input, asBlob(init))
   const address = String(input instanceof Request ? input.url : input)
   if (!address.includes('/auth/v1/')) return answer
   const isJson = answer.headers.get('content-type')?.includes('json')

@@ -1,6 +1,7 @@
 import { readImage } from '@/data/cloud-storage'
 import { convertToJpeg } from '@/shared/services/imageProcessor'
 import { reportWarn } from '@/shared/services/logger'
+import { createBreather } from '@/shared/utils/inSlices'
 import type { Archive } from '@/shared/utils/io/createArchive'
 import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import type { CarnetRow } from './carnetRows'
@@ -65,16 +66,6 @@ function workAhead<T, R>(
   return (index) => {
     for (const entry of entries.slice(started.length, index + photosAhead)) started.push(work(entry))
     return started[index] as Promise<R>
-  }
-}
-
-/** Lets the page draw its progress, as often as it can show it. */
-function createBreather() {
-  let last = performance.now()
-  return async () => {
-    if (performance.now() - last < 12) return
-    await new Promise((resolve) => setTimeout(resolve))
-    last = performance.now()
   }
 }
 

@@ -17,9 +17,7 @@ export interface PublishResult {
 const source = 'crewAvailabilityService'
 
 /** Tells connections when the person can't work. Never throws. */
-export function createCrewAvailabilityService(
-  loadClient: () => Promise<Pick<SupabaseClient, 'from'>>,
-) {
+export function createCrewAvailabilityService(loadClient: () => Promise<Pick<SupabaseClient, 'from'>>) {
   const ask = async (
     name: string,
     work: (client: Pick<SupabaseClient, 'from'>) => PromiseLike<{ error: unknown }>,

@@ -44,20 +44,23 @@ it.each([
   { phone: -3, laptop: 0 },
   { phone: 0, laptop: 3 },
   { phone: -400, laptop: -3 },
-])('lets the later edit win where records first meet, with clocks that are $phone and $laptop days off', async (daysOff) => {
-  const hour = 36e5
-  const meet = async (id: string, hoursAgo: { phone: number; laptop: number }) => {
-    const bring = (name: 'phone' | 'laptop') => {
-      const now = () => Date.now() + daysOff[name] * 24 * hour
-      const updated_at = new Date(now() - hoursAgo[name] * hour).toISOString()
-      return open(`${name} of ${id}`, [add(id, { notes: name, updated_at })], now)
+])(
+  'lets the later edit win where records first meet, with clocks that are $phone and $laptop days off',
+  async (daysOff) => {
+    const hour = 36e5
+    const meet = async (id: string, hoursAgo: { phone: number; laptop: number }) => {
+      const bring = (name: 'phone' | 'laptop') => {
+        const now = () => Date.now() + daysOff[name] * 24 * hour
+        const updated_at = new Date(now() - hoursAgo[name] * hour).toISOString()
+        return open(`${name} of ${id}`, [add(id, { notes: name, updated_at })], now)
+      }
+      await bring('phone')
+      return contactsOf(await bring('laptop')).find((person) => person.id === id)?.notes
     }
-    await bring('phone')
-    return contactsOf(await bring('laptop')).find((person) => person.id === id)?.notes
-  }
-  expect(await meet('ida', { phone: 2, laptop: 1 })).toBe('laptop')
-  expect(await meet('ben', { phone: 1, laptop: 2 })).toBe('phone')
-})
+    expect(await meet('ida', { phone: 2, laptop: 1 })).toBe('laptop')
+    expect(await meet('ben', { phone: 1, laptop: 2 })).toBe('phone')
+  },
+)
 
 it('takes no row for edited after it was written', async () => {
   const edited = (notes: string, updated_at: string) => [add('ida', { notes, updated_at })]

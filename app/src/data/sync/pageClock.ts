@@ -1,3 +1,4 @@
+import { createBreather } from '@/shared/utils/inSlices'
 import type { SyncClock } from './syncPorts'
 
 export const pageClock: SyncClock = {
@@ -6,4 +7,5 @@ export const pageClock: SyncClock = {
     const timer = setTimeout(work, delayMs)
     return () => clearTimeout(timer)
   },
+  breathe: createBreather(),
 }

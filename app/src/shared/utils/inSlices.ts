@@ -12,6 +12,16 @@ const giveWay = () =>
     port2.postMessage(null)
   })
 
+/** For a loop that waits in each turn: what it answers pauses whenever the page had no time for a while. */
+export function createBreather(): () => Promise<void> {
+  let last = performance.now()
+  return async () => {
+    if (performance.now() - last <= longestWork) return
+    await giveWay()
+    last = performance.now()
+  }
+}
+
 /** Works through steps and pauses between them, so that the page stays smooth. Answers what they end with. */
 export async function throughSteps<Step, Result>(
   steps: Iterator<Step, Result>,

@@ -30,7 +30,9 @@ const monthMs = 30 * 24 * 60 * 60_000
 
 /** As the browsers put it when no answer came. */
 const isUnreachable = (error: unknown) =>
-  /failed to fetch|fetch failed|network ?error|load failed|timed? ?out/i.test(classifySyncError(error).message)
+  /failed to fetch|fetch failed|network ?error|load failed|timed? ?out/i.test(
+    classifySyncError(error).message,
+  )
 
 const save = async (effect: SideEffect) => (await syncDb.open()).put('sideEffects', effect, effect.id)
 

@@ -1,0 +1,36 @@
+import { entityKey } from '../entityKey'
+import type { SyncOp } from '../syncServer'
+import type { OutboxItem } from './outbox'
+import { type PreparedOp, prepareOps } from './prepareOps'
+
+const groupSize = 5
+/** What is written and sent at one go holds up the page for as long. */
+const enoughCharacters = 300_000
+const mostCharacters = 1_000_000
+
+/**
+ * Looks at as many records as fit into one request, and at few at once: people go on working meanwhile. `isLater` says
+ * what can wait; the names of that are added to `later`.
+ */
+export async function prepareBatch(
+  ports: Parameters<typeof prepareOps>[0],
+  items: readonly OutboxItem[],
+  isLater: (op: SyncOp) => boolean,
+  later: Set<string>,
+) {
+  const settled: OutboxItem[] = []
+  const prepared: PreparedOp[] = []
+  let characters = 0
+  for (let start = 0; start < items.length && characters < enoughCharacters; start += groupSize) {
+    const group = items.slice(start, start + groupSize)
+    for (const [index, op] of (await prepareOps(ports, group)).entries()) {
+      if (!op) settled.push(group[index] as OutboxItem)
+      else if (isLater(op.op)) later.add(entityKey(op.op.type, op.op.entity_id))
+      else {
+        characters += JSON.stringify(op.op).length
+        if (!prepared.length || characters <= mostCharacters) prepared.push(op)
+      }
+    }
+  }
+  return { settled, prepared }
+}
