@@ -27,6 +27,25 @@ const isBookkeeping = (field = '') =>
     field,
   )
 
+/** The device of the library that a row's name stands for. */
+export const isDeviceLink = (path: readonly string[]): boolean =>
+  /^(deviceLibraryItemId|device_library_item_id)$/.test(path.at(-1) ?? '')
+
+/** What the application notes for itself beside an edit. */
+const isMark = (path: readonly string[]) => path.includes('generatedAs') || path.at(-1)?.startsWith('_')
+
+const isInSameRow = (path: readonly string[], other: readonly string[]) =>
+  path.length === other.length && path.slice(0, -1).every((key, index) => other[index] === key)
+
+/** Nobody can say which of two ids is right; but whoever decides about a name decides about its device too. */
+const askable = (refused: readonly Collision[]) =>
+  refused.filter(
+    ({ path }) =>
+      !isMark(path) &&
+      (!isDeviceLink(path) ||
+        refused.some(({ path: other }) => other.at(-1) === 'name' && isInSameRow(path, other))),
+  )
+
 function later(one: unknown, other: unknown): unknown {
   const isLater =
     typeof one === 'number' && typeof other === 'number'
@@ -95,8 +114,9 @@ export function mergeVersions(
   const single = withoutDoubles(record, theirs, mine, noteRow('wanted'))
   const closed = isMineStronger ? [mine, theirs] : [theirs, mine]
   const kept = keepLocked(kind, single, ...closed)
-  const open = refused.filter(({ path }) => !kind?.isLocked?.(kept, path[0] ?? ''))
-  const isLockedOut = open.length < refused.length || (kept !== single && !isEqual(kept, single))
+  const asked = askable(refused)
+  const open = asked.filter(({ path }) => !kind?.isLocked?.(kept, path[0] ?? ''))
+  const isLockedOut = open.length < asked.length || (kept !== single && !isEqual(kept, single))
   return { record: kept, refused: open, isLockedOut }
 }
 

@@ -42,6 +42,26 @@ it('lets the later of two stamped values stand without asking', () => {
     expect(generateThreeWayMerge(old, ...sides)).toEqual({ merged: late, hasConflicts: false, conflicts: [] })
 })
 
+it('asks about the device of a row only together with its name', () => {
+  const project = (item: object) => ({
+    id: 'p',
+    categories: [{ id: 'c', name: 'Optics', items: [{ id: 'i', ...item }] }],
+  })
+  const fieldsAsked = (mine: object, theirs: object) =>
+    generateThreeWayMerge<object>(project({ name: 'Zoom' }), project(mine), project(theirs)).conflicts.map(
+      ({ keys }) => keys.at(-1),
+    )
+  const [mine, theirs] = [
+    { deviceLibraryItemId: 'a', _source: 1 },
+    { deviceLibraryItemId: 'b', _source: 2 },
+  ]
+  expect(fieldsAsked({ name: 'Zoom', ...mine }, { name: 'Zoom', ...theirs })).toEqual([])
+  expect(fieldsAsked({ name: 'Zoom 1', ...mine }, { name: 'Zoom 2', ...theirs }).toSorted()).toEqual([
+    'deviceLibraryItemId',
+    'name',
+  ])
+})
+
 it('takes what one side changed, and names what both did', () => {
   const project = (fields: object, item: object) => ({
     id: 'p',

@@ -1,8 +1,9 @@
 import { Check, Combine, Pencil } from 'lucide-react'
 import { type Ref, useState } from 'react'
+import { findRow } from '@/data/changes'
 import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
 import { type Translate, useTranslation } from '@/i18n'
-import { describeField } from '@/shared/components/recordWords'
+import { describeField, nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { type Choice, canKeepBoth, fieldFor, readTyped } from './choices'
 import { OwnAnswer } from './OwnAnswer'
@@ -24,6 +25,8 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef }: Que
   const { t } = useTranslation()
   const { local, remote, path } = question
   const words = sideWords(t, asked)
+  const describe = (value: unknown) =>
+    describeField(t, path, value, (id) => nameOf(findRow(asked.record, id)) || id)
   const { title, place } = titleOf(t, asked, path, local ?? remote)
   const sides: [Side, string, unknown, unknown][] = [
     ['local', words.local, local, remote],
@@ -60,9 +63,11 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef }: Que
             name={question.id}
             checked={choice === side}
             onChange={() => onChoose(side)}
-            aria-label={`${label}: ${value === undefined ? t('sync.conflict.deleted', 'Deleted') : describeField(t, path, value)}`}
+            aria-label={`${label}: ${value === undefined ? t('sync.conflict.deleted', 'Deleted') : describe(value)}`}
           />
-          <span className="grow">{showValue(t, { value, other, isLocal: side === 'local', path })}</span>
+          <span className="grow">
+            {showValue(t, { value, other, isLocal: side === 'local', path, describe })}
+          </span>
           <i aria-hidden="true">
             <Check size={14} strokeWidth={3} />
           </i>
@@ -104,9 +109,10 @@ interface Shown {
   other: unknown
   isLocal: boolean
   path: readonly string[]
+  describe: (value: unknown) => string
 }
 
-function showValue(t: Translate, { value, other, isLocal, path }: Shown) {
+function showValue(t: Translate, { value, other, isLocal, path, describe }: Shown) {
   if (value === undefined || value === null)
     return <span className="muted">{t('sync.conflict.deleted', 'Deleted')}</span>
   if (typeof value === 'number')
@@ -118,10 +124,10 @@ function showValue(t: Translate, { value, other, isLocal, path }: Shown) {
     )
   if (typeof value === 'string' && !value.trim())
     return <em className="muted">{t('sync.conflict.emptyText', 'Empty text')}</em>
-  const text = describeField(t, path, value)
+  const text = describe(value)
   if (typeof value !== 'string' || typeof other !== 'string' || path.at(-1) === 'status') return text
   const Own = isLocal ? 'del' : 'ins'
-  return wordDiff(text, describeField(t, path, other)).map(({ text: words, isOwn }, index) =>
+  return wordDiff(text, describe(other)).map(({ text: words, isOwn }, index) =>
     // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text have nothing but their place
     isOwn ? <Own key={index}>{words}</Own> : <span key={index}>{words}</span>,
   )

@@ -68,7 +68,7 @@ it('puts what a person chooses into the record as it is by then', async () => {
 
 it('keeps both texts, makes two rows of one that became two things, and takes what somebody types', async () => {
   await loadRecords(syncQuestions)
-  const lens = { id: 'l', name: 'Optik 85', quantity: 1 }
+  const lens = { id: 'l', name: 'Optik 85', quantity: 1, deviceLibraryItemId: 'd85' }
   const categories = [{ id: 'c', name: 'Lenses', items: [lens] }]
   addRecord(projects, { id: 'b', name: 'Nordkap', notes: 'theirs', categories, temporaryGear: [] } as never)
   const ask = (id: string, path: string[], mine: unknown, theirs: unknown) =>
@@ -76,6 +76,7 @@ it('keeps both texts, makes two rows of one that became two things, and takes wh
   ask('b-notes', ['notes'], 'mine', 'theirs')
   ask('b-name', ['c', 'l', 'name'], 'Optik 65', 'Optik 85')
   ask('b-quantity', ['c', 'l', 'quantity'], 3, 1)
+  ask('b-device', ['c', 'l', 'deviceLibraryItemId'], 'd65', 'd85')
 
   render(<Asked />)
   expect(screen.getAllByRole('radio', { name: 'Keep Both' })).toHaveLength(2)
@@ -92,8 +93,8 @@ it('keeps both texts, makes two rows of one that became two things, and takes wh
     categories: [
       {
         items: [
-          { id: 'l', name: 'Optik 85', quantity: 7 },
-          { name: 'Optik 65', quantity: 3 },
+          { id: 'l', name: 'Optik 85', quantity: 7, deviceLibraryItemId: 'd85' },
+          { name: 'Optik 65', quantity: 3, deviceLibraryItemId: 'd65' },
         ],
       },
     ],

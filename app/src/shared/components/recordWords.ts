@@ -24,10 +24,27 @@ export const fieldName = (t: Translate, field: string): string =>
 
 const isDay = (text: string) => /^\d{4}-\d\d-\d\d(T|$)/.test(text)
 
+/** Of a row, wherever it stands in the record; a value without one is itself. */
+export type NameOfId = (id: string) => string
+
+const itself: NameOfId = (id) => id
+
 /** The value at the end of a path, in the words of its screen. */
-export function describeField(t: Translate, path: readonly string[], value: unknown): string {
-  const isStatus = path.at(-1) === 'status' && typeof value === 'string' && value !== ''
-  return isStatus ? t(`status.${value}`, capitalized(spell(value))) : describeValue(t, value)
+export function describeField(
+  t: Translate,
+  path: readonly string[],
+  value: unknown,
+  nameOfId: NameOfId = itself,
+): string {
+  const field = path.at(-1) ?? ''
+  const isStatus = field === 'status' && typeof value === 'string' && value !== ''
+  if (isStatus) return t(`status.${value}`, capitalized(spell(value)))
+  if (/Ids?$/.test(field) && value)
+    return [value]
+      .flat()
+      .map((id) => nameOfId(String(id)))
+      .join(', ')
+  return describeValue(t, value)
 }
 
 /** A value in a few words. */

@@ -34,10 +34,9 @@ function groupByRecord(stored: readonly SyncQuestion[]): RecordQuestions[] {
     group.questions.push(open)
     groups.set(entityKey(type, entityId), group)
   }
-  return [...groups.values()].map((group) => ({
-    ...group,
-    questions: sortQuestions(group.record, foldQuestions(group.questions)),
-  }))
+  return [...groups.values()]
+    .map((group) => ({ ...group, questions: sortQuestions(group.record, foldQuestions(group.questions)) }))
+    .filter(({ questions }) => questions.length)
 }
 
 /** The questions that wait for a person. One whose value was edited since is answered. */
