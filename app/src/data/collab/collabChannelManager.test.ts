@@ -30,7 +30,10 @@ function createClient() {
       return channel
     },
     getChannels: () => open,
-    removeChannel: async (channel: FakeChannel) => void open.splice(open.indexOf(channel), 1),
+    async removeChannel(channel: FakeChannel) {
+      open.splice(open.indexOf(channel), 1)
+      channel.tell('CLOSED')
+    },
   }
   return { client: client as never, open, made }
 }
@@ -58,7 +61,7 @@ it('keeps one channel for all features of a project, until the last of them leav
   // Only a new binding to a table needs a new channel, which keeps the others.
   const third = manager.subscribeProjectBroadcast('p', 'cursor', nothing)
   const fourth = manager.subscribeProjectTable('p', table('sync_entities'), nothing)
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(5000)
   expect(open).toHaveLength(1)
   expect(made).toHaveLength(2)
   expect(open[0]?.bindings).toHaveLength(4)

@@ -103,7 +103,9 @@ export function createChannelManager() {
     project.rebindDeadline = 0
   }
 
-  function drop({ channel }: ProjectChannel) {
+  function drop(project: ProjectChannel) {
+    const { channel } = project
+    project.channel = null // first: removing it reports at once that it has closed, as if it had failed
     if (channel) client?.removeChannel(channel).catch(() => {}) // it is gone, one way or the other
   }
 
@@ -112,7 +114,6 @@ export function createChannelManager() {
     if (!project || !client) return
     clearTimers(project)
     drop(project)
-    project.channel = null
     project.releaseWaitStartedAt ||= Date.now()
     // The client would answer the old channel as long as it still holds it.
     const isHeld = client.getChannels().some(({ topic }) => topic === `realtime:${topicOf(projectId)}`)
@@ -189,7 +190,7 @@ export function createChannelManager() {
         for (const project of projects.values()) {
           clearTimers(project)
           drop(project)
-          Object.assign(project, { channel: null, subscribeState: 'idle' })
+          project.subscribeState = 'idle'
         }
         client = null
       }
