@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { isEqual } from '@/data/changes'
 import type { CollabServer } from '@/data/collab'
+import { STORAGE_VERSION } from '@/data/migrations'
 import { projects } from '@/data/records/projects'
 import { computeHash } from '@/data/sync/rows/computeHash'
 import { createDice, randomEdit } from '@/data/sync/testing/randomEdits'
@@ -123,18 +124,23 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
             return answer
           },
       })
-    const people = ['owner', 'm1', 'm2'].map(
+    const people = ['owner', 'owner', 'm1', 'm2'].map(
       (uid) =>
         new SimulatedMember(uid, unreliable(uid), () => {
           if (happens(30)) throw new Error('the page is gone')
         }),
     )
-    const [owner] = people as [SimulatedMember]
+    const [owner, tablet] = people as [SimulatedMember, SimulatedMember]
     const removed = new Set<string>()
-    const written = new Map<string, string>()
+    const written = new Map<string, SimulatedMember>()
     let texts = 0
     const textsIn = (value: unknown) => new Set(JSON.stringify(value ?? null).match(/\bx\d+\b/g))
 
+    // Both devices of the owner have the project from before, and edit it also until they hear that it is shared.
+    server.ownRevs.set('p', 1)
+    for (const device of [owner, tablet])
+      device.ownVersion = { data: project(), schemaVersion: STORAGE_VERSION, rev: 1 }
+    tablet.commit([{ key: 'projects', id: 'p', after: project() }])
     while (!server.projects.has('p')) {
       if (!owner.read('p')) owner.commit([{ key: 'projects', id: 'p', after: project() }])
       await owner.driver.share('p').catch(() => {})
@@ -143,7 +149,7 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
     server.join('p', 'm2', 'editor')
 
     for (let step = 0; step < 80; step++) {
-      const person = people[roll(3)] as SimulatedMember
+      const person = people[roll(4)] as SimulatedMember
       const mine = person.read('p')
       const what = roll(12)
       const role = server.projects.get('p')?.members.get(person.uid)?.role
@@ -155,12 +161,12 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
         for (const { before, after } of changes) {
           const [old, next] = [textsIn(before), textsIn(after)]
           for (const text of old) if (!next.has(text)) removed.add(text)
-          for (const text of next) if (!old.has(text)) written.set(text, person.uid)
+          for (const text of next) if (!old.has(text)) written.set(text, person)
         }
         person.commit(changes)
       } else if (what < 10) await person.driver.synchronize('p').catch(() => {})
       else if (what === 10) await person.driver.refresh()
-      else if (person !== owner && roll(3) === 0) {
+      else if (person.uid !== 'owner' && roll(3) === 0) {
         const roles = ['editor', 'viewer', null] as const
         const next = roles[roll(3)]
         if (next) server.join('p', person.uid, next)
@@ -170,7 +176,7 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
         const before = textsIn([person.memory, person.kept])
         person.restart()
         const after = textsIn([person.memory, person.kept])
-        for (const text of before) if (!after.has(text) && written.get(text) === person.uid) removed.add(text)
+        for (const text of before) if (!after.has(text) && written.get(text) === person) removed.add(text)
       }
     }
 
@@ -187,6 +193,6 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
     const standing = textsIn([stored?.data, ...people.flatMap(({ kept, memory }) => [kept, memory])])
     const gone = [...written.keys()].filter((text) => !standing.has(text) && !removed.has(text))
     // Whoever was removed took what they had not sent.
-    expect(gone.filter((text) => members.some(({ uid }) => uid === written.get(text)))).toEqual([])
+    expect(gone.filter((text) => members.some((member) => member === written.get(text)))).toEqual([])
   },
 )

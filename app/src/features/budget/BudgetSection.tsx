@@ -1,8 +1,10 @@
 import { CalendarRange, FileDown, FileSpreadsheet } from 'lucide-react'
 import { useCallback, useDeferredValue, useState } from 'react'
 import { exportBudgetCsv } from '@/data/budget'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Segmented } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -99,13 +101,15 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
             <BudgetLeft budget={budget} />
             {openKey && !isPhone && (
               <div className="ui-card">
-                <LineDetails
-                  key={openKey}
-                  budget={budget}
-                  lineKey={openKey}
-                  isNew={openKey === newKey}
-                  onRemoved={close}
-                />
+                <CoEdited id={entityIds.budgetLine(openKey)} className="stack">
+                  <LineDetails
+                    key={openKey}
+                    budget={budget}
+                    lineKey={openKey}
+                    isNew={openKey === newKey}
+                    onRemoved={close}
+                  />
+                </CoEdited>
               </div>
             )}
             <Overspent budget={settled} openKey={openKey} onOpen={open} />
@@ -127,14 +131,16 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
       >
         {openKey && (
           <div className="budget-sheet">
-            <LineDetails
-              key={openKey}
-              budget={budget}
-              lineKey={openKey}
-              isNew={openKey === newKey}
-              isPhone
-              onRemoved={close}
-            />
+            <CoEdited id={entityIds.budgetLine(openKey)} className="stack">
+              <LineDetails
+                key={openKey}
+                budget={budget}
+                lineKey={openKey}
+                isNew={openKey === newKey}
+                isPhone
+                onRemoved={close}
+              />
+            </CoEdited>
           </div>
         )}
       </Dialog>

@@ -1,8 +1,10 @@
 import { Plus } from 'lucide-react'
 import { updateProject, useProject } from '@/core/projects'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Dialog, Segmented, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DayField } from '@/shared/components/DayField'
 import { DietaryFields } from '@/shared/components/DietaryFields'
 import type { Project, TemporaryCrewMember } from '@/types'
@@ -70,69 +72,71 @@ export function CrewDialog({ projectId, memberId, onClose }: CrewDialogProps) {
         </Button>
       }
     >
-      <div className="crew-details">
-        <Segmented
-          label={t('project.crew.booked', 'Booked for')}
-          value={booking}
-          onChange={(next) => change('booking', (project) => withBooking(project, memberId ?? '', next))}
-          segments={[
-            { value: 'all', label: t('project.crew.wholeShoot', 'Whole shoot') },
-            { value: 'range', label: t('project.crew.period', 'Period') },
-            { value: 'specific', label: t('project.crew.singleDays', 'Single days') },
-          ]}
-        />
-        {booking === 'range' && (
-          <div className="pair">
-            <DayField
-              label={t('project.crew.firstDay', 'First day')}
-              value={member?.startDate ?? ''}
-              onChange={(startDate) => set({ startDate })}
-            />
-            <DayField
-              label={t('project.crew.lastDay', 'Last day')}
-              value={member?.endDate ?? ''}
-              min={member?.startDate}
-              onChange={(endDate) => set({ endDate })}
-            />
-          </div>
-        )}
-        {booking === 'specific' &&
-          days.map((day, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a day is its place while it is typed
-            <div key={index} className="pair">
+      <CoEdited id={memberId && entityIds.crewMember(memberId)}>
+        <div className="crew-details">
+          <Segmented
+            label={t('project.crew.booked', 'Booked for')}
+            value={booking}
+            onChange={(next) => change('booking', (project) => withBooking(project, memberId ?? '', next))}
+            segments={[
+              { value: 'all', label: t('project.crew.wholeShoot', 'Whole shoot') },
+              { value: 'range', label: t('project.crew.period', 'Period') },
+              { value: 'specific', label: t('project.crew.singleDays', 'Single days') },
+            ]}
+          />
+          {booking === 'range' && (
+            <div className="pair">
               <DayField
-                aria-label={t('project.crew.day', 'Day {number}', { number: index + 1 })}
-                value={day}
-                onChange={(next) => set({ specificDates: days.with(index, next) })}
+                label={t('project.crew.firstDay', 'First day')}
+                value={member?.startDate ?? ''}
+                onChange={(startDate) => set({ startDate })}
               />
-              <DeleteButton
-                label={t('project.crew.removeDay', 'Remove day')}
-                onDelete={() => set({ specificDates: days.filter((_, place) => place !== index) })}
+              <DayField
+                label={t('project.crew.lastDay', 'Last day')}
+                value={member?.endDate ?? ''}
+                min={member?.startDate}
+                onChange={(endDate) => set({ endDate })}
               />
             </div>
-          ))}
-        {booking === 'specific' && (
-          <Button icon={Plus} onClick={() => set({ specificDates: [...days, ''] })}>
-            {t('project.crew.addDay', 'Add day')}
-          </Button>
-        )}
-        <AmountField
-          label={t('project.crew.dayRate', 'Day rate')}
-          value={member?.dayRate}
-          onChange={(rate) => set({ dayRate: rate ?? undefined })}
-        />
-        <DietaryFields
-          key={memberId}
-          profile={member?.dietary}
-          // Without an answer of their own, that of the address book counts.
-          onChange={(dietary) => set({ dietary })}
-        />
-        <ToggleSwitch
-          label={t('project.crew.ownLabour', 'My own work: no cost in the budget')}
-          checked={member?.ownLabour === true}
-          onChange={() => set({ ownLabour: !member?.ownLabour })}
-        />
-      </div>
+          )}
+          {booking === 'specific' &&
+            days.map((day, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: a day is its place while it is typed
+              <div key={index} className="pair">
+                <DayField
+                  aria-label={t('project.crew.day', 'Day {number}', { number: index + 1 })}
+                  value={day}
+                  onChange={(next) => set({ specificDates: days.with(index, next) })}
+                />
+                <DeleteButton
+                  label={t('project.crew.removeDay', 'Remove day')}
+                  onDelete={() => set({ specificDates: days.filter((_, place) => place !== index) })}
+                />
+              </div>
+            ))}
+          {booking === 'specific' && (
+            <Button icon={Plus} onClick={() => set({ specificDates: [...days, ''] })}>
+              {t('project.crew.addDay', 'Add day')}
+            </Button>
+          )}
+          <AmountField
+            label={t('project.crew.dayRate', 'Day rate')}
+            value={member?.dayRate}
+            onChange={(rate) => set({ dayRate: rate ?? undefined })}
+          />
+          <DietaryFields
+            key={memberId}
+            profile={member?.dietary}
+            // Without an answer of their own, that of the address book counts.
+            onChange={(dietary) => set({ dietary })}
+          />
+          <ToggleSwitch
+            label={t('project.crew.ownLabour', 'My own work: no cost in the budget')}
+            checked={member?.ownLabour === true}
+            onChange={() => set({ ownLabour: !member?.ownLabour })}
+          />
+        </div>
+      </CoEdited>
     </Dialog>
   )
 }

@@ -2,9 +2,11 @@ import { SlidersHorizontal, UserPlus } from 'lucide-react'
 import { type KeyboardEvent, memo, useEffect, useId, useMemo, useRef, useState } from 'react'
 import { useContact } from '@/core/contacts'
 import { rolesToOffer } from '@/data/collab'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { plainName } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, DeleteButton, IconButton, TextField, TypeaheadInput } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { classNames } from '@/shared/utils/classNames'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import type { CrewMember } from '@/types'
@@ -139,74 +141,76 @@ const CrewRow = memo(function CrewRow({
     isNaming && name.trim() ? rankMatches(people, name, (person) => [person.name]).slice(0, 6) : []
   const isKnown = suggestions.some((person) => person.name === name)
   return (
-    <div id={`crew-row-${member.id}`} className={classNames('crew-row', isHighlighted && 'is-highlighted')}>
-      <TypeaheadInput
-        aria-label={label(t('project.crew.name', 'Name'))}
-        placeholder={t('project.crew.name', 'Name')}
-        value={name}
-        onFocus={() => setIsNaming(true)}
-        onBlur={() => {
-          setIsNaming(false)
-          if (contact && !sharesWord(contact.name, name)) onChange({ contactId: '' })
-        }}
-        onChange={(next) => onChange({ name: next })}
-        suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
-        onSelect={(person) => {
-          // Somebody else takes the place: the number of the one before must not stay.
-          const isOther = Boolean(member.contactId) && person.contactId !== member.contactId
-          onChange({
-            name: person.name,
-            role: role || person.role,
-            phone: isOther ? person.phone : phone || person.phone,
-            email: isOther ? person.email : email || person.email,
-            contactId: person.contactId ?? '',
-          })
-        }}
-      />
-      <TextField
-        aria-label={label(t('project.crew.role', 'Role'))}
-        placeholder={t('project.crew.rolePlaceholder', '1st AC')}
-        value={role}
-        onChange={(next) => onChange({ role: next })}
-        list={rolesId}
-        autoComplete="off"
-      />
-      <TextField
-        type="tel"
-        className="phone-number"
-        aria-label={label(t('project.crew.phone', 'Phone'))}
-        placeholder={t('project.crew.phone', 'Phone')}
-        value={phone}
-        onChange={(next) => onChange({ phone: next })}
-        autoComplete="off"
-      />
-      <TextField
-        type="email"
-        className="email"
-        aria-label={label(t('project.crew.email', 'E-mail'))}
-        placeholder={t('project.crew.email', 'E-mail')}
-        value={email}
-        onChange={(next) => onChange({ email: next })}
-        autoComplete="off"
-      />
-      <span className="more">
-        {isTemporary && <Badge tone="warning">{t('project.crew.temporary', 'TEMP')}</Badge>}
-        <ContactButton member={member} onLinked={(contactId) => onChange({ contactId })} />
-        <IconButton
-          icon={SlidersHorizontal}
-          label={t('project.crew.details', 'Days and rate: {name}', {
+    <CoEdited id={entityIds.crewMember(member.id)}>
+      <div id={`crew-row-${member.id}`} className={classNames('crew-row', isHighlighted && 'is-highlighted')}>
+        <TypeaheadInput
+          aria-label={label(t('project.crew.name', 'Name'))}
+          placeholder={t('project.crew.name', 'Name')}
+          value={name}
+          onFocus={() => setIsNaming(true)}
+          onBlur={() => {
+            setIsNaming(false)
+            if (contact && !sharesWord(contact.name, name)) onChange({ contactId: '' })
+          }}
+          onChange={(next) => onChange({ name: next })}
+          suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
+          onSelect={(person) => {
+            // Somebody else takes the place: the number of the one before must not stay.
+            const isOther = Boolean(member.contactId) && person.contactId !== member.contactId
+            onChange({
+              name: person.name,
+              role: role || person.role,
+              phone: isOther ? person.phone : phone || person.phone,
+              email: isOther ? person.email : email || person.email,
+              contactId: person.contactId ?? '',
+            })
+          }}
+        />
+        <TextField
+          aria-label={label(t('project.crew.role', 'Role'))}
+          placeholder={t('project.crew.rolePlaceholder', '1st AC')}
+          value={role}
+          onChange={(next) => onChange({ role: next })}
+          list={rolesId}
+          autoComplete="off"
+        />
+        <TextField
+          type="tel"
+          className="phone-number"
+          aria-label={label(t('project.crew.phone', 'Phone'))}
+          placeholder={t('project.crew.phone', 'Phone')}
+          value={phone}
+          onChange={(next) => onChange({ phone: next })}
+          autoComplete="off"
+        />
+        <TextField
+          type="email"
+          className="email"
+          aria-label={label(t('project.crew.email', 'E-mail'))}
+          placeholder={t('project.crew.email', 'E-mail')}
+          value={email}
+          onChange={(next) => onChange({ email: next })}
+          autoComplete="off"
+        />
+        <span className="more">
+          {isTemporary && <Badge tone="warning">{t('project.crew.temporary', 'TEMP')}</Badge>}
+          <ContactButton member={member} onLinked={(contactId) => onChange({ contactId })} />
+          <IconButton
+            icon={SlidersHorizontal}
+            label={t('project.crew.details', 'Days and rate: {name}', {
+              name: name || t('project.crew.person', 'this person'),
+            })}
+            disabled={!name && !role && !phone && !email}
+            onClick={() => onOpen(member.id)}
+          />
+        </span>
+        <DeleteButton
+          label={t('project.crew.remove', 'Remove {name}', {
             name: name || t('project.crew.person', 'this person'),
           })}
-          disabled={!name && !role && !phone && !email}
-          onClick={() => onOpen(member.id)}
+          onDelete={() => onRemove(member.id)}
         />
-      </span>
-      <DeleteButton
-        label={t('project.crew.remove', 'Remove {name}', {
-          name: name || t('project.crew.person', 'this person'),
-        })}
-        onDelete={() => onRemove(member.id)}
-      />
-    </div>
+      </div>
+    </CoEdited>
   )
 })

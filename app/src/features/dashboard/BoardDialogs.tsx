@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { getProjectAccess } from '@/core/collab'
+import { nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
 import { findProject, updateProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, PromptModal } from '@/shared/components'
@@ -72,6 +73,10 @@ function PurgeDialog({ ids, onClose }: { ids: readonly string[]; onClose: () => 
   const [isBusy, setIsBusy] = useState(false)
   const name = findProject(ids[0] ?? '')?.name || t('project.untitled', 'Untitled project')
   const access = ids.map(getProjectAccess)
+  const ended = ids.filter((_, index) => access[index]?.isShared && access[index].isOwner)
+  const { data: members = [] } = useProjectMembers(ended[0] ?? '', ended.length === 1)
+  const losers = members.filter(({ role }) => role !== 'owner').map(nameOfMember)
+  const names = losers.every(Boolean) && losers.join(', ')
   const purge = async () => {
     setIsBusy(true)
     for (const id of ids) await handleDeletePermanently(id)
@@ -89,10 +94,11 @@ function PurgeDialog({ ids, onClose }: { ids: readonly string[]; onClose: () => 
         { name },
       )}
       message={
-        access.some(({ isShared, isOwner }) => isShared && isOwner)
+        ended.length > 0
           ? t(
               'trash.purge.shared',
-              'Everybody who shares it loses it too, with its chat. Gear lists, versions and automatic backups go with it. This can’t be undone.',
+              'It also disappears for {names}, with its chat. Gear lists, versions and automatic backups go with it. This can’t be undone.',
+              { names: names || t('trash.purge.everybody', 'everybody who shares it') },
             )
           : access.every(({ isShared }) => isShared)
             ? t('trash.purge.leave', 'You leave it. The others go on planning it.')

@@ -1,9 +1,11 @@
 import { memo, useDeferredValue, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react'
 import { useAppState } from '@/core/state'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { categoryDisplayName, type GearLine } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
+import { useRowVisits } from '@/shared/hooks/collab/useRowVisits'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { eventBus } from '@/shared/services/eventBus'
 import { AddRow } from './adding/AddRow'
@@ -52,6 +54,7 @@ const SearchedList = memo(function SearchedList({ query }: { query: string }) {
   const isCoarse = useMediaQuery('(pointer: coarse)')
   const events = useRowEvents(groups)
   const drag = useDragAndDrop(groups)
+  const visits = useRowVisits(entityIds.gearItem)
   const list = useRef<GroupedListHandle>(null)
   useSearchScroll(query)
   useJumps(groups, list)
@@ -81,7 +84,7 @@ const SearchedList = memo(function SearchedList({ query }: { query: string }) {
   return (
     <div className="list" data-query={query}>
       {groups.length > 0 && (
-        <div className="ui-card" {...events} {...drag}>
+        <div className="ui-card" {...events} {...drag} {...visits}>
           <GroupedList
             ref={list}
             label={t('gearList.title', 'Gear List')}

@@ -2,6 +2,7 @@ import { type FormEvent, useState } from 'react'
 import { shareProject } from '@/core/collab'
 import { useMutation } from '@/core/query'
 import type { ProjectInvite } from '@/data/collab/collabProjectMembership'
+import { looksLikeEmail } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Select, TextField } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
@@ -14,10 +15,12 @@ import { sendInvite } from './sendInvite'
 
 interface InviteFormProps {
   projectId: string
+  /** Addresses that need no invitation. */
+  known: readonly (string | null | undefined)[]
   onInvited: () => Promise<void>
 }
 
-export function InviteForm({ projectId, onInvited }: InviteFormProps) {
+export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
   const { t } = useTranslation()
   const offline = useOfflineReason()
   const [email, setEmail] = useState('')
@@ -55,9 +58,14 @@ export function InviteForm({ projectId, onInvited }: InviteFormProps) {
   function submit(event: FormEvent) {
     event.preventDefault()
     if (isLoading || offline) return
-    const isAddress = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim())
-    setError(isAddress ? '' : t('sharing.error.address', 'Enter an e-mail address, such as ida@example.org.'))
-    if (isAddress) mutate()
+    const address = email.trim().toLowerCase()
+    const problem = !looksLikeEmail(address)
+      ? t('sharing.error.address', 'Enter an e-mail address, such as ida@example.org.')
+      : known.some((other) => other?.toLowerCase() === address)
+        ? t('sharing.error.member', '{email} is in this project already.', { email: address })
+        : ''
+    setError(problem)
+    if (!problem) mutate()
   }
 
   return (

@@ -66,7 +66,13 @@ export function ShareDialog({ projectId, onGo, onClose }: ShareDialogProps) {
     >
       {canShare ? (
         <>
-          {access.isOwner && <InviteForm projectId={projectId} onInvited={people.refetch} />}
+          {access.isOwner && (
+            <InviteForm
+              projectId={projectId}
+              known={[auth.user?.email, ...people.members.map((member) => member.email)]}
+              onInvited={people.refetch}
+            />
+          )}
           {access.isShared ? (
             <PeopleList projectId={projectId} uid={uid} isOwner={access.isOwner} {...people} />
           ) : (

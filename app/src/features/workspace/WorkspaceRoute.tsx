@@ -1,10 +1,11 @@
-import { type ComponentType, type ReactNode, Suspense, useEffect, useId, useRef } from 'react'
+import { type ComponentType, type ReactNode, Suspense, useEffect, useId, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { openHistory, updateProject, useProject } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
+import { LiveCursors } from '@/shared/components/collab/LiveCursors'
 import { PeopleHere } from '@/shared/components/collab/PeopleHere'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
@@ -103,7 +104,7 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
   const activeId = useActiveProjectTab()?.id
   const hasSlate = useMediaQuery('(min-width: 1024px)')
   const hasTabs = useMediaQuery('(min-width: 768px)')
-  const page = useRef<HTMLDivElement>(null)
+  const [page, setPage] = useState<HTMLDivElement | null>(null)
   const { canEdit } = useProjectAccess(projectId)
   useReadOnlyFields(page, !canEdit)
   const room = useProjectRoom(projectId)
@@ -122,8 +123,9 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
           <WorkspaceTabs projectId={projectId} idBase={idBase} />
         </div>
       )}
+      <LiveCursors page={page} />
       <div
-        ref={page}
+        ref={setPage}
         className={classNames('workspace-page', !canEdit && 'is-read-only')}
         {...(hasTabs && {
           role: 'tabpanel',

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect } from 'react'
+import { useEffect } from 'react'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
@@ -6,10 +6,9 @@ import { showToast } from '@/shared/services/showToast'
 const searches = 'input[type="search"], [role="searchbox"], [role="dialog"] *'
 
 /** Keeps viewers from typing what could not be kept, on every tab alike. */
-export function useReadOnlyFields(page: RefObject<HTMLElement | null>, isReadOnly: boolean): void {
+export function useReadOnlyFields(page: HTMLElement | null, isReadOnly: boolean): void {
   useEffect(() => {
-    const element = page.current
-    if (!isReadOnly || !element) return
+    if (!isReadOnly || !page) return
     const refuse = (event: Event) => {
       if ((event.target as Element).matches(searches)) return
       event.preventDefault()
@@ -18,7 +17,7 @@ export function useReadOnlyFields(page: RefObject<HTMLElement | null>, isReadOnl
         message: translate('sharing.readOnly.refused', 'You can read this project, but not change it.'),
       })
     }
-    element.addEventListener('beforeinput', refuse, true)
-    return () => element.removeEventListener('beforeinput', refuse, true)
+    page.addEventListener('beforeinput', refuse, true)
+    return () => page.removeEventListener('beforeinput', refuse, true)
   }, [page, isReadOnly])
 }

@@ -9,6 +9,7 @@ const settledMs = 1000
 
 /** Somebody else's hold on a field or record. */
 export interface LockClaim extends PageSelf {
+  entityId: string
   timestamp: number
 }
 
@@ -36,7 +37,6 @@ interface Ports {
 }
 
 interface HeldClaim extends LockClaim {
-  entityId: string
   isSettled: boolean
   silence: ReturnType<typeof setTimeout>
 }
@@ -97,8 +97,13 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
       }
       drop()
     }
-    clearTimeout(claims.get(instanceId)?.silence)
+    const known = claims.get(instanceId)
+    clearTimeout(known?.silence)
     const silence = setTimeout(() => forget(instanceId), silenceMs)
+    if (known?.entityId === entityId && known.isSettled === isSettled) {
+      Object.assign(known, { silence, timestamp: Date.now() }) // the same claim: nobody has to draw it again
+      return
+    }
     claims.set(instanceId, { ...sender, entityId, isSettled, silence, timestamp: Date.now() })
     publish()
   })

@@ -1,9 +1,12 @@
 import type { PresenceStatus } from './createActivityTracker'
+import { createPacer } from './createPacer'
 import { type PageSelf, type RoomLine, senderOf } from './roomLine'
 
 const event = 'presence'
 const heartbeatMs = 5000
 const silenceMs = 12_000
+/** An arrow key that is held down passes dozens of rows. */
+const focusPauseMs = 150
 /** Browsers slow down the timers of pages that nobody sees. */
 const hiddenSilenceMs = 90_000
 
@@ -31,19 +34,28 @@ export function createPresence(
   const peers = new Map<string, Peer>()
   const listeners = new Set<() => void>()
   let pages: readonly PresentPage[] = []
+  let remoteFocusMap: ReadonlyMap<string, PresentPage> = new Map()
   let status: PresenceStatus = 'online'
   let focus: string | null = null
   let heartbeat: ReturnType<typeof setInterval> | undefined
 
   const publish = () => {
     pages = [...peers.values()].map(({ page }) => page)
-    clearInterval(heartbeat)
-    heartbeat = peers.size ? setInterval(say, heartbeatMs) : undefined
+    remoteFocusMap = new Map(pages.flatMap((page) => (page.focus ? [[page.focus, page]] : [])))
+    if (!peers.size) {
+      clearInterval(heartbeat)
+      heartbeat = undefined
+    }
+    // The same one all the time: others come, go and move more often than it beats.
+    else heartbeat ??= setInterval(say, heartbeatMs)
     for (const listener of listeners) listener()
   }
   function say(more?: { isHello?: true; isGone?: true }) {
     line.send(event, { ...self, status, focus, isHidden: document.visibilityState === 'hidden', ...more })
   }
+  const focusPacer = createPacer(() => {
+    if (peers.size) say()
+  }, focusPauseMs)
   const sayHello = () => say({ isHello: true })
   const sayGoodbye = () => {
     if (peers.size) say({ isGone: true })
@@ -86,6 +98,8 @@ export function createPresence(
 
   return {
     getPages: () => pages,
+    /** Fields and records to who is there on another page. */
+    getRemoteFocusMap: () => remoteFocusMap,
     subscribe(listener: () => void): () => void {
       listeners.add(listener)
       return () => void listeners.delete(listener)
@@ -97,7 +111,7 @@ export function createPresence(
     setFocus(next: string | null) {
       if (next === focus) return
       focus = next
-      if (peers.size) say()
+      focusPacer.request()
     },
     close() {
       sayGoodbye()
@@ -107,6 +121,7 @@ export function createPresence(
       stopHearing()
       for (const { silence } of peers.values()) clearTimeout(silence)
       clearInterval(heartbeat)
+      focusPacer.stop()
       listeners.clear()
     },
   }

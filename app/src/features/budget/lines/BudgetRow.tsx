@@ -1,7 +1,9 @@
 import { ChevronRight, Link2 } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { AmountField } from '@/shared/components/AmountField'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { classNames } from '@/shared/utils/classNames'
 import { roundMoney } from '@/shared/utils/money'
 import { formatAmount } from '@/shared/utils/readAmount'
@@ -78,55 +80,61 @@ export const BudgetRow = memo(function BudgetRow({
     )
   const openHere = () => onOpen(lineKey)
   return (
-    <li className="budget-row" aria-current={isOpen || undefined}>
-      <button type="button" className="name" onClick={openHere}>
-        {name}
-      </button>
-      <span className="from muted" title={source}>
-        {proposed === undefined ? (
-          <>
-            {from && <Link2 aria-hidden="true" />}
-            <span className="clip">{source}</span>
-          </>
-        ) : (
-          <button
-            type="button"
-            className="ui-button quiet small"
-            onClick={() => setPlanned(projectId, lineKey, proposed)}
-          >
-            {t('billing.use', 'Use {amount}', { amount: format(proposed) })}
+    <li>
+      <CoEdited id={entityIds.budgetLine(lineKey)}>
+        <div className="budget-row" aria-current={isOpen || undefined}>
+          <button type="button" className="name" onClick={openHere}>
+            {name}
           </button>
-        )}
-      </span>
-      {isComputed ? (
-        <span className="sum">{planned ? format(planned) : '–'}</span>
-      ) : (
-        <AmountField
-          aria-label={t('billing.plannedFor', 'Planned: {line}', { line: label })}
-          value={planned || null}
-          placeholder="–"
-          onFocus={openHere}
-          onChange={(amount) => setPlanned(projectId, lineKey, amount)}
-        />
-      )}
-      {isReserve ? (
-        <span />
-      ) : (
-        <AmountField
-          className={isOver ? 'actual is-over' : 'actual'}
-          aria-label={t('billing.spentFor', 'Spent: {line}', { line: label })}
-          value={actual || null}
-          placeholder="–"
-          onFocus={openHere}
-          onChange={(amount) => setActual(projectId, lineKey, amount)}
-        />
-      )}
-      <span className={classNames('bar', isOver && 'is-over')} aria-hidden="true">
-        {planned > 0 && !isReserve && <i style={{ width: `${Math.min(100, (actual / planned) * 100)}%` }} />}
-      </span>
-      <span className={classNames('sum left', isOver && 'err')}>
-        {(planned || actual) && !isReserve ? format(left) : ''}
-      </span>
+          <span className="from muted" title={source}>
+            {proposed === undefined ? (
+              <>
+                {from && <Link2 aria-hidden="true" />}
+                <span className="clip">{source}</span>
+              </>
+            ) : (
+              <button
+                type="button"
+                className="ui-button quiet small"
+                onClick={() => setPlanned(projectId, lineKey, proposed)}
+              >
+                {t('billing.use', 'Use {amount}', { amount: format(proposed) })}
+              </button>
+            )}
+          </span>
+          {isComputed ? (
+            <span className="sum">{planned ? format(planned) : '–'}</span>
+          ) : (
+            <AmountField
+              aria-label={t('billing.plannedFor', 'Planned: {line}', { line: label })}
+              value={planned || null}
+              placeholder="–"
+              onFocus={openHere}
+              onChange={(amount) => setPlanned(projectId, lineKey, amount)}
+            />
+          )}
+          {isReserve ? (
+            <span />
+          ) : (
+            <AmountField
+              className={isOver ? 'actual is-over' : 'actual'}
+              aria-label={t('billing.spentFor', 'Spent: {line}', { line: label })}
+              value={actual || null}
+              placeholder="–"
+              onFocus={openHere}
+              onChange={(amount) => setActual(projectId, lineKey, amount)}
+            />
+          )}
+          <span className={classNames('bar', isOver && 'is-over')} aria-hidden="true">
+            {planned > 0 && !isReserve && (
+              <i style={{ width: `${Math.min(100, (actual / planned) * 100)}%` }} />
+            )}
+          </span>
+          <span className={classNames('sum left', isOver && 'err')}>
+            {(planned || actual) && !isReserve ? format(left) : ''}
+          </span>
+        </div>
+      </CoEdited>
     </li>
   )
 })

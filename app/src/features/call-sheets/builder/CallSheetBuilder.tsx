@@ -7,6 +7,7 @@ import { findShootDay } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, PdfPages, ProgressBar } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { Spinner } from '@/shared/components/Spinner'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
@@ -26,7 +27,7 @@ import type { EditSheet } from '../useSheets'
 import { SectionNav } from './SectionNav'
 import { SheetHead } from './SheetHead'
 import { StepView } from './StepView'
-import { builderSections } from './sheetSections'
+import { builderSections, lockIdOf } from './sheetSections'
 import { useCallSheetSectionNav } from './useCallSheetSectionNav'
 import { useCallSheetSnapshotSync } from './useCallSheetSnapshotSync'
 import './CallSheetBuilder.css'
@@ -177,11 +178,13 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           <div className="sheet-form" ref={form}>
             {!hasPaper && panel}
             {driftNotice}
-            {sections.map(({ id, title: name, Section }) => (
-              <section key={id} className="ui-card" data-section-id={id} aria-label={name}>
-                <h3>{name}</h3>
-                <Section {...section} />
-              </section>
+            {sections.map((part) => (
+              <CoEdited key={part.id} id={lockIdOf(sheet.id, part)}>
+                <section className="ui-card" data-section-id={part.id} aria-label={part.title}>
+                  <h3>{part.title}</h3>
+                  <part.Section {...section} />
+                </section>
+              </CoEdited>
             ))}
           </div>
           {hasPaper && panel}

@@ -2,8 +2,9 @@ import { ChevronLeft, Eye, FileDown } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import type { SectionProps } from '../sections/sectionProps'
-import type { BuilderSection } from './sheetSections'
+import { type BuilderSection, lockIdOf } from './sheetSections'
 import './StepView.css'
 
 interface StepViewProps {
@@ -68,9 +69,11 @@ export function StepView({ sections, props, answer, onPreview, onExport, childre
             })}
           </span>
         </div>
-        <div className="step-fields">
-          <current.Section {...props} />
-        </div>
+        <CoEdited key={current.id} id={lockIdOf(props.sheet.id, current)}>
+          <div className="step-fields">
+            <current.Section {...props} />
+          </div>
+        </CoEdited>
       </section>
       <div className="step-bar">
         {before && (

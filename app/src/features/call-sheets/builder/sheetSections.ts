@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import type { Translate } from '@/i18n'
 import { CastSection } from '../sections/CastSection'
 import { CrewSection } from '../sections/CrewSection'
@@ -19,7 +20,13 @@ export interface BuilderSection {
   title: string
   Section: ComponentType<SectionProps>
   count?: number
+  /** Its people and places are edited by one person at a time, not all of it. */
+  hasOwnLocks?: boolean
 }
+
+/** What others of a shared project can't edit meanwhile. */
+export const lockIdOf = (sheetId: string, { id, hasOwnLocks }: BuilderSection): string | null =>
+  hasOwnLocks ? null : entityIds.callSheetSection(sheetId, id)
 
 /** The builder from top to bottom; phones take it step by step. */
 export function builderSections(t: Translate, { sheet }: Pick<SectionProps, 'sheet'>): BuilderSection[] {
@@ -31,6 +38,7 @@ export function builderSections(t: Translate, { sheet }: Pick<SectionProps, 'she
       id: 'crew',
       title: t('callSheet.sections.crew', 'Crew'),
       Section: CrewSection,
+      hasOwnLocks: true,
       count: sheet.snapshot?.crew.length,
     },
     {
@@ -45,7 +53,12 @@ export function builderSections(t: Translate, { sheet }: Pick<SectionProps, 'she
       Section: ScenesSection,
       count: sheet.scenes?.length,
     },
-    { id: 'places', title: t('callSheet.sections.places', 'Places'), Section: PlacesSection },
+    {
+      id: 'places',
+      title: t('callSheet.sections.places', 'Places'),
+      Section: PlacesSection,
+      hasOwnLocks: true,
+    },
     { id: 'notes', title: t('callSheet.sections.notes', 'Notes'), Section: NotesSection },
     {
       id: 'drives',
@@ -53,7 +66,12 @@ export function builderSections(t: Translate, { sheet }: Pick<SectionProps, 'she
       Section: DrivesSection,
       count: sheet.driveSchedule?.length,
     },
-    { id: 'hotel', title: t('callSheet.sections.hotel', 'Hotel, catering'), Section: HotelSection },
+    {
+      id: 'hotel',
+      title: t('callSheet.sections.hotel', 'Hotel, catering'),
+      Section: HotelSection,
+      hasOwnLocks: true,
+    },
     { id: 'specs', title: t('callSheet.techSpecs.title', 'Technical Specs'), Section: SpecsSection },
     { id: 'safety', title: t('callSheet.sections.safety', 'Safety'), Section: SafetySection, count: hazards },
     { id: 'paper', title: t('callSheet.sections.paper', 'Sections'), Section: PaperSection },

@@ -1,9 +1,11 @@
 import { Ellipsis, Phone } from 'lucide-react'
 import type { SheetPerson } from '@/data/call-sheets'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import type { PersonalCall } from '@/data/records/project-sections/callSheets'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Button, IconButton, Menu, Status, TextField, TimeInput } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import type { CrewMember } from '@/types'
 import './CrewRow.css'
 
@@ -38,59 +40,63 @@ export function CrewRow({ member, usual, own, isKey, onStatus, onCall, onMenu }:
   const { id, name, role, status, isTemporary } = member
   const label = (field: string) => `${field}: ${name}`
   return (
-    <li className="crew-of-sheet">
-      <span className="who">
-        <b className="clip">{name}</b>
-        <span className="muted clip">{role}</span>
-        {isKey && <Phone aria-label={t('callSheet.crew.isKey', 'Key contact')} />}
-      </span>
-      {isTemporary ? (
-        <Badge tone="warning">{t('callSheet.crew.temp', 'TEMP')}</Badge>
-      ) : (
-        <Menu
-          trigger={
-            <button
-              type="button"
-              className="ui-button quiet sm"
-              aria-label={`${label(t('callSheet.crew.status', 'Status'))}, ${statusWord(status, t)}`}
-            >
-              <Status level={status === 'tentative' ? 'half' : 'full'}>{statusWord(status, t)}</Status>
-            </button>
-          }
-          items={statuses.map((next) => ({
-            label: statusWord(next, t),
-            checked: next === status,
-            closes: true,
-            onSelect: () => onStatus(id, next),
-          }))}
-        />
-      )}
-      <TimeInput
-        aria-label={label(t('callSheet.times.call', 'Call'))}
-        value={own?.callTime ?? ''}
-        placeholder={member.callTime || usual.crewCall || undefined}
-        onChange={(callTime) => onCall(id, { callTime })}
-      />
-      <TimeInput
-        aria-label={label(t('callSheet.times.wrap', 'Wrap'))}
-        value={own?.wrapTime ?? ''}
-        placeholder={usual.wrap || undefined}
-        onChange={(wrapTime) => onCall(id, { wrapTime })}
-      />
-      <TextField
-        className="note"
-        aria-label={label(t('callSheet.crew.note', 'Note'))}
-        placeholder={t('callSheet.crew.note', 'Note')}
-        value={own?.note ?? ''}
-        onChange={(note) => onCall(id, { note })}
-        autoComplete="off"
-      />
-      <IconButton
-        icon={Ellipsis}
-        size="sm"
-        label={t('callSheet.crew.more', 'More about {name}', { name })}
-        onClick={({ currentTarget }) => onMenu(id, currentTarget)}
-      />
+    <li>
+      <CoEdited id={entityIds.crewMember(id)}>
+        <div className="crew-of-sheet">
+          <span className="who">
+            <b className="clip">{name}</b>
+            <span className="muted clip">{role}</span>
+            {isKey && <Phone aria-label={t('callSheet.crew.isKey', 'Key contact')} />}
+          </span>
+          {isTemporary ? (
+            <Badge tone="warning">{t('callSheet.crew.temp', 'TEMP')}</Badge>
+          ) : (
+            <Menu
+              trigger={
+                <button
+                  type="button"
+                  className="ui-button quiet sm"
+                  aria-label={`${label(t('callSheet.crew.status', 'Status'))}, ${statusWord(status, t)}`}
+                >
+                  <Status level={status === 'tentative' ? 'half' : 'full'}>{statusWord(status, t)}</Status>
+                </button>
+              }
+              items={statuses.map((next) => ({
+                label: statusWord(next, t),
+                checked: next === status,
+                closes: true,
+                onSelect: () => onStatus(id, next),
+              }))}
+            />
+          )}
+          <TimeInput
+            aria-label={label(t('callSheet.times.call', 'Call'))}
+            value={own?.callTime ?? ''}
+            placeholder={member.callTime || usual.crewCall || undefined}
+            onChange={(callTime) => onCall(id, { callTime })}
+          />
+          <TimeInput
+            aria-label={label(t('callSheet.times.wrap', 'Wrap'))}
+            value={own?.wrapTime ?? ''}
+            placeholder={usual.wrap || undefined}
+            onChange={(wrapTime) => onCall(id, { wrapTime })}
+          />
+          <TextField
+            className="note"
+            aria-label={label(t('callSheet.crew.note', 'Note'))}
+            placeholder={t('callSheet.crew.note', 'Note')}
+            value={own?.note ?? ''}
+            onChange={(note) => onCall(id, { note })}
+            autoComplete="off"
+          />
+          <IconButton
+            icon={Ellipsis}
+            size="sm"
+            label={t('callSheet.crew.more', 'More about {name}', { name })}
+            onClick={({ currentTarget }) => onMenu(id, currentTarget)}
+          />
+        </div>
+      </CoEdited>
     </li>
   )
 }

@@ -1,5 +1,7 @@
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { TextArea, TextField } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { HotelsEditor } from '@/shared/components/places'
 import { type SectionProps, textsOf } from './sectionProps'
 
@@ -11,30 +13,32 @@ export function HotelSection(props: SectionProps) {
   return (
     <>
       <HotelsEditor projectId={props.project.id} />
-      <div className="sheet-fields">
-        <TextField
-          label={t('callSheet.hotel.other', 'Another hotel on this day')}
-          hint={t('callSheet.hotel.otherHint', 'Without one, that of the project is printed.')}
-          {...hotel('name')}
-        />
-        {props.sheet.hotel?.name && (
-          <>
-            <TextField label={t('places.address', 'Address')} {...hotel('address')} />
-            <TextField label={t('places.phone', 'Phone')} type="tel" {...hotel('phone')} />
-            <TextField label={t('places.rooms', 'Who sleeps where')} {...hotel('departmentRooms')} />
-          </>
-        )}
-      </div>
-      <div className="sheet-fields">
-        <TextField label={t('callSheet.catering.place', 'Lunch at')} {...catering('lunchLocation')} />
-        <TextField label={t('callSheet.catering.budget', 'Budget')} {...catering('budget')} />
-        <TextArea
-          rows={2}
-          className="wide"
-          label={t('callSheet.catering.notes', 'About catering')}
-          {...catering('notes')}
-        />
-      </div>
+      <CoEdited id={entityIds.callSheetSection(props.sheet.id, 'hotel')} className="stack">
+        <div className="sheet-fields">
+          <TextField
+            label={t('callSheet.hotel.other', 'Another hotel on this day')}
+            hint={t('callSheet.hotel.otherHint', 'Without one, that of the project is printed.')}
+            {...hotel('name')}
+          />
+          {props.sheet.hotel?.name && (
+            <>
+              <TextField label={t('places.address', 'Address')} {...hotel('address')} />
+              <TextField label={t('places.phone', 'Phone')} type="tel" {...hotel('phone')} />
+              <TextField label={t('places.rooms', 'Who sleeps where')} {...hotel('departmentRooms')} />
+            </>
+          )}
+        </div>
+        <div className="sheet-fields">
+          <TextField label={t('callSheet.catering.place', 'Lunch at')} {...catering('lunchLocation')} />
+          <TextField label={t('callSheet.catering.budget', 'Budget')} {...catering('budget')} />
+          <TextArea
+            rows={2}
+            className="wide"
+            label={t('callSheet.catering.notes', 'About catering')}
+            {...catering('notes')}
+          />
+        </div>
+      </CoEdited>
     </>
   )
 }

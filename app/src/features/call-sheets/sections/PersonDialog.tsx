@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextField, ToggleSwitch } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DietaryFields } from '@/shared/components/DietaryFields'
 import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, DietaryProfile } from '@/types'
@@ -57,25 +59,27 @@ export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
         </>
       }
     >
-      <div className="sheet-fields is-wide">
-        <TextField label={t('callSheet.crew.name', 'Name')} value={name} onChange={setName} {...plain} />
-        <TextField label={t('callSheet.crew.role', 'Role')} value={role} onChange={setRole} {...plain} />
-        <TextField
-          label={t('callSheet.crew.phone', 'Phone')}
-          type="tel"
-          value={phone}
-          onChange={setPhone}
-          {...plain}
-        />
-        <TextField
-          label={t('callSheet.crew.email', 'E-mail')}
-          type="email"
-          value={email}
-          onChange={setEmail}
-          {...plain}
-        />
-        <DietaryFields profile={dietary} onChange={setDietary} />
-      </div>
+      <CoEdited id={person ? entityIds.crewMember(person.id) : null}>
+        <div className="sheet-fields is-wide">
+          <TextField label={t('callSheet.crew.name', 'Name')} value={name} onChange={setName} {...plain} />
+          <TextField label={t('callSheet.crew.role', 'Role')} value={role} onChange={setRole} {...plain} />
+          <TextField
+            label={t('callSheet.crew.phone', 'Phone')}
+            type="tel"
+            value={phone}
+            onChange={setPhone}
+            {...plain}
+          />
+          <TextField
+            label={t('callSheet.crew.email', 'E-mail')}
+            type="email"
+            value={email}
+            onChange={setEmail}
+            {...plain}
+          />
+          <DietaryFields profile={dietary} onChange={setDietary} />
+        </div>
+      </CoEdited>
       {!person && (
         <ToggleSwitch
           label={t('callSheet.crew.onlyToday', 'Only on this day')}

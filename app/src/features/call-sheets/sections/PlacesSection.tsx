@@ -1,15 +1,17 @@
 import { updateProject } from '@/core/projects'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { findStop } from '@/data/location'
 import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Select, TextArea } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { LocationsEditor, placeOptions } from '@/shared/components/places'
 import { type SectionProps, textsOf } from './sectionProps'
 
 /** Where the day is shot, and what a stranger there has to know. */
 export function PlacesSection(props: SectionProps) {
   const { t } = useTranslation()
-  const { project, date } = props
+  const { project, sheet, date } = props
   const logistics = textsOf(props, 'logistics')
   const places = project.productionHub?.shootLocations ?? []
   const found = findSchedulePeriodForDate(project, date, ['shooting'])
@@ -39,17 +41,19 @@ export function PlacesSection(props: SectionProps) {
         />
       )}
       <LocationsEditor projectId={project.id} />
-      <div className="sheet-fields is-wide">
-        <TextArea
-          rows={3}
-          label={t('callSheet.places.hospital', 'Nearest hospital')}
-          placeholder={t('callSheet.places.hospitalExample', 'Name, minutes away, address, phone')}
-          {...logistics('hospital')}
-        />
-        <TextArea rows={3} label={t('callSheet.places.police', 'Police')} {...logistics('policeStation')} />
-        <TextArea rows={3} label={t('callSheet.places.basecamp', 'Basecamp')} {...logistics('basecamp')} />
-        <TextArea rows={3} label={t('callSheet.places.parking', 'Parking')} {...logistics('parking')} />
-      </div>
+      <CoEdited id={entityIds.callSheetSection(sheet.id, 'places')}>
+        <div className="sheet-fields is-wide">
+          <TextArea
+            rows={3}
+            label={t('callSheet.places.hospital', 'Nearest hospital')}
+            placeholder={t('callSheet.places.hospitalExample', 'Name, minutes away, address, phone')}
+            {...logistics('hospital')}
+          />
+          <TextArea rows={3} label={t('callSheet.places.police', 'Police')} {...logistics('policeStation')} />
+          <TextArea rows={3} label={t('callSheet.places.basecamp', 'Basecamp')} {...logistics('basecamp')} />
+          <TextArea rows={3} label={t('callSheet.places.parking', 'Parking')} {...logistics('parking')} />
+        </div>
+      </CoEdited>
     </>
   )
 }

@@ -75,6 +75,7 @@ export const CameraSpecsSection = memo(function CameraSpecsSection({
   const ofGamma = (gamma && colorScience?.gammaToColorSpaces[gamma]) || colorScience?.colorSpaces || []
   return (
     <FormSection
+      name="camera"
       title={t('project.requirements.recording', 'Recording')}
       isOfPackage
       summary={[

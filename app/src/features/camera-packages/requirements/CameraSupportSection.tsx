@@ -35,6 +35,7 @@ export const CameraSupportSection = memo(function CameraSupportSection({
   const sizes = vestSizesOf(vest)
   return (
     <FormSection
+      name="support"
       title={t('project.requirements.support', 'Camera support')}
       summary={[systemType && choiceText(t, systemType), bodyRig]}
     >
@@ -96,6 +97,7 @@ export const TripodSection = memo(function TripodSection({ cameraPackage, set }:
   const tripod: TripodPreferences = cameraPackage.tripodPreferences ?? {}
   return (
     <FormSection
+      name="tripod"
       title={t('project.requirements.tripod', 'Tripod')}
       summary={[tripod.headBrand, ...(tripod.tripodTypes ?? []).map((type) => choiceText(t, type))]}
     >

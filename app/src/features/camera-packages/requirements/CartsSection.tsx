@@ -21,6 +21,7 @@ export const CartsSection = memo(function CartsSection({ carts, onChange }: Cart
   const devices = useDeviceOptions('carts')
   return (
     <FormSection
+      name="carts"
       title={t('project.requirements.carts.title', 'Carts')}
       summary={carts?.map(({ name, deviceName }) => name || deviceName)}
     >

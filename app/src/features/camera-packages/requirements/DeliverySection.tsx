@@ -24,6 +24,7 @@ export const DeliverySection = memo(function DeliverySection({
   const { deliveryResolution, aspectRatio, baseFrameRate, codec, colorSpace } = specs
   return (
     <FormSection
+      name="delivery"
       title={t('project.requirements.delivery', 'Delivery')}
       summary={[deliveryResolution, aspectRatio?.join(', '), baseFrameRate && `${baseFrameRate} fps`]}
     >

@@ -50,6 +50,7 @@ export const LensesSection = memo(function LensesSection({
     })
   return (
     <FormSection
+      name="lenses"
       title={t('project.requirements.lenses.title', 'Lenses')}
       summary={[
         selectedLenses.length > 0 &&

@@ -81,6 +81,7 @@ export const MatteboxFilterSection = memo(function MatteboxFilterSection({
   const title = t('project.requirements.filters.title', 'Matte box, filters')
   return (
     <FormSection
+      name="mattebox"
       title={title}
       isOfPackage
       summary={[mattebox, ...(filters ?? []).map(({ type = '', grade = '' }) => `${type} ${grade}`.trim())]}

@@ -48,6 +48,7 @@ export const MonitoringSection = memo(function MonitoringSection({
   const isUsed = (id: Surface) => monitoring.surfaces.includes(id)
   return (
     <FormSection
+      name="monitoring"
       title={t('project.requirements.monitoring', 'Monitoring')}
       summary={surfaces.map(({ id, title }) => isUsed(id) && title)}
     >

@@ -60,7 +60,10 @@ export default function ProjectRequirementsTab({ projectId, isReadOnly = false }
       <div className="req-page" role="tabpanel" id="camera-panel" aria-labelledby={`camera-tab-${activeId}`}>
         <RequirementsResult projectId={projectId} letter={camera?.letter} />
         <div className="ui-card req-form whole-names">
-          <FormSections isReadOnly={isReadOnly}>
+          <FormSections
+            recordId={camera ? `project.cameraPackages.package:${camera.id}` : 'project.requirements'}
+            isReadOnly={isReadOnly}
+          >
             {cameraPackage ? (
               <CameraForm key={cameraPackage.id} cameraPackage={cameraPackage} api={api} />
             ) : (

@@ -14,6 +14,7 @@ export const RiggingSection = memo(function RiggingSection({ cameraPackage, set 
   const extension = t('project.requirements.viewfinderExtension', 'Viewfinder extension')
   return (
     <FormSection
+      name="rigging"
       title={t('project.requirements.rigging', 'Rigging')}
       summary={scenarios?.map((scenario) => choiceText(t, scenario))}
     >

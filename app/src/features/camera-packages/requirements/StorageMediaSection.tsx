@@ -73,6 +73,7 @@ export const StorageMediaSection = memo(function StorageMediaSection(props: Pack
   const { t } = useTranslation()
   return (
     <FormSection
+      name="media"
       title={t('project.requirements.media', 'Media')}
       isOfPackage
       summary={props.cameraPackage.storageMedia?.map(

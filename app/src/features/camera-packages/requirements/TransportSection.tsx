@@ -23,7 +23,7 @@ export const VehiclesSection = memo(function VehiclesSection({ vehicles, onChang
   const { t } = useTranslation()
   const title = t('project.requirements.vehicles.title', 'Vehicles')
   return (
-    <FormSection title={title} summary={vehicles.map(({ type }) => type)}>
+    <FormSection name="vehicles" title={title} summary={vehicles.map(({ type }) => type)}>
       <EntryList
         label={title}
         empty={t('project.requirements.vehicles.empty', 'No vehicles yet.')}
@@ -112,7 +112,7 @@ export const TravelSection = memo(function TravelSection({ legs, onChange }: Tra
   const { t } = useTranslation()
   const title = t('project.requirements.travel.title', 'Transport')
   return (
-    <FormSection title={title} summary={legs?.map(({ route }) => route)}>
+    <FormSection name="travel" title={title} summary={legs?.map(({ route }) => route)}>
       <EntryList
         label={title}
         empty={t('project.requirements.travel.empty', 'No journeys yet.')}

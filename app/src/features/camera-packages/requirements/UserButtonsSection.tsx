@@ -26,6 +26,7 @@ export const UserButtonsSection = memo(function UserButtonsSection({
   const ids = Object.keys(groups) as (keyof typeof groups)[]
   return (
     <FormSection
+      name="userButtons"
       title={t('project.requirements.userButtons', 'User buttons')}
       summary={ids.map((id) => buttons[id]?.some(Boolean) && groups[id])}
     >

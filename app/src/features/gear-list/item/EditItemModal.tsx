@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useAppState, useAppStateShallow } from '@/core/state'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { libraryIdOf } from '@/data/owned-gear'
 import {
   detailsOf,
@@ -12,6 +13,7 @@ import {
 } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Select, StatusMark, Stepper, TextArea, TextField } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DeleteButton } from '@/shared/components/DeleteButton'
 import type { GearItem, GearStatus } from '@/types'
 import { useGearList } from '../gearListView'
@@ -109,105 +111,107 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
         </Button>
       }
     >
-      <BulkEditSummary items={items} t={t} />
-      {!isBulk && (
-        <TextField
-          label={t('items.name', 'Item name')}
-          value={first.name}
-          onFocus={() => {
-            oldName.current = first.name
-          }}
-          onChange={(name) => setField('name', name)}
-          onBlur={commitName}
-        />
-      )}
-      <div className="edit-pair">
-        <Stepper
-          allowsFractions
-          label={t('items.quantity', 'Quantity')}
-          value={shared(items, ({ quantity }) => quantity) ?? 1}
-          hint={shared(items, ({ quantity }) => quantity) === undefined && mixed}
-          onChange={(quantity) => setField('quantity', quantity)}
-        />
-        <Select<GearStatus>
-          className="grow"
-          label={t('items.status', 'Status')}
-          value={shared(items, ({ status }) => status ?? 'needed') ?? null}
-          placeholder={mixed}
-          onChange={(status) => setField('status', status)}
-          options={gearStatuses.map((value) => ({
-            value,
-            label: statusName(t, value),
-            icon: <StatusMark level={statusLevels[value]} />,
-          }))}
-        />
-      </div>
-      <TextField
-        label={t('items.details', 'Details')}
-        value={shared(items, (item) => detailsOf(t, item)) ?? ''}
-        placeholder={isBulk ? mixed : undefined}
-        onChange={(details) => setField('details', details)}
-      />
-      {cameras.length > 0 && (device || !isBulk) && (
-        <CameraSlots slots={slots} cameras={cameras} onChange={setSlots} />
-      )}
-      <section className="ui-label">
-        <span className="cap">{t('items.edit.providers', 'Providers')}</span>
-        {!isBulk && !!first.providerAssignments?.length && (
-          <EditItemProvidersList
-            item={first}
-            assignments={first.providerAssignments}
-            resolveProviderName={nameOf}
-            t={t}
-            onSetAssignmentQuantity={(id, quantity) =>
-              actions.changeItems(itemIds, (item) => withProviderQuantity(item, id, quantity))
-            }
-            onRemoveAssignment={(id) => actions.changeItems(itemIds, (item) => withoutProvider(item, id))}
-            onReorderProviders={(from, to) =>
-              actions.changeItems(itemIds, (item) => {
-                const list = [...(item.providerAssignments ?? [])]
-                list.splice(to, 0, ...list.splice(from, 1))
-                return { ...item, providerAssignments: list }
-              })
-            }
+      <CoEdited id={isBulk ? null : entityIds.gearItem(first.id)} className="stack">
+        <BulkEditSummary items={items} t={t} />
+        {!isBulk && (
+          <TextField
+            label={t('items.name', 'Item name')}
+            value={first.name}
+            onFocus={() => {
+              oldName.current = first.name
+            }}
+            onChange={(name) => setField('name', name)}
+            onBlur={commitName}
           />
         )}
-        <Button
-          icon={Plus}
-          size="sm"
-          className="justify-self-start"
-          onClick={(event) => setMenuAnchor(event.currentTarget)}
-        >
-          {t('items.edit.addProvider', 'Add provider')}
-        </Button>
-      </section>
-      <TextArea
-        label={t('items.notes', 'Notes')}
-        rows={2}
-        value={shared(items, ({ notes }) => notes ?? '') ?? ''}
-        placeholder={isBulk ? mixed : undefined}
-        onChange={(notes) => setField('notes', notes)}
-      />
-      {shownFacts.length > 0 && (
-        <dl className="edit-facts">
-          {shownFacts.map(([label, value]) => (
-            <div key={label}>
-              <dt className="muted">{label}</dt>
-              <dd>{formatFieldValue(value)}</dd>
-            </div>
-          ))}
-        </dl>
-      )}
-      {menuAnchor && (
-        <ProviderMenu
-          itemIds={itemIds}
-          anchor={menuAnchor}
-          onClose={() => {
-            setMenuAnchor(null)
-            menuAnchor.focus()
-          }}
+        <div className="edit-pair">
+          <Stepper
+            allowsFractions
+            label={t('items.quantity', 'Quantity')}
+            value={shared(items, ({ quantity }) => quantity) ?? 1}
+            hint={shared(items, ({ quantity }) => quantity) === undefined && mixed}
+            onChange={(quantity) => setField('quantity', quantity)}
+          />
+          <Select<GearStatus>
+            className="grow"
+            label={t('items.status', 'Status')}
+            value={shared(items, ({ status }) => status ?? 'needed') ?? null}
+            placeholder={mixed}
+            onChange={(status) => setField('status', status)}
+            options={gearStatuses.map((value) => ({
+              value,
+              label: statusName(t, value),
+              icon: <StatusMark level={statusLevels[value]} />,
+            }))}
+          />
+        </div>
+        <TextField
+          label={t('items.details', 'Details')}
+          value={shared(items, (item) => detailsOf(t, item)) ?? ''}
+          placeholder={isBulk ? mixed : undefined}
+          onChange={(details) => setField('details', details)}
         />
-      )}
+        {cameras.length > 0 && (device || !isBulk) && (
+          <CameraSlots slots={slots} cameras={cameras} onChange={setSlots} />
+        )}
+        <section className="ui-label">
+          <span className="cap">{t('items.edit.providers', 'Providers')}</span>
+          {!isBulk && !!first.providerAssignments?.length && (
+            <EditItemProvidersList
+              item={first}
+              assignments={first.providerAssignments}
+              resolveProviderName={nameOf}
+              t={t}
+              onSetAssignmentQuantity={(id, quantity) =>
+                actions.changeItems(itemIds, (item) => withProviderQuantity(item, id, quantity))
+              }
+              onRemoveAssignment={(id) => actions.changeItems(itemIds, (item) => withoutProvider(item, id))}
+              onReorderProviders={(from, to) =>
+                actions.changeItems(itemIds, (item) => {
+                  const list = [...(item.providerAssignments ?? [])]
+                  list.splice(to, 0, ...list.splice(from, 1))
+                  return { ...item, providerAssignments: list }
+                })
+              }
+            />
+          )}
+          <Button
+            icon={Plus}
+            size="sm"
+            className="justify-self-start"
+            onClick={(event) => setMenuAnchor(event.currentTarget)}
+          >
+            {t('items.edit.addProvider', 'Add provider')}
+          </Button>
+        </section>
+        <TextArea
+          label={t('items.notes', 'Notes')}
+          rows={2}
+          value={shared(items, ({ notes }) => notes ?? '') ?? ''}
+          placeholder={isBulk ? mixed : undefined}
+          onChange={(notes) => setField('notes', notes)}
+        />
+        {shownFacts.length > 0 && (
+          <dl className="edit-facts">
+            {shownFacts.map(([label, value]) => (
+              <div key={label}>
+                <dt className="muted">{label}</dt>
+                <dd>{formatFieldValue(value)}</dd>
+              </div>
+            ))}
+          </dl>
+        )}
+        {menuAnchor && (
+          <ProviderMenu
+            itemIds={itemIds}
+            anchor={menuAnchor}
+            onClose={() => {
+              setMenuAnchor(null)
+              menuAnchor.focus()
+            }}
+          />
+        )}
+      </CoEdited>
     </Dialog>
   )
 }

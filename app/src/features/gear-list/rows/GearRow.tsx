@@ -6,10 +6,11 @@ import { takeBack } from '@/core/records'
 import { useAppState } from '@/core/state'
 import { removeTrackedGear, renameTrackedGear } from '@/core/time-tracking'
 import { isMine } from '@/data/auth'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { camerasOf, detailsOf, ownedIdOf } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { cameraClass, Provider, Status } from '@/shared/components'
-import { LockedFieldBadge } from '@/shared/components/collab/LockedFieldBadge'
+import { WhoIsAt } from '@/shared/components/collab/WhoIsAt'
 import { useFieldLock } from '@/shared/hooks/collab/useFieldLock'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
@@ -84,7 +85,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
       view.issues.find(({ sourceItem }) => sourceItem.id === item.id),
     ]),
   )
-  const { holder, lockProps } = useFieldLock(`project.gearList.item:${item.id}`)
+  const lock = useFieldLock(entityIds.gearItem(item.id))
   const look = useProviderLook()
   const change = useRowChange(item, categoryId)
   const status = item.status ?? 'needed'
@@ -100,8 +101,8 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
   )
   return (
     <>
-      <LockedFieldBadge isActive={!!holder} holder={holder} />
-      <div id={`item-row-${item.id}`} className={className} {...lockProps}>
+      <WhoIsAt {...lock} />
+      <div id={`item-row-${item.id}`} className={className} {...lock.lockProps}>
         <span className="sel">
           {change && changeMark(change, t)}
           <i className="grip" data-part="grip" aria-hidden="true" />

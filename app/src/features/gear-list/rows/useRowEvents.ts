@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react'
+import { isRowLocked } from '@/shared/hooks/collab/useRowVisits'
 import { useLongPress } from '@/shared/hooks/ui/useLongPress'
 import type { GearGroup } from '../gearGroups'
 import { type EditedField, type RowMenuKind, startAdding, toggled, useGearList } from '../gearListView'
@@ -12,9 +13,6 @@ const fields: readonly string[] = ['quantity', 'name', 'details'] satisfies Edit
 const armedTime = 3000
 
 const isCoarse = () => window.matchMedia('(pointer: coarse)').matches
-
-/** Somebody else edits it at this moment. */
-const isLocked = (row: HTMLElement | null) => !!row?.querySelector('.gear-row[data-locked]')
 
 /** The rows on which a person can act, in the order of the screen. */
 export const itemIdsOf = (groups: readonly GearGroup[]): string[] =>
@@ -71,7 +69,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const itemId = target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId
     const part = target.closest<HTMLElement>('[data-part]')
     if (!itemId || !categoryOf(itemId) || target.closest('input')) return
-    if (isLocked(target.closest<HTMLElement>('[data-row-id]'))) return
+    if (isRowLocked(target.closest<HTMLElement>('[data-row-id]'))) return
     const kind = part?.dataset.part ?? ''
     const { selected } = view.getState()
     if (kind === 'select' || event.shiftKey || event.metaKey || event.ctrlKey) select(itemId, event.shiftKey)
@@ -93,6 +91,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const itemId = row?.dataset.rowId
     if (!itemId || !categoryOf(itemId) || (event.target as HTMLElement).closest('input')) return
     event.preventDefault()
+    if (isRowLocked(row)) return
     // A long press on a touch screen comes as this event too; there it begins a selection.
     if (isCoarse()) {
       if (longPress.take()) select(itemId, false)
@@ -163,7 +162,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const row = event.target as HTMLElement
     const itemId = row.dataset.rowId
     if (!itemId || !categoryOf(itemId)) return
-    if (!event.key.startsWith('Arrow') && event.key !== 'Tab' && isLocked(row)) return
+    if (!event.key.startsWith('Arrow') && event.key !== 'Tab' && isRowLocked(row)) return
     if (!runKey(event, row, itemId)) return
     event.preventDefault()
     event.stopPropagation()

@@ -11,9 +11,12 @@ import {
 } from 'lucide-react'
 import { updateShot } from '@/core/preproduction'
 import { updateProject } from '@/core/projects'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Slate, SlateCell, Tape, TimeInput } from '@/shared/components'
+import { WhoIsAt } from '@/shared/components/collab/WhoIsAt'
+import { useFieldLock } from '@/shared/hooks/collab/useFieldLock'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate } from '@/shared/utils/dates'
 import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
@@ -249,12 +252,14 @@ function ShotTime({ shot, day }: { shot: Shot; day: ScheduleDay }) {
   const { cameras } = useShotList()
   const camera = cameras.get(shot.camera_gear_id ?? '')
   const start = day.plan.timelineMap.get(shot.id)?.startTime
+  const lock = useFieldLock(entityIds.shot(shot.id))
   return (
     <li className="shot-time">
       <time>{start === undefined ? '' : clock(start)}</time>
       <b>{shot.shot_number}</b>
       <span className="text">
         {shot.action_description}
+        <WhoIsAt {...lock} />
         {day.followers.get(shot.id)?.map((follower) => (
           <small key={follower.id}>
             {follower.shot_number} {follower.action_description}

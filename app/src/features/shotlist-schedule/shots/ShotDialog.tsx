@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { updateShots, useCharacters, useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { listShootingDays } from '@/data/projects'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
@@ -14,6 +15,7 @@ import {
   TextArea,
   TextField,
 } from '@/shared/components'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { EquipmentField } from './EquipmentField'
@@ -150,121 +152,123 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
         </>
       }
     >
-      {isOne && (
-        <TextArea
-          label={t('preproduction.shots.what', 'What happens')}
-          rows={2}
-          value={shownOf('action_description') ?? ''}
-          onChange={(action_description) => set({ action_description })}
-        />
-      )}
-      <div className="fields">
-        {word('shot_size', t('preproduction.shot.size', 'Size'))}
-        {word('camera_angle', t('preproduction.shot.angle', 'Angle'))}
-        {word('movement', t('preproduction.shot.movement', 'Movement'))}
-        <Select
-          label={t('preproduction.shot.camera', 'Camera')}
-          value={isMixed('camera_gear_id') ? null : shownOf('camera_gear_id') || none}
-          placeholder={several}
-          onChange={(id) => set({ camera_gear_id: id === none ? null : id })}
-          options={[
-            { value: none, label: t('preproduction.shot.noCamera', 'None') },
-            ...[...cameras.values()].map(({ id, index, letter, model }) => ({
-              value: id,
-              label: model || letter,
-              icon: <Tape camera={index} letter={letter} decorative />,
-            })),
-          ]}
-        />
-        <Select
-          label={t('preproduction.shot.lens', 'Lens')}
-          value={isMixed('lens_gear_id') ? null : shownOf('lens_gear_id') || none}
-          placeholder={several}
-          onChange={(id) => set({ lens_gear_id: id === none ? null : id })}
-          options={[
-            { value: none, label: t('preproduction.shot.noLens', 'None') },
-            ...[...lenses.values()].map(({ id, name }) => ({ value: id, label: name })),
-          ]}
-        />
-        <Select
-          label={t('preproduction.shot.day', 'Shooting day')}
-          value={isMixed('shoot_day') ? null : String(dayOf || none)}
-          placeholder={several}
-          onChange={(day) => set({ shoot_day: day === none ? null : Number(day) })}
-          options={[
-            { value: none, label: t('preproduction.shot.noDay', 'None yet') },
-            ...days.map((day, index) => ({
-              value: String(index + 1),
-              label: t('preproduction.shot.dayName', 'Day {number}', { number: index + 1 }),
-              detail: formatDate(day),
-            })),
-            ...(dayOf && dayOf > days.length
-              ? [
-                  {
-                    value: String(dayOf),
-                    label: t('preproduction.shot.dayName', 'Day {number}', { number: dayOf }),
-                  },
-                ]
-              : []),
-          ]}
-        />
-        {number(
-          'minutes',
-          t('preproduction.shot.duration', 'Duration'),
-          shownOf('expected_duration_secs') === undefined
-            ? undefined
-            : minutesOf({ ...first, expected_duration_secs: shownOf('expected_duration_secs') }),
-          isMixed('expected_duration_secs'),
-          (value) => ({ expected_duration_secs: Math.round(value * 60) }),
-        )}
-        {setup('setup_time_camera_mins', t('preproduction.scene.cameraSetup', 'Camera setup'))}
-        {setup('setup_time_lighting_mins', t('preproduction.scene.lightSetup', 'Light setup'))}
-        {setup('setup_time_other_mins', t('preproduction.shot.otherSetup', 'Other setup'))}
-        {columns.map(({ id, name }) => (
-          <TextField
-            key={id}
-            label={name}
-            autoComplete="off"
-            placeholder={ownValue(id) === undefined ? several : undefined}
-            value={own[id] ?? ownValue(id) ?? ''}
-            onChange={(value) => setOwn((current) => ({ ...current, [id]: value }))}
-          />
-        ))}
-      </div>
-      {characters.length > 0 && (
-        <fieldset className="cast">
-          <legend>{t('preproduction.shot.cast', 'Cast')}</legend>
-          {characters.map(({ id, name }) => (
-            <Checkbox
-              key={id}
-              checked={cast[id] ?? countWith(id) === shots.length}
-              indeterminate={cast[id] === undefined && countWith(id) % shots.length > 0}
-              onChange={(isIn) => setCast((current) => ({ ...current, [id]: isIn }))}
-            >
-              {name}
-            </Checkbox>
-          ))}
-        </fieldset>
-      )}
-      {isOne && (
-        <>
-          <EquipmentField
-            projectId={projectId}
-            equipment={shownOf('equipment') ?? []}
-            onChange={(equipment) => set({ equipment })}
-          />
-          <FramesField
-            frames={shownOf('media_assets') ?? []}
-            onChange={(media_assets) => set({ media_assets })}
-          />
+      <CoEdited id={isOne ? entityIds.shot(first.id) : null} className="stack">
+        {isOne && (
           <TextArea
-            label={t('preproduction.shot.notes', 'Notes')}
+            label={t('preproduction.shots.what', 'What happens')}
             rows={2}
-            value={shownOf('notes') ?? ''}
-            onChange={(notes) => set({ notes })}
+            value={shownOf('action_description') ?? ''}
+            onChange={(action_description) => set({ action_description })}
           />
-        </>
-      )}
+        )}
+        <div className="fields">
+          {word('shot_size', t('preproduction.shot.size', 'Size'))}
+          {word('camera_angle', t('preproduction.shot.angle', 'Angle'))}
+          {word('movement', t('preproduction.shot.movement', 'Movement'))}
+          <Select
+            label={t('preproduction.shot.camera', 'Camera')}
+            value={isMixed('camera_gear_id') ? null : shownOf('camera_gear_id') || none}
+            placeholder={several}
+            onChange={(id) => set({ camera_gear_id: id === none ? null : id })}
+            options={[
+              { value: none, label: t('preproduction.shot.noCamera', 'None') },
+              ...[...cameras.values()].map(({ id, index, letter, model }) => ({
+                value: id,
+                label: model || letter,
+                icon: <Tape camera={index} letter={letter} decorative />,
+              })),
+            ]}
+          />
+          <Select
+            label={t('preproduction.shot.lens', 'Lens')}
+            value={isMixed('lens_gear_id') ? null : shownOf('lens_gear_id') || none}
+            placeholder={several}
+            onChange={(id) => set({ lens_gear_id: id === none ? null : id })}
+            options={[
+              { value: none, label: t('preproduction.shot.noLens', 'None') },
+              ...[...lenses.values()].map(({ id, name }) => ({ value: id, label: name })),
+            ]}
+          />
+          <Select
+            label={t('preproduction.shot.day', 'Shooting day')}
+            value={isMixed('shoot_day') ? null : String(dayOf || none)}
+            placeholder={several}
+            onChange={(day) => set({ shoot_day: day === none ? null : Number(day) })}
+            options={[
+              { value: none, label: t('preproduction.shot.noDay', 'None yet') },
+              ...days.map((day, index) => ({
+                value: String(index + 1),
+                label: t('preproduction.shot.dayName', 'Day {number}', { number: index + 1 }),
+                detail: formatDate(day),
+              })),
+              ...(dayOf && dayOf > days.length
+                ? [
+                    {
+                      value: String(dayOf),
+                      label: t('preproduction.shot.dayName', 'Day {number}', { number: dayOf }),
+                    },
+                  ]
+                : []),
+            ]}
+          />
+          {number(
+            'minutes',
+            t('preproduction.shot.duration', 'Duration'),
+            shownOf('expected_duration_secs') === undefined
+              ? undefined
+              : minutesOf({ ...first, expected_duration_secs: shownOf('expected_duration_secs') }),
+            isMixed('expected_duration_secs'),
+            (value) => ({ expected_duration_secs: Math.round(value * 60) }),
+          )}
+          {setup('setup_time_camera_mins', t('preproduction.scene.cameraSetup', 'Camera setup'))}
+          {setup('setup_time_lighting_mins', t('preproduction.scene.lightSetup', 'Light setup'))}
+          {setup('setup_time_other_mins', t('preproduction.shot.otherSetup', 'Other setup'))}
+          {columns.map(({ id, name }) => (
+            <TextField
+              key={id}
+              label={name}
+              autoComplete="off"
+              placeholder={ownValue(id) === undefined ? several : undefined}
+              value={own[id] ?? ownValue(id) ?? ''}
+              onChange={(value) => setOwn((current) => ({ ...current, [id]: value }))}
+            />
+          ))}
+        </div>
+        {characters.length > 0 && (
+          <fieldset className="cast">
+            <legend>{t('preproduction.shot.cast', 'Cast')}</legend>
+            {characters.map(({ id, name }) => (
+              <Checkbox
+                key={id}
+                checked={cast[id] ?? countWith(id) === shots.length}
+                indeterminate={cast[id] === undefined && countWith(id) % shots.length > 0}
+                onChange={(isIn) => setCast((current) => ({ ...current, [id]: isIn }))}
+              >
+                {name}
+              </Checkbox>
+            ))}
+          </fieldset>
+        )}
+        {isOne && (
+          <>
+            <EquipmentField
+              projectId={projectId}
+              equipment={shownOf('equipment') ?? []}
+              onChange={(equipment) => set({ equipment })}
+            />
+            <FramesField
+              frames={shownOf('media_assets') ?? []}
+              onChange={(media_assets) => set({ media_assets })}
+            />
+            <TextArea
+              label={t('preproduction.shot.notes', 'Notes')}
+              rows={2}
+              value={shownOf('notes') ?? ''}
+              onChange={(notes) => set({ notes })}
+            />
+          </>
+        )}
+      </CoEdited>
     </Dialog>
   )
 }

@@ -1,6 +1,8 @@
 import { type CSSProperties, useEffect, useMemo, useRef, useState } from 'react'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
+import { useRowVisits } from '@/shared/hooks/collab/useRowVisits'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useRangeSelection } from '@/shared/hooks/ui/useRangeSelection'
 import { AddShot } from './AddShot'
@@ -66,6 +68,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
     actions,
     focusRow,
   )
+  const visits = useRowVisits(entityIds.shot)
   const { setVisibleOrder } = selection
   useEffect(
     () => setVisibleOrder(groups.flatMap(({ shots }) => shots.map(({ id }) => id))),
@@ -105,6 +108,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
       onPointerDown={canEdit ? startDrag : undefined}
       {...events}
       {...clipboard.handlers}
+      {...visits}
     >
       <GroupedList
         ref={list}

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type MouseEvent, useRef } from 'react'
 import { useTranslation } from '@/i18n'
+import { isRowLocked } from '@/shared/hooks/collab/useRowVisits'
 import { useLongPress } from '@/shared/hooks/ui/useLongPress'
 import type { useRangeSelection } from '@/shared/hooks/ui/useRangeSelection'
 import { showToast } from '@/shared/services/showToast'
@@ -53,6 +54,7 @@ export function useShotEvents(options: EventOptions) {
     const id = row?.dataset.rowId
     if (!id || !shots.some((shot) => shot.id === id) || isEditableTarget(event)) return
     event.preventDefault()
+    if (isRowLocked(row)) return
     if (!isCoarse()) onMenu(id, row)
     else if (longPress.take()) toggleSelection(id)
   }
@@ -120,7 +122,7 @@ export function useShotEvents(options: EventOptions) {
   const handleKey = (event: KeyboardEvent<HTMLElement>) => {
     const row = event.target as HTMLElement
     const id = row.dataset.rowId
-    if (!id) return
+    if (!id || (isRowLocked(row) && !event.key.startsWith('Arrow') && event.key !== 'Tab')) return
     const line = groups.flatMap(({ lines }) => lines).find((entry) => entry.id === id)
     if (line && isAddLine(line)) {
       if (event.key !== 'Enter') return

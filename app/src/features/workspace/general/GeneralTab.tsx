@@ -58,12 +58,14 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
               autoComplete="off"
             />
           </CoEdited>
-          <ColorField
-            value={color}
-            onChange={(next: ProjectColor) =>
-              set({ color: next }, t('project.general.colorSet', 'Change color'))
-            }
-          />
+          <CoEdited id="project.color">
+            <ColorField
+              value={color}
+              onChange={(next: ProjectColor) =>
+                set({ color: next }, t('project.general.colorSet', 'Change color'))
+              }
+            />
+          </CoEdited>
           <CoEdited id="project.notes" className="notes">
             <TextArea
               label={t('project.general.notes', 'Notes')}

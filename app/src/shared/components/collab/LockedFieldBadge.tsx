@@ -29,7 +29,7 @@ export function LockedFieldBadge({ isActive, holder, selfHolds = false, classNam
       className={classNames('locked-field-badge', className)}
       style={holder.color ? ({ '--holder': holder.color } as CSSProperties) : undefined}
     >
-      {text}
+      <span className="clip">{text}</span>
     </span>
   )
 }

@@ -1,11 +1,12 @@
-import { Users } from 'lucide-react'
-import { mergeMembersWithPresence } from '@/data/collab/presence/mergeMembersWithPresence'
+import { mergeMembersWithPresence, type PresenceEntry } from '@/data/collab/presence/mergeMembersWithPresence'
 import { useTranslation } from '@/i18n'
 import { useJoinedRoom, usePresentPages } from '@/shared/hooks/collab/useProjectRoom'
+import { PersonAvatar } from '../PersonAvatar'
 import { Popover } from '../Popover'
 import { PresenceAvatars } from './PresenceAvatars'
+import './PeopleHere.css'
 
-/** Who else has the project open; where there is little room their number, which opens to their names. */
+/** Who else has the project open; where there is little room one of them and their number, which opens to their names. */
 export function PeopleHere({ isCompact = false }: { isCompact?: boolean }) {
   const { t } = useTranslation()
   const room = useJoinedRoom()
@@ -17,10 +18,13 @@ export function PeopleHere({ isCompact = false }: { isCompact?: boolean }) {
     presenceList: pages.toSorted((a, b) => a.status.localeCompare(b.status)),
     memberProfiles: room.members,
   }).filter(({ uid, status }) => uid !== room.uid && status !== 'offline')
-  if (!people.length) return null
+  const [first] = people
+  if (!first) return null
   const avatars = <PresenceAvatars presenceList={people} t={t} currentUserUid={room.uid} />
   if (!isCompact) return avatars
   const label = t('presence.label', 'Active collaborators')
+  const nameOf = ({ displayName, email }: PresenceEntry) =>
+    displayName || email || t('presence.unknown', 'Someone')
   return (
     <Popover
       label={label}
@@ -28,16 +32,16 @@ export function PeopleHere({ isCompact = false }: { isCompact?: boolean }) {
       trigger={
         <button
           type="button"
-          className="ui-button ghost people-here"
+          className="ui-button quiet people-here"
           aria-label={`${label}: ${people.length}`}
         >
-          <Users />
-          {people.length}
+          <PersonAvatar uid={first.uid} name={nameOf(first)} photoURL={first.photoURL} />
+          {people.length > 1 && <b>{people.length}</b>}
         </button>
       }
     >
-      {people.map(({ uid, displayName, email }) => (
-        <p key={uid}>{displayName || email || t('presence.unknown', 'Someone')}</p>
+      {people.map((person) => (
+        <p key={person.uid}>{nameOf(person)}</p>
       ))}
     </Popover>
   )

@@ -1,8 +1,10 @@
 import { ChevronDown, Plus } from 'lucide-react'
 import { type ReactNode, useId, useState } from 'react'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { Badge } from '../Badge'
 import { Button } from '../Button'
+import { CoEdited } from '../collab/CoEdited'
 import { DeleteButton } from '../DeleteButton'
 import './PlaceList.css'
 
@@ -63,8 +65,12 @@ export function PlaceList<T extends Place>({
                     onDelete={() => onRemove(place.id)}
                   />
                 </div>
-                <div id={`${idBase}-${place.id}`} className="place-fields" hidden={!isOpen}>
-                  {isOpen && children(place, place.id === newId)}
+                <div id={`${idBase}-${place.id}`} hidden={!isOpen}>
+                  {isOpen && (
+                    <CoEdited id={entityIds.place(place.id)}>
+                      <div className="place-fields">{children(place, place.id === newId)}</div>
+                    </CoEdited>
+                  )}
                 </div>
               </li>
             )

@@ -1,76 +1,109 @@
-import { type CSSProperties, useEffect, useRef, useSyncExternalStore } from 'react'
-import type { LockClaim } from '@/data/collab/entityLocks/createEntityLocks'
-import { personColor } from '@/shared/components/PersonAvatar'
-import { useJoinedRoom } from './useProjectRoom'
+import {
+  type CSSProperties,
+  type FocusEvent,
+  type SyntheticEvent,
+  useEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
+import { type Colleague, colleagueOf, useJoinedRoom } from './useProjectRoom'
 
 export interface FieldLock {
-  /** Who edits it on another page, as the members of the project know them. */
-  holder: { displayName?: string | null; color: string } | null
+  /** Who edits it on another page. */
+  holder: Colleague | null
+  /** They edit another field that writes the same thing. */
+  isBeside?: boolean
+  /** Who is there without editing at this moment. */
+  visitor: Colleague | null
   /** For the element around the field: it takes the lock while somebody works inside, and keeps others out. */
   lockProps: {
     inert?: boolean
     'data-locked'?: true
     style?: CSSProperties
-    onFocus?: () => void
+    onFocus?: (event: FocusEvent) => void
     onBlur?: () => void
-    onKeyDownCapture?: () => void
+    onKeyDownCapture?: (event: SyntheticEvent) => void
     onInput?: () => void
   }
 }
 
-const free: FieldLock = { holder: null, lockProps: {} }
+const free: FieldLock = { holder: null, visitor: null, lockProps: {} }
 const subscribeToNothing = () => () => {}
 
-/** Joins a field or a record to the edit locks of a shared project. Elsewhere it changes nothing. */
-export function useFieldLock(entityId: string): FieldLock {
+/** Where something is typed or chosen. A button does its work at once, and so needs no lock. */
+const isField = (target: EventTarget) =>
+  target instanceof Element && target.matches('input, textarea, select, [role="combobox"], [contenteditable]')
+
+/** Fields may stand in a larger part that has a lock too: the innermost one takes the focus. */
+const taken = new WeakSet<Event>()
+
+/**
+ * Joins a field or a record to the edit locks of a shared project. Elsewhere it changes nothing, nor without an id, as
+ * where several records are edited at once.
+ */
+export function useFieldLock(entityId: string | null): FieldLock {
   const room = useJoinedRoom()
-  const locks = room?.canEdit ? room.locks : null
-  const uid = useSyncExternalStore<LockClaim['uid'] | undefined>(
+  const locks = room?.canEdit && entityId ? room.locks : null
+  const claim = useSyncExternalStore(
     locks?.subscribe ?? subscribeToNothing,
-    () => locks?.findHolder(entityId)?.uid,
+    () => (entityId && locks?.findHolder(entityId)) || null,
+  )
+  const visitorUid = useSyncExternalStore(
+    room?.presence.subscribe ?? subscribeToNothing,
+    () => (entityId && room?.presence.getRemoteFocusMap().get(entityId)?.uid) || null,
   )
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const isInside = useRef(false)
+  const [place] = useState({ isInside: false })
+  const [enter, leave] = [room?.enter, room?.leave]
+  const isLocked = !!claim
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever loses the field to somebody else has left it
   useEffect(
     () => () => {
       clearTimeout(leaving.current)
-      if (isInside.current) locks?.release(entityId)
-      isInside.current = false
+      place.isInside = false
+      leave?.(place)
     },
-    [locks, entityId],
+    [leave, place, entityId, isLocked],
   )
-  if (!room || !locks) return free
-  if (uid) {
-    const { displayName, email } = room.members.get(uid) ?? {}
-    const color = personColor(uid)
-    return {
-      holder: { displayName: displayName || email, color },
-      lockProps: { inert: true, 'data-locked': true, style: { '--holder': color } as CSSProperties },
-    }
+  if (!room || !locks || !enter || !entityId) return free
+  if (claim) {
+    const holder = colleagueOf(room, claim.uid)
+    const isBeside = claim.entityId !== entityId
+    const style = { '--holder': holder.color } as CSSProperties
+    return { holder, isBeside, visitor: null, lockProps: { inert: true, 'data-locked': true, style } }
   }
-  const claim = () => {
+  const work = () => {
     clearTimeout(leaving.current)
-    isInside.current = true
-    locks.claim(entityId)
-    room.presence.setFocus(entityId)
-  }
-  const leave = () => {
-    isInside.current = false
-    locks.release(entityId)
-    room.presence.setFocus(null)
+    place.isInside = true
+    enter(entityId, place, true)
   }
   return {
     holder: null,
+    visitor: visitorUid && visitorUid !== room.uid ? colleagueOf(room, visitorUid) : null,
     lockProps: {
-      onFocus: claim,
-      // Its lists and dialogs belong to it, and get the focus a moment after it has left the field.
-      onBlur: () => {
+      onFocus({ target, nativeEvent }) {
+        if (taken.has(nativeEvent)) return
+        taken.add(nativeEvent)
         clearTimeout(leaving.current)
-        leaving.current = setTimeout(leave)
+        place.isInside = true
+        enter(entityId, place, isField(target))
+      },
+      // Its lists and dialogs belong to it, and get the focus a moment after it has left the field.
+      onBlur() {
+        clearTimeout(leaving.current)
+        leaving.current = setTimeout(() => {
+          place.isInside = false
+          leave?.(place)
+        })
       },
       // Before the field itself reads the key: Enter may leave it.
-      onKeyDownCapture: claim,
-      onInput: claim,
+      onKeyDownCapture({ target }) {
+        if (place.isInside && isField(target)) work()
+      },
+      onInput() {
+        if (place.isInside) work()
+      },
     },
   }
 }

@@ -3,12 +3,26 @@ import { useProjectAccess } from '@/core/collab'
 import { useProjectMembers } from '@/core/collab/projectMembers'
 import type { ProjectMember } from '@/data/collab/collabProjectMembership'
 import { openProjectRoom, type ProjectRoom } from '@/data/collab/presence/openProjectRoom'
+import { personColor } from '@/shared/components/PersonAvatar'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 
 export interface JoinedRoom extends ProjectRoom {
   uid: string
   canEdit: boolean
   members: ReadonlyMap<string, ProjectMember>
+}
+
+/** Somebody else who plans the project, as its members know them. */
+export interface Colleague {
+  uid: string
+  displayName: string | null
+  photoURL: string | null
+  color: string
+}
+
+export function colleagueOf({ members }: Pick<JoinedRoom, 'members'>, uid: string): Colleague {
+  const { displayName, email, photoURL = null } = members.get(uid) ?? {}
+  return { uid, displayName: displayName || email || null, photoURL, color: personColor(uid) }
 }
 
 /** Null for people who plan on their own. */

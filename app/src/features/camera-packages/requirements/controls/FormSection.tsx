@@ -1,25 +1,34 @@
 import { ChevronDown } from 'lucide-react'
 import { createContext, type ReactNode, useContext, useId, useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { CoEdited } from '@/shared/components/collab/CoEdited'
 import './FormSection.css'
 
 interface OpenSections {
+  /** What the form describes, as others of a shared project know it. */
+  recordId: string
   titles: ReadonlySet<string>
   toggle: (title: string) => void
   isReadOnly: boolean
 }
 
 const SectionsContext = createContext<OpenSections>({
+  recordId: 'project.requirements',
   titles: new Set(),
   toggle: () => undefined,
   isReadOnly: false,
 })
 
 /** Keeps a section open while somebody goes through the cameras. */
-export function FormSections({ isReadOnly, children }: { isReadOnly: boolean; children: ReactNode }) {
+export function FormSections({
+  recordId,
+  isReadOnly,
+  children,
+}: Pick<OpenSections, 'recordId' | 'isReadOnly'> & { children: ReactNode }) {
   const [titles, setTitles] = useState<ReadonlySet<string>>(new Set())
   const value = useMemo(
     () => ({
+      recordId,
       titles,
       toggle: (title: string) =>
         setTitles((before) => {
@@ -29,12 +38,14 @@ export function FormSections({ isReadOnly, children }: { isReadOnly: boolean; ch
         }),
       isReadOnly,
     }),
-    [titles, isReadOnly],
+    [recordId, titles, isReadOnly],
   )
   return <SectionsContext value={value}>{children}</SectionsContext>
 }
 
 interface FormSectionProps {
+  /** The same wherever these values can be edited: one person at a time does. */
+  name: string
   title: string
   /** What is chosen, in a few words. */
   summary?: readonly (string | number | false | null | undefined)[]
@@ -46,10 +57,10 @@ interface FormSectionProps {
 }
 
 /** A part of the form: one line with its values, which opens its fields. */
-export function FormSection({ title, summary = [], isOfPackage, actions, children }: FormSectionProps) {
+export function FormSection({ name, title, summary = [], isOfPackage, actions, children }: FormSectionProps) {
   const { t } = useTranslation()
   const id = useId()
-  const { titles, toggle, isReadOnly } = useContext(SectionsContext)
+  const { recordId, titles, toggle, isReadOnly } = useContext(SectionsContext)
   const isOpen = titles.has(title)
   const values = summary.filter(Boolean).join(' · ')
   return (
@@ -67,11 +78,13 @@ export function FormSection({ title, summary = [], isOfPackage, actions, childre
         </button>
       </h2>
       {isOpen && (
-        // Here and not around the form: who may only look opens sections too.
-        <fieldset className="req-body" disabled={isReadOnly} aria-labelledby={id}>
-          {children}
-          {actions && <div className="req-actions">{actions}</div>}
-        </fieldset>
+        <CoEdited id={`${recordId}.${name}`}>
+          {/* Here and not around the form: who may only look opens sections too. */}
+          <fieldset className="req-body" disabled={isReadOnly} aria-labelledby={id}>
+            {children}
+            {actions && <div className="req-actions">{actions}</div>}
+          </fieldset>
+        </CoEdited>
       )}
     </section>
   )
