@@ -17,6 +17,9 @@ export const sumOf = (values: Iterable<unknown>): number => {
 
 export const sumOfValues = (value: unknown): number => (isRecord(value) ? sumOf(Object.values(value)) : 0)
 
-/** The sum of all amounts whose key begins so. */
-export const sumOfKeys = (budget: object, prefix: string): number =>
-  sumOf(Object.entries(budget).flatMap(([key, value]) => (key.startsWith(prefix) ? [value] : [])))
+/** The sum of all amounts whose key begins so. Asked for each line of long budgets, so it makes no lists. */
+export function sumOfKeys(budget: object, prefix: string): number {
+  let sum = 0
+  for (const key in budget) if (key.startsWith(prefix)) sum += amountOf(budget[key as keyof typeof budget])
+  return sum
+}

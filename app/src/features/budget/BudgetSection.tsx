@@ -36,7 +36,7 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
     setOpenKey(key)
     setNewKey(isNew ? key : null)
   }, [])
-  const close = () => setOpenKey(null)
+  const close = useCallback(() => setOpenKey(null), [])
   const report = useReportExport(budget)
   const templates = useTemplateEntries(project)
   const [isPeriodOpen, setIsPeriodOpen] = useState(false)
@@ -104,7 +104,8 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
                 <CoEdited id={entityIds.budgetLine(openKey)} className="stack">
                   <LineDetails
                     key={openKey}
-                    budget={budget}
+                    // What is typed into its own fields shows at once; what follows from amounts can wait.
+                    budget={openKey.startsWith('custom_') ? budget : settled}
                     lineKey={openKey}
                     isNew={openKey === newKey}
                     onRemoved={close}

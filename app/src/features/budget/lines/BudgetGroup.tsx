@@ -1,12 +1,12 @@
 import { ChevronDown, Plus } from 'lucide-react'
-import { useState } from 'react'
+import { memo, useState } from 'react'
 import { amountAt, amountOf, type BudgetSection, lineLabels, sumOf } from '@/data/budget'
 import { type Translate, useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
 import type { Project } from '@/types'
 import { addOwnLine, setPlanned } from '../budgetEdits'
 import type { Budget } from '../useBudget'
-import { BudgetRow } from './BudgetRow'
+import { BudgetRow, type BudgetRowProps } from './BudgetRow'
 
 interface BudgetGroupProps {
   budget: Budget
@@ -22,6 +22,26 @@ function reserveText(t: Translate, { budget = {} }: Project, key: string): strin
   const percent = amountOf(budget[key])
   return isShare && percent ? t('billing.from.share', '{percent}% of all lines', { percent }) : ''
 }
+
+/** More than a section usually has. */
+const rowsInPart = 40
+
+const inParts = (rows: readonly BudgetRowProps[]): BudgetRowProps[][] =>
+  Array.from({ length: Math.ceil(rows.length / rowsInPart) }, (_, index) =>
+    rows.slice(index * rowsInPart, (index + 1) * rowsInPart),
+  )
+
+const isSame = (a: BudgetRowProps, b: BudgetRowProps | undefined) =>
+  (Object.keys(a) as (keyof BudgetRowProps)[]).every((name) => a[name] === b?.[name])
+
+/** Of hundreds of lines a typed figure concerns one: the parts without it are passed over as a whole. */
+const Rows = memo(
+  ({ rows }: { rows: readonly BudgetRowProps[] }) =>
+    rows.map((row) => <BudgetRow key={row.lineKey} {...row} />),
+  (before, after) =>
+    before.rows.length === after.rows.length &&
+    before.rows.every((row, index) => isSame(row, after.rows[index])),
+)
 
 export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: BudgetGroupProps) {
   const { t } = useTranslation()
@@ -83,28 +103,30 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
       </div>
       {!isFolded && (
         <ul>
-          {items.map(({ key, label, budget: amount, actual: spent, color, isComputed }) => {
-            const plan = suggestions.get(key)?.plan
-            const isTaken = plan?.total === amount
-            return (
-              <BudgetRow
-                key={key}
-                projectId={project.id}
-                lineKey={key}
-                label={label}
-                planned={amount}
-                actual={spent}
-                color={color}
-                isComputed={isComputed}
-                isReserve={isReserve}
-                from={isReserve ? reserveText(t, project, key) : isTaken ? plan.from : undefined}
-                proposed={plan && !amount && !isComputed ? plan.total : undefined}
-                isOpen={key === openKey}
-                isPhone={isPhone}
-                onOpen={onOpen}
-              />
-            )
-          })}
+          {inParts(
+            items.map(({ key, label, budget: amount, actual: spent, color, isComputed }): BudgetRowProps => {
+              const plan = suggestions.get(key)?.plan
+              const isTaken = plan?.total === amount
+              return {
+                projectId: project.id,
+                lineKey: key,
+                label,
+                planned: amount,
+                actual: spent,
+                color,
+                isComputed,
+                isReserve,
+                from: isReserve ? reserveText(t, project, key) : isTaken ? plan.from : undefined,
+                proposed: plan && !amount && !isComputed ? plan.total : undefined,
+                isOpen: key === openKey,
+                isPhone,
+                onOpen,
+              }
+            }),
+          ).map((rows, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a part is its place; its rows have keys of their own
+            <Rows key={index} rows={rows} />
+          ))}
         </ul>
       )}
     </section>

@@ -10,7 +10,7 @@ import { formatAmount } from '@/shared/utils/readAmount'
 import { setActual, setPlanned } from '../budgetEdits'
 import './BudgetRow.css'
 
-interface BudgetRowProps {
+export interface BudgetRowProps {
   projectId: string
   lineKey: string
   label: string

@@ -1,4 +1,5 @@
 import { OctagonAlert } from 'lucide-react'
+import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -25,7 +26,7 @@ interface LineDetailsProps {
 }
 
 /** Where the figure of a line comes from, and what would be a better one. */
-export function LineDetails({
+export const LineDetails = memo(function LineDetails({
   budget,
   lineKey,
   isPhone = false,
@@ -120,7 +121,7 @@ export function LineDetails({
       )}
     </>
   )
-}
+})
 
 function fieldsFor(lineKey: string) {
   if (lineKey.startsWith('rental_')) return HouseFields

@@ -5,6 +5,7 @@ import { type CalendarEntry, scheduleTypes, typeColors, typeLabel } from '@/data
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { dayNumber } from '@/shared/utils/wallTime'
 import { EventPanel } from '../event/EventPanel'
@@ -24,6 +25,7 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const project = useProject(projectId)
   const today = dayNumber(useToday())
+  const isTouch = useMediaQuery('(pointer: coarse)')
   const { entries, first, length } = useProjectCalendar(project, today)
   const [draft, setDraft] = useState<EventDraft | null>(null)
   if (!project) return null
@@ -38,7 +40,9 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
     <div className="calendar cal-project">
       <header className="cal-head">
         <p className="secondary grow">
-          {t('calendar.project.hint', 'Drag a period to move it, or click it to change its days.')}
+          {isTouch
+            ? t('calendar.project.touchHint', 'Tap a period to change its days.')
+            : t('calendar.project.hint', 'Drag a period to move it, or click it to change its days.')}
         </p>
         <Button
           variant="primary"

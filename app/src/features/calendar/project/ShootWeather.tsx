@@ -2,7 +2,7 @@ import { placeOfDay } from '@/data/call-sheets'
 import { listShootingDays } from '@/data/projects'
 import { forecastReach } from '@/data/weather'
 import { useTranslation } from '@/i18n'
-import { DayForecastLine, WeatherSource } from '@/shared/components/weather'
+import { DayForecastLine, useDayForecast, WeatherSource } from '@/shared/components/weather'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
@@ -18,8 +18,10 @@ export function ShootWeather({ project, today }: { project: Project; today: numb
     .filter((day) => dayNumber(day) >= today && dayNumber(day) < today + forecastReach)
     .slice(0, mostDays)
     .map((day) => ({ day, place: placeOfDay(project, day) }))
+  // One service answers for all days, or for none.
+  const known = days.find(({ place }) => place?.coordinates)
+  const forecast = useDayForecast(known?.place?.coordinates ?? null, known?.day ?? '')
   if (!days.length) return null
-  const hasForecast = days.some(({ place }) => place?.coordinates)
   return (
     <section className="ui-card shoot-weather">
       <h2>{t('calendar.weather.title', 'Weather on the shooting days')}</h2>
@@ -27,7 +29,7 @@ export function ShootWeather({ project, today }: { project: Project; today: numb
         <div key={day}>
           <b>{formats.date(dayNumber(day))}</b> <span className="muted">{place?.name}</span>
           {place?.coordinates ? (
-            <DayForecastLine place={place.coordinates} date={day} />
+            <DayForecastLine place={place.coordinates} date={day} isQuiet />
           ) : (
             <p className="muted">
               {t('calendar.weather.noPoint', 'No forecast: the place has no point on the map.')}
@@ -35,7 +37,12 @@ export function ShootWeather({ project, today }: { project: Project; today: numb
           )}
         </div>
       ))}
-      {hasForecast && <WeatherSource />}
+      {forecast && (
+        <p className="muted">
+          {forecast.isLoading ? t('weather.loading', 'Looking up the forecast') : forecast.note}
+        </p>
+      )}
+      {forecast?.day && <WeatherSource />}
     </section>
   )
 }

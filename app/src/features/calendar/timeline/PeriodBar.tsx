@@ -12,6 +12,8 @@ interface PeriodBarProps {
   /** Per cent of the line. */
   position: { left: number; width: number }
   color: string
+  /** A picture of the days that are left out. */
+  gaps?: string
   /** How many days the whole line stands for. */
   length: number
   isClash?: boolean
@@ -23,7 +25,7 @@ interface PeriodBarProps {
 const labelFrom = 8
 
 /** A period on its line. It is dragged to other days, and a click opens it. */
-export function PeriodBar({ entry, position, color, length, isClash, onOpen, onMove }: PeriodBarProps) {
+export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpen, onMove }: PeriodBarProps) {
   const { t } = useTranslation()
   const [shift, setShift] = useState(0)
   const drag = useRef<{ x: number; dayWidth: number; days: number; isMoving: boolean }>(undefined)
@@ -69,6 +71,7 @@ export function PeriodBar({ entry, position, color, length, isClash, onOpen, onM
         left: `${position.left}%`,
         width: `${Math.max(1, position.width)}%`,
         translate: shift ? `${shift}px` : undefined,
+        backgroundImage: gaps || undefined,
         ['--p' as string]: color,
       }}
       onPointerDown={press}

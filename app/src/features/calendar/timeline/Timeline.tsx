@@ -12,6 +12,24 @@ export interface TimelineRow {
   colorOf: (entry: CalendarEntry) => string
 }
 
+/** Within a bar, the days that its project leaves out; "" where it works through. */
+function gapsIn({ days }: CalendarEntry, from: number, end: number): string {
+  const edges = days ? [from - 1, ...days.filter((day) => day >= from && day < end), end] : []
+  const at = (day: number) => `${((day - from) / (end - from)) * 100}%`
+  const stops = edges.slice(1).flatMap((next, index) => {
+    const first = (edges[index] ?? 0) + 1
+    return first < next
+      ? [
+          `transparent ${at(first)}`,
+          `var(--gap) ${at(first)}`,
+          `var(--gap) ${at(next)}`,
+          `transparent ${at(next)}`,
+        ]
+      : []
+  })
+  return stops.length ? `linear-gradient(to right, ${stops.join(', ')})` : ''
+}
+
 interface TimelineProps {
   rows: readonly TimelineRow[]
   first: number
@@ -74,6 +92,7 @@ export function Timeline({ rows, first, length, today, clashes, onOpen, onMove }
                     entry={entry}
                     position={{ left: share(from - first), width: share(to - from) }}
                     color={colorOf(entry)}
+                    gaps={gapsIn(entry, from, to)}
                     length={length}
                     isClash={clashes?.has(entry.id)}
                     onOpen={onOpen}

@@ -11,12 +11,20 @@ interface DayForecastLineProps {
   date: string
   /** Names the source below: once for several days. */
   withSource?: boolean
+  /** Says nothing where there is no forecast: whoever shows several days says it once. */
+  isQuiet?: boolean
   /** What can be done with the forecast. */
   children?: (day: ForecastDay) => ReactNode
 }
 
 /** The forecast of a place and day, or why there is none. Nothing for a day that is over. */
-export function DayForecastLine({ place, date, withSource = false, children }: DayForecastLineProps) {
+export function DayForecastLine({
+  place,
+  date,
+  withSource = false,
+  isQuiet = false,
+  children,
+}: DayForecastLineProps) {
   const { t } = useTranslation()
   const forecast = useDayForecast(place, date)
   if (!forecast) return null
@@ -25,8 +33,10 @@ export function DayForecastLine({ place, date, withSource = false, children }: D
     <div className="day-forecast">
       {day && <WeatherLine day={day} />}
       {day && children?.(day)}
-      {isLoading && <span className="muted">{t('weather.loading', 'Looking up the forecast')}</span>}
-      {note && <span className="muted">{note}</span>}
+      {isLoading && !isQuiet && (
+        <span className="muted">{t('weather.loading', 'Looking up the forecast')}</span>
+      )}
+      {note && !isQuiet && <span className="muted">{note}</span>}
       {day && withSource && <WeatherSource />}
     </div>
   )
