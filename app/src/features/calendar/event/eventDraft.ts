@@ -87,6 +87,15 @@ export function entryOfDraft(draft: EventDraft, known: readonly Project[]): Cale
   const first = dayNumber(draft.start)
   if (Number.isNaN(first)) return null
   const last = Math.max(first, dayNumber(draft.end) || first)
+  const { entry } = draft
+  const isAsBefore =
+    entry?.source === 'schedule' &&
+    entry.type === draft.type &&
+    entry.projectId === draft.projectId &&
+    entry.first === first &&
+    entry.last === last
+  // Only a period that moves loses its numbers and the days that it leaves out.
+  if (isAsBefore) return entry
   const project = known.find(({ id }) => id === draft.projectId)
   const common = {
     id: draft.entry?.id ?? draftId,

@@ -28,15 +28,14 @@ export function ShootWeather({ project, today }: { project: Project; today: numb
       {days.map(({ day, place }) => (
         <div key={day}>
           <b>{formats.date(dayNumber(day))}</b> <span className="muted">{place?.name}</span>
-          {place?.coordinates ? (
-            <DayForecastLine place={place.coordinates} date={day} isQuiet />
-          ) : (
-            <p className="muted">
-              {t('calendar.weather.noPoint', 'No forecast: the place has no point on the map.')}
-            </p>
-          )}
+          {place?.coordinates && <DayForecastLine place={place.coordinates} date={day} isQuiet />}
         </div>
       ))}
+      {days.some(({ place }) => !place?.coordinates) && (
+        <p className="muted">
+          {t('calendar.weather.noPoint', 'No forecast: the place has no point on the map.')}
+        </p>
+      )}
       {forecast && (
         <p className="muted">
           {forecast.isLoading ? t('weather.loading', 'Looking up the forecast') : forecast.note}

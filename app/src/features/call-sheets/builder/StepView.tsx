@@ -51,7 +51,7 @@ export function StepView({ sections, props, answer, onPreview, onExport, childre
         <div className="grow">
           <p className="clip">{answer.place || t('callSheet.steps.noPlace', 'No place yet')}</p>
           <p className="muted clip">
-            {[people, answer.wrap && `${t('callSheet.times.wrap', 'Wrap')} ${answer.wrap}`]
+            {[answer.wrap && `${t('callSheet.times.wrap', 'Wrap')} ${answer.wrap}`, people]
               .filter(Boolean)
               .join(', ')}
           </p>

@@ -12,7 +12,7 @@ export function TimesSection(props: SectionProps) {
   const { sheet, editSheet } = props
   const schedule = textsOf(props, 'schedule')
   const call = sheet.schedule?.crewCall || sheet.header?.callTime || ''
-  const [from, to] = [readTime(call), readTime(sheet.schedule?.wrap)]
+  const [from, to] = [readTime(call), readTime(sheet.schedule?.wrap, { nextDay: true })]
   const length =
     from === null || to === null
       ? ''
