@@ -222,3 +222,46 @@ export function manyShots(count = 1000): Partial<AppState> {
     }),
   }
 }
+
+/** A plan as full as a stage, half of it lamps, another one beside it, and many more things in other projects. */
+export function manyPlans(count: number, elsewhere: number): Partial<AppState> {
+  const state = samplePreproduction()
+  const lamps = ['Fresnel', 'LED panel', 'LED tube', 'HMI', 'LED spot']
+  const thingOf = (floor_plan_id: string, owner: string) => (_: unknown, index: number) => {
+    const type =
+      index % 2 ? 'light' : (['furniture', 'actor', 'camera', 'furniture', 'prop'] as const)[(index / 2) % 5]
+    const [x, y] = [(index % 25) * 60, Math.floor(index / 25) * 70]
+    const isMoving = type === 'actor' && index % 100 < 20
+    return {
+      id: `${floor_plan_id}-${index}`,
+      project_id: owner,
+      floor_plan_id,
+      type: type ?? 'prop',
+      label: `Thing ${index}`,
+      ...{ x, y, rotation: (index * 37) % 360 },
+      properties: {
+        ...(type === 'light' && {
+          baseLight: { name: `Lamp ${index % 9}`, type: lamps[index % 5] },
+          channel: index,
+        }),
+        ...(type === 'furniture' && { iconType: ['chair', 'table', 'sofa'][index % 3] }),
+        ...(type === 'camera' && { focalLengthMm: 35, sensorWidthMm: 24.9 }),
+        ...(isMoving && {
+          keyframes: [1, 2].map((mark) => ({
+            ...{ id: `${index}-${mark}`, x: x + mark * 90, y: y + mark * 40, rotation: 0 },
+            ...{ timeMs: mark * 3000, controlPointX: null, controlPointY: null },
+          })),
+        }),
+      },
+    } satisfies FloorPlanNode
+  }
+  return {
+    ...state,
+    floorPlans: [...floorPlans, { id: 'harbor', project_id, name: 'Harbor', scale_ppm: 50 }],
+    floorPlanNodes: [
+      ...Array.from({ length: count }, thingOf('shed', project_id)),
+      ...Array.from({ length: count }, thingOf('harbor', project_id)),
+      ...Array.from({ length: elsewhere }, thingOf('elsewhere', 'another-project')),
+    ],
+  }
+}

@@ -134,4 +134,6 @@ export interface Category {
   packageCardLabel?: string
   /** Holds what time tracking writes, whatever it is called. */
   isFromTimeTracking?: boolean
+  /** The name under which a lamp on a floor plan brought it here. */
+  madeForPlan?: string
 }

@@ -2,9 +2,20 @@ import { keysAfter } from '@/data/preproduction'
 import type { NodeDraft } from '@/data/preproduction/floorplan'
 import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { type FloorPlan, floorPlans } from '@/data/records/floorPlans'
+import { pruneTombstones } from '@/data/storage-service'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
+import { getProjectAccess } from '../collab'
+import {
+  addRecord,
+  getRecord,
+  getRecords,
+  inOneStep,
+  patchRecords,
+  type Step,
+  updateRecord,
+  updateRecords,
+} from '../records'
 import { getFloorPlanNodes, getFloorPlans } from './parts'
 import { releasePlanLights } from './planLights'
 
@@ -21,13 +32,24 @@ export const updateFloorPlan = (id: string, patch: Partial<Omit<FloorPlan, 'id'>
   updateRecord(floorPlans, id, patch, step)
 }
 
-/** Its nodes stay where they are: they are found through their plan alone, and Undo needs them. */
 export function deleteFloorPlan(id: string, step?: Step): void {
   const nodes = getFloorPlanNodes(id)
   inOneStep(() => {
     updateFloorPlan(id, { deleted: true })
-    releasePlanLights(nodes)
+    deleteFloorPlanNodes(nodes.map((node) => node.id))
   }, step)
+}
+
+/** What left its plan a month ago goes for good, on all devices. */
+export function forgetOldPlanNodes(): void {
+  const { prunedIds } = pruneTombstones(getRecords(floorPlanNodes), { nowMs: Date.now() })
+  const gone = new Set(prunedIds)
+  const isGone = ({ id, project_id }: FloorPlanNode) => gone.has(id) && getProjectAccess(project_id).canEdit
+  if (gone.size)
+    updateRecords(floorPlanNodes, (all) => all.filter((node) => !isGone(node)), {
+      isAutomatic: true,
+      keepEditTime: true,
+    })
 }
 
 /** Places things on a plan, one after the other. */
@@ -88,6 +110,10 @@ export function duplicateFloorPlan(id: string, name: string, step?: Step): Floor
         id: ids.get(node.id),
         properties: {
           ...node.properties,
+          // The shots of a move belong to the first plan: taking a mark off the copy must not delete one.
+          ...(node.properties.keyframes && {
+            keyframes: node.properties.keyframes.map((mark) => ({ ...mark, linked_subshot_id: null })),
+          }),
           ...(node.properties.focusActorId && { focusActorId: idOf(node.properties.focusActorId) }),
           ...(node.properties.host_wall_id && { host_wall_id: idOf(node.properties.host_wall_id) }),
         },

@@ -13,11 +13,14 @@ const devicesOf = (nodes: readonly FloorPlanNode[]) =>
     ({ kind }) => kind !== 'unlinked',
   )
 
-/** Puts the devices of lamps on the gear list, as many as their plan has. */
-export function orderPlanLights(lights: readonly FloorPlanNode[]): GearListReceipt | null {
+/** Puts the devices of lamps on the gear list, as many as their plan has; or only some of them, by their keys. */
+export function orderPlanLights(
+  lights: readonly FloorPlanNode[],
+  keys?: readonly string[],
+): GearListReceipt | null {
   const [first] = lights
   if (!first) return null
-  const placed = new Set(devicesOf(lights).map(({ key }) => key))
+  const placed = new Set(keys ?? devicesOf(lights).map(({ key }) => key))
   const needed = devicesOf(getFloorPlanNodes(first.floor_plan_id))
     .filter(({ key }) => placed.has(key))
     .map(({ deviceId, name, count }) => ({ deviceId, name, qty: count }))
@@ -61,7 +64,9 @@ export function changePlanLight(
 ): GearListReceipt | null {
   const before = getRecord(floorPlanNodes, id)
   if (!before) return null
-  const { baseLight: _lamp, modifier: _front, gel: _gel, grid: _grid, ...kept } = before.properties
+  // What was chosen for the old lamp alone goes with it; its height, its channel and all else stays.
+  const gone = ['baseLight', 'modifier', 'gel', 'grid', 'floorplanIcon', 'iconSize', 'beamAngle', 'kelvin']
+  const kept = Object.fromEntries(Object.entries(before.properties).filter(([name]) => !gone.includes(name)))
   let receipt: GearListReceipt | null = null
   inOneStep(() => {
     updateRecord(floorPlanNodes, id, {

@@ -13,6 +13,7 @@ import {
   updateRecord,
   updateRecords,
 } from '../records'
+import { deleteFloorPlan } from './floorPlans'
 import { getFloorPlans, getMoodboardItems, getScenes, getShots } from './parts'
 import { deleteShots } from './shots'
 
@@ -93,7 +94,10 @@ export function moveScene(id: string, after: string | null, step?: Step): void {
   updateRecord(scenes, id, { sort_index }, step)
 }
 
-/** Deletes a scene with its shots, its moodboard and its floor plans. A plan that serves other scenes too stays. */
+/**
+ * Deletes a scene with its shots, its moodboard and its floor plans. A plan that serves other scenes too stays. Call
+ * `loadRecords(floorPlanNodes)` first: what lies on the plans goes too.
+ */
 export function deleteScene(id: string, step?: Step): void {
   const scene = getRecord(scenes, id)
   if (!scene) return
@@ -106,7 +110,8 @@ export function deleteScene(id: string, step?: Step): void {
     for (const plan of getFloorPlans(scene.project_id)) {
       const others = plan.scene_ids?.filter((sceneId) => sceneId !== id) ?? []
       if (others.length === plan.scene_ids?.length) continue
-      updateRecord(floorPlans, plan.id, others.length ? { scene_ids: others } : { deleted: true })
+      if (others.length) updateRecord(floorPlans, plan.id, { scene_ids: others })
+      else deleteFloorPlan(plan.id)
     }
     for (const item of getMoodboardItems(id)) updateRecord(moodboardItems, item.id, { deleted: true })
     updateRecord(scenes, id, { deleted: true })

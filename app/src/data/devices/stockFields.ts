@@ -74,6 +74,8 @@ const identityFields = new Set([
   'isCase',
   'photoUrl',
   'subcategory',
+  'floorplanIcon',
+  'iconSize',
   'factoryId',
   '_doNotSync',
   '_hasOverride',

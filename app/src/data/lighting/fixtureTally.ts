@@ -39,6 +39,27 @@ export function frontOf(light: LightNode): { gel: string; grid: boolean } {
   }
 }
 
+const usualKelvin: Partial<Record<ColorTemperature, string>> = {
+  tungsten: '3200 K',
+  daylight: '5600 K',
+  rgb: 'RGB',
+}
+
+/** "5600 K · 216 · grid": what nobody sees on a black-and-white print. */
+export function lightTextOf(light: LightNode): string {
+  const { fixture, modifier } = partsOf(light)
+  const { gel, grid } = frontOf(light)
+  const kelvin = Number(light.properties.kelvin) || Number(fixture?.kelvin)
+  // Grip alone gives no light.
+  const color =
+    modifier && !fixture
+      ? ''
+      : kelvin > 0
+        ? `${kelvin} K`
+        : usualKelvin[classifyLightFixture(light.properties as ClassifiableLight).colorTemperature]
+  return [color, gel, grid && 'grid'].filter(Boolean).join(' · ')
+}
+
 const byCount = (first: { count: number }, second: { count: number }) => second.count - first.count
 const byText = (first: string, second: string) => (first < second ? -1 : first > second ? 1 : 0)
 

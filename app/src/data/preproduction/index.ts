@@ -24,6 +24,7 @@ export {
   sceneFinder,
 } from './scenes'
 export {
+  allLenses,
   gearOfShot,
   missingGear,
   type ShotCamera,

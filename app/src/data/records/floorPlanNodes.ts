@@ -41,6 +41,7 @@ export interface PlacedDevice {
   floorplanIcon?: string
   gel?: string
   grid?: string
+  [other: string]: unknown
 }
 
 /** Lengths are in canvas units unless their names say otherwise. */
@@ -62,7 +63,9 @@ export interface FloorPlanNodeProperties {
   gel?: string
   grid?: string
   floorplanIcon?: string
-  iconSize?: number
+  iconSize?: string
+  /** Set on the lamp, where that can be set. */
+  kelvin?: number
   /** Degrees. */
   beamAngle?: number
   throw?: number
@@ -70,7 +73,9 @@ export interface FloorPlanNodeProperties {
   universe?: string | number
   address?: string | number
   // People and things
+  /** The name of the character, who is found by `cast_id` once that is given another one. */
   cast?: string
+  cast_id?: string | null
   /** Of a prop, and of furniture. */
   prop?: string
   iconType?: string
@@ -131,6 +136,7 @@ export const floorPlanNodes = recordList<FloorPlanNode>('floorPlanNodes', {
     linked_shot_id: 'shots',
     linked_subshot_id: 'shots',
     focusActorId: 'floorPlanNodes',
+    cast_id: 'characters',
     host_wall_id: 'floorPlanNodes',
   },
   read: (stored) =>

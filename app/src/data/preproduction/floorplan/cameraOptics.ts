@@ -60,7 +60,13 @@ export function resolveCameraSensorWidth(
 }
 
 /** The ends of a lens: twice the same for one that doesn't zoom. */
-function focalRange({ focalLengthMm, focalLength }: { focalLengthMm?: unknown; focalLength?: unknown }) {
+export function lensRangeOf({
+  focalLengthMm,
+  focalLength,
+}: {
+  focalLengthMm?: unknown
+  focalLength?: unknown
+}) {
   const [, short, long] =
     /(\d+(?:\.\d+)?)(?:\s*[-–]\s*(\d+(?:\.\d+)?))?/.exec(String(focalLength ?? '')) ?? []
   const from = leadingNumber(focalLengthMm) ?? (Number(short) || undefined)
@@ -74,7 +80,7 @@ export function resolveCameraFocalLength(
 ): number | undefined {
   const own = Number(properties.focalLengthMm) || undefined
   const lens = shot?.lens_gear_id && allLenses(project ?? {}).find(({ id }) => id === shot.lens_gear_id)
-  const range = lens ? focalRange(lens) : undefined
+  const range = lens ? lensRangeOf(lens) : undefined
   if (!range) return own
   return own && own >= range.from && own <= range.to ? own : range.from
 }

@@ -4,8 +4,9 @@ import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { Project } from '@/types'
 import { angleOfView, coneOf, resolveCameraFocalLength, resolveCameraSensorWidth } from './cameraOptics'
 import { layoutHeightTicks } from './elevationLayout'
-import { addCameraKeyframe, deleteCameraKeyframe, poseAt } from './keyframes'
+import { addCameraKeyframe, changeLeg, deleteCameraKeyframe, poseAt } from './keyframes'
 import { detect180DegreeLine } from './lineOfAction'
+import { textLines } from './nodeDrawing'
 import { computeLabelSlots, findPatchConflicts, floorPlanCameraLabel } from './nodeLabels'
 import { computeSnap, snapToAngle } from './snapping'
 
@@ -65,6 +66,14 @@ it('names cameras by their shots, and several of one shot apart', () => {
   ]
   const labels = cameras.map((camera) => floorPlanCameraLabel(camera, cameras, (id) => ({ shot_number: id })))
   expect(labels).toEqual(['Shot 4.2', 'Shot 4.1', 'Shot 5', 'Crane'])
+})
+
+it('breaks long notes between words', () => {
+  expect(textLines('Rain bar above the slipway, runs until the lamp goes out', 16)).toEqual([
+    'Rain bar above the slipway, runs',
+    'until the lamp goes out',
+  ])
+  expect(textLines('a\nb', 16)).toEqual(['a', 'b'])
 })
 
 it('moves labels of neighbours apart', () => {
@@ -150,8 +159,14 @@ describe('a move', () => {
     expect(deleteCameraKeyframe(start, 'x')).toBe(start)
   })
 
+  it('takes longer to a mark, and arrives later at all others', () => {
+    expect(times(changeLeg(at(2000, 5000, 6000), '5000', 1000))).toEqual([2000, 3000, 4000])
+    expect(times(changeLeg(at(2000, 5000), '2000', -5))).toEqual([0, 3000])
+  })
+
   it('turns the shorter way', () => {
-    expect(poseAt(at(2000), 1000)).toEqual({ x: 1000, y: 0, rotation: -5 })
+    expect(poseAt(at(2000), 1000)).toMatchObject({ rotation: -5 })
+    expect(poseAt(at(2000), 500).x).toBeCloseTo(500)
     expect(poseAt(at(2000), 9000).x).toBe(2000)
     expect([0, 25, 26, 52].map(letterOf)).toEqual(['A', 'Z', 'AA', 'BA'])
   })

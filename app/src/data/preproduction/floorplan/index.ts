@@ -1,4 +1,5 @@
 export * from './cameraOptics'
+export * from './cameraSetup'
 export * from './elevationLayout'
 export * from './furniture'
 export * from './keyframes'

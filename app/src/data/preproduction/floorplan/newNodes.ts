@@ -3,7 +3,8 @@ import type { Translate } from '@/i18n'
 import { findThing, type Thing } from './furniture'
 
 /** A node that isn't on any plan yet. */
-export type NodeDraft = Pick<FloorPlanNode, 'type' | 'label' | 'x' | 'y' | 'rotation' | 'properties'>
+export type NodeDraft = Pick<FloorPlanNode, 'type' | 'label' | 'x' | 'y' | 'rotation' | 'properties'> &
+  Partial<Pick<FloorPlanNode, 'linked_shot_id'>>
 
 export interface ArchitecturePreset {
   id: 'door' | 'stairs' | 'window' | 'compass'

@@ -25,9 +25,26 @@ const cameraOutline = 'M-6 14L-10 10V-4L-4 -10L-12 -22H12L4 -10L10 -4V10L6 14z'
 const usualThickness = 12
 const numberOr = (value: unknown, fallback: number) => Number(value) || fallback
 
-/** The length of text on the plan, without a canvas to measure it on. */
-export const textWidth = (text: string, fontSize: number): number =>
-  Math.min(320, Math.max(60, text.length * fontSize * 0.62))
+/** As a part of the size of the font: without a canvas nobody can measure text. */
+const letterWidth = 0.62
+const widestText = 320
+
+/** The lines of a note, broken between words where it grows too wide. */
+export function textLines(text: string, fontSize: number): string[] {
+  const most = Math.max(1, Math.floor(widestText / (fontSize * letterWidth)))
+  return text.split('\n').flatMap((paragraph) => {
+    const lines = ['']
+    for (const word of paragraph.split(' ')) {
+      const line = lines.at(-1) ?? ''
+      if (line && line.length + word.length >= most) lines.push(word)
+      else lines[lines.length - 1] = line ? `${line} ${word}` : word
+    }
+    return lines
+  })
+}
+
+const textWidth = (lines: readonly string[], fontSize: number): number =>
+  Math.min(widestText, Math.max(60, Math.max(...lines.map(({ length }) => length)) * fontSize * letterWidth))
 
 /** How something on a plan is drawn around its own middle. Units are those of the canvas. */
 export function drawNode(
@@ -191,7 +208,8 @@ export function drawNode(
     }
     case 'text': {
       const size = numberOr(properties.fontSize, 16)
-      return drawing([], textWidth(node.label || 'Text', size), size * 1.5)
+      const lines = textLines(node.label || 'Text', size)
+      return drawing([], textWidth(lines, size), size * (0.25 + 1.25 * lines.length))
     }
     case 'background':
     case 'floorplan_image':

@@ -67,8 +67,15 @@ export function gridStep(scale: number, unitsPerMetre: number): number {
   return steps.find((step) => step * unitsPerMetre * scale >= 18) ?? 50
 }
 
-export const formatDistance = (units: number, unitsPerMetre: number, locale = 'en'): string =>
-  `${(units / unitsPerMetre).toLocaleString(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2 })} m`
+/** A round length that a scale bar of about a hundred pixels shows. */
+export function rulerOf(scale: number, unitsPerMetre: number): { metres: number; pixels: number } {
+  const steps = [0.1, 0.25, 0.5, 1, 2, 5, 10, 25, 50]
+  const metres = steps.findLast((step) => step * unitsPerMetre * scale <= 120) ?? 0.1
+  return { metres, pixels: metres * unitsPerMetre * scale }
+}
+
+export const formatDistance = (units: number, unitsPerMetre: number, locale = 'en', digits = 2): string =>
+  `${(units / unitsPerMetre).toLocaleString(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits })} m`
 
 /** What a distance says that somebody measured on the spot. */
 export function calibrate(

@@ -21,7 +21,7 @@ export interface Point {
 
 const usualSize = 200
 const smallestSide = 24
-const scales = { min: 0.1, max: 4 }
+const scales = { min: 0.1, max: 5 }
 
 export const boxOf = (item: Partial<Box> & Point): Box => ({
   x: item.x,
@@ -52,6 +52,37 @@ export function zoomAt(view: BoardView, factor: number, at: Point): BoardView {
   return { scale, panX: at.x - place.x * scale, panY: at.y - place.y * scale }
 }
 
+/** Degrees between two moments of two fingers that count as a wish to turn something. */
+const leastTurn = 0.4
+
+/**
+ * What two fingers do from one moment to the next. Their middle stays on the same place of the board. They turn something
+ * only while they keep their distance.
+ */
+export function pinch(
+  view: BoardView,
+  [first, second]: readonly [Point, Point],
+  [nextFirst, nextSecond]: readonly [Point, Point],
+): { view: BoardView; turn: number } {
+  const [before, after] = [
+    { x: second.x - first.x, y: second.y - first.y },
+    { x: nextSecond.x - nextFirst.x, y: nextSecond.y - nextFirst.y },
+  ]
+  const factor = Math.max(1, Math.hypot(after.x, after.y)) / Math.max(1, Math.hypot(before.x, before.y))
+  const middle = { x: (first.x + second.x) / 2, y: (first.y + second.y) / 2 }
+  const zoomed = zoomAt(view, factor, middle)
+  const degrees = ((Math.atan2(after.y, after.x) - Math.atan2(before.y, before.x)) * 180) / Math.PI
+  const turn = ((degrees + 540) % 360) - 180
+  return {
+    view: {
+      ...zoomed,
+      panX: zoomed.panX + (nextFirst.x + nextSecond.x) / 2 - middle.x,
+      panY: zoomed.panY + (nextFirst.y + nextSecond.y) / 2 - middle.y,
+    },
+    turn: Math.abs(turn) > leastTurn && Math.abs(factor - 1) <= 0.05 ? turn : 0,
+  }
+}
+
 /** Pulls a corner: the opposite one stays, and so does the shape. `sides` are 1 or -1 for right and lower. */
 export function resizeTo(box: Box, sides: { x: 1 | -1; y: 1 | -1 }, pointer: Point): Box {
   const center = centerOf(box)
@@ -76,10 +107,25 @@ export function rotationTo(box: Box, pointer: Point, isStepped: boolean): number
   return ((rotation % 360) + 360) % 360
 }
 
+export interface Bounds {
+  left: number
+  top: number
+  right: number
+  bottom: number
+}
+
+export const boundsBetween = (from: Point, to: Point): Bounds => ({
+  left: Math.min(from.x, to.x),
+  top: Math.min(from.y, to.y),
+  right: Math.max(from.x, to.x),
+  bottom: Math.max(from.y, to.y),
+})
+
+export const doMeet = (one: Bounds, other: Bounds): boolean =>
+  one.left < other.right && one.right > other.left && one.top < other.bottom && one.bottom > other.top
+
 /** The upright box around things that may be turned. */
-export function boundsOf(
-  boxes: readonly Box[],
-): { left: number; top: number; right: number; bottom: number } | null {
+export function boundsOf(boxes: readonly Box[]): Bounds | null {
   if (!boxes.length) return null
   const corners = boxes.flatMap((box) => {
     const center = centerOf(box)

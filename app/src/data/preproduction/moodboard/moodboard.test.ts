@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { boundsOf, boxOf, fitView, resizeTo, rotationTo, toBoard, zoomAt } from './geometry'
+import { boundsOf, boxOf, fitView, pinch, resizeTo, rotationTo, toBoard, zoomAt } from './geometry'
 import { resolveLinkMetadata } from './linkPreview'
 
 vi.mock('@/data/auth', () => ({ getAuthHeaders: async () => null }))
@@ -8,7 +8,25 @@ it('keeps what lies below the pointer there while zooming', () => {
   const view = { scale: 1, panX: 30, panY: -20 }
   const at = { x: 200, y: 100 }
   expect(toBoard(at, zoomAt(view, 1.7, at))).toEqual(toBoard(at, view))
-  expect(zoomAt(view, 1e6, at).scale).toBe(4)
+  expect(zoomAt(view, 1e6, at).scale).toBe(5)
+})
+
+it('zooms and turns with two fingers, but turns nothing while they part', () => {
+  const view = { scale: 1, panX: 0, panY: 0 }
+  const fingers = (apart: number, degrees: number, x = 100) => {
+    const angle = (degrees * Math.PI) / 180
+    const half = { x: (Math.cos(angle) * apart) / 2, y: (Math.sin(angle) * apart) / 2 }
+    return [
+      { x: x - half.x, y: 100 - half.y },
+      { x: x + half.x, y: 100 + half.y },
+    ] as const
+  }
+  const step = pinch(view, fingers(100, 0), fingers(103, 2, 110))
+  expect(step.view.scale).toBeCloseTo(1.03)
+  expect(step.turn).toBeCloseTo(2)
+  expect(toBoard({ x: 110, y: 100 }, step.view).x).toBeCloseTo(100)
+  expect(pinch(view, fingers(100, 179), fingers(100, 181)).turn).toBeCloseTo(2)
+  expect(pinch(view, fingers(100, 0), fingers(110, 2)).turn).toBe(0)
 })
 
 it('pulls a corner of a turned picture while the opposite one stays', () => {

@@ -2,7 +2,7 @@ import type { LookUpText } from '../projectNaming'
 import { defaultCategoryOrder } from './categoryOrder'
 
 /** All categories that the application makes, also those without a place in the order. */
-const defaults = new Set([...defaultCategoryOrder, 'Carts', 'Lights', 'Audio'])
+const defaults = new Set([...defaultCategoryOrder, 'Carts', 'Lights', 'Lighting', 'Audio'])
 
 /**
  * How a category is called on screen. Those that the application makes are stored in English, by which they are

@@ -61,7 +61,11 @@ it('lets go of what lamps on plans ordered, and keeps what a person listed', () 
       lights.map(({ name }) => ({ name, qty })),
     )
   expect(quantities(release(4))).toEqual([[4], [1]])
-  expect(quantities(release(0))).toEqual([[3], []])
+  expect(quantities(release(0))).toEqual([[3]])
+  const own = planned.categories.map((category) => ({ ...category, notes: 'Rent from Kranich' }))
+  expect(
+    releasePlannedGear({ ...planned, categories: own }, [{ name: 'Dome', qty: 0 }]).categories,
+  ).toHaveLength(2)
   expect(releasePlannedGear(project(), [{ name: 'Fresnel 1 kW', qty: 0 }])).toEqual(project())
 })
 

@@ -118,6 +118,23 @@ const withItem = (categories: readonly Category[], index: number, item: GearItem
     place === index ? { ...category, items: [...category.items, item] } : category,
   )
 
+const lightingNames: ReadonlySet<string> = new Set(['lighting', 'lights'])
+
+/** Where a gear list has its lamps, whoever made the category. */
+export const isLightingCategory = ({
+  name = '',
+  department,
+}: Pick<Category, 'name' | 'department'>): boolean =>
+  department === 'lighting' || lightingNames.has(name.trim().toLowerCase())
+
+/** The category of a name; lamps join those that are there already, so that there are never two lists of them. */
+function placeFor(categories: Category[], name: string) {
+  const exact = categories.findIndex((category) => category.name === name)
+  const similar = lightingNames.has(name.toLowerCase()) ? categories.findIndex(isLightingCategory) : -1
+  const index = exact >= 0 ? exact : similar
+  return index >= 0 ? { categories, index } : findOrCreateCategory(categories, name)
+}
+
 /** Puts on the gear list what it lacks, and raises quantities where that is wanted; never lowers one. */
 export function addLightsToGearList(
   project: Project | null | undefined,
@@ -149,13 +166,23 @@ export function addLightsToGearList(
       receipt.raised.push({ deviceId, name, itemId, categoryName: hit.categoryName, from, to: wanted })
       continue
     }
-    const found = findOrCreateCategory(categories, categoryName)
+    const found = placeFor(categories, categoryName)
     const category = found.categories[found.index]
-    if (found.categories !== categories && category) receipt.createdCategoryIds.push(category.id)
+    if (!category) continue
+    if (found.categories !== categories) {
+      receipt.createdCategoryIds.push(category.id)
+      found.categories[found.index] = {
+        ...category,
+        ...(isLightingCategory(category) && { department: 'lighting' }),
+        ...(isPlanned && { madeForPlan: categoryName }),
+      }
+    }
     const made = makeItem(light)
     const item = isPlanned ? { ...made, plannedQuantity: made.quantity } : made
     categories = withItem(found.categories, found.index, item)
-    receipt.added.push({ deviceId, name, itemId: item.id, categoryName, quantity: item.quantity })
+    receipt.added.push({
+      ...{ deviceId, name, itemId: item.id, categoryName: category.name, quantity: item.quantity },
+    })
   }
   return receipt.added.length || receipt.raised.length
     ? { ...receipt, project: { ...project, categories } }
@@ -217,9 +244,11 @@ export function releasePlannedGear(project: Project, needs: readonly NeededGear[
       }
     })
   }
-  return categories.every((category, place) => category === project.categories[place])
-    ? project
-    : { ...project, categories }
+  if (categories.every((category, place) => category === project.categories[place])) return project
+  // A category that only lamps had needed goes with the last of them, unless somebody made it their own.
+  const isLeftOver = ({ name, items, notes, madeForPlan }: Category) =>
+    !items.length && madeForPlan === name && !notes?.trim()
+  return { ...project, categories: categories.filter((category) => !isLeftOver(category)) }
 }
 
 /** The dated card covers the day too. */

@@ -1,43 +1,53 @@
-import { Copy, Lightbulb, Trash2 } from 'lucide-react'
+import { Copy, Flag, Lightbulb, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { Point } from '@/data/preproduction/moodboard'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu } from '@/shared/components'
+import { useAddMark } from './panel/MoveFields'
+import type { PlanEditorState } from './usePlanEditor'
 
 interface NodeMenuProps {
   /** On the canvas. */
   at: Point
   node: FloorPlanNode
-  onDuplicate: () => void
-  onChangeLight: () => void
-  onDelete: () => void
-  onClose: () => void
+  editor: PlanEditorState
 }
 
 /** What can be done with a thing on the plan, where the hand or the key asked for it. */
-export function NodeMenu({ at, node, onDuplicate, onChangeLight, onDelete, onClose }: NodeMenuProps) {
+export function NodeMenu({ at, node, editor }: NodeMenuProps) {
   const { t } = useTranslation()
   const [anchor, setAnchor] = useState<Element | null>(null)
+  const addMark = useAddMark()
+  if (!editor.canEdit) return null
   return (
     <>
       <span ref={setAnchor} style={{ position: 'absolute', left: at.x, top: at.y }} />
       <AnchoredMenu
         anchor={anchor}
-        onClose={onClose}
+        onClose={() => editor.setMenu(null)}
         items={[
           node.type === 'light' && {
             label: t('plan.light.change', 'Change the light'),
             icon: Lightbulb,
-            onSelect: onChangeLight,
+            onSelect: () => editor.placing.changeLight(node.id),
           },
-          { label: t('plan.duplicateThing', 'Duplicate'), icon: Copy, onSelect: onDuplicate },
+          (node.type === 'camera' || node.type === 'actor') && {
+            label: t('plan.move.add', 'Add mark'),
+            icon: Flag,
+            onSelect: () => addMark(node),
+          },
+          {
+            label: t('plan.duplicateThing', 'Duplicate'),
+            icon: Copy,
+            onSelect: () => editor.placing.duplicate([node]),
+          },
           {
             label: t('plan.delete', 'Delete'),
             icon: Trash2,
             danger: true,
             shortcut: 'Del',
-            onSelect: onDelete,
+            onSelect: editor.remove,
           },
         ]}
       />

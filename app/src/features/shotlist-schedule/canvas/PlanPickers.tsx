@@ -1,6 +1,6 @@
 import { buildArchitecturePresets, drawNode, furniture, props } from '@/data/preproduction/floorplan'
 import { useTranslation } from '@/i18n'
-import { LightPicker } from './LightPicker'
+import { LightPicker } from './lights/LightPicker'
 import { pictureOf, ThingPicker } from './ThingPicker'
 import type { Placing } from './usePlacing'
 
@@ -18,6 +18,7 @@ export function PlanPickers({ projectId, placing, onCancel }: PlanPickersProps) 
     return (
       <LightPicker
         projectId={projectId}
+        current={placing.changing}
         onPlace={placing.pickLight}
         onAddToGearList={placing.addToGearList}
         onClose={onCancel}

@@ -1,12 +1,19 @@
 import { useEffect, useMemo, useState } from 'react'
-import { useFloorPlanNodes, useFloorPlans, useShots } from '@/core/preproduction'
+import {
+  forgetOldPlanNodes,
+  useCharacters,
+  useFloorPlanNodes,
+  useFloorPlans,
+  useShots,
+} from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import { loadRecords } from '@/core/records'
+import { usePreference } from '@/core/state'
 import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
-import { type PlanLook, planContentOf } from './planContent'
-import type { StageContent } from './usePlanStage'
+import type { PlanContent } from './drawing/frame'
+import { type PlanLook, planContentOf } from './drawing/planContent'
 
 /** The open plan with everything that stands on it. Its things load when the first plan opens. */
 export function useFloorPlan(projectId: string) {
@@ -16,7 +23,10 @@ export function useFloorPlan(projectId: string) {
   const [isLoaded, setIsLoaded] = useState(false)
   useEffect(() => {
     let isGone = false
-    void loadRecords(floorPlanNodes).then(() => !isGone && setIsLoaded(true))
+    void loadRecords(floorPlanNodes).then(() => {
+      forgetOldPlanNodes()
+      if (!isGone) setIsLoaded(true)
+    })
     return () => {
       isGone = true
     }
@@ -31,14 +41,14 @@ export function usePlanContent(
   nodes: readonly FloorPlanNode[],
   ppm: number,
   look: PlanLook,
-  selected: ReadonlySet<string>,
-  images: StageContent['images'],
-): StageContent {
+): PlanContent {
   const project = useProject(projectId)
   const shots = useShots(projectId)
+  const characters = useCharacters(projectId)
   const { deviceCatalog } = useDeviceContext()
+  const cameraColors = usePreference<unknown>('cameraColors', undefined)
   return useMemo(
-    () => ({ ...planContentOf({ nodes, shots, project, deviceCatalog, ppm, look }), selected, images }),
-    [nodes, shots, project, deviceCatalog, ppm, look, selected, images],
+    () => planContentOf({ nodes, shots, characters, project, deviceCatalog, ppm, look, cameraColors }),
+    [nodes, shots, characters, project, deviceCatalog, ppm, look, cameraColors],
   )
 }

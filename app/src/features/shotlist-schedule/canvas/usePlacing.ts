@@ -26,9 +26,9 @@ import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
 import { stepWithUndo } from '../shell/stepWithUndo'
+import { showGearListUndoToast } from './lights/showGearListUndoToast'
+import type { Fixture } from './lights/useFixtures'
 import type { PlanTool } from './PlanTools'
-import { showGearListUndoToast } from './showGearListUndoToast'
-import type { Fixture } from './useFixtures'
 
 export type Picker = 'opening' | 'furniture' | 'prop' | 'light'
 
@@ -62,19 +62,23 @@ export function usePlacing(
 
   function placeCamera({ x, y }: Point) {
     const scene = getScenes(plan.project_id).find(({ id }) => id === plan.scene_ids?.[0])
-    const draft: NodeDraft = {
-      type: 'camera',
-      label: t('plan.tools.camera', 'Camera'),
-      ...{ x, y, rotation: 0 },
-      properties: { focalLengthMm: 35, sensorWidthMm: 24.9, heightCm: 150 },
-    }
-    if (!scene) return void add([draft], t('plan.placed', 'Place on the floor plan'))
-    // A camera position is a shot: it gets the next free number of its scene.
+    // A camera position is a shot: it gets the next free number.
     stepWithUndo(
-      t('plan.cameraPlaced', 'Camera placed, with a shot in scene {number}', { number: scene.scene_number }),
+      scene
+        ? t('plan.cameraPlaced', 'Camera placed, with a shot in scene {number}', {
+            number: scene.scene_number,
+          })
+        : t('plan.cameraPlacedAlone', 'Camera placed, with a shot'),
       () => {
-        const shot = addShot({ project_id: plan.project_id, scene_id: scene.id })
-        const [camera] = addFloorPlanNodes(plan.id, [{ ...draft, linked_shot_id: shot.id } as NodeDraft])
+        const shot = addShot({ project_id: plan.project_id, scene_id: scene?.id ?? null })
+        const [camera] = addFloorPlanNodes(plan.id, [
+          {
+            type: 'camera',
+            label: t('plan.tools.camera', 'Camera'),
+            ...{ x, y, rotation: 0, linked_shot_id: shot.id },
+            properties: { focalLengthMm: 35, sensorWidthMm: 24.9, heightCm: 150 },
+          },
+        ])
         if (camera) onPlaced([camera.id])
       },
     )
@@ -82,6 +86,8 @@ export function usePlacing(
 
   return {
     picker,
+    /** The lamp that the next choice replaces. */
+    changing: nodes.find(({ id }) => id === changing),
     choose(tool: PlanTool) {
       setChosen(null)
       setChanging(null)
@@ -104,12 +110,14 @@ export function usePlacing(
       onPlaced([changing])
       setChanging(null)
     },
-    duplicate({ type, label, x, y, rotation, linked_shot_id, properties }: FloorPlanNode) {
-      // The marks of a camera's move are shots of that move alone.
-      const { keyframes: _marks, ...kept } = properties
-      const beside = { x: x + ppm / 2, y: y + ppm / 2 }
+    duplicate(things: readonly FloorPlanNode[]) {
       add(
-        [{ type, label, rotation, linked_shot_id, properties: kept, ...beside } as NodeDraft],
+        things.map(({ type, label, x, y, rotation, linked_shot_id, properties }) => {
+          // The marks of a camera's move are shots of that move alone.
+          const { keyframes: _marks, ...kept } = properties
+          const beside = { x: x + ppm / 2, y: y + ppm / 2 }
+          return { type, label, rotation, linked_shot_id, properties: kept, ...beside }
+        }),
         t('plan.duplicateThing', 'Duplicate'),
       )
     },
@@ -155,22 +163,20 @@ export function usePlacing(
         )
       else if (chosen) add([{ ...chosen, ...snapToWall(chosen, at, nodes) }], description)
     },
-    draw(tool: PlanTool, points: readonly Point[]) {
-      const [first, last] = [points[0], points.at(-1)]
-      if (!first || !last) return
-      if (tool === 'room') {
-        const [width, depth] = [Math.abs(last.x - first.x) / ppm, Math.abs(last.y - first.y) / ppm]
-        if (width < 0.5 || depth < 0.5) return
-        const middle = [(first.x + last.x) / 2, (first.y + last.y) / 2] as const
-        add(buildRoomPreset(...middle, width, depth, ppm), t('plan.tools.room', 'Room'))
-      } else
-        add(
-          points.slice(1).flatMap((to, index) => {
-            const from = points[index]
-            return from && Math.hypot(to.x - from.x, to.y - from.y) > 2 ? wallBetween(from, to) : []
-          }),
-          t('plan.tools.wall', 'Walls, corner by corner'),
-        )
+    addRoom(from: Point, to: Point) {
+      const [width, depth] = [Math.abs(to.x - from.x) / ppm, Math.abs(to.y - from.y) / ppm]
+      if (width < 0.5 || depth < 0.5) return
+      const middle = [(from.x + to.x) / 2, (from.y + to.y) / 2] as const
+      add(buildRoomPreset(...middle, width, depth, ppm), t('plan.tools.room', 'Room'))
+    },
+    addWalls(corners: readonly Point[]) {
+      add(
+        corners.slice(1).flatMap((to, index) => {
+          const from = corners[index]
+          return from && Math.hypot(to.x - from.x, to.y - from.y) > 2 ? wallBetween(from, to) : []
+        }),
+        t('plan.tools.wall', 'Walls, corner by corner'),
+      )
     },
     async addImage(file: File, type: 'background' | 'floorplan_image') {
       try {

@@ -1,16 +1,18 @@
-import { type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react'
+import { type PointerEvent, type RefObject, useRef, useState } from 'react'
 import {
   type BoardView,
   type Box,
+  boundsBetween,
   boundsOf,
   boxOf,
+  doMeet,
   type Point,
   resizeTo,
   rotationTo,
   toBoard,
-  zoomAt,
 } from '@/data/preproduction/moodboard'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
+import { useCanvasHands } from '../shell/useCanvasHands'
 
 export type BoardTool = 'select' | 'hand'
 
@@ -32,8 +34,8 @@ interface GestureOptions {
 }
 
 type Gesture =
-  | { kind: 'pan'; last: Point }
-  | { kind: 'pinch' }
+  | { kind: 'pan' }
+  | { kind: 'twist'; id: string; start: Box }
   | { kind: 'move'; from: Point; start: ReadonlyMap<string, Box>; hasMoved: boolean }
   | { kind: 'handle'; handle: Handle; id: string; start: Box }
   | { kind: 'frame'; from: Point; before: ReadonlySet<string> }
@@ -48,39 +50,18 @@ const clickRadius = 4
 export function useBoardGestures(options: GestureOptions) {
   const { board, items, view, setView, tool, selected, setSelected, onChange } = options
   const gesture = useRef<Gesture | null>(null)
-  const pointers = useRef(new Map<number, Point>())
-  const isSpaceDown = useRef(false)
   const [moving, setMoving] = useState<ReadonlyMap<string, Box>>(new Map())
   const [frame, setFrame] = useState<{ from: Point; to: Point } | null>(null)
-
-  const placeOf = (event: { clientX: number; clientY: number }): Point => {
-    const edge = board.current?.getBoundingClientRect()
-    return { x: event.clientX - (edge?.left ?? 0), y: event.clientY - (edge?.top ?? 0) }
-  }
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: refs and setters stay the same
-  useEffect(() => {
-    const element = board.current
-    const handleWheel = (event: WheelEvent) => {
-      event.preventDefault()
-      if (event.ctrlKey || event.metaKey) {
-        const at = placeOf(event)
-        setView((now) => zoomAt(now, Math.exp(-event.deltaY / 200), at))
-      } else setView((now) => ({ ...now, panX: now.panX - event.deltaX, panY: now.panY - event.deltaY }))
-    }
-    const handleKey = (event: KeyboardEvent) => {
-      if (event.key === ' ') isSpaceDown.current = event.type === 'keydown'
-    }
-    // React listens passively, and the page would scroll along.
-    element?.addEventListener('wheel', handleWheel, { passive: false })
-    window.addEventListener('keydown', handleKey)
-    window.addEventListener('keyup', handleKey)
-    return () => {
-      element?.removeEventListener('wheel', handleWheel)
-      window.removeEventListener('keydown', handleKey)
-      window.removeEventListener('keyup', handleKey)
-    }
-  }, [])
+  const hands = useCanvasHands({
+    element: board,
+    changeView: setView,
+    onTwist: (degrees) => {
+      const now = gesture.current
+      if (now?.kind !== 'twist') return
+      const rotation = (now.start.rotation + degrees + 360) % 360
+      setMoving(new Map([[now.id, { ...now.start, rotation }]]))
+    },
+  })
 
   const cancel = () => {
     gesture.current = null
@@ -91,17 +72,19 @@ export function useBoardGestures(options: GestureOptions) {
   function handleDown(event: PointerEvent, id?: string, handle?: Handle) {
     if (event.button === 2) return
     event.stopPropagation()
-    const at = placeOf(event)
-    pointers.current.set(event.pointerId, at)
-    board.current?.setPointerCapture(event.pointerId)
-    if (pointers.current.size > 1) {
+    const before = gesture.current
+    if (!hands.press(event)) {
       cancel()
-      gesture.current = { kind: 'pinch' }
+      // Two fingers turn a picture if one of them came down on it, and it was chosen before.
+      const held = before?.kind === 'move' && before.start.size === 1 ? [...before.start][0] : undefined
+      const item = items.find((other) => other.id === (held?.[0] ?? id))
+      if (item && selected.size === 1 && selected.has(item.id))
+        gesture.current = { kind: 'twist', id: item.id, start: boxOf(item) }
       return
     }
+    const at = hands.placeOf(event)
     const isTouch = event.pointerType === 'touch'
-    if (event.button === 1 || isSpaceDown.current || tool === 'hand' || (isTouch && !id))
-      gesture.current = { kind: 'pan', last: at }
+    if (hands.wantsView(event) || tool === 'hand' || (isTouch && !id)) gesture.current = { kind: 'pan' }
     else if (!id) gesture.current = { kind: 'frame', from: at, before: event.shiftKey ? selected : new Set() }
     else if (handle) {
       const item = items.find((other) => other.id === id)
@@ -110,7 +93,7 @@ export function useBoardGestures(options: GestureOptions) {
       const isChosen = selected.has(id)
       // A finger moves the view over what it hasn't chosen yet: boards are scrolled more often than rearranged.
       if (isTouch && !isChosen) {
-        gesture.current = { kind: 'pan', last: at }
+        gesture.current = { kind: 'pan' }
         setSelected(new Set([id]))
         return
       }
@@ -126,30 +109,13 @@ export function useBoardGestures(options: GestureOptions) {
   }
 
   function handleMove(event: PointerEvent) {
-    const before = pointers.current.get(event.pointerId)
+    const by = hands.follow(event)
     const now = gesture.current
-    if (!before || !now) return
-    const at = placeOf(event)
-    if (now.kind === 'pinch') {
-      const other = [...pointers.current].find(([id]) => id !== event.pointerId)?.[1]
-      pointers.current.set(event.pointerId, at)
-      if (!other) return
-      const spread = (point: Point) => Math.max(1, Math.hypot(point.x - other.x, point.y - other.y))
-      const middle = (point: Point) => ({ x: (point.x + other.x) / 2, y: (point.y + other.y) / 2 })
-      const [from, to] = [middle(before), middle(at)]
-      setView((current) => {
-        const zoomed = zoomAt(current, spread(at) / spread(before), from)
-        return { ...zoomed, panX: zoomed.panX + to.x - from.x, panY: zoomed.panY + to.y - from.y }
-      })
-      return
-    }
-    pointers.current.set(event.pointerId, at)
+    if (!by || !now) return
+    const at = hands.placeOf(event)
     const place = toBoard(at, view)
-    if (now.kind === 'pan') {
-      const step = { x: at.x - now.last.x, y: at.y - now.last.y }
-      now.last = at
-      setView((current) => ({ ...current, panX: current.panX + step.x, panY: current.panY + step.y }))
-    } else if (now.kind === 'move') {
+    if (now.kind === 'pan') hands.panBy(by.x, by.y)
+    else if (now.kind === 'move') {
       const step = { x: place.x - now.from.x, y: place.y - now.from.y }
       now.hasMoved ||= Math.hypot(step.x, step.y) * view.scale > clickRadius
       if (now.hasMoved)
@@ -163,18 +129,12 @@ export function useBoardGestures(options: GestureOptions) {
           ? { ...start, rotation: rotationTo(start, place, event.shiftKey) }
           : resizeTo(start, handle, place)
       setMoving(new Map([[id, box]]))
-    } else {
+    } else if (now.kind === 'frame') {
       setFrame({ from: now.from, to: at })
-      const [first, last] = [toBoard(now.from, view), place]
+      const area = boundsBetween(toBoard(now.from, view), place)
       const inside = items.filter((item) => {
         const bounds = boundsOf([boxOf(item)])
-        return (
-          bounds &&
-          bounds.left < Math.max(first.x, last.x) &&
-          bounds.right > Math.min(first.x, last.x) &&
-          bounds.top < Math.max(first.y, last.y) &&
-          bounds.bottom > Math.min(first.y, last.y)
-        )
+        return bounds && doMeet(bounds, area)
       })
       setSelected(new Set([...now.before, ...inside.map(({ id }) => id)]))
     }
@@ -183,8 +143,7 @@ export function useBoardGestures(options: GestureOptions) {
   function handleUp(event: PointerEvent) {
     const now = gesture.current
     const isClick = now?.kind === 'frame' && !frame
-    pointers.current.delete(event.pointerId)
-    if (now?.kind === 'pinch' && pointers.current.size) return
+    if (!hands.release(event)) return
     if (moving.size && event.type === 'pointerup') onChange(moving)
     if (isClick && now?.kind === 'frame') setSelected(now.before)
     cancel()

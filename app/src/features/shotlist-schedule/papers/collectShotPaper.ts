@@ -194,7 +194,9 @@ export async function collectShotPaper(
       })),
     }),
     ...(kind.startsWith('floorplan') && {
-      plans: await (await import('./drawPlans')).drawPlans({ project, deviceCatalog, scenes, isLowInk }),
+      plans: await (await import('./drawPlans')).drawPlans({
+        ...{ project, deviceCatalog, scenes, isLowInk, cameraColors, t },
+      }),
     }),
   }
 }

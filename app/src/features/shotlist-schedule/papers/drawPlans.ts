@@ -1,14 +1,17 @@
-import { getFloorPlanNodes, getFloorPlans, getShots } from '@/core/preproduction'
+import { getCharacters, getFloorPlanNodes, getFloorPlans, getShots } from '@/core/preproduction'
 import { loadRecords } from '@/core/records'
 import { readImage } from '@/data/cloud-storage'
+import { groupLightingLegend } from '@/data/lighting'
 import type { PrintedPlan } from '@/data/pdf/shotlist/shotPaper'
 import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
 import type { Scene } from '@/data/records/scenes'
+import type { Translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import type { DeviceCatalog, Project } from '@/types'
-import { renderFloorPlanImage } from '../canvas/exportPlan'
-import { planContentOf } from '../canvas/planContent'
+import { renderFloorPlanImage } from '../canvas/drawing/exportPlan'
+import { planContentOf } from '../canvas/drawing/planContent'
+import { symbolName } from '../canvas/lights/symbolName'
 
 const usualScale = 50
 
@@ -26,6 +29,8 @@ interface PlanOptions {
   deviceCatalog: DeviceCatalog | null
   scenes: readonly Scene[]
   isLowInk: boolean
+  cameraColors: unknown
+  t: Translate
 }
 
 /** The plans of some scenes, drawn one by one so that the page answers in between. */
@@ -34,10 +39,13 @@ export async function drawPlans({
   deviceCatalog,
   scenes,
   isLowInk,
+  cameraColors,
+  t,
 }: PlanOptions): Promise<PrintedPlan[]> {
   await loadRecords(floorPlanNodes)
   const wanted = new Set(scenes.map(({ id }) => id))
   const shots = getShots(project.id)
+  const characters = getCharacters(project.id)
   const plans: PrintedPlan[] = []
   for (const { id, name, scene_ids: sceneIds = [], scale_ppm: ppm = usualScale } of getFloorPlans(
     project.id,
@@ -52,14 +60,24 @@ export async function drawPlans({
       hasActionLine: false,
     } as const
     try {
+      const lights = nodes.filter(({ type }) => type === 'light')
       const drawn = await renderFloorPlanImage(
         {
-          ...planContentOf({ nodes, shots, project, deviceCatalog, ppm, look }),
-          selected: new Set(),
+          content: planContentOf({
+            nodes,
+            shots,
+            characters,
+            project,
+            deviceCatalog,
+            ppm,
+            look,
+            cameraColors,
+          }),
           images: await imagesOf(nodes),
+          legend: groupLightingLegend(lights).map((row) => ({ ...row, name: symbolName(row.category, t) })),
         },
         'image/jpeg',
-        { width: 1000, height: 0 },
+        1000,
       )
       if (drawn) plans.push({ name, sceneIds, picture: await dataUrlOf(drawn.image) })
     } catch (error) {

@@ -1,8 +1,10 @@
 import { Ellipsis, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { addEpisode, deleteEpisode, updateEpisode, useEpisodes, useScenes } from '@/core/preproduction'
+import { loadRecords } from '@/core/records'
 import { isInEpisode } from '@/data/preproduction'
 import type { Episode } from '@/data/records/episodes'
+import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, IconButton, Menu, TextField } from '@/shared/components'
 import { stepWithUndo } from '../shell/stepWithUndo'
@@ -17,10 +19,13 @@ export function EpisodesDialog({ projectId, onClose }: { projectId: string; onCl
   const countOf = (episode: Episode) => scenes.filter((scene) => isInEpisode(scene, episode)).length
   const nameOf = ({ name, number }: Episode) =>
     name || t('script.import.number', 'episode {number}', { number })
-  const remove = (episode: Episode, cascade: 'keep-scenes' | 'delete-all') =>
+  const remove = async (episode: Episode, cascade: 'keep-scenes' | 'delete-all') => {
+    // What lies on the floor plans of its scenes goes with them.
+    if (cascade === 'delete-all') await loadRecords(floorPlanNodes)
     stepWithUndo(t('script.episodes.deleted', '{name} deleted', { name: nameOf(episode) }), () =>
       deleteEpisode(episode.id, cascade),
     )
+  }
   const add = () => {
     const number = Math.max(0, ...episodes.map((episode) => episode.number ?? 0)) + 1
     addEpisode(projectId, number, '', { description: t('script.episodes.add', 'Add episode') })
@@ -75,7 +80,7 @@ export function EpisodesDialog({ projectId, onClose }: { projectId: string; onCl
               items={[
                 {
                   label: t('script.episodes.delete', 'Delete episode, keep its scenes'),
-                  onSelect: () => remove(episode, 'keep-scenes'),
+                  onSelect: () => void remove(episode, 'keep-scenes'),
                 },
                 {
                   label: t('script.episodes.deleteAll', 'Delete episode with its scenes…'),
@@ -101,7 +106,7 @@ export function EpisodesDialog({ projectId, onClose }: { projectId: string; onCl
         confirmText={t('script.episodes.deleteNow', 'Delete episode')}
         onCancel={() => setDoomed(null)}
         onConfirm={() => {
-          if (doomed) remove(doomed, 'delete-all')
+          if (doomed) void remove(doomed, 'delete-all')
           setDoomed(null)
         }}
       />

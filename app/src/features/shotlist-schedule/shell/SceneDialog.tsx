@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { addScenes, deleteScene, scenesOfEpisode, updateScene } from '@/core/preproduction'
+import { loadRecords } from '@/core/records'
 import { splitHeading } from '@/data/preproduction/script'
+import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Dialog, TextField } from '@/shared/components'
@@ -80,11 +82,14 @@ export function EditScene({ scene, onClose }: { scene: Scene; onClose: () => voi
         })
       }
       onDelete={() =>
-        stepWithUndo(
-          t('preproduction.scene.deleted', 'Scene {number} deleted with its shots', {
-            number: scene.scene_number,
-          }),
-          () => deleteScene(scene.id),
+        // What lies on its floor plans goes with them.
+        void loadRecords(floorPlanNodes).then(() =>
+          stepWithUndo(
+            t('preproduction.scene.deleted', 'Scene {number} deleted with its shots', {
+              number: scene.scene_number,
+            }),
+            () => deleteScene(scene.id),
+          ),
         )
       }
       onClose={onClose}

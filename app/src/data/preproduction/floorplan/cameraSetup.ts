@@ -1,0 +1,85 @@
+import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
+import type { Shot } from '@/data/records/shots'
+import { isRecord } from '@/shared/utils/plain'
+import type { Project } from '@/types'
+import { allLenses } from '../shotGear'
+import {
+  angleOfView,
+  resolveCameraFocalLength,
+  resolveCameraPackageForNode,
+  resolveCameraSensorWidth,
+  type SensorSource,
+} from './cameraOptics'
+
+/** What the catalogue knows of the gear in front of and behind a lens. */
+export interface CameraCatalogue {
+  cameras: readonly SensorSource[]
+  lenses: readonly { name?: string; tStop?: unknown; imageCircleMm?: unknown }[]
+}
+
+export interface CameraSetup {
+  sensorWidth?: number
+  focalLength?: number
+  angle?: number
+  /** Width by height of the picture. */
+  aspect: number
+  aspectText: string
+  lensModel?: string
+  tStop?: number
+  cameraModel?: string
+  sensorMode?: string
+  /** Millimetres: the lens draws a smaller circle than the sensor needs. */
+  vignette?: { circle: number; needed: number }
+}
+
+const usualAspect = 16 / 9
+const numberIn = (value: unknown): number | undefined => {
+  const [text] = /\d+(?:[.,]\d+)?/.exec(String(value ?? '')) ?? []
+  return Number(text?.replace(',', '.')) || undefined
+}
+
+/** How a camera on a plan is set up, from its shot, the project and the catalogue. */
+export function cameraSetupOf(
+  node: Pick<FloorPlanNode, 'type' | 'linked_shot_id' | 'properties'>,
+  shot: Shot | undefined,
+  project: Project | undefined,
+  { cameras, lenses }: CameraCatalogue,
+): CameraSetup {
+  const sensorWidth = resolveCameraSensorWidth(node, shot, project, cameras)
+  const focalLength = resolveCameraFocalLength(node, shot, project)
+  const body = resolveCameraPackageForNode(node, () => shot, project)?.cameraPackage
+  const lens = shot?.lens_gear_id
+    ? allLenses(project ?? {}).find(({ id }) => id === shot.lens_gear_id)
+    : undefined
+  const known = lenses.find(({ name }) => name && name === lens?.name)
+  const sensorMode = body?.sensorMode || project?.projectRequirements?.cameraSpecs?.sensorMode || undefined
+  const modes = cameras.find(({ name }) => name && name === body?.camera)?.sensorModes
+  const mode = Array.isArray(modes)
+    ? modes.find((entry) => isRecord(entry) && entry.name === sensorMode)
+    : undefined
+  const [wide, high] = [Number(mode?.widthMm), Number(mode?.heightMm)]
+  const aspect = wide > 0 && high > 0 ? wide / high : usualAspect
+  const needed = Number(mode?.diagonalMm) || (wide > 0 && high > 0 ? Math.hypot(wide, high) : 0)
+  const circle = Number(known?.imageCircleMm) || 0
+  return {
+    sensorWidth,
+    focalLength,
+    angle: angleOfView(sensorWidth, focalLength),
+    aspect,
+    aspectText: aspect === usualAspect ? '16:9' : `${aspect.toFixed(2)}:1`,
+    lensModel: lens?.name,
+    tStop: numberIn(lens?.tStop) ?? numberIn(known?.tStop),
+    cameraModel: body?.camera || undefined,
+    sensorMode,
+    ...(circle > 0 && needed > circle && { vignette: { circle, needed } }),
+  }
+}
+
+/** Degrees from north, where the plan has a compass. */
+export function bearingOf(
+  { rotation }: Pick<FloorPlanNode, 'rotation'>,
+  nodes: readonly Pick<FloorPlanNode, 'type' | 'rotation'>[],
+): number | undefined {
+  const compass = nodes.find(({ type }) => type === 'compass')
+  return compass && (((rotation - compass.rotation) % 360) + 360) % 360
+}

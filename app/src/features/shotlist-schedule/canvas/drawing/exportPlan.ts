@@ -1,0 +1,93 @@
+import type { LegendRow } from '@/data/lighting'
+import { formatDistance, rulerOf } from '@/data/preproduction/floorplan'
+import { boundsOf, fitView } from '@/data/preproduction/moodboard'
+import { exportedFileName } from '@/shared/utils/formatExportFilename'
+import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import { drawLegend, legendHeight } from './drawLegend'
+import { drawPlan } from './drawPlan'
+import { drawingOf, type PlanContent, type PlanFrame } from './frame'
+import { paperPalette } from './palette'
+
+export interface PlanPicture {
+  content: PlanContent
+  images: PlanFrame['images']
+  /** What the symbols of its lamps mean, below the plan. */
+  legend?: readonly (LegendRow & { name: string })[]
+}
+
+const usualWidth = 1600
+const pixelRatio = 2
+
+/** The whole plan as a picture on white, wherever the screen looks at the moment. */
+export async function renderFloorPlanImage(
+  { content, images, legend = [] }: PlanPicture,
+  type: 'image/png' | 'image/jpeg' = 'image/png',
+  width = usualWidth,
+): Promise<{ image: Blob; width: number; height: number } | null> {
+  const boxes = content.nodes.map((node) => {
+    const box = drawingOf(node, content.isPlot, content.ppm)
+    const [x, y] = [node.x - box.width / 2, node.y - box.height / 2]
+    return { x, y, width: box.width, height: box.height, rotation: node.rotation }
+  })
+  const bounds = boundsOf(boxes)
+  if (!bounds) return null
+  const shape = (bounds.bottom - bounds.top + 80) / (bounds.right - bounds.left + 80)
+  const plan = Math.round(width * Math.min(2, Math.max(0.4, shape)))
+  const height = plan + legendHeight(legend.length, width)
+  const canvas = document.createElement('canvas')
+  canvas.width = width * pixelRatio
+  canvas.height = height * pixelRatio
+  const context = canvas.getContext('2d')
+  if (!context) return null
+  const frame: PlanFrame = {
+    ...{ ...content, images, width, height: plan, palette: paperPalette },
+    ...{ view: fitView(boxes, { width, height: plan }, 3), selected: new Set(), poses: new Map() },
+  }
+  drawPlan(context, frame, pixelRatio)
+  context.setTransform(pixelRatio, 0, 0, pixelRatio, 0, 0)
+  drawRuler(context, frame)
+  context.translate(0, plan)
+  drawLegend(context, legend, frame)
+  const image = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, 0.9))
+  return image && { image, width: canvas.width, height: canvas.height }
+}
+
+/** A scale bar in the lower right corner: paper knows no zoom. */
+function drawRuler(context: CanvasRenderingContext2D, { view, ppm, width, height, palette }: PlanFrame) {
+  const { metres, pixels } = rulerOf(view.scale, ppm)
+  const [right, bottom] = [width - 16, height - 12]
+  context.strokeStyle = palette.color('text-primary')
+  context.fillStyle = palette.color('text-primary')
+  context.lineWidth = 1
+  context.setLineDash([])
+  context.beginPath()
+  context.moveTo(right - pixels, bottom - 6)
+  context.lineTo(right - pixels, bottom)
+  context.lineTo(right, bottom)
+  context.lineTo(right, bottom - 6)
+  context.stroke()
+  context.font = `600 12px ${palette.font}`
+  context.textAlign = 'right'
+  context.textBaseline = 'alphabetic'
+  const text = formatDistance(metres * ppm, ppm, document.documentElement.lang, metres < 1 ? 2 : 0)
+  context.fillText(text, right, bottom - 10)
+}
+
+export async function exportFloorPlanImage(
+  picture: PlanPicture,
+  name: string,
+  type: 'image/png' | 'image/jpeg' | 'image/svg+xml',
+): Promise<void> {
+  const drawn = await renderFloorPlanImage(picture, type === 'image/jpeg' ? type : 'image/png')
+  if (!drawn) throw new Error('nothing to draw')
+  const file = exportedFileName('{projectName}', { name })
+  if (type !== 'image/svg+xml') {
+    await saveFile(drawn.image, `${file}.${type === 'image/jpeg' ? 'jpg' : 'png'}`)
+    return
+  }
+  const size = `width="${drawn.width}" height="${drawn.height}"`
+  const svg = `<?xml version="1.0" encoding="UTF-8"?>
+<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" ${size} viewBox="0 0 ${drawn.width} ${drawn.height}"><image xlink:href="${await dataUrlOf(drawn.image)}" ${size}/></svg>`
+  await saveFile(new Blob([svg], { type: 'image/svg+xml;charset=utf-8' }), `${file}.svg`)
+}

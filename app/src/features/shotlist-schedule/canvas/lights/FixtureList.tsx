@@ -1,0 +1,113 @@
+import { ListChecks, Plus, Star } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Badge, IconButton } from '@/shared/components'
+import { useFavoriteDevices } from '@/shared/components/DeviceSelectField/useFavoriteDevices'
+import { FixtureThumbnail } from '@/shared/components/fixtures/FixtureThumbnail'
+import { classNames } from '@/shared/utils/classNames'
+import { GearListBadge } from './GearListBadge'
+import { symbolName } from './symbolName'
+import type { Fixture } from './useFixtures'
+
+interface FixtureListProps {
+  title: string
+  /** Those that the search text finds. */
+  fixtures: readonly Fixture[]
+  /** What was searched for, as a lamp that no library has: the one on the bedside table. */
+  typed?: Fixture
+  chosen: Fixture | null
+  onChoose: (fixture: Fixture | null) => void
+  onAddToGearList: (fixture: Fixture) => void
+}
+
+const shownAtOnce = 60
+const isSame = (one: Fixture | null, other: Fixture) =>
+  !!one && (one.id ? one.id === other.id : one.name === other.name)
+
+/** Lamps, or what goes in front of them, narrowed by their type, favourites and the gear list. */
+export function FixtureList(props: FixtureListProps) {
+  const { title, fixtures, typed, chosen, onChoose, onAddToGearList } = props
+  const { t } = useTranslation()
+  const { isFavorite } = useFavoriteDevices()
+  const [type, setType] = useState('')
+  const [onlyFavorites, setOnlyFavorites] = useState(false)
+  const [onlyListed, setOnlyListed] = useState(false)
+  const isStarred = ({ id, name }: Fixture) => isFavorite(id ?? name) || isFavorite(name)
+  const searched = onlyFavorites ? fixtures.filter(isStarred) : fixtures
+  const counts = new Map<string, number>()
+  for (const { symbol } of searched) counts.set(symbol.category, (counts.get(symbol.category) ?? 0) + 1)
+  // A chosen type stays in reach when the search leaves nothing of it.
+  if (type && !counts.has(type)) counts.set(type, 0)
+  const shown = searched.filter(
+    ({ symbol, hit }) => (!type || symbol.category === type) && (!onlyListed || hit),
+  )
+  const hasTyped = typed && !fixtures.some(({ name }) => name.toLowerCase() === typed.name.toLowerCase())
+  const chip = (label: ReactNode, isOn: boolean, onClick: () => void, key?: string) => (
+    <button key={key} type="button" aria-pressed={isOn} onClick={onClick}>
+      {label}
+    </button>
+  )
+  const row = (fixture: Fixture, name = fixture.name) => {
+    const isChosen = isSame(chosen, fixture)
+    const { category, size, colorTemperature } = fixture.symbol
+    return (
+      <li key={fixture.id ?? fixture.name} className={classNames(isChosen && 'is-chosen')}>
+        <button type="button" aria-pressed={isChosen} onClick={() => onChoose(isChosen ? null : fixture)}>
+          <FixtureThumbnail {...{ category, size, colorTemperature }} width={44} height={44} />
+          <span className="grow clip">{name}</span>
+          {fixture.isOwn && fixture !== typed && <Badge>{t('plan.light.own', 'Own')}</Badge>}
+        </button>
+        {fixture.hit ? (
+          <GearListBadge hit={fixture.hit} />
+        ) : (
+          <IconButton
+            className="add"
+            icon={Plus}
+            size="sm"
+            label={t('plan.addToGearList', 'Add {name} to the gear list', { name: fixture.name })}
+            onClick={() => onAddToGearList(fixture)}
+          />
+        )}
+      </li>
+    )
+  }
+  return (
+    <section aria-label={title}>
+      <h3>{title}</h3>
+      <div className="chips">
+        {chip(
+          <>
+            <ListChecks /> {t('plan.light.onlyListed', 'On the gear list')}{' '}
+            <small>{searched.filter(({ hit }) => hit).length}</small>
+          </>,
+          onlyListed,
+          () => setOnlyListed(!onlyListed),
+        )}
+        {chip(
+          <>
+            <Star /> {t('plan.light.favorites', 'Favorites')}
+          </>,
+          onlyFavorites,
+          () => setOnlyFavorites(!onlyFavorites),
+        )}
+        {[...counts].map(([category, count]) =>
+          chip(
+            <>
+              {symbolName(category, t)} <small>{count}</small>
+            </>,
+            type === category,
+            () => setType(type === category ? '' : category),
+            category,
+          ),
+        )}
+      </div>
+      {!shown.length && !hasTyped && (
+        <p className="muted">{t('plan.light.nothing', 'Nothing fits these filters.')}</p>
+      )}
+      <ul>
+        {shown.slice(0, shownAtOnce).map((fixture) => row(fixture))}
+        {hasTyped && row(typed, t('plan.light.typed', '“{name}”, as typed', { name: typed.name }))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,78 @@
+import { useMemo } from 'react'
+import { useProject } from '@/core/projects'
+import { catalogRows, classifyGearCategory } from '@/data/devices'
+import { classifyLightFixture, type FixtureClassification } from '@/data/lighting'
+import {
+  findOnGearList,
+  type GearListHit,
+  gearListIndexOf,
+  isLightingCategory,
+  listGearListEntries,
+} from '@/data/projects'
+import type { PlacedDevice } from '@/data/records/floorPlanNodes'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { normalizeSearchText, rankMatches } from '@/shared/utils/searchUtils'
+import type { Project } from '@/types'
+
+export type FixtureKind = 'lights' | 'modifiers'
+
+export interface Fixture {
+  id?: string
+  name: string
+  device: PlacedDevice
+  symbol: FixtureClassification
+  /** From somebody's own library, or typed on the gear list. */
+  isOwn?: boolean
+  hit?: GearListHit
+}
+
+/** Flags and frames are rigged in front of lamps like everything else that shapes light. */
+const tables: Record<FixtureKind, ReadonlySet<string>> = {
+  lights: new Set(['lights']),
+  modifiers: new Set(['modifiers', 'flagsAndFrames']),
+}
+
+export function fixtureOf(kind: FixtureKind, device: PlacedDevice, isOwn = false): Fixture {
+  const symbol = classifyLightFixture(kind === 'lights' ? { baseLight: device } : { modifier: device })
+  return { id: device.id, name: device.name, device, symbol, ...(isOwn && { isOwn }) }
+}
+
+const noGear = { categories: [], temporaryGear: [] }
+
+/** Tape and cases stand among the lamps too. */
+const mayBeLamp = (name: string) =>
+  /^light_(?!stands|modifiers)|^accessories_misc$/.test(classifyGearCategory({ name }))
+
+/** Lamps that somebody typed on the gear list, and that no library knows. */
+function typedLamps({ categories }: Pick<Project, 'categories'>, known: ReadonlySet<string>): Fixture[] {
+  return listGearListEntries({ categories: categories.filter(isLightingCategory) }).flatMap(({ name }) =>
+    known.has(normalizeSearchText(name)) || !mayBeLamp(name) ? [] : fixtureOf('lights', { name }, true),
+  )
+}
+
+/** Lamps, or what goes in front of them; those on the gear list come first. */
+export function useFixtures(projectId: string, kind: FixtureKind, query = ''): readonly Fixture[] {
+  const { deviceCatalog } = useDeviceContext()
+  const project = useProject(projectId)
+  const { categories, temporaryGear } = project ?? noGear
+  const { devices, known } = useMemo(() => {
+    const rows = [...catalogRows(deviceCatalog ?? {}).values()]
+    return {
+      devices: rows
+        .filter(({ category }) => tables[kind].has(category))
+        .map(({ id, key: name, row }) => fixtureOf(kind, { ...row, id, name }, row.isCustom === true)),
+      known: new Set(rows.map(({ key }) => normalizeSearchText(key))),
+    }
+  }, [deviceCatalog, kind])
+  return useMemo(() => {
+    const index = gearListIndexOf({ categories, temporaryGear })
+    const all = [...devices, ...(kind === 'lights' ? typedLamps({ categories }, known) : [])]
+      .sort((first, second) => first.name.localeCompare(second.name))
+      .map((fixture) => {
+        const hit = findOnGearList(index, { deviceId: fixture.id, name: fixture.name })
+        return hit ? { ...fixture, hit } : fixture
+      })
+    const found = query.trim() ? rankMatches(all, query, ({ name }) => [name]) : all
+    return [...found.filter(({ hit }) => hit), ...found.filter(({ hit }) => !hit)]
+  }, [devices, known, kind, query, categories, temporaryGear])
+}
