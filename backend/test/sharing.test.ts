@@ -231,6 +231,18 @@ it('keeps a project with its first owner, also after sharing has ended', async (
   await expect(editor.service.register(id)).rejects.toMatchObject({ code: 'project_taken' })
   await owner.service.register(id)
   expect(await owner.service.listProjects()).toEqual([]) // a row alone shares nothing
+
+  // Devices of the owner that were away build on what the others did last, until the project is deleted.
+  const lastOf = ({ service }: Person) => service.getLastSnapshot(id, 'project')
+  expect(await lastOf(owner)).toMatchObject({ hash: 'a', data: { name: 'Kaltes Ufer' } })
+  expect(await lastOf(editor)).toBeNull()
+  const own = createBackendSyncServer(owner.client, owner.uid)
+  const record = { type: 'projects', data: { name: 'Kaltes Ufer' } }
+  const [written] = await own.applyBatch(randomUUID(), 'device', [op(id, record)])
+  expect(await lastOf(owner)).not.toBeNull()
+  const base = { base_rev: written && 'rev' in written ? written.rev : null, base_hash: 'h1' }
+  await own.applyBatch(randomUUID(), 'device', [op(id, { type: 'projects', op: 'delete', ...base })])
+  expect(await lastOf(owner)).toBeNull()
 })
 
 it('lets only the invited person accept, and nobody be the second owner', async () => {

@@ -72,7 +72,7 @@ async function returnToOwner(id: string, common: object | null) {
     const { slimProject: data } = await splitProjectVersions(common)
     const { rev, hash } = version
     await ownBaselines.saveBaselines([
-      { type: 'projects', entityId: id, rev, hash, data, schemaVersion: STORAGE_VERSION },
+      { type: 'projects', entityId: id, rev, hash, data, schemaVersion: STORAGE_VERSION, isApart: true },
     ])
   }
   const project = getRecord(projects, id)

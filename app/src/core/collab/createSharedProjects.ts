@@ -155,6 +155,9 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   async function end(known: SharedProject) {
     const { id, ownerUid } = known
     if (ownerUid !== uid && !known.isLeft) await ports.revokeAccess(id, findProject(id)?.name ?? '')
+    // This device may have been away: its edits go on top of what the others did last.
+    if (ownerUid === uid && findProject(id))
+      for (const part of partsOf(known)) await travel.pullSharedProject(known, part, true)
     const common = ownerUid === uid ? await travel.readAgreed(known) : null
     const before = find(id)
     // From here on its changes are sent as those of an own record.

@@ -121,11 +121,18 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     return (await server.getProjectSnapshot(id, part))?.data ?? data
   }
 
-  async function pullSharedProject(shared: SharedProject, name: SnapshotPart): Promise<void> {
+  /** `hasEnded`: the snapshot is the last one, and no longer changes. */
+  async function pullSharedProject(
+    shared: SharedProject,
+    name: SnapshotPart,
+    hasEnded = false,
+  ): Promise<void> {
     const { id } = shared
     const part = projectParts[name]
     const agreed = await loadAgreed(shared, name)
-    const snapshot = await server.getProjectSnapshot(id, name, agreed?.version)
+    const snapshot = hasEnded
+      ? await server.getLastSnapshot(id, name)
+      : await server.getProjectSnapshot(id, name, agreed?.version)
     if (!snapshot || snapshot.version === agreed?.version) return
     const data = freeze(await rebuild(id, name, snapshot, agreed))
     const theirs = await open(shared, name, data, snapshot.schemaVersion)

@@ -76,6 +76,22 @@ it('asks where both changed a value, and takes the budget from whoever may no lo
   expect(JSON.stringify(editor.kept)).toContain('too late')
 })
 
+it('keeps what others did last when sharing ends while a device of the owner is away', async () => {
+  const { server, owner, people } = await share({ notes: 'a' }, ['editor'])
+  const [editor] = people as [SimulatedMember]
+  const tablet = new SimulatedMember('owner', server.as('owner'))
+  await tablet.driver.refresh()
+  edit(tablet, { client: 'Fjordlys' })
+  edit(editor, { notes: 'b' })
+  await editor.driver.synchronize('p')
+  await owner.driver.stopSharing('p')
+  await tablet.driver.refresh()
+  expect(owner.read('p')).toMatchObject({ notes: 'b' })
+  expect(tablet.read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
+  expect(tablet.returned).toMatchObject({ notes: 'b' })
+  expect(tablet.returned).not.toHaveProperty('client')
+})
+
 it('counts what was edited offline as unsent until the server has it, also after a new start', async () => {
   let isOffline = false
   const server = new InMemoryCollabServer()

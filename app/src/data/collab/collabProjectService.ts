@@ -67,6 +67,13 @@ export function createCollabProjectService(
         .throwOnError()
       return toSharedSnapshot(data as SnapshotRow | null)
     },
+    async getLastSnapshot(project, part) {
+      const { data } = await client
+        .rpc('get_last_snapshot', { project, budget: part === 'budget' })
+        .abortSignal(patience())
+        .throwOnError()
+      return toSharedSnapshot(data as SnapshotRow | null)
+    },
     async updateSnapshot(project, part, { baseVersion, ownRev, difference, data, hash, schemaVersion }) {
       const update = {
         project,

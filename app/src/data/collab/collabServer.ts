@@ -51,6 +51,8 @@ export interface CollabServer {
     part: SnapshotPart,
     knownVersion?: number | null,
   ): Promise<SharedSnapshot | null>
+  /** What it held when its sharing ended, for its owner alone. */
+  getLastSnapshot(projectId: string, part: SnapshotPart): Promise<SharedSnapshot | null>
   /** Answers the number it was written under, or null when somebody else has written since. */
   updateSnapshot(projectId: string, part: SnapshotPart, update: SnapshotUpdate): Promise<number | null>
   /** The person's own project, which nobody else may take. Fails when it belongs to somebody else. */

@@ -22,6 +22,7 @@ interface StoredProject {
 /** Behaves as the procedures of the backend do. */
 export class InMemoryCollabServer {
   readonly projects = new Map<string, StoredProject>()
+  private readonly ended = new Map<string, StoredProject>()
   readonly versions = new Map<string, VersionRow>()
   /** Versions of the owners' own records. */
   readonly ownRevs = new Map<string, number>()
@@ -39,6 +40,14 @@ export class InMemoryCollabServer {
         ? { ...project, ...member }
         : null
     }
+    const headOf = ({ version, hash }: Stored) => ({
+      version,
+      hash,
+      schemaVersion: STORAGE_VERSION,
+      updatedAt: '',
+      updatedByUid: uid,
+      updatedByDeviceId: '',
+    })
     return {
       listProjects: async () =>
         [...this.projects].flatMap(([projectId, { ownerUid, members, parts }]) => {
@@ -52,26 +61,27 @@ export class InMemoryCollabServer {
       getProjectSnapshot: async (projectId, part, known) => {
         const stored = access(projectId, part)?.parts.get(part)
         if (!stored) return null
-        const { version, hash, data, changes } = stored
-        const head = {
-          version,
-          hash,
-          schemaVersion: STORAGE_VERSION,
-          updatedAt: '',
-          updatedByUid: uid,
-          updatedByDeviceId: '',
-        }
+        const { version, data, changes } = stored
+        const head = headOf(stored)
         const missed = known ? changes.slice(known - version) : []
         const isKnown = known && version - known <= changes.length && !missed.includes(undefined)
         if (known === version) return head
         return structuredClone({ ...head, ...(isKnown ? { changes: missed as object[] } : { data }) })
       },
+      getLastSnapshot: async (projectId, part) => {
+        const ended = this.ended.get(projectId)
+        const stored = ended?.ownerUid === uid && ended.parts.get(part)
+        return stored ? structuredClone({ ...headOf(stored), data: stored.data }) : null
+      },
       updateSnapshot: async (projectId, part, update) =>
         this.write(uid, projectId, part, structuredClone(update)),
       async register() {},
       leave: async (projectId, isOwner) => {
-        if (isOwner) this.projects.delete(projectId)
-        else this.projects.get(projectId)?.members.delete(uid)
+        const project = this.projects.get(projectId)
+        if (isOwner && project) {
+          this.ended.set(projectId, project)
+          this.projects.delete(projectId)
+        } else this.projects.get(projectId)?.members.delete(uid)
       },
       keepVersions: async (_owner, rows) => {
         for (const row of rows) this.versions.set(row.id, structuredClone(row))

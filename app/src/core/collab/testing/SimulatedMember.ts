@@ -18,6 +18,8 @@ export class SimulatedMember {
   /** What was kept because it does not stand. */
   readonly kept: unknown[] = []
   ownVersion: OwnVersion | null = null
+  /** What the owner's record built on when sharing ended. */
+  returned: object | null = null
   /** How many projects the status says are not sent. */
   unsent = 0
   driver: ReturnType<typeof createSharedProjects>
@@ -90,7 +92,9 @@ export class SimulatedMember {
       embedContacts: () => {},
       readOwnVersion: async () => this.ownVersion,
       flushOwn: async () => {},
-      returnToOwner: async () => {},
+      returnToOwner: async (_id, common) => {
+        this.returned = common
+      },
       revokeAccess: async (id) => this.commit([...remove('projects', id), ...remove('sharedProjects', id)]),
       setAside: (project) => this.kept.push(project),
       onConflict: (conflict) => this.kept.push(conflict),

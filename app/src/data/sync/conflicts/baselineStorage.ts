@@ -12,6 +12,8 @@ export interface SyncBaseline {
   hash: string
   /** Of the application that wrote it. */
   schemaVersion: number | null
+  /** Only for merging: under that number the server holds something older, so no difference to this can be sent. */
+  isApart?: boolean
 }
 
 /** As text, which a database takes in a tenth of the time. Older ones hold the data itself. */
