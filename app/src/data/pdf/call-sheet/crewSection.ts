@@ -31,7 +31,7 @@ export function appendCrewRow(
 const ownPageFrom = 16
 
 /** Everybody who works on the day, by department. */
-export function buildCrewSection({ crew, schedule }: CallSheetDay, paper: Paper): Content[] {
+export function buildCrewSection({ crew, schedule, locationDetails }: CallSheetDay, paper: Paper): Content[] {
   const { t, colors, locale } = paper
   const count = crew.reduce((sum, { rows }) => sum + rows.length, 0)
   if (!count) return []
@@ -61,6 +61,8 @@ export function buildCrewSection({ crew, schedule }: CallSheetDay, paper: Paper)
     ]
   }
   const isLong = count >= ownPageFrom
+  // A sketch pushes cast and calls to the second page, which would stay empty below them.
+  const hasOwnPage = isLong && !locationDetails?.sketchDataUrl
   const table = sheetTable(
     paper,
     t('callSheet.pdf.crew', 'Crew'),
@@ -73,7 +75,8 @@ export function buildCrewSection({ crew, schedule }: CallSheetDay, paper: Paper)
       { title: t('callSheet.pdf.notes', 'Notes'), width: '*' },
     ],
     rows as Content[][],
-    { padding: 1.35, ...(isLong && { top: 0 }) },
+    { padding: 1.35, ...(hasOwnPage && { top: 0 }) },
   )
-  return [isLong ? { ...table, pageBreak: 'before' } : { stack: [table], unbreakable: true }]
+  if (hasOwnPage) return [{ ...table, pageBreak: 'before' }]
+  return [isLong ? table : { stack: [table], unbreakable: true }]
 }

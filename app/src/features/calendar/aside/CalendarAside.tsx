@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { type CalendarEntry, calendarColorOf } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
 import { toDay } from '@/shared/utils/wallTime'
@@ -17,11 +18,14 @@ interface CalendarAsideProps {
 }
 
 const lookAhead = 30
+/** As many as stand beside a month. */
+const shownAtFirst = 8
 
 /** What is on now or soon, and how to read and use the calendar. */
 export function CalendarAside({ entries, projects, today, children }: CalendarAsideProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
+  const [isWhole, setIsWhole] = useState(false)
   const schedules = groupBy(
     entries.filter(({ source }) => source === 'schedule'),
     ({ projectId }) => projectId,
@@ -40,7 +44,7 @@ export function CalendarAside({ entries, projects, today, children }: CalendarAs
       <section className="ui-card cal-upcoming">
         <h2>{t('calendar.upcomingProjects', 'Upcoming Projects')}</h2>
         <p className="muted">{t('calendar.next30Days', 'Next 30 days')}</p>
-        {upcoming.map(({ project, events, next }) => (
+        {upcoming.slice(0, isWhole ? undefined : shownAtFirst).map(({ project, events, next }) => (
           <UpcomingProject
             key={project.id}
             project={project}
@@ -49,6 +53,11 @@ export function CalendarAside({ entries, projects, today, children }: CalendarAs
             onClick={() => void navigate(`/project/${project.id}`)}
           />
         ))}
+        {!isWhole && upcoming.length > shownAtFirst && (
+          <Button variant="quiet" size="sm" onClick={() => setIsWhole(true)}>
+            {t('calendar.allUpcoming', 'Show all {count}', { count: upcoming.length })}
+          </Button>
+        )}
         {!upcoming.length && (
           <p className="secondary">
             {t('calendar.noUpcomingProjects', 'No upcoming projects in the next 30 days')}

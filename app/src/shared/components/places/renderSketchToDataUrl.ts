@@ -1,6 +1,6 @@
 import { readImage } from '@/data/cloud-storage'
 import type { SketchMark } from '@/data/records/project-sections/productionHub'
-import { lineWidth, pinRadius, sketchRed } from './sketchLook'
+import { lineWidth, markScale, pinRadius, sketchRed } from './sketchLook'
 
 /**
  * The picture with its marks as one JPEG, for papers: lines below pins, whatever their order. Null without a picture;
@@ -23,14 +23,16 @@ export async function renderSketchToDataUrl(
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.drawImage(picture, 0, 0)
   picture.close()
-  for (const mark of annotations) if (mark.type === 'line') drawLine(context, mark)
-  for (const mark of annotations) if (mark.type === 'pin') drawPin(context, mark)
+  const scale = markScale(canvas.width, canvas.height)
+  for (const mark of annotations) if (mark.type === 'line') drawLine(context, mark, scale)
+  for (const mark of annotations) if (mark.type === 'pin') drawPin(context, mark, scale)
   return canvas.toDataURL('image/jpeg', 0.85)
 }
 
 function drawLine(
   context: CanvasRenderingContext2D,
   { points, color = sketchRed }: SketchMark & { type: 'line' },
+  scale: number,
 ) {
   const [x, y, ...rest] = points
   if (x === undefined || y === undefined || rest.length < 2) return
@@ -39,7 +41,7 @@ function drawLine(
   for (let index = 0; index + 1 < rest.length; index += 2)
     context.lineTo(rest[index] as number, rest[index + 1] as number)
   context.strokeStyle = color
-  context.lineWidth = lineWidth
+  context.lineWidth = lineWidth * scale
   context.lineCap = 'round'
   context.lineJoin = 'round'
   context.stroke()
@@ -48,17 +50,23 @@ function drawLine(
 function drawPin(
   context: CanvasRenderingContext2D,
   { x, y, color = sketchRed, label }: SketchMark & { type: 'pin' },
+  scale: number,
 ) {
+  context.save()
+  context.translate(x, y)
+  context.scale(scale, scale)
   context.beginPath()
-  context.arc(x, y, pinRadius, 0, Math.PI * 2)
+  context.arc(0, 0, pinRadius, 0, Math.PI * 2)
   context.fillStyle = color
   context.fill()
   context.strokeStyle = 'white'
   context.lineWidth = 2
   context.stroke()
-  if (!label) return
-  context.font = 'bold 12px sans-serif'
-  context.lineWidth = 0.5
-  context.strokeText(label, x + pinRadius + 3, y + 4)
-  context.fillText(label, x + pinRadius + 3, y + 4)
+  if (label) {
+    context.font = 'bold 12px sans-serif'
+    context.lineWidth = 0.5
+    context.strokeText(label, pinRadius + 3, 4)
+    context.fillText(label, pinRadius + 3, 4)
+  }
+  context.restore()
 }
