@@ -168,8 +168,8 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     getStored: keeper.getStored,
     encrypt: encryptSensitive,
     returnLists: () => currentReturnLists(),
-    async uploadToCloud() {
-      if (cloudBackups && userId) await uploadChangedProjects(cloudBackups, userId, () => userId)
+    async uploadToCloud(hasChanges) {
+      if (cloudBackups && userId) await uploadChangedProjects(cloudBackups, userId, () => userId, hasChanges)
     },
   })
 

@@ -36,7 +36,7 @@ interface BackupScheduleOptions {
   /** Sensitive collections in encrypted form, where a key is there. */
   encrypt: () => Promise<Partial<AppState> | undefined>
   returnLists: () => Promise<BackupRequest['returnLists']>
-  uploadToCloud: () => Promise<void>
+  uploadToCloud: (hasChanges: boolean) => Promise<void>
 }
 
 /** Runs `work` in one tab only: the next one takes over when that tab closes. */
@@ -101,12 +101,13 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
       ({ revision }) => revision,
       () => 0,
     )
+    const hasChanges = !!request.state || savedAt !== lastCycle.savedAt
     // Backups of the same data would only push the older ones out.
-    if (request.state || savedAt !== lastCycle.savedAt) {
+    if (hasChanges) {
       await backUp(request)
       noteCycle({ ...lastCycle, savedAt })
     }
-    await options.uploadToCloud()
+    await options.uploadToCloud(hasChanges)
   }
 
   function noteCycle(cycle: Cycle) {

@@ -293,23 +293,31 @@ export interface ChangedProject {
   backup: BackupPayload
 }
 
-/** The projects whose content differs from the given hashes, up to a limit, and how many more there are. */
+/**
+ * The projects whose content differs from the given hashes, up to a limit, and how many more there are. `known` are
+ * those without a hash that were not edited since the given times.
+ */
 export async function findChangedProjects(
   hashes: Readonly<Record<string, string>>,
   limit: number,
-): Promise<{ changed: ChangedProject[]; waiting: number }> {
+  times: Readonly<Record<string, number>> = {},
+) {
   const state = await readForBackup()
   const changed: ChangedProject[] = []
+  const known: Omit<ChangedProject, 'backup'>[] = []
   let waiting = 0
-  for (const { id } of state?.projects ?? []) {
+  for (const { id, lastEdited = '' } of state?.projects ?? []) {
     const backup = state && buildProjectBackup(state, id, 'project-auto', new Date().toISOString())
     if (!backup) continue
     const hash = await hashContent(backup)
     if (Object.hasOwn(hashes, id) && hashes[id] === hash) continue
-    if (changed.length < limit) changed.push({ projectId: id, hash, backup })
+    const isKnown =
+      !Object.hasOwn(hashes, id) && Object.hasOwn(times, id) && Date.parse(lastEdited) < Number(times[id])
+    if (isKnown) known.push({ projectId: id, hash })
+    else if (changed.length < limit) changed.push({ projectId: id, hash, backup })
     else waiting += 1
   }
-  return { changed, waiting }
+  return { changed, known, waiting }
 }
 
 /** Leaves out the stamps that every writing changes. */

@@ -1,4 +1,5 @@
 import type { CloudBackups } from '@/data/storage-service/cloudBackups'
+import { projectOfBackup } from '@/data/storage-service/conflictBackupCleanup'
 import type { SyncVault } from '../syncPorts'
 import { sealLists } from './sealBackup'
 import { syncBackupStorage } from './syncBackupStorage'
@@ -11,5 +12,13 @@ export const createCloudBackups = (vault: SyncVault): CloudBackups => ({
     const content = { type: 'project-auto', ...(await sealLists(vault, backup)) }
     await syncBackupStorage.uploadBackup(uid, `project-auto-${projectId}-${Date.now()}`, content)
     return true
+  },
+  async readTimes(uid) {
+    const times: Record<string, number> = {}
+    for (const { name, created_at } of await syncBackupStorage.listBackups(uid)) {
+      const project = projectOfBackup(name)
+      if (project) times[project] ??= Date.parse(created_at)
+    }
+    return times
   },
 })
