@@ -1,8 +1,9 @@
-import { getRecord } from '@/core/records'
+import { getRecord, getRecords } from '@/core/records'
 import { notificationCenterService } from '@/data/notifications'
 import { notifyConflict } from '@/data/notifications/factories'
 import { projects } from '@/data/records/projects'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { syncQuestions } from '@/data/records/syncMarks'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
@@ -94,6 +95,8 @@ export function announceSyncTroubles(now = Date.now): () => void {
         const projectName = getRecord(projects, id)?.name ?? ''
         void notifyConflict({ projectId: id, projectName, resolution: 'theirs' })
       }
+      // What two people changed alike is asked, and the question announces itself.
+      if (isShared && getRecords(syncQuestions).some(({ entityId }) => entityId === id)) return
       // Records that meet for the first time are counted in one message.
       if (!hasBase) return
       announce(`sync_conflict_backup_${token(type)}_${token(id)}`, {

@@ -1,6 +1,7 @@
 import { fieldPathOf } from '@/data/collab/activity/activityEntry'
 import type { ActivityRow } from '@/data/collab/activity/activityLogService'
 import { maskedValue } from '@/data/collab/activity/redactSensitiveFields'
+import { categoryDisplayName } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { capitalized, describeField, fieldName } from '@/shared/components/recordWords'
 import { formatDate } from '@/shared/utils/dates'
@@ -16,7 +17,8 @@ export function activityText(
 ): string {
   const count = names.length
   const name = (isDay(target_label) ? formatDate(target_label) : target_label) || '…'
-  const category = details?.categoryLabel || '…'
+  const sayCategory = (text: string | null | undefined) => categoryDisplayName(t, text ?? '') || '…'
+  const category = sayCategory(details?.categoryLabel)
   const part = capitalized(fieldName(t, target_type ?? ''))
   const roles: Record<string, string> = {
     editor: t('sharing.roles.editor', 'Editor'),
@@ -24,13 +26,15 @@ export function activityText(
   }
   switch (action) {
     case 'category_add':
-      return t('activityFeed.categoryAdd', 'added the category {name}', { name })
+      return t('activityFeed.categoryAdd', 'added the category {name}', { name: sayCategory(target_label) })
     case 'category_delete':
-      return t('activityFeed.categoryDelete', 'removed the category {name}', { name })
+      return t('activityFeed.categoryDelete', 'removed the category {name}', {
+        name: sayCategory(target_label),
+      })
     case 'category_rename':
       return t('activityFeed.categoryRename', 'renamed the category {from} to {to}', {
-        from: details?.from || '…',
-        to: details?.to || '…',
+        from: sayCategory(details?.from),
+        to: sayCategory(details?.to),
       })
     case 'item_add':
       if (count > 1)

@@ -127,7 +127,10 @@ function showValue(t: Translate, { value, other, isLocal, path, describe }: Show
   const text = describe(value)
   if (typeof value !== 'string' || typeof other !== 'string' || path.at(-1) === 'status') return text
   const Own = isLocal ? 'del' : 'ins'
-  return wordDiff(text, describe(other)).map(({ text: words, isOwn }, index) =>
+  const pieces = wordDiff(text, describe(other))
+  // Two texts that have no word in common need no marks.
+  if (!pieces.some(({ text: words, isOwn }) => !isOwn && words.trim())) return text
+  return pieces.map(({ text: words, isOwn }, index) =>
     // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text have nothing but their place
     isOwn ? <Own key={index}>{words}</Own> : <span key={index}>{words}</span>,
   )

@@ -1,3 +1,4 @@
+import { categoryDisplayName } from '@/data/projects'
 import { splitPath, trailTo } from '@/data/sync/conflicts/places'
 import type { Translate } from '@/i18n'
 import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
@@ -11,6 +12,6 @@ export function titleOf(t: Translate, { record }: RecordQuestions, path: readonl
   const above = row ? trailTo(record, (row as { id: string }).id).at(-2) : undefined
   return {
     title: name && field ? `${name}, ${field}` : name || capitalized(field),
-    place: nameOf(above) || nameOf(record),
+    place: categoryDisplayName(t, nameOf(above)) || nameOf(record),
   }
 }

@@ -11,6 +11,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Drawer, EmptyState, Segmented } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { openChat } from '@/shared/services/chatState'
+import { eventBus } from '@/shared/services/eventBus'
 import { NotificationGroupRow } from './NotificationGroupRow'
 import { NotificationRow } from './NotificationRow'
 import { useNotifications } from './useNotifications'
@@ -43,7 +44,7 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
           { name: t('notifications.earlier', 'Earlier'), members: shown.filter(({ read }) => read) },
         ]
 
-  const open = ({ id, read, type, projectId }: AppNotification, route: string) => {
+  const open = ({ id, read, type, projectId, metadata }: AppNotification, route: string) => {
     if (!read) void notificationCenterService.markAsRead(id)
     if (!route) return
     onClose()
@@ -51,6 +52,7 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
     // What somebody wrote stands in the chat, not in the project.
     if ((type === 'chat' || type === 'mention') && projectId && getRecord(sharedProjects, projectId))
       openChat(projectId)
+    if (type === 'sync' && metadata.changeType === 'conflict') eventBus.publish('sync:questions-open')
   }
   return (
     <Drawer
