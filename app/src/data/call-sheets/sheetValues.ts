@@ -37,6 +37,10 @@ export function datesOf({ isMultiDay, date, selectedDates }: CallSheet): string[
   return [...new Set(days.map((day) => day.slice(0, 10)))].sort()
 }
 
+/** Whether the crew reads an older sheet than this one. */
+export const isOutdated = ({ published, changedAt = '' }: CallSheet): boolean =>
+  Boolean(published && changedAt > published.at)
+
 export const snapshotOf = (sheet: CallSheet, date: string): CallSheetSnapshot | undefined =>
   date === datesOf(sheet)[0] ? sheet.snapshot : sheet.daySnapshots?.[date]
 

@@ -4,12 +4,15 @@ import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
+import { nowIso } from '@/shared/utils/plain'
 
 interface EditOptions {
   /** What is typed into one field is one undo step. */
   field?: string
   /** Nobody did it: no undo step. */
   isAutomatic?: boolean
+  /** Says something about the sheet, and nothing on its paper. */
+  keepsPaper?: boolean
 }
 
 export type EditSheet = (change: (sheet: CallSheet) => CallSheet, options?: EditOptions) => void
@@ -30,9 +33,17 @@ export function useSheets(projectId: string) {
     return {
       add: (sheet: CallSheet) =>
         write((sheets) => [...sheets, sheet], t('callSheet.steps.added', 'Add call sheet')),
-      edit: (id: string, change: (sheet: CallSheet) => CallSheet, { field, isAutomatic }: EditOptions = {}) =>
+      edit: (
+        id: string,
+        change: (sheet: CallSheet) => CallSheet,
+        { field, isAutomatic, keepsPaper }: EditOptions = {},
+      ) =>
         write(
-          (sheets) => sheets.map((sheet) => (sheet.id === id ? change(sheet) : sheet)),
+          (sheets) =>
+            sheets.map((sheet) => {
+              if (sheet.id !== id) return sheet
+              return keepsPaper ? change(sheet) : { ...change(sheet), changedAt: nowIso() }
+            }),
           t('callSheet.steps.edited', 'Edit call sheet'),
           {
             ...(field && { historyKey: `call-sheet:${id}:${field}` }),

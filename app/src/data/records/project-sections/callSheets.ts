@@ -181,7 +181,9 @@ export interface CallSheet {
   overrides?: SheetOverrides
   /** Takes over whatever changes in the project. */
   autoSync?: boolean
-  /** Where everybody who has the address can read it. */
+  /** ISO 8601 */
+  changedAt?: string
+  /** Where everybody who has the address can read it, as it was then. */
   published?: { url: string; folder: string; fileName: string; at: string }
 }
 

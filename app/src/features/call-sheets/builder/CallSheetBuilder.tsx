@@ -135,7 +135,9 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
       snapshotAt={sheet.snapshot?.snapshotAt}
       hasDrift={drifts.length > 0}
       autoSync={Boolean(sheet.autoSync)}
-      onToggleAutoSync={() => editSheet((current) => ({ ...current, autoSync: !current.autoSync }))}
+      onToggleAutoSync={() =>
+        editSheet((current) => ({ ...current, autoSync: !current.autoSync }), { keepsPaper: true })
+      }
       onSync={sync.handleSyncFromProject}
     >
       {paper}

@@ -1,5 +1,5 @@
 import { GripVertical, Plus } from 'lucide-react'
-import { type CSSProperties, memo, useState } from 'react'
+import { type CSSProperties, memo, useId, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import {
   Button,
@@ -27,6 +27,8 @@ export interface RowField<T> {
   width?: string
   /** In a form: twice as wide as the others. */
   isWide?: boolean
+  /** What the project knows already. */
+  options?: readonly string[]
 }
 
 interface RowsEditorProps<T extends Row> {
@@ -50,6 +52,7 @@ export function RowsEditor<T extends Row>({
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isForm = isAlwaysForm || (isPhone && fields.length > 3)
   const [newId, setNewId] = useState<string | null>(null)
+  const listId = useId()
   const columns = `20px ${fields.map(({ width = 'minmax(0, 1fr)' }) => width).join(' ')} 32px`
   const add = () => {
     const id = generateId()
@@ -69,6 +72,16 @@ export function RowsEditor<T extends Row>({
           ))}
         </div>
       )}
+      {fields.map(
+        ({ name, options }) =>
+          options && (
+            <datalist key={name} id={`${listId}-${name}`}>
+              {[...new Set(options)].filter(Boolean).map((option) => (
+                <option key={option} value={option} />
+              ))}
+            </datalist>
+          ),
+      )}
       <SortableList items={rows} onReorder={(next) => onChange(() => next)}>
         {rows.map((row, index) => (
           <EditorRow
@@ -76,6 +89,7 @@ export function RowsEditor<T extends Row>({
             row={row}
             position={index + 1}
             fields={fields as readonly RowField<Row>[]}
+            listId={listId}
             isNew={row.id === newId}
             isForm={isForm}
             onEdit={(name, value) =>
@@ -99,6 +113,8 @@ interface EditorRowProps {
   row: Row
   position: number
   fields: readonly RowField<Row>[]
+  /** Where the suggestions of the fields stand. */
+  listId: string
   isNew: boolean
   isForm: boolean
   onEdit: (name: string, value: string | number | boolean | undefined) => void
@@ -106,7 +122,7 @@ interface EditorRowProps {
 }
 
 const EditorRow = memo(
-  function EditorRow({ row, position, fields, isNew, isForm, onEdit, onRemove }: EditorRowProps) {
+  function EditorRow({ row, position, fields, listId, isNew, isForm, onEdit, onRemove }: EditorRowProps) {
     const { t } = useTranslation()
     const values = row as Record<string, unknown>
     return (
@@ -122,7 +138,7 @@ const EditorRow = memo(
               <GripVertical />
             </button>
             <div className="fields">
-              {fields.map(({ name, label, kind = 'text', isWide }, index) => {
+              {fields.map(({ name, label, kind = 'text', isWide, options }, index) => {
                 const value = values[name]
                 const text = typeof value === 'string' ? value : ''
                 const labels = isForm ? { label } : { 'aria-label': `${label} ${position}` }
@@ -164,7 +180,7 @@ const EditorRow = memo(
                   <Text
                     key={name}
                     {...common}
-                    {...(kind === 'long' && { rows: 2 })}
+                    {...(kind === 'long' ? { rows: 2 } : options && { list: `${listId}-${name}` })}
                     placeholder={isForm ? undefined : label}
                     value={text}
                     autoFocus={isNew && index === 0}

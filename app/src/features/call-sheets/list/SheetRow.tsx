@@ -1,5 +1,5 @@
 import { Ellipsis } from 'lucide-react'
-import { datesOf, effectiveSchedule, hasCallSheetDrift, placeOfDay } from '@/data/call-sheets'
+import { datesOf, effectiveSchedule, hasCallSheetDrift, isOutdated, placeOfDay } from '@/data/call-sheets'
 import { findShootDay } from '@/data/projects'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
@@ -47,6 +47,8 @@ export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps
       </button>
       {hasCallSheetDrift(sheet.snapshot, live) ? (
         <Status level="triangle">{t('callSheet.drift.changed', 'Project changed')}</Status>
+      ) : isOutdated(sheet) ? (
+        <Status level="triangle">{t('callSheet.list.outdated', 'Publish again')}</Status>
       ) : sheet.published ? (
         <Status level="half">{t('callSheet.list.published', 'Published')}</Status>
       ) : (

@@ -4,6 +4,7 @@ import type { PersonalCall } from '@/data/records/project-sections/callSheets'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import { useTranslation } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 import type { SectionProps } from './sectionProps'
 
@@ -23,11 +24,12 @@ export function useCrewOfSheet({ project, sheet, editSheet, liveData }: SectionP
           ...next,
           callSheets: next.callSheets?.map((other) => {
             if (other.id !== sheet.id) return other
+            const changed = { ...other, changedAt: nowIso() }
             if (date === datesOf(other)[0])
-              return other.snapshot ? { ...other, snapshot: { ...other.snapshot, crew } } : other
+              return other.snapshot ? { ...changed, snapshot: { ...other.snapshot, crew } } : other
             const day = other.daySnapshots?.[date]
             return day
-              ? { ...other, daySnapshots: { ...other.daySnapshots, [date]: { ...day, crew } } }
+              ? { ...changed, daySnapshots: { ...other.daySnapshots, [date]: { ...day, crew } } }
               : other
           }),
         }
