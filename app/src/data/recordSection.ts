@@ -12,6 +12,8 @@ export interface SectionOptions<T> {
   refersTo?: string | References
   /** Of a project: belongs to the set-up that its templates take over. */
   inTemplates?: boolean
+  /** Of a project: what its members read about each other's edits there, or the fields of its rows that they do. */
+  toldToMembers?: true | readonly string[]
   /** A long list of rows, of which each is saved by itself. */
   isLong?: boolean
 }

@@ -5,7 +5,18 @@ import { reportWarn } from '@/shared/services/logger'
 interface WaitingRows {
   projectId: string
   table: 'project_activity_log' | 'project_edit_history'
-  rows: readonly object[]
+  rows: readonly { details?: object | null }[]
+  /** By the clock of this device, which only measures how long they waited. */
+  editedAt?: number
+}
+
+const soonMinutes = 5
+
+function withAge({ rows, editedAt = Date.now() }: WaitingRows) {
+  const minutesBefore = Math.round((Date.now() - editedAt) / 60_000)
+  return minutesBefore < soonMinutes
+    ? [...rows]
+    : rows.map((row) => ({ ...row, details: { ...row.details, minutesBefore } }))
 }
 
 /** Projects that refused an entry: they are not asked again while the page lives. */
@@ -18,10 +29,11 @@ const isHopeless = (code: string | undefined) => /^(22|23|42|PGRST1|PGRST2)/.tes
 const mostTries = 4
 
 const writeActivity: EffectHandler = async (payload, { attempt }) => {
-  const { projectId, table, rows } = payload as WaitingRows
+  const waiting = payload as WaitingRows
+  const { projectId, table } = waiting
   if (denied.has(projectId)) return
   const client = await needBackendClient()
-  const { error } = await client.from(table).insert([...rows])
+  const { error } = await client.from(table).insert(withAge(waiting))
   // It had arrived, and only the answer got lost.
   if (!error || error.code === '23505') return
   if (!isHopeless(error.code) && attempt < mostTries) throw new Error(error.message, { cause: error })

@@ -16,6 +16,8 @@ interface ActivityEntryProps {
 export function ActivityEntry({ entry, now, onShowHistory }: ActivityEntryProps) {
   const { t } = useTranslation()
   const name = entry.actor_name || t('sharing.people.unknown', 'Someone')
+  const minutesBefore = entry.details?.minutesBefore ?? 0
+  const age = ageText(t, new Date(Date.parse(entry.created_at) - minutesBefore * 60_000).toISOString(), now)
   const more = /^\+(\d+)/.exec(entry.details?.summary ?? '')?.[1]
   return (
     <li>
@@ -48,7 +50,7 @@ export function ActivityEntry({ entry, now, onShowHistory }: ActivityEntryProps)
         {more && <p className="muted">{t('activityFeed.moreFields', 'and {count} more', { count: more })}</p>}
       </div>
       <time className="muted" dateTime={entry.created_at}>
-        {ageText(t, entry.created_at, now)}
+        {minutesBefore ? t('activityFeed.offline', 'offline, {age}', { age }) : age}
       </time>
     </li>
   )

@@ -1,9 +1,13 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { needBackendClient } from '@/data/backendClient'
 import type { Category, Project } from '@/types'
+import { sideEffects } from '../sideEffects'
 import { diffCategoryActivity, diffItemActivity } from './activityDiffs'
 import { editsOf } from './editHistoryService'
 import { diffFieldActivity } from './fieldEdits'
 import { maskedValue, redactSensitiveFields } from './redactSensitiveFields'
+
+vi.mock('@/data/backendClient', () => ({ needBackendClient: vi.fn() }))
 
 const category = (id: string, name: string, ...items: object[]) => ({ id, name, items }) as Category
 
@@ -76,4 +80,26 @@ it('tells who was added, what was edited outside the gear list, and keeps what s
     ['crew.t.dayRate', maskedValue, maskedValue],
   ])
   expect(diffFieldActivity(after, after)).toEqual([])
+})
+
+it('sends entries again only where that can help, and asks a project that refused one no more', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const insert = vi.fn(async (_rows: object[]): Promise<{ error: object | null }> => ({ error: null }))
+  vi.mocked(needBackendClient).mockResolvedValue({ from: () => ({ insert }) } as never)
+  const send = (projectId: string, editedAt = Date.now(), attempt = 1) =>
+    sideEffects['project-activity']?.(
+      { projectId, table: 'project_activity_log', rows: [{}], editedAt },
+      { clientToken: '', attempt },
+    )
+  await send('a', Date.now() - 3_600_000)
+  expect(insert).toHaveBeenLastCalledWith([{ details: { minutesBefore: 60 } }])
+  insert.mockResolvedValue({ error: { code: '', message: 'Failed to fetch' } })
+  await expect(send('a')).rejects.toThrow('Failed to fetch')
+  insert.mockResolvedValue({ error: { code: '42501', message: 'no' } })
+  await send('a')
+  await send('a')
+  expect(insert).toHaveBeenCalledTimes(3)
+  insert.mockResolvedValue({ error: null })
+  await send('b')
+  expect(insert).toHaveBeenCalledTimes(4)
 })

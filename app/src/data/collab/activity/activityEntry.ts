@@ -17,6 +17,8 @@ export interface ActivityEntry {
     categoryLabel?: string
     fields?: readonly ChangedField[]
     summary?: string
+    /** How long it waited for a network: by then it was that old. */
+    minutesBefore?: number
   }
   /** Every field that was changed. `details` names the first ones. */
   changed?: readonly ChangedField[]

@@ -47,7 +47,12 @@ export async function logActivity(projectId: string, entries: readonly ActivityE
     details: details ? clip(redactSensitiveFields(details)) : null,
   }))
   try {
-    await enqueueSideEffect('project-activity', { projectId, table: 'project_activity_log', rows })
+    await enqueueSideEffect('project-activity', {
+      projectId,
+      table: 'project_activity_log',
+      rows,
+      editedAt: Date.now(),
+    })
   } catch (error) {
     const source = 'activityLogService.logActivity'
     reportWarn({ message: 'Failed to log activity', error, source, context: { projectId } })

@@ -1,15 +1,21 @@
 import { isEqual } from '@/data/changes'
+import { projectSections } from '@/data/records/project-sections'
 import { isRecord } from '@/shared/utils/plain'
 import { type Row, rowsById } from '@/shared/utils/rows'
 import type { Project } from '@/types'
 import { type ActivityEntry, type ChangedField, firstOf } from './activityEntry'
 
 /** What members read about besides the gear list. Money stays with those who may see it. */
-const sections = [
+const own: readonly (keyof Project)[] = [
   ...(['name', 'client', 'location', 'notes', 'status', 'shootSchedule', 'settings'] as const),
-  ...(['projectRequirements', 'crew', 'temporaryCrew', 'productionHub', 'transportation'] as const),
-  'cartsAccessories',
-] as const satisfies readonly (keyof Project)[]
+  ...(['projectRequirements', 'crew', 'temporaryCrew'] as const),
+]
+const sections = new Map<string, true | readonly string[]>([
+  ...own.map((field) => [field, true] as const),
+  ...projectSections.flatMap(({ field, toldToMembers }) =>
+    toldToMembers ? [[field, toldToMembers] as const] : [],
+  ),
+])
 
 /** Pictures, places on a canvas, and what follows from other fields. */
 const untold = new Set(
@@ -20,8 +26,8 @@ const untold = new Set(
 )
 
 function nameOfRow(row: Row): string {
-  const { name, label, camera, route, type, start } = row as unknown as Record<string, unknown>
-  const texts = [name, label, camera, route, type, start]
+  const { name, file_name, label, camera, route, type, start } = row as unknown as Record<string, unknown>
+  const texts = [name, file_name, label, camera, route, type, start]
   return texts.find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
@@ -30,6 +36,7 @@ const isNothing = (value: unknown) =>
 
 interface Subject {
   section: string
+  told: true | readonly string[]
   /** Fields and row ids, from the project to what somebody edited. */
   path: readonly string[]
   label: string
@@ -55,7 +62,7 @@ export function diffFieldActivity(before: Project, after: Project): ActivityEntr
     else if (isRecord(was ?? now) && isRecord(now ?? was)) {
       const [from, to] = [was ?? {}, now ?? {}] as Record<string, unknown>[]
       for (const key of new Set([...Object.keys(from ?? {}), ...Object.keys(to ?? {})]))
-        if (!untold.has(key) && !key.startsWith('_'))
+        if (subject.told === true ? !untold.has(key) && !key.startsWith('_') : subject.told.includes(key))
           compare(from?.[key], to?.[key], subject, [...fields, key])
     } else subject.fields.push({ name: fields.join('.'), from: was, to: now })
   }
@@ -63,13 +70,14 @@ export function diffFieldActivity(before: Project, after: Project): ActivityEntr
   function compareRows(
     old: ReadonlyMap<string, Row>,
     current: ReadonlyMap<string, Row>,
-    { section, path }: Subject,
+    { section, told, path }: Subject,
     fields: readonly string[],
   ) {
     for (const id of new Set([...old.keys(), ...current.keys()])) {
       const [was, now] = [old.get(id), current.get(id)]
       const row: Subject = {
         section: fields.at(-1) ?? section,
+        told,
         path: [...path, ...fields, id],
         label: nameOfRow((now ?? was) as Row),
         fields: [],
@@ -83,10 +91,11 @@ export function diffFieldActivity(before: Project, after: Project): ActivityEntr
     }
   }
 
-  for (const section of sections) {
-    const isPlain = !isRecord(after[section] ?? before[section])
-    const subject: Subject = { section, path: isPlain ? [] : [section], label: '', fields: [] }
-    compare(before[section], after[section], subject, isPlain ? [section] : [])
+  for (const [section, told] of sections) {
+    const [was, now] = [before, after].map((project) => project[section as keyof Project])
+    const isPlain = !isRecord(now ?? was)
+    const subject: Subject = { section, told, path: isPlain ? [] : [section], label: '', fields: [] }
+    compare(was, now, subject, isPlain ? [section] : [])
     if (subject.fields.length) add('field_edit', subject, subject.fields)
   }
   return entries

@@ -12,4 +12,5 @@ export const cartsAccessories = projectSection('cartsAccessories', {
   read: rowsOf<ProjectCart>,
   empty: () => [],
   inTemplates: true,
+  toldToMembers: true,
 })

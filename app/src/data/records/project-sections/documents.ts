@@ -106,6 +106,7 @@ const readDocument = (stored: ProjectDocument): ProjectDocument => {
 export const documents = projectSection('documents', {
   read: (stored) => mapRecords<ProjectDocument>(withRowIds(list<ProjectDocument>(stored)), readDocument),
   refersTo: { folder_id: null },
+  toldToMembers: ['file_name', 'notes'],
 })
 
 export const documentFolders = projectSection('documentFolders', {

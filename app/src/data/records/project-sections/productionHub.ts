@@ -178,4 +178,5 @@ export function readProductionHub(stored: unknown): ProductionHub {
 export const productionHub = projectSection('productionHub', {
   read: readProductionHub,
   refersTo: { parentId: null, sceneIds: 'scenes' },
+  toldToMembers: true,
 })

@@ -8,4 +8,8 @@ declare module '@/types/project' {
   }
 }
 
-export const transportation = projectSection('transportation', { read: list<TransportLeg>, empty: () => [] })
+export const transportation = projectSection('transportation', {
+  read: list<TransportLeg>,
+  empty: () => [],
+  toldToMembers: true,
+})
