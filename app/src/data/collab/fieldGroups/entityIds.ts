@@ -9,4 +9,5 @@ export const entityIds = {
   budgetLine: (key: string) => `project.budget.line:${key}`,
   callSheetSection: (sheetId: string, section: string) => `project.callSheets.sheet:${sheetId}.${section}`,
   shot: (id: string) => `shot-${id}`,
+  floorPlanNode: (id: string) => `floorPlanNode.${id}`,
 } as const

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { personColor } from '@/shared/components'
 import { useJoinedRoom } from '@/shared/hooks/collab/useProjectRoom'
@@ -6,7 +7,7 @@ import type { PlanColor } from './drawing/palette'
 
 const nobody: ReadonlyMap<string, PlanColor> = new Map()
 const subscribeToNothing = () => () => {}
-const lockOf = (id: string) => `floorPlanNode.${id}`
+const lockOf = entityIds.floorPlanNode
 
 /**
  * Things that somebody else has in hand on another page, with that person's colour. What is chosen here alone is held for

@@ -3,24 +3,25 @@ import { footprintOf, getFixtureComponent, plotSymbol } from '@/data/lighting/sy
 import { paintShapes } from './drawThing'
 import type { PlanFrame } from './frame'
 
-const cell = { width: 200, height: 40 }
+/** On a picture of 800, four beside each other. */
+const cell = { width: 194, height: 38 }
 const edge = 12
+const columns = 4
 
-const columnsOf = (width: number) => Math.max(1, Math.floor((width - 2 * edge) / cell.width))
-
-export const legendHeight = (count: number, width: number): number =>
-  count ? Math.ceil(count / columnsOf(width)) * cell.height + 2 * edge : 0
+export const legendHeight = (count: number, wordSize: number): number =>
+  count ? (Math.ceil(count / columns) * cell.height + 2 * edge) * wordSize : 0
 
 /** The symbols of a plan's lamps with their names, in rows below it. */
 export function drawLegend(
   context: CanvasRenderingContext2D,
   rows: readonly (LegendRow & { name: string })[],
-  { width, palette, isPlot }: PlanFrame,
+  { palette, isPlot, wordSize = 1, ...frame }: PlanFrame,
 ): void {
   if (!rows.length) return
-  const columns = columnsOf(width)
+  context.scale(wordSize, wordSize)
+  const width = frame.width / wordSize
   context.fillStyle = palette.color('plan-floor')
-  context.fillRect(0, 0, width, legendHeight(rows.length, width))
+  context.fillRect(0, 0, width, legendHeight(rows.length, 1))
   context.strokeStyle = palette.color('plan-line')
   context.lineWidth = 1
   context.setLineDash([])
@@ -32,7 +33,7 @@ export function drawLegend(
     const x = edge + (index % columns) * cell.width
     const y = edge + Math.floor(index / columns) * cell.height + cell.height / 2
     const [wide, high] = footprintOf(category, size)
-    const scale = Math.min(1, 36 / wide, 32 / high)
+    const scale = Math.min(1, 28 / wide, 30 / high)
     context.save()
     context.translate(x + 20, y)
     context.scale(scale, scale)

@@ -2,7 +2,7 @@ import { curveOf } from '@/data/preproduction/floorplan'
 import type { Point } from '@/data/preproduction/moodboard'
 import { letterOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
-import { type PlanFrame, poseOf } from './frame'
+import { type PlanFrame, pixelOf, poseOf } from './frame'
 
 type Context = CanvasRenderingContext2D
 
@@ -16,7 +16,7 @@ export function writeLabel(
   x: number,
   y: number,
   frame: PlanFrame,
-  size = 12 / frame.view.scale,
+  size = 12 * pixelOf(frame),
 ): void {
   context.font = fontOf(frame, size)
   context.textAlign = 'center'
@@ -40,8 +40,8 @@ export function drawDisc(
   frame: PlanFrame,
   isRing = false,
 ): void {
-  const { palette, view } = frame
-  const unit = 1 / view.scale
+  const { palette } = frame
+  const unit = pixelOf(frame)
   context.setLineDash([])
   context.beginPath()
   context.arc(x, y, (text.length > 2 ? 12 : 10) * unit, 0, Math.PI * 2)
@@ -65,8 +65,8 @@ export function drawTag(
   { channel, isDoubled, look }: { channel: string; isDoubled: boolean; look: string },
   frame: PlanFrame,
 ): void {
-  const { palette, view } = frame
-  const unit = 1 / view.scale
+  const { palette } = frame
+  const unit = pixelOf(frame)
   let top = y
   if (channel) {
     context.font = fontOf(frame, 10 * unit, 700)
@@ -111,7 +111,7 @@ export function drawMove(context: Context, node: FloorPlanNode, frame: PlanFrame
   const start = frame.isPlaying ? node : poseOf(frame, node)
   const points = [start, ...marks.map((mark, index) => frame.poses.get(`${node.id}/${index}`) ?? mark)]
   const color = frame.colors.get(node.id) ?? node.properties.color ?? frame.palette.color('text-primary')
-  const unit = 1 / frame.view.scale
+  const unit = pixelOf(frame)
   context.globalAlpha = frame.selected.has(node.id) ? 1 : 0.5
   context.strokeStyle = color
   context.lineWidth = 2
@@ -127,5 +127,5 @@ export function drawMove(context: Context, node: FloorPlanNode, frame: PlanFrame
   context.globalAlpha = 1
   // The first one stands beside the symbol, which it would hide.
   for (const [index, { x, y }] of points.entries())
-    drawDisc(context, index ? x : x - 28 * unit, y, letterOf(index), color, frame, true)
+    drawDisc(context, index ? x : x - 16 - 12 * unit, y, letterOf(index), color, frame, true)
 }

@@ -2,7 +2,7 @@ import { type PaintOptions, paintOf, type SymbolRole, type SymbolShape } from '@
 import { textLines } from '@/data/preproduction/floorplan'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { drawDisc, drawTag, fontOf, writeLabel } from './drawMarks'
-import { drawingOf, type PlanFrame, poseOf, radians, reachBelow } from './frame'
+import { drawingOf, type PlanFrame, pixelOf, poseOf, radians, reachBelow } from './frame'
 import type { PlanPalette } from './palette'
 
 /** Pixels between something and the handle that turns it. */
@@ -91,7 +91,7 @@ export function drawThing(context: CanvasRenderingContext2D, node: FloorPlanNode
 
 /** Numbers, channels and names beside a thing: upright, and as large at every zoom. */
 export function drawWords(context: CanvasRenderingContext2D, node: FloorPlanNode, frame: PlanFrame): void {
-  const { view, palette } = frame
+  const unit = pixelOf(frame)
   const pose = poseOf(frame, node)
   const drawing = drawingOf(node, frame.isPlot, frame.ppm)
   const number = frame.numbers.get(node.id)
@@ -99,28 +99,22 @@ export function drawWords(context: CanvasRenderingContext2D, node: FloorPlanNode
     drawDisc(
       context,
       pose.x,
-      pose.y + 20 + 14 / view.scale,
+      pose.y + 20 + 14 * unit,
       number,
-      frame.colors.get(node.id) ?? palette.color('brand-text'),
+      frame.colors.get(node.id) ?? frame.palette.color('brand-text'),
       frame,
     )
   const offset = frame.labelOffsets.get(node.id)
   const tag = frame.tags.get(node.id)
   if (tag)
-    drawTag(
-      context,
-      pose.x,
-      pose.y + reachBelow(pose, drawing) + (6 + (offset?.y ?? 0)) / view.scale,
-      tag,
-      frame,
-    )
+    drawTag(context, pose.x, pose.y + reachBelow(pose, drawing) + (6 + (offset?.y ?? 0)) * unit, tag, frame)
   const label = frame.labels.get(node.id)
   if (label && node.type === 'actor')
     writeLabel(
       context,
       label,
       pose.x + (offset?.x ?? 0),
-      pose.y - reachBelow(pose, drawing) - (10 - (offset?.y ?? 0)) / view.scale,
+      pose.y - reachBelow(pose, drawing) - (10 - (offset?.y ?? 0)) * unit,
       frame,
     )
 }

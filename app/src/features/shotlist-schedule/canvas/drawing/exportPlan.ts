@@ -18,6 +18,8 @@ export interface PlanPicture {
 
 const usualWidth = 1600
 const pixelRatio = 2
+/** So wide a picture has words as on a screen; on a page, which is as large whatever its picture, others have larger ones. */
+const screenWidth = 800
 
 /** The whole plan as a picture on white, wherever the screen looks at the moment. */
 export async function renderFloorPlanImage(
@@ -34,7 +36,7 @@ export async function renderFloorPlanImage(
   if (!bounds) return null
   const shape = (bounds.bottom - bounds.top + 80) / (bounds.right - bounds.left + 80)
   const plan = Math.round(width * Math.min(2, Math.max(0.4, shape)))
-  const height = plan + legendHeight(legend.length, width)
+  const height = plan + legendHeight(legend.length, width / screenWidth)
   const canvas = document.createElement('canvas')
   canvas.width = width * pixelRatio
   canvas.height = height * pixelRatio
@@ -42,7 +44,8 @@ export async function renderFloorPlanImage(
   if (!context) return null
   const frame: PlanFrame = {
     ...{ ...content, images, width, height: plan, palette: paperPalette },
-    ...{ view: fitView(boxes, { width, height: plan }, 3), selected: new Set(), poses: new Map() },
+    wordSize: width / screenWidth,
+    ...{ view: fitView(boxes, { width, height: plan }, 5), selected: new Set(), poses: new Map() },
   }
   drawPlan(context, frame, pixelRatio)
   context.setTransform(pixelRatio, 0, 0, pixelRatio, 0, 0)
@@ -54,8 +57,12 @@ export async function renderFloorPlanImage(
 }
 
 /** A scale bar in the lower right corner: paper knows no zoom. */
-function drawRuler(context: CanvasRenderingContext2D, { view, ppm, width, height, palette }: PlanFrame) {
-  const { metres, pixels } = rulerOf(view.scale, ppm)
+function drawRuler(
+  context: CanvasRenderingContext2D,
+  { view, ppm, width, height, palette, wordSize = 1 }: PlanFrame,
+) {
+  const { metres } = rulerOf(view.scale / wordSize, ppm)
+  const pixels = metres * ppm * view.scale
   const [right, bottom] = [width - 16, height - 12]
   context.strokeStyle = palette.color('text-primary')
   context.fillStyle = palette.color('text-primary')
@@ -67,7 +74,7 @@ function drawRuler(context: CanvasRenderingContext2D, { view, ppm, width, height
   context.lineTo(right, bottom)
   context.lineTo(right, bottom - 6)
   context.stroke()
-  context.font = `600 12px ${palette.font}`
+  context.font = `600 ${12 * wordSize}px ${palette.font}`
   context.textAlign = 'right'
   context.textBaseline = 'alphabetic'
   const text = formatDistance(metres * ppm, ppm, document.documentElement.lang, metres < 1 ? 2 : 0)

@@ -35,6 +35,8 @@ export interface PlanFrame extends PlanContent {
   width: number
   height: number
   palette: PlanPalette
+  /** How large words and numbers are; on paper they are read from farther away. */
+  wordSize?: number
   images: ReadonlyMap<string, CanvasImageSource>
   selected: ReadonlySet<string>
   /** Things that somebody else has in hand, with that person's colour. */
@@ -79,5 +81,9 @@ export function reachBelow({ rotation }: Pose, { width, height }: NodeDrawing): 
   const angle = (rotation * Math.PI) / 180
   return (Math.abs(height * Math.cos(angle)) + Math.abs(width * Math.sin(angle))) / 2
 }
+
+/** A pixel of the screen, or its like on paper, in units of the plan: for what is as large at every zoom. */
+export const pixelOf = ({ view, wordSize = 1 }: Pick<PlanFrame, 'view' | 'wordSize'>): number =>
+  wordSize / view.scale
 
 export const radians = (degrees: number): number => (degrees * Math.PI) / 180

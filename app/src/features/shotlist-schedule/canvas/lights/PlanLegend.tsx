@@ -96,13 +96,13 @@ export function PlanLegend({ plan, nodes, isPlot, canEdit }: PlanLegendProps) {
         </ul>
       )}
       {missing.length > 0 && (
-        <footer>
+        <p className="gap">
           <TriangleAlert />
           <span className="grow">
             {t('plan.notListed', '{count} not on gear list', { count: missing.length })}
           </span>
           {canEdit && <OrderButton plan={plan} lights={lights} keys={missing.map(({ key }) => key)} />}
-        </footer>
+        </p>
       )}
     </section>
   )

@@ -1,5 +1,7 @@
 import { useState } from 'react'
+import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
+import { numberFormat } from '@/shared/utils/numberFormat'
 
 interface NumberValueProps {
   label: string
@@ -13,7 +15,9 @@ interface NumberValueProps {
 /** A measure: saved when the field is left, so that "1" on the way to "150" moves nothing. */
 export function NumberValue({ label, unit, value, onChange, isCompact }: NumberValueProps) {
   const [typed, setTyped] = useState<string | null>(null)
-  const shown = value === undefined ? '' : String(Math.round(value * 100) / 100)
+  const { locale } = useTranslation()
+  const format = numberFormat(locale, { maximumFractionDigits: 2, useGrouping: false })
+  const shown = value === undefined ? '' : format.format(value)
   const commit = () => {
     if (typed !== null && typed !== shown) {
       const next = Number.parseFloat(typed.replace(',', '.'))
