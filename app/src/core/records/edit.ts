@@ -106,7 +106,11 @@ export function patchRecords<T extends Row>(
 ): void {
   if (!patches.size) return
   expectLoaded(kind)
-  const changes = getRecords(kind).flatMap((before): Change[] => {
+  // Of a long list only those that change are looked up: it may hold 50,000 others.
+  const records = kind.isLong
+    ? [...patches.keys()].flatMap((id) => getRecord(kind, id) ?? [])
+    : getRecords(kind)
+  const changes = records.flatMap((before): Change[] => {
     const patch = patches.get(before.id)
     if (!patch) return []
     const after = stamped(kind.key, { ...before, ...patch }, options)

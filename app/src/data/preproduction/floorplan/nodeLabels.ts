@@ -58,11 +58,13 @@ export function computeLabelSlots(
     .sort((first, second) => first.y - second.y || first.x - second.x || byId(first, second))
   if (candidates.length < 2) return offsets
   for (const { id, x, y } of candidates) {
-    const taken = new Set(
-      placed
-        .filter((other) => Math.abs(other.x - x) < distance && Math.abs(other.y - y) < distance)
-        .map(({ slot }) => slot),
-    )
+    const taken = new Set<number>()
+    // They come in order from above: whatever stands higher than the last neighbour is none.
+    for (let index = placed.length - 1; index >= 0; index--) {
+      const other = placed[index]
+      if (!other || y - other.y >= distance) break
+      if (Math.abs(other.x - x) < distance) taken.add(other.slot)
+    }
     let slot = 0
     while (slot < lastSlot && taken.has(slot)) slot += 1
     placed.push({ x, y, slot })

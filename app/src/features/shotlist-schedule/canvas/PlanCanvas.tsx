@@ -1,5 +1,5 @@
 import { Check, Grid3x3, Magnet, Maximize, Minus, Plus, Undo2 } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
+import { type KeyboardEvent, memo, type ReactNode, useEffect, useRef } from 'react'
 import { formatDistance, rulerOf } from '@/data/preproduction/floorplan'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
@@ -77,11 +77,13 @@ export function PlanCanvas({ editor, children }: PlanCanvasProps) {
       {asked && <NodeMenu key={asked.id} at={menu.at} node={asked} editor={editor} />}
       <ul className="sr-only" aria-label={t('plan.content', 'On this plan')}>
         {content.nodes.map((node) => (
-          <li key={node.id}>
-            <button type="button" aria-pressed={selected.has(node.id)} onFocus={() => select([node.id])}>
-              {content.labels.get(node.id)}
-            </button>
-          </li>
+          <ThingEntry
+            key={node.id}
+            id={node.id}
+            label={content.labels.get(node.id)}
+            isChosen={selected.has(node.id)}
+            onSelect={select}
+          />
         ))}
       </ul>
       {children}
@@ -89,6 +91,24 @@ export function PlanCanvas({ editor, children }: PlanCanvasProps) {
     </div>
   )
 }
+
+interface ThingEntryProps {
+  id: string
+  label?: string
+  isChosen: boolean
+  onSelect: (ids: string[]) => void
+}
+
+/** One thing for keys and screen readers; moving another one does not render it again. */
+const ThingEntry = memo(function ThingEntry({ id, label, isChosen, onSelect }: ThingEntryProps) {
+  return (
+    <li>
+      <button type="button" aria-pressed={isChosen} onFocus={() => onSelect([id])}>
+        {label}
+      </button>
+    </li>
+  )
+})
 
 /** Ends a line of walls, takes its last corner back, or makes the last wall as long as it was measured. */
 function WallBar({ editor: { walls } }: { editor: PlanEditorState }) {

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { deleteFloorPlanNodes, updateFloorPlanNodes } from '@/core/preproduction'
 import { toBoard, zoomAt } from '@/data/preproduction/moodboard'
@@ -91,7 +91,7 @@ export function usePlanEditor(plan: FloorPlan, nodes: readonly FloorPlanNode[]) 
     onMenu: (at, node) => setMenu({ at, id: node.id }),
   })
   const chosen = reachable.filter(({ id }) => selected.has(id))
-  const select = (ids: Iterable<string>) => setSelected(new Set(ids))
+  const select = useCallback((ids: Iterable<string>) => setSelected(new Set(ids)), [])
 
   return {
     ...{

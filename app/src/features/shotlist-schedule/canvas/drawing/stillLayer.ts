@@ -9,8 +9,9 @@ interface Layer {
   source: readonly unknown[]
 }
 
-/** What is kept ready beyond each edge of the screen, as a part of its side. */
+/** What is kept ready beyond each edge of the screen, as a part of its side; and how much of it is left when the next one begins. */
 const margin = 0.25
+const reserve = 0.05
 /** So many things are drawn within a frame; more of them are spread over several. */
 const atOnce = 150
 const budgetMs = 5
@@ -52,8 +53,12 @@ export function createStillLayer(redraw: () => void) {
       const isResting = performance.now() - movedAt >= restMs
       return isLarge && !isResting && factor > stretch.min && factor < stretch.max
     }
-    const [x, y] = [frame.view.panX - view.panX, frame.view.panY - view.panY]
-    return x <= 0 && y <= 0 && x >= -2 * margin * frame.width && y >= -2 * margin * frame.height
+    const isWithin = (moved: number, side: number) =>
+      moved <= -reserve * side && moved >= (reserve - 2 * margin) * side
+    return (
+      isWithin(frame.view.panX - view.panX, frame.width) &&
+      isWithin(frame.view.panY - view.panY, frame.height)
+    )
   }
 
   return {
@@ -87,17 +92,20 @@ export function createStillLayer(redraw: () => void) {
       if (next) redraw()
       if (!shown) return
       const factor = view.scale / shown.view.scale
-      context.setTransform(ratio, 0, 0, ratio, 0, 0)
-      context.fillStyle = frame.palette.color(frame.isPlot ? 'plan-floor' : 'surface-sunken')
-      context.fillRect(0, 0, width, height)
       const { canvas } = shown.context
-      context.drawImage(
-        canvas,
-        view.panX - shown.view.panX * factor,
-        view.panY - shown.view.panY * factor,
-        (canvas.width / ratio) * factor,
-        (canvas.height / ratio) * factor,
-      )
+      const [left, top] = [
+        (view.panX - shown.view.panX * factor) * ratio,
+        (view.panY - shown.view.panY * factor) * ratio,
+      ]
+      const [wide, high] = [canvas.width * factor, canvas.height * factor]
+      context.resetTransform()
+      if (left > 0 || top > 0 || left + wide < width * ratio || top + high < height * ratio) {
+        context.fillStyle = frame.palette.color(frame.isPlot ? 'plan-floor' : 'surface-sunken')
+        context.fillRect(0, 0, width * ratio, height * ratio)
+      }
+      // Whole pixels are copied much faster than those between two.
+      if (factor === 1) context.drawImage(canvas, Math.round(left), Math.round(top))
+      else context.drawImage(canvas, left, top, wide, high)
     },
     close: () => window.clearTimeout(rest),
   }
