@@ -50,7 +50,9 @@ export function RowsEditor<T extends Row>({
   isForm: isAlwaysForm = false,
 }: RowsEditorProps<T>) {
   const isPhone = useMediaQuery('(max-width: 767px)')
-  const isForm = isAlwaysForm || (isPhone && fields.length > 3)
+  // Beside each other, two texts would show a word each.
+  const isCramped = fields.length > 3 || fields.filter(({ width }) => !width).length > 1
+  const isForm = isAlwaysForm || (isPhone && isCramped)
   const [newId, setNewId] = useState<string | null>(null)
   const listId = useId()
   const columns = `20px ${fields.map(({ width = 'minmax(0, 1fr)' }) => width).join(' ')} 32px`
