@@ -13,7 +13,7 @@ import { sideWords } from './sideWords'
 import { useOtherPerson } from './useOtherPerson'
 import './ConflictDialog.css'
 
-/** On phones so many are answered one by one. */
+/** More than these can be answered all at once on phones too, and each shows its rarer answers when it is reached. */
 const fewQuestions = 3
 
 interface ConflictDialogProps {
@@ -43,7 +43,11 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
     <Dialog
       isOpen
       onClose={onClose}
-      onSubmit={() => isComplete && answerQuestions(asked, choices)}
+      onSubmit={() => {
+        if (isComplete) answerQuestions(asked, choices)
+        // It may be far from what is in view.
+        else document.querySelector<HTMLElement>('.conflict [aria-invalid="true"]')?.focus()
+      }}
       width={680}
       initialFocus={first}
       className="conflict"
@@ -95,6 +99,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
         <QuestionRow
           key={question.id}
           focusRef={index === 0 ? first : undefined}
+          isShort={count > fewQuestions}
           asked={asked}
           question={question}
           choice={choices.get(question.id) ?? question.inUse}

@@ -19,9 +19,12 @@ interface QuestionRowProps {
   onChoose: (choice: Choice) => void
   /** Of the value in use. */
   focusRef?: Ref<HTMLInputElement> | undefined
+  /** Among many: the rarer answers appear once somebody is at this question. It never closes under their finger. */
+  isShort: boolean
 }
 
-export function QuestionRow({ asked, question, choice, onChoose, focusRef }: QuestionRowProps) {
+export function QuestionRow({ asked, question, choice, onChoose, focusRef, isShort }: QuestionRowProps) {
+  const [isReached, setIsReached] = useState(!isShort)
   const { t } = useTranslation()
   const { local, remote, path } = question
   const words = sideWords(t, asked)
@@ -50,7 +53,11 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef }: Que
     },
   ].filter((other) => !!other)
   return (
-    <fieldset className="conflict-question">
+    <fieldset
+      className="conflict-question"
+      onFocus={() => setIsReached(true)}
+      onChange={() => setIsReached(true)}
+    >
       <legend>
         <b>{title}</b>
         {place !== title && <small>{place}</small>}
@@ -73,7 +80,7 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef }: Que
           </i>
         </label>
       ))}
-      {others.length > 0 && (
+      {isReached && others.length > 0 && (
         <div className="conflict-others">
           {others.map(({ key, icon: Icon, label, choice: other }) => (
             <label key={key} className="conflict-choice">
