@@ -42,6 +42,9 @@ export default defineConfig({
     chunkSizeWarningLimit: 2000, // the PDF's fonts; `npm run bench` watches over the first visit
     rolldownOptions: {
       output: {
+        // The first script lists all others for preloading: what several pages share needs no name there.
+        chunkFileNames: ({ isDynamicEntry, name }) =>
+          isDynamicEntry || name === 'framework' ? 'assets/[name]-[hash].js' : 'assets/[hash].js',
         codeSplitting: {
           // What every page needs and updates seldom change: devices keep it across versions.
           groups: [
