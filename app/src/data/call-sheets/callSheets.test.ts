@@ -13,6 +13,9 @@ import {
   hasCallSheetDrift,
   newCallSheet,
   nextSheetDate,
+  placeOfDay,
+  withPlacesOf,
+  withPlacesOnSheet,
 } from '.'
 import { computeSceneTimes, paperScenes } from './scenes'
 
@@ -217,4 +220,18 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   })
   expect(sheet.header?.weatherSnippet).toBeUndefined()
   expect(sheet.notes).toBeUndefined()
+})
+
+it('prints a place as it was when the sheet was written, unless somebody changes it on the sheet', () => {
+  const sheet: CallSheet = { id: 's', date, snapshot: snapshotOn(date) }
+  const renamed: Project = {
+    ...project,
+    callSheets: [sheet],
+    productionHub: { shootLocations: [{ id: 'slip', name: 'New pier' }] },
+  }
+  const printed = (current: Project) =>
+    placeOfDay(withPlacesOf(current.callSheets?.[0]?.snapshot ?? snapshotOn(date), current), date)?.name
+  expect(printed(renamed)).toBe('Slipway')
+  expect(printed(withPlacesOnSheet(renamed, 's'))).toBe('New pier')
+  expect(printed(withPlacesOnSheet(renamed, 'another'))).toBe('Slipway')
 })

@@ -14,7 +14,7 @@ import {
   keyContactsOf,
   type SheetSection,
 } from './sheetValues'
-import { placeOfDay, stopOfDay } from './snapshotBuilder'
+import { placeOfDay, stopOfDay, withPlacesOf } from './snapshotBuilder'
 
 export interface SheetSources {
   project: Project
@@ -43,8 +43,9 @@ export function collectCallSheetDay(
   const shown = <T, E>(section: SheetSection, value: T, empty: E) =>
     isSectionOn(sheet, section) ? value : empty
   const schedule = effectiveSchedule(sheet)
-  const place = placeOfDay(project, date)
-  const stop = stopOfDay(project, date)
+  const asWritten = withPlacesOf(snapshot, project)
+  const place = placeOfDay(asWritten, date)
+  const stop = stopOfDay(asWritten, date)
   const groups = dayPlan.getScenesForDate(project, date)
   const required = dayPlan.getRequiredCastForDate(project, date)
   const number = findShootDay(project, date)

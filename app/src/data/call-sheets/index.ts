@@ -34,5 +34,12 @@ export {
   sheetSections,
   snapshotOf,
 } from './sheetValues'
-export { buildCallSheetSnapshot, placeOfDay, type SnapshotSource, stopOfDay } from './snapshotBuilder'
+export {
+  buildCallSheetSnapshot,
+  placeOfDay,
+  type SnapshotSource,
+  stopOfDay,
+  withPlacesOf,
+  withPlacesOnSheet,
+} from './snapshotBuilder'
 export { randomFileName, removePublishedCallSheet, uploadCallSheetToStorage } from './uploadCallSheet'

@@ -11,6 +11,7 @@ import { nowIso } from '@/shared/utils/plain'
 import type { CrewMember, GearItem, Project, TemporaryCrewMember } from '@/types'
 import { buildCallSheetCrewForDate } from './crewOfDay'
 import type { RequiredCast } from './dayPlan'
+import { datesOf } from './sheetValues'
 
 const listOf = <T>(value: readonly T[] | undefined): readonly T[] => (Array.isArray(value) ? value : [])
 
@@ -75,6 +76,42 @@ export function techSpecsOf({ settings, projectRequirements }: Project): CallShe
     resolution: camera?.recordingResolution || cameraSpecs.recordingResolution || '',
     framerate: String(camera?.baseFrameRate || cameraSpecs.baseFrameRate || ''),
   }
+}
+
+/** The places as they were when the sheet was written; those that came later as they are now. */
+export function withPlacesOf({ locations }: CallSheetSnapshot, project: Project): Project {
+  const live = listOf(project.productionHub?.shootLocations)
+  const written = new Map(locations.map((place) => [place.id, place]))
+  const known = new Set(live.map(({ id }) => id))
+  const shootLocations = [
+    ...live.map((place) => ({ ...place, ...written.get(place.id) })),
+    ...locations.filter(({ id }) => !known.has(id)),
+  ]
+  return { ...project, productionHub: { ...project.productionHub, shootLocations } }
+}
+
+/** Whoever changes a place on a sheet means its paper too: the copy there follows in the same step. */
+export function withPlacesOnSheet(project: Project, sheetId: string): Project {
+  const fresh = (snapshot: CallSheetSnapshot, date: string): CallSheetSnapshot => ({
+    ...snapshot,
+    ...sunOfDay(project, date),
+    locations: snapshotShootLocations(project),
+    hotels: snapshotHotels(project),
+  })
+  const callSheets = project.callSheets?.map((sheet) => {
+    const [date] = datesOf(sheet)
+    if (sheet.id !== sheetId || !sheet.snapshot || !date) return sheet
+    const later = Object.entries(sheet.daySnapshots ?? {})
+    return {
+      ...sheet,
+      changedAt: nowIso(),
+      snapshot: fresh(sheet.snapshot, date),
+      ...(later.length && {
+        daySnapshots: Object.fromEntries(later.map(([day, snapshot]) => [day, fresh(snapshot, day)])),
+      }),
+    }
+  })
+  return { ...project, ...(callSheets && { callSheets }) }
 }
 
 /** A shooting period comes before one of preparations. */

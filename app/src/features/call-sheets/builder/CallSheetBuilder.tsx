@@ -1,6 +1,6 @@
 import { Eye, Send } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
-import { datesOf, effectiveSchedule, placeOfDay, snapshotOf } from '@/data/call-sheets'
+import { datesOf, effectiveSchedule, placeOfDay, snapshotOf, withPlacesOf } from '@/data/call-sheets'
 import type { PdfDocuments } from '@/data/pdf'
 import { printableText } from '@/data/pdf'
 import { findShootDay } from '@/data/projects'
@@ -57,8 +57,9 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const dayText = formatPeriodInWords(date, date, locale)
   const language = sheet.pdfLanguage || locale
   const schedule = effectiveSchedule(sheet)
-  const place = placeOfDay(project, date)
-  const crewCount = snapshotOf(sheet, date)?.crew.length ?? 0
+  const snapshot = snapshotOf(sheet, date)
+  const place = placeOfDay(snapshot ? withPlacesOf(snapshot, project) : project, date)
+  const crewCount = snapshot?.crew.length ?? 0
   useTopLine({ title, subtitle: `${title}, ${dayText}`, parent: '?tab=call-sheets' })
 
   const handleExport = async () =>

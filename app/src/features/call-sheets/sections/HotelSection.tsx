@@ -1,3 +1,4 @@
+import { withPlacesOnSheet } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { TextArea, TextField } from '@/shared/components'
@@ -12,7 +13,10 @@ export function HotelSection(props: SectionProps) {
   const catering = textsOf(props, 'catering')
   return (
     <>
-      <HotelsEditor projectId={props.project.id} />
+      <HotelsEditor
+        projectId={props.project.id}
+        alsoChange={(current) => withPlacesOnSheet(current, props.sheet.id)}
+      />
       <CoEdited id={entityIds.callSheetSection(props.sheet.id, 'hotel')} className="stack">
         <div className="sheet-fields">
           <TextField

@@ -1,4 +1,5 @@
 import { updateProject } from '@/core/projects'
+import { withPlacesOnSheet } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { findStop } from '@/data/location'
 import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
@@ -40,7 +41,10 @@ export function PlacesSection(props: SectionProps) {
           options={placeOptions(places, t)}
         />
       )}
-      <LocationsEditor projectId={project.id} />
+      <LocationsEditor
+        projectId={project.id}
+        alsoChange={(current) => withPlacesOnSheet(current, props.sheet.id)}
+      />
       <CoEdited id={entityIds.callSheetSection(sheet.id, 'places')}>
         <div className="sheet-fields is-wide">
           <TextArea

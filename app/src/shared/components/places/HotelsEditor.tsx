@@ -1,13 +1,13 @@
 import { useTranslation } from '@/i18n'
 import { TextArea, TextField } from '../TextField'
-import { MainSwitch } from './LocationsEditor'
+import { MainSwitch, type PlacesEditorProps } from './LocationsEditor'
 import { PlaceList } from './PlaceList'
 import { usePlaces } from './usePlaces'
 
 /** Where a production sleeps. */
-export function HotelsEditor({ projectId }: { projectId: string }) {
+export function HotelsEditor({ projectId, alsoChange }: PlacesEditorProps) {
   const { t } = useTranslation()
-  const { places, add, edit, remove } = usePlaces(projectId, 'hotels')
+  const { places, add, edit, remove } = usePlaces(projectId, 'hotels', alsoChange)
   return (
     <PlaceList places={places} addLabel={t('places.addHotel', 'Add hotel')} onAdd={add} onRemove={remove}>
       {(hotel, isNew) => {

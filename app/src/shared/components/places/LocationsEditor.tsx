@@ -5,12 +5,17 @@ import { ToggleSwitch } from '../ToggleSwitch'
 import { PlaceList } from './PlaceList'
 import { PointFields } from './PointFields'
 import { SketchField } from './SketchField'
-import { usePlaces } from './usePlaces'
+import { type AlsoChange, usePlaces } from './usePlaces'
+
+export interface PlacesEditorProps {
+  projectId: string
+  alsoChange?: AlsoChange
+}
 
 /** Where a project shoots: address, way in, power and whatever else a call sheet tells the crew. */
-export function LocationsEditor({ projectId }: { projectId: string }) {
+export function LocationsEditor({ projectId, alsoChange }: PlacesEditorProps) {
   const { t } = useTranslation()
-  const { places, add, edit, remove } = usePlaces(projectId, 'shootLocations')
+  const { places, add, edit, remove } = usePlaces(projectId, 'shootLocations', alsoChange)
   return (
     <PlaceList
       places={places}

@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
+import type { Project } from '@/types'
 
 type PlaceList = 'shootLocations' | 'hotels'
 interface PlaceOf {
@@ -17,8 +18,15 @@ interface PlaceOf {
 
 const none: never[] = []
 
+/** What else changes in the same step. */
+export type AlsoChange = (project: Project) => Project
+
 /** The places of a project, and what can be done with them. */
-export function usePlaces<List extends PlaceList>(projectId: string, list: List) {
+export function usePlaces<List extends PlaceList>(
+  projectId: string,
+  list: List,
+  alsoChange: AlsoChange = (project) => project,
+) {
   type Place = PlaceOf[List]
   const { t } = useTranslation()
   const places: readonly Place[] =
@@ -33,7 +41,10 @@ export function usePlaces<List extends PlaceList>(projectId: string, list: List)
       projectId,
       (project) => {
         const hub: ProductionHub = { ...project.productionHub }
-        return { ...project, productionHub: { ...hub, [list]: change((hub[list] ?? []) as Place[]) } }
+        return alsoChange({
+          ...project,
+          productionHub: { ...hub, [list]: change((hub[list] ?? []) as Place[]) },
+        })
       },
       { actionDescription, ...step },
     )
