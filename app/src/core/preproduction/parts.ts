@@ -14,10 +14,8 @@ const projectOf = ({ project_id }: { project_id: string }) => project_id
 type Made = { id: string; created_at?: string }
 
 /** In the order in which they were made. */
-const byAge = (a: Made, b: Made) => {
-  const [one, other] = [`${a.created_at ?? ''} ${a.id}`, `${b.created_at ?? ''} ${b.id}`]
-  return one < other ? -1 : one > other ? 1 : 0
-}
+const byAge = (a: Made, b: Made) => compare(a.created_at ?? '', b.created_at ?? '') || compare(a.id, b.id)
+const compare = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
 
 const allScenes = createPartIndex(scenes, { groupOf: projectOf, order: byPlace })
 const shotIndex = createPartIndex(shots, { groupOf: projectOf, order: byPlace })

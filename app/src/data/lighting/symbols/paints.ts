@@ -20,6 +20,7 @@ export type SymbolColor =
   | 'text-primary'
   | 'text-secondary'
   | 'brand-text'
+  | 'status-error'
 
 export interface SymbolPaint {
   fill?: SymbolColor
@@ -91,6 +92,8 @@ export function paintOf(
       return { stroke: isSelected ? 'brand-text' : 'text-primary', strokeWidth: 2.6 }
     case 'ink':
       return { fill: 'text-primary' }
+    case 'north':
+      return { fill: 'status-error' }
     case 'wall':
       return { fill: isSelected ? 'brand-text' : 'plan-wall' }
     case 'thing':

@@ -31,6 +31,7 @@ export type SymbolRole =
   | 'thingLine'
   | 'person'
   | 'camera'
+  | 'north'
 
 /** A piece of a symbol around 0, 0, in canvas units; light leaves towards negative y. */
 export interface SymbolShape {

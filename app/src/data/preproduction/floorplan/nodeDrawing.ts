@@ -187,7 +187,7 @@ export function drawNode(
       return drawing(
         [
           disc('surface', 0, 0, 18),
-          shape('ink', 'M0 -16L-5 6L0 0L5 6z'),
+          shape(isPlot ? 'ink' : 'north', 'M0 -16L-5 6L0 0L5 6z'),
           shape('detail', 'M0 16L-5 -6M0 16L5 -6', { opacity: 0.55 }),
           shape('face', 'M-4 -22V-30L4 -22V-30', { strokeWidth: 1.6 }),
         ],

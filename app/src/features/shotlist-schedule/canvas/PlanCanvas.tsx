@@ -140,7 +140,7 @@ function WallBar({ editor: { walls } }: { editor: PlanEditorState }) {
 /** Scale, grid and zoom. The figures change with each frame of a pinch: React need not hear of it. */
 export function PlanZoom({ editor }: { editor: PlanEditorState }) {
   const { t, locale } = useTranslation()
-  const { stage, look, setLook, snapsToGrid, setSnapsToGrid, ppm } = editor
+  const { stage, look, setLook, snapsToGrid, setSnapsToGrid, ppm, canEdit } = editor
   const percent = useRef<HTMLSpanElement>(null)
   const ruler = useRef<HTMLElement>(null)
   useEffect(() => {
@@ -164,12 +164,14 @@ export function PlanZoom({ editor }: { editor: PlanEditorState }) {
           pressed={look.hasGrid}
           onClick={() => setLook({ ...look, hasGrid: !look.hasGrid })}
         />
-        <IconButton
-          icon={Magnet}
-          label={snapsToGrid ? t('plan.snapOff', 'Snap Off') : t('plan.snapOn', 'Snap to Grid')}
-          pressed={snapsToGrid}
-          onClick={() => setSnapsToGrid(!snapsToGrid)}
-        />
+        {canEdit && (
+          <IconButton
+            icon={Magnet}
+            label={snapsToGrid ? t('plan.snapOff', 'Snap Off') : t('plan.snapOn', 'Snap to Grid')}
+            pressed={snapsToGrid}
+            onClick={() => setSnapsToGrid(!snapsToGrid)}
+          />
+        )}
         <IconButton icon={Minus} label={t('plan.zoomOut', 'Zoom out')} onClick={() => editor.zoom(1 / 1.2)} />
         <span ref={percent} className="percent" />
         <IconButton icon={Plus} label={t('plan.zoomIn', 'Zoom in')} onClick={() => editor.zoom(1.2)} />

@@ -14,6 +14,7 @@ import { PlanHead } from './PlanHead'
 import { PlanPickers } from './PlanPickers'
 import { PlanToolRow, PlanTools } from './PlanTools'
 import { Heights } from './panel/Heights'
+import { ManyPanel } from './panel/ManyPanel'
 import { NodePanel } from './panel/NodePanel'
 import { PlanSheet } from './panel/PlanSheet'
 import { SidePanel } from './panel/SidePanel'
@@ -65,7 +66,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
 
 /** Tools around the drawing, values beside it. */
 function OnDesk({ editor }: { editor: PlanEditorState }) {
-  const { plan, nodes, content, single, tool, choose, canEdit, placing } = editor
+  const { plan, nodes, content, chosen, single, tool, choose, canEdit, placing } = editor
   return (
     <>
       <div className="drawing">
@@ -93,6 +94,11 @@ function OnDesk({ editor }: { editor: PlanEditorState }) {
             <NodePanel key={single.id} editor={editor} node={single} />
           </div>
         )}
+        {chosen.length > 1 && (
+          <div className="ui-card">
+            <ManyPanel editor={editor} />
+          </div>
+        )}
         <PlanLegend plan={plan} nodes={content.nodes} isPlot={content.isPlot} canEdit={canEdit} />
       </SidePanel>
     </>
@@ -102,7 +108,7 @@ function OnDesk({ editor }: { editor: PlanEditorState }) {
 /** The whole screen is the drawing; what a thumb needs lies below it. */
 function InHand({ editor }: { editor: PlanEditorState }) {
   const { t } = useTranslation()
-  const { plan, content, single, tool, choose, canEdit, stage } = editor
+  const { plan, content, chosen, single, tool, choose, canEdit, stage } = editor
   const [hasLegend, setHasLegend] = useState(false)
   return (
     <div className="drawing">
@@ -114,6 +120,8 @@ function InHand({ editor }: { editor: PlanEditorState }) {
       </PlanCanvas>
       {single && tool === 'select' ? (
         <PlanSheet key={single.id} editor={editor} node={single} />
+      ) : chosen.length > 1 ? (
+        <ManyPanel editor={editor} />
       ) : (
         <Timeline editor={editor} />
       )}

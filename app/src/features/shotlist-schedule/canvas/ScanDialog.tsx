@@ -17,6 +17,7 @@ import type { FloorPlan } from '@/data/records/floorPlans'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, FileUploader, InlineErrorMessage, Segmented } from '@/shared/components'
 import { FixtureSymbol } from '@/shared/components/fixtures/FixtureSymbol'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import './ScanDialog.css'
 
@@ -35,7 +36,8 @@ const gap = 100
 
 /** A room that a phone has measured becomes a plan, true to scale. Nothing is written before somebody has looked at it. */
 export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
+  const short = numberFormat(locale, { minimumFractionDigits: 1, maximumFractionDigits: 1 })
   const [scan, setScan] = useState<ConvertedScan | null>(null)
   const [error, setError] = useState('')
   const [left, setLeft] = useState<ReadonlySet<ScanGroup>>(new Set())
@@ -76,7 +78,7 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
   const drafts = chosen.map(({ draft }) => draft)
   const apply = () => {
     const { widthM = 0, depthM = 0 } = scan?.footprint ?? {}
-    const size = widthM > 0 && depthM > 0 ? ` ${widthM.toFixed(1)} × ${depthM.toFixed(1)} m` : ''
+    const size = widthM > 0 && depthM > 0 ? ` ${short.format(widthM)} × ${short.format(depthM)} m` : ''
     stepWithUndo(t('scan.done', 'Room scan added'), () => {
       if (target === 'here' && plan && room) {
         const converted = convertRoomScan(room, ppm)
@@ -154,8 +156,8 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
           <>
             {scan.footprint.areaM2 > 0 && (
               <b>
-                {scan.footprint.widthM.toFixed(1)} × {scan.footprint.depthM.toFixed(1)} m ·{' '}
-                {scan.footprint.areaM2.toFixed(1)} m²
+                {short.format(scan.footprint.widthM)} × {short.format(scan.footprint.depthM)} m ·{' '}
+                {short.format(scan.footprint.areaM2)} m²
               </b>
             )}
             <svg

@@ -4,7 +4,6 @@ export type PlanColor =
   | SymbolColor
   | 'plan-grid'
   | 'surface-sunken'
-  | 'status-error'
   | 'text-muted'
   /** Of people. */
   | `provider-${number}`

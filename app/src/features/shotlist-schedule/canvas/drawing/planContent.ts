@@ -75,6 +75,28 @@ export function cameraCatalogueOf(deviceCatalog: DeviceCatalog | null): CameraCa
   return made
 }
 
+interface Beam {
+  points: number[]
+  glow: ColorTemperature
+}
+
+const beams = new WeakMap<FloorPlanNode, Beam | null>()
+
+/** The light of a lamp; grip alone gives none. Nodes are replaced when they change, so each is looked at once. */
+function beamOf(node: FloorPlanNode): Beam | null {
+  const known = beams.get(node)
+  if (known !== undefined) return known
+  const { baseLight, modifier, beamAngle, throw: reach } = node.properties
+  const { category, baseCategory, colorTemperature } = classifyLightFixture(
+    node.properties as ClassifiableLight,
+  )
+  const angle = beamAngle ?? beamAngleOf(category === 'flag' ? (baseCategory ?? category) : category)
+  const points = modifier && !baseLight ? null : coneOf(Number(angle), Number(reach ?? defaultThrow))
+  const beam = points && { points, glow: colorTemperature }
+  beams.set(node, beam)
+  return beam
+}
+
 /** What follows from the records for the picture of a plan, on screen as on paper. */
 export function planContentOf({
   nodes,
@@ -120,14 +142,8 @@ export function planContentOf({
       const actor = actors.get(node.properties.focusActorId ?? '')
       if (actor) focus.push({ camera: node, actor })
     } else if (node.type === 'light') {
-      const { category, baseCategory, colorTemperature } = classifyLightFixture(
-        node.properties as ClassifiableLight,
-      )
-      const angle =
-        node.properties.beamAngle ?? beamAngleOf(category === 'flag' ? (baseCategory ?? category) : category)
-      const points = coneOf(Number(angle), Number(node.properties.throw ?? defaultThrow))
-      const isGripAlone = node.properties.modifier && !node.properties.baseLight
-      if (points && !isGripAlone) cones.set(node.id, { points, glow: colorTemperature })
+      const beam = beamOf(node)
+      if (beam) cones.set(node.id, beam)
       const [channel, light] =
         look.hasPatch || look.isPlot ? [patchTextOf(node.properties), lightTextOf(node)] : ['', '']
       if (channel || light) tags.set(node.id, { channel, isDoubled: conflicts.has(node.id), look: light })

@@ -38,9 +38,11 @@ export function FixtureList(props: FixtureListProps) {
   for (const { symbol } of searched) counts.set(symbol.category, (counts.get(symbol.category) ?? 0) + 1)
   // A chosen type stays in reach when the search leaves nothing of it.
   if (type && !counts.has(type)) counts.set(type, 0)
-  const shown = searched.filter(
-    ({ symbol, hit }) => (!type || symbol.category === type) && (!onlyListed || hit),
-  )
+  // Whoever changes a lamp sees first which one it is.
+  const [before] = useState(chosen)
+  const shown = searched
+    .filter(({ symbol, hit }) => (!type || symbol.category === type) && (!onlyListed || hit))
+    .sort((first, second) => Number(isSame(before, second)) - Number(isSame(before, first)))
   const hasTyped = typed && !fixtures.some(({ name }) => name.toLowerCase() === typed.name.toLowerCase())
   const chip = (label: ReactNode, isOn: boolean, onClick: () => void, key?: string) => (
     <button key={key} type="button" aria-pressed={isOn} onClick={onClick}>

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog, SearchField, Select, ToggleSwitch } from '@/shared/components'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { FixtureList } from './FixtureList'
-import { type Fixture, fixtureOf, useFixtures } from './useFixtures'
+import { type Fixture, fixtureOf, typedLamp, useFixtures } from './useFixtures'
 import './LightPicker.css'
 
 interface LightPickerProps {
@@ -74,7 +74,7 @@ export function LightPicker({ projectId, current, onPlace, onAddToGearList, onCl
           <FixtureList
             title={t('plan.light.lamps', 'Lights')}
             fixtures={lights}
-            typed={query.trim() ? fixtureOf('lights', { name: query.trim() }, true) : undefined}
+            typed={query.trim() ? typedLamp(query.trim()) : undefined}
             chosen={lamp}
             onChoose={setLamp}
             onAddToGearList={onAddToGearList}

@@ -32,6 +32,9 @@ const tables: Record<FixtureKind, ReadonlySet<string>> = {
   modifiers: new Set(['modifiers', 'flagsAndFrames']),
 }
 
+/** A lamp that nobody's library has: its name is all that says what it is. */
+export const typedLamp = (name: string): Fixture => fixtureOf('lights', { name, type: name }, true)
+
 export function fixtureOf(kind: FixtureKind, device: PlacedDevice, isOwn = false): Fixture {
   const symbol = classifyLightFixture(kind === 'lights' ? { baseLight: device } : { modifier: device })
   return { id: device.id, name: device.name, device, symbol, ...(isOwn && { isOwn }) }
@@ -46,7 +49,7 @@ const mayBeLamp = (name: string) =>
 /** Lamps that somebody typed on the gear list, and that no library knows. */
 function typedLamps({ categories }: Pick<Project, 'categories'>, known: ReadonlySet<string>): Fixture[] {
   return listGearListEntries({ categories: categories.filter(isLightingCategory) }).flatMap(({ name }) =>
-    known.has(normalizeSearchText(name)) || !mayBeLamp(name) ? [] : fixtureOf('lights', { name }, true),
+    known.has(normalizeSearchText(name)) || !mayBeLamp(name) ? [] : typedLamp(name),
   )
 }
 

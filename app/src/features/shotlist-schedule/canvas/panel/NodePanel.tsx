@@ -31,12 +31,16 @@ export function NodePanel({ editor, node }: NodePanelProps) {
     <section className="plan-panel" aria-label={label} inert={!editor.canEdit}>
       <header>
         <h3 className="clip">{label}</h3>
-        <IconButton
-          icon={Copy}
-          label={t('plan.duplicateThing', 'Duplicate')}
-          onClick={() => editor.placing.duplicate([node])}
-        />
-        <IconButton icon={Trash2} label={t('plan.delete', 'Delete')} onClick={editor.remove} />
+        {editor.canEdit && (
+          <>
+            <IconButton
+              icon={Copy}
+              label={t('plan.duplicateThing', 'Duplicate')}
+              onClick={() => editor.placing.duplicate([node])}
+            />
+            <IconButton icon={Trash2} label={t('plan.delete', 'Delete')} onClick={editor.remove} />
+          </>
+        )}
       </header>
       <div className="fields">
         {type === 'text' ? (
@@ -79,6 +83,7 @@ export function NodePanel({ editor, node }: NodePanelProps) {
             {t('plan.color', 'Color')}
             <input
               type="color"
+              data-unset={!properties.color || undefined}
               value={properties.color ?? anyColor}
               onChange={({ target }) => set({ color: target.value })}
             />

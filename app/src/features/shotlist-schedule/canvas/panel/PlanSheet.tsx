@@ -30,38 +30,40 @@ export function PlanSheet({ editor, node }: PlanSheetProps) {
   useLayoutEffect(() => stage.reveal(start.current), [stage])
   const isMoving = node.type === 'camera' || node.type === 'actor'
   return (
-    <section className="plan-sheet" aria-label={label} inert={!canEdit}>
+    <section className="plan-sheet" aria-label={label}>
       <header>
         <b className="grow clip">{label}</b>
-        {isMoving && (
+        {canEdit && isMoving && (
           <IconButton icon={Flag} label={t('plan.move.add', 'Add mark')} onClick={() => addMark(node)} />
         )}
-        <IconButton icon={Trash2} label={t('plan.delete', 'Delete')} onClick={editor.remove} />
+        {canEdit && <IconButton icon={Trash2} label={t('plan.delete', 'Delete')} onClick={editor.remove} />}
         <IconButton
           icon={SlidersHorizontal}
           label={t('plan.allValues', 'All values')}
           onClick={() => setIsOpen(true)}
         />
       </header>
-      <div className="row">
-        <span>{t('plan.turn', 'Turn')}</span>
-        <TurnDial
-          label={t('plan.turn', 'Turn')}
-          value={node.rotation}
-          onTurn={(rotation) => {
-            const { x, y } = node
-            if (rotation === node.rotation) stage.motion.poses.delete(node.id)
-            else stage.motion.poses.set(node.id, { x, y, rotation })
-            stage.redraw()
-          }}
-          onChange={(rotation) => {
-            stage.motion.poses.delete(node.id)
-            change({ rotation })
-          }}
-        />
+      <div className="contents" inert={!canEdit}>
+        <div className="row">
+          <span>{t('plan.turn', 'Turn')}</span>
+          <TurnDial
+            label={t('plan.turn', 'Turn')}
+            value={node.rotation}
+            onTurn={(rotation) => {
+              const { x, y } = node
+              if (rotation === node.rotation) stage.motion.poses.delete(node.id)
+              else stage.motion.poses.set(node.id, { x, y, rotation })
+              stage.redraw()
+            }}
+            onChange={(rotation) => {
+              stage.motion.poses.delete(node.id)
+              change({ rotation })
+            }}
+          />
+        </div>
+        {node.type === 'camera' && <LensRow node={node} />}
+        {node.type === 'light' && <ChannelRow node={node} />}
       </div>
-      {node.type === 'camera' && <LensRow node={node} />}
-      {node.type === 'light' && <ChannelRow node={node} />}
       <Drawer isOpen={isOpen} title={label} side="bottom" onClose={() => setIsOpen(false)}>
         {node.type === 'camera' && <Viewfinder editor={editor} camera={node} />}
         <NodePanel editor={editor} node={node} />

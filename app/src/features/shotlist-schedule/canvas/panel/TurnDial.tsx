@@ -11,7 +11,8 @@ interface TurnDialProps {
 }
 
 const pixelsPerDegree = 4.4
-const shown = 40
+/** Degrees to each side, enough for a tablet. */
+const shown = 90
 const around = (degrees: number) => ((Math.round(degrees) % 360) + 360) % 360
 
 /** An engraved ring that a thumb turns below its witness mark. */
@@ -40,7 +41,7 @@ export function TurnDial({ label, value, onTurn, onChange }: TurnDialProps) {
     onChange(around(value + step * (event.shiftKey ? 15 : 1)))
   }
   const first = Math.floor((now - shown) / 2) * 2
-  const ticks = Array.from({ length: shown + 1 }, (_, index) => first + index * 2)
+  const ticks = Array.from({ length: shown + 2 }, (_, index) => first + index * 2)
   return (
     <div
       className="turn-dial"

@@ -13,6 +13,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import { type Pose, poseOf } from '../drawing/frame'
 import type { PlanEditorState } from '../usePlanEditor'
 import { drawFinder, exportViewfinderFrame, type FinderFrame } from './drawFinder'
@@ -100,6 +101,8 @@ export function Viewfinder({ editor, camera, isSmall }: ViewfinderProps) {
       showToast({ type: 'error', message: error instanceof Error ? error.message : String(error) })
     }
   }
+  const millimetres = numberFormat(locale, { maximumFractionDigits: 1 }).format(sensorWidth ?? 0)
+  const sensor = `${setup.sensorMode ?? `${millimetres} mm`}, ${Math.round(setup.angle ?? 0)}°`
   const warning =
     vignette &&
     t('plan.vignette', 'The lens covers {circle} mm, the sensor needs {needed} mm.', {
@@ -119,11 +122,7 @@ export function Viewfinder({ editor, camera, isSmall }: ViewfinderProps) {
   return (
     <section className="plan-finder" aria-label={t('plan.finder', 'What the camera sees')}>
       {picture}
-      <ViewfinderHud
-        {...frame.metadata}
-        sensorLabel={`${setup.sensorMode ?? `${sensorWidth} mm`}, ${Math.round(setup.angle ?? 0)}°`}
-        vignetteWarning={warning}
-      />
+      <ViewfinderHud {...frame.metadata} sensorLabel={sensor} vignetteWarning={warning} />
       <div className="finder-tools">
         <Menu
           align="end"
