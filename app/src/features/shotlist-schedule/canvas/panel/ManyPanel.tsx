@@ -2,6 +2,7 @@ import { Copy, Trash2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import type { PlanEditorState } from '../usePlanEditor'
+import './NodePanel.css'
 
 /** Several things are chosen: what can be done with all of them. */
 export function ManyPanel({ editor }: { editor: PlanEditorState }) {
