@@ -28,6 +28,7 @@ async function openTogether(browser: Browser, project: Project) {
   const id = randomUUID()
   await seedState(mira, { projects: [{ ...project, id }] })
   await mira.goto(`/project/${id}?tab=gear-list`)
+  await mira.locator('.ui-sync').getByText('Synced').waitFor({ timeout: 120_000 })
   await invite(mira, email)
   await accept(ivo, `/project/${id}?tab=gear-list`)
   await row(ivo).waitFor()
@@ -115,12 +116,11 @@ async function weighEdits(browser: Browser): Promise<Figure[]> {
       await row(ivo).getByText('9×').waitFor()
     }),
   ]
-  for (const page of [mira, ivo]) {
-    await page.getByRole('tab', { name: 'Camera Logs' }).click()
-    await page.getByRole('button', { name: 'Add take' }).waitFor()
-  }
-  await mira.waitForTimeout(3000)
-  figures.push(await weigh('its next take', () => mira.getByRole('button', { name: 'Add take' }).click()))
+  const nextTake = mira.getByRole('button', { name: /^Log take/ })
+  for (const page of [mira, ivo]) await page.goto(page.url().replace('gear-list', 'camera-logs'))
+  await nextTake.waitFor()
+  await mira.waitForTimeout(5000)
+  figures.push(await weigh('its next take, for each person', () => nextTake.click()))
   return figures
 }
 
@@ -139,7 +139,7 @@ function timeMerge(rows: number, changed: number): number {
     })),
   })
   const [mine, theirs] = [edited(0, 'mine'), edited(1, 'theirs')]
-  const times = Array.from({ length: 15 }, () => {
+  const times = Array.from({ length: 40 }, () => {
     const start = performance.now()
     generateThreeWayMerge(base, mine, theirs)
     return performance.now() - start

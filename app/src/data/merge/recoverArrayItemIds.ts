@@ -24,6 +24,7 @@ export function recoverArrayItemIds(base: unknown, local: unknown, remote: unkno
     if (!(lists[key] as unknown[]).every(isRecord)) return null
   }
   const found = lists as unknown as Lists
+  if (Object.values(found).every((list) => list.every(hasId))) return null // nearly always, so nothing is compared
   const reference = [found.local, found.remote, found.base].find((list) => list.length && list.every(hasId))
   if (!reference) return null
   const contents = reference.map(contentOf)
