@@ -72,6 +72,7 @@ export function createPartSync({ projectId, ownerUid, mayEdit, state, notes, ...
     notes: notesOf(notes, projectId),
     outbox: createShortOutbox(mayEdit),
     vault: openVault,
+    isElsewhere: (type) => type === 'projects',
     report: () => {},
   })
   return {

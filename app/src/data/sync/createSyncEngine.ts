@@ -43,6 +43,8 @@ const pauseMs = 30_000
 const longPauseMs = 5 * 60_000
 /** Others receive whole records, so one that is being typed in travels no more often than this. */
 const repeatMs = 5000
+/** The same where colleagues watch: a shot of a shared project. */
+const sharedRepeatMs = 800
 const dayMs = 24 * 60 * 60_000
 const mostTries = 5
 const mostRejections = 3
@@ -354,9 +356,11 @@ export function createSyncEngine(surroundings: SyncPorts) {
   }
 
   /** Asks for another look when its time has come. */
-  function isTooSoon({ type, entity_id, op }: SyncOp): boolean {
-    const wait = (sentAt.get(entityKey(type, entity_id)) ?? 0) + repeatMs - clock.now()
-    if (op === 'delete' || wait <= 0 || wait > repeatMs) return false
+  function isTooSoon({ type, entity_id, op, project_id }: SyncOp): boolean {
+    const isWatched = !!project_id && ports.isElsewhere?.('projects', project_id)
+    const pause = isWatched ? sharedRepeatMs : repeatMs
+    const wait = (sentAt.get(entityKey(type, entity_id)) ?? 0) + pause - clock.now()
+    if (op === 'delete' || wait <= 0 || wait > pause) return false
     schedule(wait)
     return true
   }
