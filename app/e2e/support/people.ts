@@ -11,7 +11,12 @@ export async function arrive(
   account = createAccount(new URL(baseURL ?? '').origin),
 ) {
   const { email, signIn } = await account
-  const context = await browser.newContext({ baseURL, locale: 'en-US', serviceWorkers: 'block', reducedMotion: 'reduce' })
+  const context = await browser.newContext({
+    baseURL,
+    locale: 'en-US',
+    serviceWorkers: 'block',
+    reducedMotion: 'reduce',
+  })
   await signIn(context)
   await context.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   return { page: await context.newPage(), email }

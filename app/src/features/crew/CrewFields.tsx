@@ -5,7 +5,15 @@ import { rolesToOffer } from '@/data/collab'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { plainName } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, DeleteButton, IconButton, TextField, TypeaheadInput } from '@/shared/components'
+import {
+  Badge,
+  Button,
+  DeleteButton,
+  EmptyState,
+  IconButton,
+  TextField,
+  TypeaheadInput,
+} from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { classNames } from '@/shared/utils/classNames'
 import { rankMatches } from '@/shared/utils/searchUtils'
@@ -50,6 +58,7 @@ export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
     event.preventDefault()
     addRow()
   }
+  const adding = { label: t('project.crew.add', 'Add person'), icon: UserPlus, onClick: addRow }
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: Enter in any of the fields bubbles up here
@@ -92,9 +101,21 @@ export function CrewFields({ projectId, highlightedId }: CrewFieldsProps) {
           <option key={role} value={role} />
         ))}
       </datalist>
-      <Button icon={UserPlus} onClick={addRow}>
-        {t('project.crew.add', 'Add person')}
-      </Button>
+      {crew.length + temporary.crew.length ? (
+        <Button icon={adding.icon} onClick={adding.onClick}>
+          {adding.label}
+        </Button>
+      ) : (
+        <EmptyState
+          illustration="list"
+          title={t('project.crew.emptyTitle', 'Nobody in the crew yet')}
+          description={t(
+            'project.crew.emptyText',
+            'Call sheets, contracts and the calendar take names and numbers from here.',
+          )}
+          action={adding}
+        />
+      )}
       <CrewDialog projectId={projectId} memberId={openId} onClose={() => setOpenId(null)} />
     </div>
   )
