@@ -1,7 +1,8 @@
 import type { Content } from 'pdfmake/interfaces'
-import { contentWidth, paperDocument, paperTable } from '../paper'
+import { paperDocument, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
+import { type PlanRoom, planRoomOf } from '../shotlist/planRoom'
 import { sceneTables } from '../shotlist/sceneTable'
 import { schedulePages } from '../shotlist/schedulePages'
 import { scriptPages } from '../shotlist/scriptPages'
@@ -53,7 +54,7 @@ const breakdownPages = (paper: Paper, { breakdown = [] }: ShotPaper): Content[] 
       ),
     ])
 
-function planPicture({ name, picture, svg }: PrintedPlan, width: number, height: number): Content[] {
+function planPicture({ name, picture, svg }: PrintedPlan, { width, height }: PlanRoom): Content[] {
   if (!picture && !svg) return []
   return [
     { text: pdfRuns(name), bold: true, fontSize: 10.5, margin: [0, 4, 0, 4], headlineLevel: 1 },
@@ -66,11 +67,11 @@ function planPicture({ name, picture, svg }: PrintedPlan, width: number, height:
 }
 
 function planPages(paper: Paper, data: ShotPaper): Content[] {
-  const { plans = [], scenes, isLandscape, kind } = data
-  const width = contentWidth[isLandscape ? 'landscape' : 'portrait']
+  const { plans = [], scenes, kind } = data
+  const room = planRoomOf(data)
   if (kind === 'floorplan_only')
     return plans.flatMap((plan, index) => {
-      const [first, ...rest] = planPicture(plan, width, isLandscape ? 400 : 640)
+      const [first, ...rest] = planPicture(plan, room)
       return first
         ? [{ ...(first as object), ...(index && { pageBreak: 'before' }) } as Content, ...rest]
         : []
@@ -78,7 +79,7 @@ function planPages(paper: Paper, data: ShotPaper): Content[] {
   const shown = new Set(plans.flatMap(({ sceneIds }) => sceneIds))
   return [
     ...plans.flatMap((plan) => [
-      ...planPicture(plan, width, 300),
+      ...planPicture(plan, room),
       ...sceneTables(
         paper,
         data,

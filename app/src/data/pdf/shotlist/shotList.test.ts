@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { textOfPdf } from '../../../../test/pdfText'
 import { stubPdfWorker } from '../../../../test/pdfWorker'
 import { makeDocument, type PdfDocuments } from '..'
+import { floorPlanSvg } from './planSvg'
 import { richTextToPdfRuns } from './richTextToPdfRuns'
 import type { PrintedScene, PrintedShot, ShotPaper } from './shotPaper'
 
@@ -82,11 +83,14 @@ it.each<[string, Partial<ShotPaper>, string[], string]>([
         {
           name: 'Boat shed',
           sceneIds: ['44'],
-          svg: '<svg xmlns="http://www.w3.org/2000/svg" width="80" height="60"><rect width="9" height="9"/></svg>',
+          svg: floorPlanSvg([
+            { type: 'wall', label: '', x: 0, y: 0, properties: { points: [-40, 0, 90, 0] } },
+            { type: 'camera', label: 'A & B', x: -80, y: 40, properties: {} },
+          ]),
         },
       ],
     },
-    ['Boat shed', 'Rain on tin'],
+    ['Boat shed', 'A & B', 'Rain on tin'],
     'PIET',
   ],
 ])('prints %s', async (_name, data, texts, missing) => {

@@ -74,15 +74,16 @@ export function usePlanEditor(plan: FloorPlan, nodes: readonly FloorPlanNode[]) 
     () => content.nodes.filter((node) => !look.locked?.includes(layerOf(node)) && !held.has(node.id)),
     [content.nodes, look.locked, held],
   )
-  const move = (patches: ReadonlyMap<string, Partial<FloorPlanNode>>) =>
-    updateFloorPlanNodes(patches, { description: t('plan.moved', 'Move on the floor plan') })
+  const move = (patches: ReadonlyMap<string, Partial<FloorPlanNode>>, field?: string) =>
+    updateFloorPlanNodes(patches, { description: t('plan.moved', 'Move on the floor plan'), field })
   const gestures = usePlanGestures({
     ...{ stage, walls, ppm, selected, snapsToGrid, canEdit },
     nodes: reachable,
     mode: modes[tool] ?? 'place',
     keepsSpan: tool === 'measure',
     onSelect: setSelected,
-    onMove: (poses) => move(patchesOf(nodes, poses)),
+    // Each gesture is a step of its own, however fast the next one follows.
+    onMove: (poses) => move(patchesOf(nodes, poses), `gesture ${performance.now()}`),
     onPlace: (at) => placing.place(tool, at),
     onSpan: (from, to) => {
       if (tool === 'calibrate') setCalibrated([from, to])

@@ -1,5 +1,6 @@
 import { getCharacters, getScenes, getShots } from '@/core/preproduction'
 import { breakdownLabel } from '@/data/call-sheets'
+import { planRoomOf } from '@/data/pdf/shotlist/planRoom'
 import type { ShotPaper, ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
 import {
   breakdownCategories,
@@ -196,6 +197,7 @@ export async function collectShotPaper(
     ...(kind.startsWith('floorplan') && {
       plans: await (await import('./drawPlans')).drawPlans({
         ...{ project, deviceCatalog, scenes, isLowInk, cameraColors, t },
+        room: planRoomOf({ kind, isLandscape }),
       }),
     }),
   }

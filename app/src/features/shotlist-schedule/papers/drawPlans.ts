@@ -2,6 +2,8 @@ import { getCharacters, getFloorPlanNodes, getFloorPlans, getShots } from '@/cor
 import { loadRecords } from '@/core/records'
 import { readImage } from '@/data/cloud-storage'
 import { groupLightingLegend } from '@/data/lighting'
+import type { PlanRoom } from '@/data/pdf/shotlist/planRoom'
+import { floorPlanSvg } from '@/data/pdf/shotlist/planSvg'
 import type { PrintedPlan } from '@/data/pdf/shotlist/shotPaper'
 import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
 import type { Scene } from '@/data/records/scenes'
@@ -29,6 +31,8 @@ interface PlanOptions {
   deviceCatalog: DeviceCatalog | null
   scenes: readonly Scene[]
   isLowInk: boolean
+  /** How large a plan is on the page, in points. */
+  room: PlanRoom
   cameraColors: unknown
   t: Translate
 }
@@ -39,6 +43,7 @@ export async function drawPlans({
   deviceCatalog,
   scenes,
   isLowInk,
+  room,
   cameraColors,
   t,
 }: PlanOptions): Promise<PrintedPlan[]> {
@@ -77,12 +82,12 @@ export async function drawPlans({
           legend: groupLightingLegend(lights).map((row) => ({ ...row, name: symbolName(row.category, t) })),
         },
         'image/jpeg',
-        1000,
+        { width: 1000, room },
       )
       if (drawn) plans.push({ name, sceneIds, picture: await dataUrlOf(drawn.image) })
     } catch (error) {
-      // The shots are worth printing without it.
       reportWarn({ message: 'A floor plan could not be drawn for paper', error, source: 'drawPlans' })
+      plans.push({ name, sceneIds, svg: floorPlanSvg(nodes) })
     }
     await new Promise((resolve) => setTimeout(resolve))
   }

@@ -3,13 +3,14 @@ import { footprintOf, getFixtureComponent, plotSymbol } from '@/data/lighting/sy
 import { paintShapes } from './drawThing'
 import type { PlanFrame } from './frame'
 
-/** On a picture of 800, four beside each other. */
-const cell = { width: 194, height: 38 }
+const cell = { width: 170, height: 36 }
 const edge = 12
-const columns = 4
 
-export const legendHeight = (count: number, wordSize: number): number =>
-  count ? (Math.ceil(count / columns) * cell.height + 2 * edge) * wordSize : 0
+const columnsOf = (width: number) => Math.max(1, Math.floor((width - 2 * edge) / cell.width))
+
+/** Of a picture so wide, whose words are so large. */
+export const legendHeight = (count: number, width: number, wordSize: number): number =>
+  count ? (Math.ceil(count / columnsOf(width / wordSize)) * cell.height + 2 * edge) * wordSize : 0
 
 /** The symbols of a plan's lamps with their names, in rows below it. */
 export function drawLegend(
@@ -20,8 +21,9 @@ export function drawLegend(
   if (!rows.length) return
   context.scale(wordSize, wordSize)
   const width = frame.width / wordSize
+  const columns = columnsOf(width)
   context.fillStyle = palette.color('plan-floor')
-  context.fillRect(0, 0, width, legendHeight(rows.length, 1))
+  context.fillRect(0, 0, width, legendHeight(rows.length, width, 1))
   context.strokeStyle = palette.color('plan-line')
   context.lineWidth = 1
   context.setLineDash([])

@@ -18,14 +18,16 @@ export interface PlanPicture {
 
 const usualWidth = 1600
 const pixelRatio = 2
-/** So wide a picture has words as on a screen; on a page, which is as large whatever its picture, others have larger ones. */
-const screenWidth = 800
+/** So large is a word of ten pixels on paper, in points: as small as people read without glasses. */
+const smallestPrint = 7
+/** A file is mostly printed on a page. */
+const page = { width: 780, height: 520 }
 
 /** The whole plan as a picture on white, wherever the screen looks at the moment. */
 export async function renderFloorPlanImage(
   { content, images, legend = [] }: PlanPicture,
   type: 'image/png' | 'image/jpeg' = 'image/png',
-  width = usualWidth,
+  { width = usualWidth, room }: { width?: number; room?: typeof page } = {},
 ): Promise<{ image: Blob; width: number; height: number } | null> {
   const boxes = content.nodes.map((node) => {
     const box = drawingOf(node, content.isPlot, content.ppm)
@@ -35,8 +37,14 @@ export async function renderFloorPlanImage(
   const bounds = boundsOf(boxes)
   if (!bounds) return null
   const shape = (bounds.bottom - bounds.top + 80) / (bounds.right - bounds.left + 80)
-  const plan = Math.round(width * Math.min(2, Math.max(0.4, shape)))
-  const height = plan + legendHeight(legend.length, width / screenWidth)
+  const natural = width * Math.min(2, Math.max(0.4, shape))
+  const most = room ? (width * room.height) / room.width : Number.POSITIVE_INFINITY
+  // In print a pixel becomes so many points: on its page a picture is as wide as that, or as high.
+  const { width: wide, height: high } = room ?? page
+  const wordSize = smallestPrint / 10 / Math.min(wide / width, high / Math.min(natural, most))
+  const legendSize = legendHeight(legend.length, width, wordSize)
+  const plan = Math.round(Math.min(natural, Math.max(most - legendSize, width / 4)))
+  const height = Math.round(plan + legendSize)
   const canvas = document.createElement('canvas')
   canvas.width = width * pixelRatio
   canvas.height = height * pixelRatio
@@ -44,7 +52,7 @@ export async function renderFloorPlanImage(
   if (!context) return null
   const frame: PlanFrame = {
     ...{ ...content, images, width, height: plan, palette: paperPalette },
-    wordSize: width / screenWidth,
+    wordSize,
     ...{ view: fitView(boxes, { width, height: plan }, 5), selected: new Set(), poses: new Map() },
   }
   drawPlan(context, frame, pixelRatio)
