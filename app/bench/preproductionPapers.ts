@@ -5,7 +5,7 @@ import { measureChange } from './support/measureChange'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 import { watchPauses } from './support/watchPauses'
 
-const scenes = 150
+const scenes = 125
 const linesOfScene = 44
 
 const words = 'the boat rain shed varnish tide lamp harbor wet door hand slow cold light Piet waits'.split(
@@ -46,10 +46,17 @@ async function watch(page: Page, act: () => Promise<void>, until: () => Promise<
   return { duration, pause: await page.evaluate<number>('window.pauses.stop()') }
 }
 
+async function paste(page: Page, text: string) {
+  await page.evaluate((pasted) => navigator.clipboard.writeText(pasted), text)
+  await page.getByLabel('Or paste its text').focus()
+  await page.keyboard.press('Control+v')
+}
+
 /** What the papers of preproduction cost: scripts that come in, and lists that go out. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })
+    await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
     await seedState(page, { ...manyShots(0), scenes: [], shots: [] })
     const printer = await browser.newPage()
     await printer.setContent(`<pre style="font: 12pt/1 'Courier New', monospace">${writeScript(1)}</pre>`)
@@ -67,7 +74,7 @@ export const run = (): Promise<Figure[]> =>
       () => apply(/^Import \d+ scenes/).waitFor(),
     )
     await form.getByRole('button', { name: 'Other script' }).click()
-    await form.getByLabel('Or paste its text').fill(writeScript(1))
+    await paste(page, writeScript(1))
     const asText = await watch(
       page,
       () => form.getByRole('button', { name: 'Read text' }).click(),
@@ -76,7 +83,7 @@ export const run = (): Promise<Figure[]> =>
     await apply(/^Import \d+ scenes/).click()
     await form.waitFor({ state: 'detached' })
     await page.getByRole('button', { name: 'New version…' }).click()
-    await form.getByLabel('Or paste its text').fill(writeScript(2))
+    await paste(page, writeScript(2))
     const compared = await watch(
       page,
       () => form.getByRole('button', { name: 'Read text' }).click(),

@@ -17,6 +17,8 @@ interface Row {
 /** A letter of the typewriter face in which scripts are set. */
 const letterWidth = 7.2
 const lineHeight = 12
+/** The worker reads on while the page still sorts what came. */
+const pagesAtOnce = 12
 
 export interface ReadOptions {
   onProgress?: (done: number, total: number) => void
@@ -33,10 +35,15 @@ export async function readScriptPdf(bytes: ArrayBuffer, options: ReadOptions = {
   try {
     const document = await task.promise
     const pages: Row[][] = []
-    for (let number = 1; number <= document.numPages; number++) {
+    const { numPages } = document
+    while (pages.length < numPages) {
       options.signal?.throwIfAborted()
-      pages.push(await readRows(document, number))
-      options.onProgress?.(number, document.numPages)
+      const next = Array.from(
+        { length: Math.min(pagesAtOnce, numPages - pages.length) },
+        (_, index) => pages.length + index + 1,
+      )
+      pages.push(...(await Promise.all(next.map((number) => readRows(document, number)))))
+      options.onProgress?.(pages.length, numPages)
     }
     if (!pages.some((rows) => rows.length)) throw new Error('PDF_NO_TEXT')
     return layOutPages(withoutHeaders(pages))

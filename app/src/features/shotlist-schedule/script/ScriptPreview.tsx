@@ -1,6 +1,11 @@
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { isWorkedOn } from '@/core/preproduction'
-import { type ParsedScript, plainScriptLines, type ScriptRevision } from '@/data/preproduction/script'
+import {
+  type ParsedScript,
+  plainScriptLines,
+  type RevisedScene,
+  type ScriptRevision,
+} from '@/data/preproduction/script'
 import { useTranslation } from '@/i18n'
 import { Badge, Notice } from '@/shared/components'
 import { SceneTag } from '../shell/SceneTag'
@@ -65,27 +70,8 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
       {counts.updated.length > 0 && (
         <section>
           <h3>{t('script.revision.changed', 'Changed ({count})', { count: counts.updated.length })}</h3>
-          {counts.updated.map(({ scene, before }) => (
-            <details key={scene.id}>
-              <summary>
-                <SceneTag scene={scene} />
-                <span className="grow clip">{scene.heading}</span>
-                <Badge tone="info">{t('script.revision.badge', 'Changed')}</Badge>
-              </summary>
-              <div className="versions">
-                <Version
-                  title={t('script.revision.before', 'Until now')}
-                  heading={before?.heading}
-                  text={before?.body_text}
-                />
-                <Version
-                  title={t('script.revision.after', 'New')}
-                  heading={scene.heading}
-                  text={scene.body_text}
-                  other={before?.body_text}
-                />
-              </div>
-            </details>
+          {counts.updated.map((entry) => (
+            <ChangedScene key={entry.scene.id} entry={entry} />
           ))}
         </section>
       )}
@@ -137,6 +123,36 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
         </p>
       )}
     </div>
+  )
+}
+
+/** Both versions side by side, once somebody asks: all of a long script would hold up the page. */
+function ChangedScene({ entry: { scene, before } }: { entry: RevisedScene }) {
+  const { t } = useTranslation()
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <details onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
+      <summary>
+        <SceneTag scene={scene} />
+        <span className="grow clip">{scene.heading}</span>
+        <Badge tone="info">{t('script.revision.badge', 'Changed')}</Badge>
+      </summary>
+      {isOpen && (
+        <div className="versions">
+          <Version
+            title={t('script.revision.before', 'Until now')}
+            heading={before?.heading}
+            text={before?.body_text}
+          />
+          <Version
+            title={t('script.revision.after', 'New')}
+            heading={scene.heading}
+            text={scene.body_text}
+            other={before?.body_text}
+          />
+        </div>
+      )}
+    </details>
   )
 }
 

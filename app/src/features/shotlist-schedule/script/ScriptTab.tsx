@@ -9,6 +9,7 @@ import type { SubTabProps } from '../subTabs'
 import { EpisodesDialog } from './EpisodesDialog'
 import { ScriptImportDialog } from './ScriptImportDialog'
 import { ScriptScene } from './ScriptScene'
+import { useGrowingList } from './useGrowingList'
 import './ScriptTab.css'
 
 /** The script as it is read: one scene, or all of them. */
@@ -20,6 +21,7 @@ export default function ScriptTab({ projectId }: SubTabProps) {
   const [isImporting, setIsImporting] = useState(false)
   const [isSorting, setIsSorting] = useState(false)
   const hasScript = useScripts(projectId).some(({ episode_id }) => !episode || episode_id === episode.id)
+  const shown = useGrowingList(scenes)
   const active = scenes.find(({ id }) => id === activeId)
   const label = hasScript
     ? t('script.newVersion', 'New version…')
@@ -47,7 +49,7 @@ export default function ScriptTab({ projectId }: SubTabProps) {
       </ViewTools>
       {scenes.length ? (
         <div className="ui-card script-scenes">
-          {(active ? [active] : scenes).map((scene) => (
+          {(active ? [active] : shown).map((scene) => (
             <ScriptScene key={scene.id} scene={scene} />
           ))}
         </div>
