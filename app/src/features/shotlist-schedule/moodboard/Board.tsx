@@ -34,6 +34,8 @@ const arrows: Record<string, [number, number]> = {
   ArrowUp: [0, -1],
   ArrowDown: [0, 1],
 }
+/** What lies below the tools can't be reached. */
+const toolsWidth = 64
 const toolbarHeight = 44
 const toolbarGap = 14
 
@@ -65,7 +67,11 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
     width: board.current?.clientWidth ?? 0,
     height: board.current?.clientHeight ?? 0,
   })
-  const fit = () => setView(fitView(items.map(boxOf), room()))
+  const fit = () => {
+    const { width, height } = room()
+    const fitted = fitView(items.map(boxOf), { width: width - toolsWidth, height })
+    setView({ ...fitted, panX: fitted.panX + toolsWidth })
+  }
   const zoom = (factor: number) =>
     setView((now) => zoomAt(now, factor, { x: room().width / 2, y: room().height / 2 }))
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when the board opens

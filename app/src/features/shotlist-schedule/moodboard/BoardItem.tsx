@@ -66,7 +66,7 @@ export const BoardItem = memo(
           ) : (
             <span className="bare">{type === 'link' ? <Globe /> : <ImageOff />}</span>
           )}
-          {type === 'link' && embedType !== 'page' && (
+          {type === 'link' && embedType && embedType !== 'page' && (
             <i className="play" aria-hidden="true">
               <Play />
             </i>

@@ -49,10 +49,10 @@ export default function MoodboardView({ projectId }: SubTabProps) {
           onChange={(id) => setChosenId(id === whole ? null : id)}
           options={options}
         />
-        <Button icon={Link} onClick={() => setIsLinking(true)}>
+        <Button className="board-adds" icon={Link} onClick={() => setIsLinking(true)}>
           {t('moodboard.addLink', 'Add link')}
         </Button>
-        <Button icon={ImagePlus} onClick={pick}>
+        <Button className="board-adds" icon={ImagePlus} onClick={pick}>
           {t('moodboard.addImages', 'Add images')}
         </Button>
         <IconButton

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { updateShots, useCharacters, useShots } from '@/core/preproduction'
+import { updateShots, useCharacters, useScenes, useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { listShootingDays } from '@/data/projects'
@@ -29,6 +29,7 @@ type Patch = Partial<Omit<Shot, 'id' | 'project_id'>>
 type TimeField = 'setup_time_camera_mins' | 'setup_time_lighting_mins' | 'setup_time_other_mins'
 
 const none = '-'
+const fewRoles = 12
 const toNumber = (text: string) => Math.max(0, Number.parseFloat(text.replace(',', '.')) || 0)
 
 /** Somebody else has deleted what was open here. */
@@ -53,6 +54,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
   const { t, tPlural } = useTranslation()
   const project = useProject(projectId)
   const characters = useCharacters(projectId)
+  const scenes = useScenes(projectId)
   const { cameras, lenses, columns } = useShotList()
   const shots = useShots(projectId).filter(({ id }) => ids.includes(id))
   const [patch, setPatch] = useState<Patch>({})
@@ -60,6 +62,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
   /** Of the project's own columns and of the cast only what was changed here, since the rest may differ. */
   const [own, setOwn] = useState<Record<string, string>>({})
   const [cast, setCast] = useState<Record<string, boolean>>({})
+  const [showsAllCast, setShowsAllCast] = useState(false)
   const [first] = shots
   if (!first) return <Gone onClose={onClose} />
   const isOne = shots.length === 1
@@ -106,6 +109,15 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
     const values = new Set(shots.map(({ custom_fields }) => String(custom_fields?.[id] ?? '')))
     return values.size === 1 ? [...values][0] : undefined
   }
+  // A series has a hundred roles: at first those of the scene.
+  const likely = new Set(
+    shots.flatMap(({ scene_id, cast_ids = [] }) => [
+      ...cast_ids,
+      ...(scenes.find(({ id }) => id === scene_id)?.cast_ids ?? []),
+    ]),
+  )
+  const shownCast =
+    showsAllCast || characters.length <= fewRoles ? characters : characters.filter(({ id }) => likely.has(id))
   const countWith = (id: string) => shots.filter(({ cast_ids }) => cast_ids?.includes(id)).length
   const save = () => {
     const [hasOwn, hasCast] = [own, cast].map((changes) => Object.keys(changes).length > 0)
@@ -237,7 +249,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
         {characters.length > 0 && (
           <fieldset className="cast">
             <legend>{t('preproduction.shot.cast', 'Cast')}</legend>
-            {characters.map(({ id, name }) => (
+            {shownCast.map(({ id, name }) => (
               <Checkbox
                 key={id}
                 checked={cast[id] ?? countWith(id) === shots.length}
@@ -247,6 +259,11 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
                 {name}
               </Checkbox>
             ))}
+            {shownCast.length < characters.length && (
+              <Button variant="quiet" size="sm" onClick={() => setShowsAllCast(true)}>
+                {t('preproduction.shot.allCast', 'Show all {count}', { count: characters.length })}
+              </Button>
+            )}
           </fieldset>
         )}
         {isOne && (
