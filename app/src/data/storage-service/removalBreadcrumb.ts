@@ -1,4 +1,3 @@
-import type { User } from '@supabase/supabase-js'
 import { readStoredSession } from '@/data/auth'
 import { type BackendClient, loadBackendClient } from '@/data/backendClient'
 import type { OpenRecord } from '@/types'
@@ -8,7 +7,6 @@ import type { OpenRecord } from '@/types'
  * nobody wanted can be traced.
  */
 const breadcrumbsPerPage = 20
-const longestName = 120
 const recordId = /^[\w-]{1,200}$/
 
 let written = 0
@@ -16,11 +14,6 @@ let isSwitchedOff = false
 
 function isRefusal({ message, code }: { message: string; code?: string }): boolean {
   return code === '42501' || /permission denied|row-level security|not authorized/i.test(message)
-}
-
-function nameOf({ user_metadata, email }: User): string {
-  const name = user_metadata?.full_name ?? user_metadata?.name ?? user_metadata?.display_name
-  return ((typeof name === 'string' && name.trim()) || email || 'diagnostic').slice(0, longestName)
 }
 
 interface BreadcrumbPorts {
@@ -44,13 +37,11 @@ export function recordRemovalBreadcrumb(
 }
 
 async function insert({ loadClient, readSession }: BreadcrumbPorts, projectId: string, details: OpenRecord) {
-  const user = (await readSession())?.user
-  const client = user && (await loadClient())
+  const client = (await readSession()) && (await loadClient())
   if (!client) return
+  // The server adds who it was, and takes no other name.
   const { error } = await client.from('project_activity_log').insert({
     project_id: projectId,
-    actor_uid: user.id,
-    actor_name: nameOf(user),
     action: 'debug_local_removal',
     target_type: 'project',
     target_id: projectId,

@@ -1,4 +1,4 @@
-import type { ActivityFilter, ActivityRow } from '@/data/collab/activity/activityLogService'
+import { type ActivityFilter, type ActivityRow, traceMark } from '@/data/collab/activity/activityLogService'
 import type { Translate } from '@/i18n'
 import { dayNumber, instantAt, toDay } from '@/shared/utils/wallTime'
 
@@ -45,6 +45,7 @@ export const isWanted = (
   { actor, actions, from, to }: ActivityFilter,
   { actor_uid, action, created_at }: ActivityRow,
 ): boolean =>
+  !action.startsWith(traceMark) &&
   (!actor || actor === actor_uid) &&
   (!actions || actions.includes(action)) &&
   (!from || Date.parse(created_at) >= Date.parse(from)) &&

@@ -28,6 +28,8 @@ export interface ActivityFilter {
 }
 
 export const activitiesPerPage = 50
+/** Such actions are traces for whoever looks for a fault. */
+export const traceMark = 'debug_'
 const longestLabel = 1000
 
 const columns =
@@ -65,7 +67,11 @@ export async function getRecentActivity(
   { before, actor, actions, from, to }: ActivityFilter & { before?: PageEnd | undefined } = {},
 ): Promise<ActivityRow[]> {
   const client = await needBackendClient()
-  let query = client.from('project_activity_log').select(columns).eq('project_id', projectId)
+  let query = client
+    .from('project_activity_log')
+    .select(columns)
+    .eq('project_id', projectId)
+    .not('action', 'like', `${traceMark}%`)
   if (before) query = query.or(olderThan(before))
   if (actor) query = query.eq('actor_uid', actor)
   if (actions) query = query.in('action', actions)
