@@ -66,6 +66,9 @@ test('whoever is invited hears of it by mail and on any page, and later of the r
   await ivo.goto('/calendar')
 
   await mira.getByRole('button', { name: 'Share', exact: true }).click()
+  const people = mira.locator('.share-people')
+  await expect(people).toContainText(email)
+  await expect(people).not.toContainText('Invited, open until')
   await mira.getByRole('button', { name: `${email}: Editor` }).click()
   await mira.getByRole('menuitem', { name: 'Remove' }).click()
   await mira.getByRole('menuitem', { name: 'Remove?' }).click()
