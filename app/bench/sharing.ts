@@ -40,7 +40,8 @@ function countTraffic(page: Page) {
   const traffic = { bytes: 0, writes: 0 }
   page.on('response', async (response) => {
     const request = response.request()
-    traffic.bytes += (request.postDataBuffer()?.length ?? 0) + (await response.body().catch(() => '')).length
+    const { 'content-length': sent = 0 } = await request.allHeaders()
+    traffic.bytes += Number(sent) + (await response.body().catch(() => '')).length
     if (request.url().includes('update_project_snapshot')) traffic.writes += 1
   })
   page.on('websocket', (socket) => {

@@ -30,8 +30,9 @@ async function measureEdits(from: Page, to: Page): Promise<{ seconds: number; ki
     await quantityOf(page).waitFor()
   }
   let bytes = 0
-  from.on('request', (request) => {
-    if (request.url().includes('apply_sync_batch')) bytes += request.postDataBuffer()?.length ?? 0
+  from.on('requestfinished', async (request) => {
+    if (!request.url().includes('apply_sync_batch')) return
+    bytes += Number((await request.allHeaders())['content-length'])
   })
   const times: number[] = []
   for (let edit = 0; edit < edits; edit++) {

@@ -139,6 +139,11 @@ export function createSyncEngine(surroundings: SyncPorts) {
     if (!failure) schedule(isDelete ? 0 : editDelayMs)
   }
 
+  /** For a page that stays open: the next turn looks at the server as the first one did. */
+  const doubtServer = () => {
+    isServerKnown = false
+  }
+
   /** Compares all records with the server, and sends each whole. Nothing is deleted by it, neither here nor there. */
   async function sendAgain(): Promise<number> {
     const items = findAllRecords(ports)
@@ -390,5 +395,5 @@ export function createSyncEngine(surroundings: SyncPorts) {
     return null
   }
 
-  return { init, findOwner, stop, enqueueChange, processOutbox, sendAgain }
+  return { init, findOwner, stop, enqueueChange, processOutbox, doubtServer, sendAgain }
 }

@@ -53,6 +53,8 @@ export interface SyncSession {
 
 const baselineDatabase = openBaselineDatabase()
 
+const dayMs = 24 * 60 * 60_000
+
 /** Fewer are there before anybody has read the figure. */
 const worthCounting = 40
 
@@ -124,7 +126,14 @@ export function startSync(options: SyncOptions): SyncSession {
     show(activity)
     leader.tell(activity)
   })
-  const flushNow = () => engine.processOutbox()
+  let doubtedAt = Date.now()
+  const flushNow = () => {
+    if (Math.abs(Date.now() - doubtedAt) > dayMs) {
+      doubtedAt = Date.now()
+      engine.doubtServer()
+    }
+    return engine.processOutbox()
+  }
   const flush = () => void flushNow().catch(() => {}) // reported, and tried again
 
   let leave: (() => void) | null = null
