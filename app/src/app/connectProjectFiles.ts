@@ -19,6 +19,8 @@ const notes = createSyncNotes(syncDb)
 const isThere = ({ message, statusCode }: { message: string; statusCode?: string }) =>
   statusCode === '409' || /exists|duplicate/i.test(message)
 
+export type ProjectFiles = ReturnType<typeof connectProjectFiles>
+
 /**
  * Brings the pictures of projects to the person's other devices and, with the documents, to all members of shared ones.
  * Records go on naming them as they did: what is not on a device is fetched under that name, and stays there.
@@ -31,6 +33,16 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
   const sent = new Map<string, Set<string>>()
   /** Neither here nor there: the device that has them sends them. */
   const missing = new Set<string>()
+  /** Came with a backup, while the server knows them as somebody else's: their pictures stay here. */
+  const foreign = new Set<string>()
+  /** How many of each project are on their way; whoever leaves too early would lose them. */
+  const waiting = new Map<string, number>()
+  let onUnsent = () => {}
+  const count = (projectId: string, left: number) => {
+    if ((waiting.get(projectId) ?? 0) === left) return
+    waiting.set(projectId, left)
+    onUnsent()
+  }
   const noteOf = (projectId: string) => `files ${uid} ${projectId}`
 
   /** Papers of people who plan alone have copies elsewhere (`data/documents`). */
@@ -56,10 +68,11 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     }
   }
 
-  async function sendOne(projectId: string, name: string): Promise<boolean> {
+  async function sendOne(projectId: string, name: string, left: number): Promise<boolean> {
     // A copied project names pictures that this device may never have shown.
     const file = (await readStoredFile(name)) ?? (await find(name, projectId))
     if (!file) return false
+    count(projectId, left)
     const { error } = await files.upload(`${projectId}/${name}`, file, { contentType: file.type })
     if (error && !isThere(error)) throw error
     return true
@@ -67,6 +80,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
 
   async function send(projectId: string, names: ReadonlySet<string>) {
     const { isShared, canEdit } = getProjectAccess(projectId)
+    if (foreign.has(projectId)) return
     const done = sent.get(projectId) ?? new Set(await notes.read<string[]>(noteOf(projectId)))
     sent.set(projectId, done)
     const open = [...names].filter(
@@ -75,11 +89,12 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     if (!open.length || !canEdit) return
     if (!isShared) await registerProject(client, projectId, uid)
     const there = await listPictures(projectId)
-    for (const name of open) {
+    for (const [index, name] of open.entries()) {
       if (!isLeading || !mayLeaveDevice()) return
-      if (!there.has(name) && !(await sendOne(projectId, name))) missing.add(name)
+      if (!there.has(name) && !(await sendOne(projectId, name, open.length - index))) missing.add(name)
       else await notes.write(noteOf(projectId), [...done.add(name)])
     }
+    count(projectId, 0)
   }
 
   async function sendAll() {
@@ -87,7 +102,8 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     let hasFailed = false
     for (const [projectId, names] of await findFileNames(stopped.signal))
       await send(projectId, names).catch((error: unknown) => {
-        hasFailed = true
+        if ((error as { code?: string }).code === 'project_taken') foreign.add(projectId)
+        else hasFailed = true
         reportInfo({ message: 'Files of a project wait', error, source: 'connectProjectFiles' })
       })
     if (hasFailed) setTimeout(plan, pauseMs)
@@ -107,6 +123,10 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
 
   installFileSource(find)
   return {
+    countUnsent: () => [...waiting.values()].reduce((sum, left) => sum + left, 0),
+    onUnsent(listener: () => void) {
+      onUnsent = listener
+    },
     /** Only the tab that syncs sends: it knows that the data of this device belongs to the account. */
     lead(): () => void {
       isLeading = true

@@ -15,6 +15,7 @@ import type { SyncState } from '@/data/sync/syncPorts'
 import { reportError } from '@/shared/services/logger'
 import { storageService } from './boot/loadAppState'
 import { cleanUpDaily } from './cleanUpDaily'
+import type { ProjectFiles } from './connectProjectFiles'
 import type { SharedProjects } from './connectSharedProjects'
 import { deletePurgedGear } from './deletePurgedGear'
 import { deliverSideEffects } from './deliverSideEffects'
@@ -22,12 +23,15 @@ import { announceSyncTroubles } from './syncNotices'
 import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 
 /** Connects the records of this page with those of a person's account. Loaded only for people who have one. */
-export function connectSync(account: SyncAccount & { sharing?: SharedProjects }): SyncSession {
+export function connectSync(
+  account: SyncAccount & { sharing?: SharedProjects; files?: ProjectFiles },
+): SyncSession {
   // Every tab shows them.
   Promise.all([loadRecords(syncQuestions), settingRecords.load()]).catch((error: unknown) =>
     reportError({ message: 'The questions could not be read', error, source: 'connectSync' }),
   )
-  const { uid, vault, sharing } = account
+  const { uid, vault, sharing, files } = account
+  const others = [sharing, files].flatMap((other) => other ?? [])
   storageService.setUserId(uid, createCloudBackups(vault))
   const stops = [
     watchUnitedRecords(),
@@ -42,7 +46,12 @@ export function connectSync(account: SyncAccount & { sharing?: SharedProjects })
     ...account,
     server: sharing?.withSharedProjects(account.server) ?? account.server,
     isElsewhere: sharing?.isElsewhere,
-    elsewhere: sharing,
+    elsewhere: {
+      countUnsent: () => others.reduce((sum, other) => sum + other.countUnsent(), 0),
+      onUnsent(listener) {
+        for (const other of others) other.onUnsent(listener)
+      },
+    },
     watch(onNews) {
       const stops = [account.watch(onNews), sharing?.lead()]
       return () => {

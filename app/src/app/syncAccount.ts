@@ -71,6 +71,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     session = connectSync({
       uid,
       deviceId,
+      files,
       sharing: connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDevice: mayAgree }),
       name: getAuthState().user?.email ?? '',
       server: withConsent(createBackendSyncServer(client, uid), uid),
