@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Button, EmptyState, ErrorState, Skeleton } from '@/shared/components'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useNow } from '@/shared/hooks/ui/useNow'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { ActivityEntry } from './ActivityEntry'
 import { ActivityFilters } from './ActivityFilters'
 import { noChoice, toFilter } from './activityFilter'
@@ -28,6 +29,7 @@ export default function ActivityFeedTab({ projectId }: ProjectTabProps) {
 
 function Feed({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
+  const offline = useOfflineReason()
   const now = useNow()
   const [choice, setChoice] = useState(noChoice)
   const [shown, setShown] = useState<ShownField | null>(null)
@@ -40,6 +42,7 @@ function Feed({ projectId }: ProjectTabProps) {
       {isError ? (
         <ErrorState
           title={t('activityFeed.failed', 'Failed to load activity log')}
+          description={offline}
           primaryAction={{ label: t('ui.tryAgain', 'Try again'), onClick: () => void feed.refetch() }}
         />
       ) : isLoading ? (

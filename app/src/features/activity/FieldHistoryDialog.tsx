@@ -5,6 +5,7 @@ import { readStoredValue } from '@/data/collab/activity/storedValue'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, EmptyState, ErrorState, PersonAvatar, Skeleton } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { changeText } from './activityText'
 
 export interface ShownField {
@@ -26,6 +27,7 @@ interface FieldHistoryDialogProps {
 /** What one field of a shared project held, and who changed it. */
 export function FieldHistoryDialog({ projectId, shown, onClose }: FieldHistoryDialogProps) {
   const { t } = useTranslation()
+  const offline = useOfflineReason()
   const { path, field, label, name } = shown
   const { data, isLoading, isError, refetch } = useQuery({
     queryKey: ['field-history', projectId, path],
@@ -45,6 +47,7 @@ export function FieldHistoryDialog({ projectId, shown, onClose }: FieldHistoryDi
       ) : isError && !data ? (
         <ErrorState
           title={t('activityFeed.history.failed', 'The history could not be loaded')}
+          description={offline}
           primaryAction={{ label: t('ui.tryAgain', 'Try again'), onClick: () => void refetch() }}
         />
       ) : data?.length ? (
