@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Browser, Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import { manyPlans } from '../test/samplePreproduction'
 import { measureChange } from './support/measureChange'
@@ -48,6 +48,32 @@ const timeNudge = (page: Page): Promise<number> =>
     await Promise.resolve()
     return performance.now() - start
   })
+
+/** The longest time between two frames while plans and shots become a paper. */
+async function timePaper(browser: Browser): Promise<number> {
+  const page = await browser.newPage({ viewport: { width: 1440, height: 900 }, baseURL: address })
+  await seedState(page, manyPlans(100, 0, 20))
+  await page.goto('/project/kaltes-ufer?tab=preproduction&view=floorplan')
+  await page.locator('.floor-plan canvas').first().waitFor({ timeout: 60_000 })
+  await page.waitForTimeout(2000)
+  await page.getByRole('button', { name: 'Export PDF' }).click()
+  await page.getByRole('dialog').waitFor()
+  const watch = await page.evaluateHandle(() => {
+    const watched = { pause: 0 }
+    let last = performance.now()
+    const look = (now: number) => {
+      watched.pause = Math.max(watched.pause, now - last)
+      last = now
+      requestAnimationFrame(look)
+    }
+    requestAnimationFrame(look)
+    return watched
+  })
+  await page.getByRole('dialog').locator('canvas').first().waitFor({ timeout: 180_000 })
+  const pause = await watch.evaluate(({ pause }) => pause)
+  await page.close()
+  return pause
+}
 
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
@@ -110,6 +136,13 @@ export const run = (): Promise<Figure[]> =>
       value: median(nudges),
       unit: 'ms',
       target: 10,
+    })
+    await page.close()
+    figures.push({
+      name: 'longest pause while 20 plans and 1,000 shots become a paper',
+      value: await timePaper(browser),
+      unit: 'ms',
+      target: 100,
     })
     return figures
   })

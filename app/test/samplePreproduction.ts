@@ -223,9 +223,21 @@ export function manyShots(count = 1000): Partial<AppState> {
   }
 }
 
-/** A plan as full as a stage, half of it lamps, another one beside it, and many more things in other projects. */
-export function manyPlans(count: number, elsewhere: number): Partial<AppState> {
-  const state = samplePreproduction()
+/**
+ * Plans as full as a stage, half of it lamps, and many more things in other projects. The first two are "Boat shed" and
+ * "Harbor".
+ */
+export function manyPlans(count: number, elsewhere: number, plans = 2): Partial<AppState> {
+  const state = plans > 2 ? manyShots(1000) : samplePreproduction()
+  const more = Array.from(
+    { length: plans - 1 },
+    (_, index): FloorPlan => ({
+      id: `plan-${index}`,
+      project_id,
+      name: index ? `Plan ${index}` : 'Harbor',
+      scale_ppm: 50,
+    }),
+  )
   const lamps = ['Fresnel', 'LED panel', 'LED tube', 'HMI', 'LED spot']
   const thingOf = (floor_plan_id: string, owner: string) => (_: unknown, index: number) => {
     const type =
@@ -257,10 +269,10 @@ export function manyPlans(count: number, elsewhere: number): Partial<AppState> {
   }
   return {
     ...state,
-    floorPlans: [...floorPlans, { id: 'harbor', project_id, name: 'Harbor', scale_ppm: 50 }],
+    floorPlans: [...floorPlans, ...more],
     floorPlanNodes: [
       ...Array.from({ length: count }, thingOf('shed', project_id)),
-      ...Array.from({ length: count }, thingOf('harbor', project_id)),
+      ...more.flatMap(({ id }) => Array.from({ length: count }, thingOf(id, project_id))),
       ...Array.from({ length: elsewhere }, thingOf('elsewhere', 'another-project')),
     ],
   }

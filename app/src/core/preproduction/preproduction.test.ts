@@ -66,6 +66,32 @@ it('deletes with a scene what serves no other one', () => {
   expect(numbers()).toEqual(['1A/1'])
 })
 
+it('lets go of what lamps have ordered with the scene that they light', async () => {
+  await loadRecords(floorPlanNodes)
+  const one = scene('1')
+  const { id } = plan.addFloorPlan({ project_id, name: 'Shed', scene_ids: [one] })
+  const place = { type: 'light' as const, label: '', x: 0, y: 0, rotation: 0 }
+  const lamps = plan.addFloorPlanNodes(id, [{ ...place, properties: { baseLight: { name: 'M18' } } }])
+  plan.orderPlanLights(lamps)
+  const listed = () =>
+    findProject(project_id)?.categories.flatMap(({ name, items }) => [name, items[0]?.name])
+  expect(listed()).toEqual(['Lighting', 'M18'])
+  plan.deleteScene(one)
+  expect([listed(), plan.getFloorPlanNodes(id).length]).toEqual([[], 0])
+  undo()
+  expect([listed(), plan.getFloorPlanNodes(id).length]).toEqual([['Lighting', 'M18'], 1])
+
+  const old = { deleted: true, updated_at: '2020-01-01T00:00:00.000Z' }
+  const gone = addRecord(
+    floorPlanNodes,
+    { ...place, ...old, project_id, floor_plan_id: id, properties: {} },
+    { keepEditTime: true },
+  )
+  plan.forgetOldPlanNodes()
+  expect(getRecord(floorPlanNodes, gone.id)).toBeUndefined()
+  expect(plan.getFloorPlanNodes(id)).toHaveLength(1)
+})
+
 it('takes all scenes into the first episode, unless one was sorted in before', () => {
   scene('1')
   const pilot = plan.addEpisode(project_id, 1, 'Pilot')

@@ -13,7 +13,7 @@ interface Layer {
 const margin = 0.25
 const reserve = 0.05
 /** So many things are drawn within a frame; more of them are spread over several. */
-const atOnce = 150
+export const atOnce = 150
 const budgetMs = 5
 /** While fingers zoom, the picture is only stretched. */
 const restMs = 120

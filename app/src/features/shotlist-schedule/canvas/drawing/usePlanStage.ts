@@ -3,7 +3,7 @@ import { type BoardView, boundsOf, fitView, type Point } from '@/data/preproduct
 import { drawLive, lookAt } from './drawPlan'
 import { drawingOf, type PlanContent, type PlanFrame, type Pose } from './frame'
 import { type PlanPalette, readPalette } from './palette'
-import { createStillLayer } from './stillLayer'
+import { atOnce, createStillLayer } from './stillLayer'
 
 /** What the canvas shows as long as no hand moves. */
 export type StageContent = Pick<PlanFrame, 'images' | 'selected' | 'held'> & { content: PlanContent }
@@ -21,7 +21,10 @@ export interface StageMotion {
 
 export type PlanStage = ReturnType<typeof createStage>
 
-/** So many chosen things are drawn anew with each frame; of more, only those that move. */
+/**
+ * Of a large plan, so many chosen things are drawn anew with each frame: once they are dragged, the picture behind them
+ * is ready. Of more, and of small plans, only those are that move.
+ */
 const mostChosen = 20
 
 function createStage(canvas: RefObject<HTMLCanvasElement | null>, latest: RefObject<StageContent>) {
@@ -59,7 +62,7 @@ function createStage(canvas: RefObject<HTMLCanvasElement | null>, latest: RefObj
     palette ??= readPalette(element)
     const { content, selected, ...rest } = latest.current
     const frame: PlanFrame = { ...content, selected, ...rest, ...motion, width, height, palette }
-    const isChosenLive = selected.size <= mostChosen
+    const isChosenLive = content.nodes.length > atOnce && selected.size <= mostChosen
     const live = new Set(isChosenLive ? selected : [])
     for (const key of motion.poses.keys()) live.add(key.split('/')[0] ?? key)
     still.paint(context, frame, live, ratio, [content, palette, rest.images, isChosenLive ? null : selected])

@@ -1,5 +1,5 @@
 import { CalendarDays, Check } from 'lucide-react'
-import type { GearListHit } from '@/data/projects'
+import { categoryDisplayName, type GearListHit } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Badge } from '@/shared/components'
 
@@ -13,7 +13,9 @@ export function GearListBadge({ hit }: { hit: GearListHit }) {
       tone={isTemporary ? 'warning' : 'success'}
       title={
         categoryName &&
-        t('plan.gearBadgeTitle', 'On the gear list under "{category}"', { category: categoryName })
+        t('plan.gearBadgeTitle', 'On the gear list under "{category}"', {
+          category: categoryDisplayName(t, categoryName),
+        })
       }
     >
       {isTemporary ? <CalendarDays /> : <Check />}

@@ -1,5 +1,5 @@
 import { updateProject } from '@/core/projects'
-import { type GearListReceipt, undoGearListReceipt } from '@/data/projects'
+import { categoryDisplayName, type GearListReceipt, undoGearListReceipt } from '@/data/projects'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
@@ -14,7 +14,7 @@ export function showGearListUndoToast(receipt: GearListReceipt | null, projectId
     message: added
       ? translate('plan.gearListAdded', 'Added "{name}" to the gear list ({category})', {
           name: added.name,
-          category: added.categoryName,
+          category: categoryDisplayName(translate, added.categoryName),
         })
       : translate('plan.gearListRaised', '"{name}" raised to {count} on the gear list', {
           name: raised?.name ?? '',
