@@ -1,11 +1,11 @@
 import { needBackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
 import { toHex } from '@/shared/utils/toHex'
+import { callSheetBucket, pathOfSheet } from './publishedFiles'
 
-const bucket = 'call-sheets'
 const source = 'CallSheetPdfService'
 
-const openBucket = async () => (await needBackendClient()).storage.from(bucket)
+const openBucket = async () => (await needBackendClient()).storage.from(callSheetBucket)
 
 /** Nobody guesses it: the address is all that it takes to read the sheet. */
 export const randomFileName = (): string => toHex(crypto.getRandomValues(new Uint8Array(20)))
@@ -13,7 +13,7 @@ export const randomFileName = (): string => toHex(crypto.getRandomValues(new Uin
 /** Publishes the PDF of a sheet and answers its address; the same name again replaces it. */
 export async function uploadCallSheetToStorage(pdf: Blob, folder: string, fileName: string): Promise<string> {
   const files = await openBucket()
-  const path = `${folder}/${fileName}.pdf`
+  const path = pathOfSheet(folder, fileName)
   const { error } = await files.upload(path, pdf, { contentType: 'application/pdf', upsert: true })
   if (error) {
     reportError({ message: 'Failed to upload call sheet PDF', error, source })
@@ -26,6 +26,6 @@ export async function uploadCallSheetToStorage(pdf: Blob, folder: string, fileNa
 
 /** Its address leads nowhere from then on. */
 export async function removePublishedCallSheet(folder: string, fileName: string): Promise<void> {
-  const { error } = await (await openBucket()).remove([`${folder}/${fileName}.pdf`])
+  const { error } = await (await openBucket()).remove([pathOfSheet(folder, fileName)])
   if (error) throw error
 }

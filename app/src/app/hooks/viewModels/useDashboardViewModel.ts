@@ -22,6 +22,10 @@ async function deletePermanently(id: string): Promise<void> {
     const { deleteCloudCopies } = await import('@/data/documents')
     for (const paper of papers) await deleteCloudCopies(paper, id)
   }
+  if (project?.callSheets?.some(({ published }) => published)) {
+    const { takeDownCallSheets } = await import('@/data/call-sheets/takeDownCallSheets')
+    await takeDownCallSheets(project.callSheets)
+  }
   const { deleteProjectFiles } = await import('@/data/cloud-storage/projectFiles')
   await deleteProjectFiles(id)
   if (errors.length)

@@ -45,7 +45,7 @@ export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps
         </span>
         <span className="call">{crewCall || '--:--'}</span>
       </button>
-      {hasCallSheetDrift(sheet.snapshot, live) ? (
+      {live && hasCallSheetDrift(sheet.snapshot, live) ? (
         <Status level="triangle">{t('callSheet.drift.changed', 'Project changed')}</Status>
       ) : isOutdated(sheet) ? (
         <Status level="triangle">{t('callSheet.list.outdated', 'Publish again')}</Status>

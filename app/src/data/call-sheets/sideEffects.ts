@@ -1,0 +1,8 @@
+import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
+import { removeFromBucket } from '@/data/sync/side-effects/removeFromBucket'
+import { callSheetBucket } from './publishedFiles'
+import { takeDownKind } from './takeDownCallSheets'
+
+export const sideEffects: Record<string, EffectHandler> = {
+  [takeDownKind]: removeFromBucket(callSheetBucket),
+}
