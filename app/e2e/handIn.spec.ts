@@ -13,7 +13,7 @@ test('a week is handed in, returned with a reason, and approved', async ({ brows
   const dialog = crew.getByRole('dialog')
   await dialog.getByLabel('Belongs to project').click()
   await crew.getByRole('option', { name: 'Kaltes Ufer' }).click()
-  await dialog.getByLabel('Your name on the timesheet').fill('Ivo Brandt')
+  await dialog.getByLabel('Your name').fill('Ivo Brandt')
   await dialog.getByRole('tab', { name: 'Pay' }).click()
   await dialog.getByLabel('Rate', { exact: true }).fill('480')
   await dialog.getByRole('button', { name: 'Save' }).click()

@@ -61,7 +61,7 @@ export function ProjectSection({ form: sheet, isChecked }: SectionProps) {
           onChange={(role) => set({ role })}
         />
         <TextField
-          label={t('timeTracking.project.crewName', 'Your name on the timesheet')}
+          label={t('timeTracking.project.crewName', 'Your name')}
           value={form.crewMemberName ?? ''}
           onChange={(crewMemberName) => set({ crewMemberName })}
         />
