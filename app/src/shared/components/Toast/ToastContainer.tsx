@@ -25,7 +25,7 @@ function ToastRegion({ toasts, onDismiss }: ToastContainerProps) {
     <section
       aria-live="polite"
       aria-label={t('common.notifications', 'Notifications')}
-      className="fixed right-4 bottom-[calc(var(--frame-bottom)+1rem)] z-(--v2-z-toast) grid w-[372px] gap-2 md:in-[body:has(.ui-bulk)]:bottom-[calc(var(--frame-bottom)+76px)] max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:in-[body:has(.ui-docked-form):not(:has(.more-sheet,.ui-modal))]:bottom-[calc(var(--frame-bottom)+212px)] max-md:w-auto max-md:in-[body:has(.more-sheet,.ui-modal)]:top-[calc(12px+env(safe-area-inset-top))] max-md:in-[body:has(.more-sheet,.ui-modal)]:bottom-auto"
+      className="fixed right-4 bottom-[calc(var(--frame-bottom)+1rem)] z-(--v2-z-toast) grid w-[372px] gap-2 md:in-[body:has(.ui-bulk)]:bottom-[calc(var(--frame-bottom)+76px)] max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:in-[body:has(.ui-docked-form):not(:has(.more-sheet,.ui-modal,.floor-plan))]:bottom-[calc(var(--frame-bottom)+212px)] max-md:w-auto max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:top-[calc(12px+env(safe-area-inset-top))] max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:bottom-auto"
       onPointerEnter={(event) => setHeld(event.pointerType === 'mouse')}
       onPointerLeave={() => setHeld(false)}
       onFocus={() => setHeld(true)}

@@ -30,7 +30,7 @@ export function PlanSheet({ editor, node }: PlanSheetProps) {
   useLayoutEffect(() => stage.reveal(start.current), [stage])
   const isMoving = node.type === 'camera' || node.type === 'actor'
   return (
-    <section className="plan-sheet ui-docked-form" aria-label={label}>
+    <section className="plan-sheet" aria-label={label}>
       <header>
         <b className="grow clip">{label}</b>
         {canEdit && isMoving && (
