@@ -101,6 +101,17 @@ it('keeps both texts, makes two rows of one that became two things, and takes wh
   })
 })
 
+it('calls a row without a name by its list', async () => {
+  await loadRecords(syncQuestions)
+  const shootSchedule = { prepPeriods: [{ id: 'prep1', start: '2026-02-02', end: '' }] }
+  addRecord(projects, { id: 's', name: 'Slip', shootSchedule, categories: [], temporaryGear: [] } as never)
+  const path = ['shootSchedule', 'prepPeriods', 'prep1', 'start']
+  const question = { type: 'projects', entityId: 's', path, mine: '2026-02-01', theirs: '2026-02-02' }
+  addRecord(syncQuestions, { id: 's-start', ...question })
+  render(<Asked />)
+  expect(screen.getByRole('group', { name: /^Prep, first day/ })).toBeTruthy()
+})
+
 it('marks the words that only one side has', () => {
   expect(wordDiff('two red cables', 'two blue cables')).toEqual([
     { text: 'two ', isOwn: false },
