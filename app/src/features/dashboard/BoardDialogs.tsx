@@ -1,14 +1,14 @@
-import { useState } from 'react'
-import { getProjectAccess } from '@/core/collab'
-import { nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
 import { findProject, updateProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
-import { ConfirmDialog, PromptModal } from '@/shared/components'
+import { PromptModal } from '@/shared/components'
 import { SaveTemplateDialog } from '@/shared/components/projects/SaveTemplateDialog'
-import { useViewModelsContext } from '@/shared/contexts/appContexts'
 import { moveTo } from '@/shared/hooks/projects/projectActions'
 import { useFolders } from '@/shared/hooks/projects/useFolders'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { type BoardDialog, useBoard } from './boardContext'
+
+// Asks the server who shares a project, for which nothing else here needs it.
+const PurgeDialog = lazyWithRetry(() => import('./PurgeDialog'), { componentName: 'PurgeDialog' })
 
 /** The small questions of the board, one at a time. */
 export default function BoardDialogs({ dialog }: { dialog: BoardDialog }) {
@@ -65,51 +65,4 @@ export default function BoardDialogs({ dialog }: { dialog: BoardDialog }) {
     case 'purge':
       return <PurgeDialog ids={dialog.ids} onClose={close} />
   }
-}
-
-function PurgeDialog({ ids, onClose }: { ids: readonly string[]; onClose: () => void }) {
-  const { t, tPlural } = useTranslation()
-  const { handleDeletePermanently } = useViewModelsContext()
-  const [isBusy, setIsBusy] = useState(false)
-  const name = findProject(ids[0] ?? '')?.name || t('project.untitled', 'Untitled project')
-  const access = ids.map(getProjectAccess)
-  const ended = ids.filter((_, index) => access[index]?.isShared && access[index].isOwner)
-  const { data: members = [] } = useProjectMembers(ended[0] ?? '', ended.length === 1)
-  const losers = members.filter(({ role }) => role !== 'owner').map(nameOfMember)
-  const names = losers.every(Boolean) && losers.join(', ')
-  const purge = async () => {
-    setIsBusy(true)
-    for (const id of ids) await handleDeletePermanently(id)
-    onClose()
-  }
-  return (
-    <ConfirmDialog
-      isOpen
-      isDestructive
-      busy={isBusy}
-      title={tPlural(
-        'trash.purge.title',
-        ids.length,
-        { one: 'Delete {name} permanently?', other: 'Delete {count} projects permanently?' },
-        { name },
-      )}
-      message={
-        ended.length > 0
-          ? t(
-              'trash.purge.shared',
-              'It also disappears for {names}, with its chat. Gear lists, versions and automatic backups go with it. This can’t be undone.',
-              { names: names || t('trash.purge.everybody', 'everybody who shares it') },
-            )
-          : access.every(({ isShared }) => isShared)
-            ? t('trash.purge.leave', 'You leave it. The others go on planning it.')
-            : t(
-                'trash.purge.text',
-                'Gear lists, versions and automatic backups go with it. This can’t be undone.',
-              )
-      }
-      confirmText={t('trash.delete', 'Delete permanently')}
-      onConfirm={() => void purge()}
-      onCancel={onClose}
-    />
-  )
 }

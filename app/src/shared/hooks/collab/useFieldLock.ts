@@ -56,15 +56,15 @@ export function useFieldLock(entityId: string | null): FieldLock {
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
   const [place] = useState({ isInside: false })
   const [enter, leave] = [room?.enter, room?.leave]
-  const isLocked = !!claim
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever loses the field to somebody else has left it
+  const isOpen = !claim && room?.canEdit
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever loses the field, or may not edit any more, has left it
   useEffect(
     () => () => {
       clearTimeout(leaving.current)
       place.isInside = false
       leave?.(place)
     },
-    [leave, place, entityId, isLocked],
+    [leave, place, entityId, isOpen],
   )
   if (!room || !locks || !enter || !entityId) return free
   if (claim) {

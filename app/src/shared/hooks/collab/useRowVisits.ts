@@ -1,4 +1,4 @@
-import { type FocusEvent, useRef, useState } from 'react'
+import { type FocusEvent, useEffect, useRef, useState } from 'react'
 import { useJoinedRoom } from './useProjectRoom'
 
 /** Somebody else edits the row at this moment. */
@@ -9,7 +9,16 @@ export function useRowVisits(lockIdOf: (rowId: string) => string) {
   const room = useJoinedRoom()
   const [place] = useState({})
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
-  if (!room?.canEdit) return {}
+  const [leave, canEdit] = [room?.leave, room?.canEdit]
+  // biome-ignore lint/correctness/useExhaustiveDependencies: nothing blurs when the list goes, or may only be read
+  useEffect(
+    () => () => {
+      clearTimeout(leaving.current)
+      leave?.(place)
+    },
+    [leave, place, canEdit],
+  )
+  if (!room || !canEdit) return {}
   return {
     onFocus({ target }: FocusEvent<HTMLElement>) {
       const { rowId } = target.dataset
