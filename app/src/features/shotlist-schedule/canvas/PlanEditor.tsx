@@ -66,6 +66,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
 
 /** Tools around the drawing, values beside it. */
 function OnDesk({ editor }: { editor: PlanEditorState }) {
+  const { t } = useTranslation()
   const { plan, nodes, content, chosen, single, tool, choose, canEdit, placing } = editor
   return (
     <>
@@ -93,6 +94,11 @@ function OnDesk({ editor }: { editor: PlanEditorState }) {
             {single.type === 'camera' && <Viewfinder editor={editor} camera={single} />}
             <NodePanel key={single.id} editor={editor} node={single} />
           </div>
+        )}
+        {!chosen.length && (
+          <p className="plan-hint muted">
+            {t('plan.hint', 'Choose something on the plan: its values stand here.')}
+          </p>
         )}
         {chosen.length > 1 && (
           <div className="ui-card">
