@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test'
 import { samplePreproduction } from '../test/samplePreproduction'
+import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
@@ -116,6 +117,7 @@ test('layers of a plan are hidden and locked', async ({ page }) => {
   }
   await ebba.focus()
   await expect(panel).toBeVisible()
+  await expectAccessible(page)
   await toggle('Lock')
   await expect(panel).toHaveCount(0)
   await expect(ebba).toHaveCount(1)

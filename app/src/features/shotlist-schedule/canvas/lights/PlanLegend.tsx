@@ -42,7 +42,7 @@ export function PlanLegend({ plan, nodes, isPlot, canEdit }: PlanLegendProps) {
   return (
     <section className="plan-legend ui-card" aria-label={t('plan.legend', 'Legend')}>
       <header>
-        <h3>{t('plan.legend', 'Legend')}</h3>
+        <h2>{t('plan.legend', 'Legend')}</h2>
         <small className="muted">
           {tPlural('plan.pieces', lights.length, { one: '{count} piece', other: '{count} pieces' })}
         </small>

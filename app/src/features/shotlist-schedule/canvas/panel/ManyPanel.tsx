@@ -12,7 +12,7 @@ export function ManyPanel({ editor }: { editor: PlanEditorState }) {
   return (
     <section className="plan-panel" aria-label={label} inert={!canEdit}>
       <header>
-        <h3>{label}</h3>
+        <h2>{label}</h2>
         <IconButton
           icon={Copy}
           label={t('plan.duplicateThing', 'Duplicate')}

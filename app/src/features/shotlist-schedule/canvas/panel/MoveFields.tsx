@@ -38,7 +38,7 @@ export function MoveFields({ node }: { node: FloorPlanNode }) {
     )
   return (
     <div className="marks">
-      <h4>{node.type === 'camera' ? t('plan.move.title', 'Move') : t('plan.move.walk', 'Walk')}</h4>
+      <h3>{node.type === 'camera' ? t('plan.move.title', 'Move') : t('plan.move.walk', 'Walk')}</h3>
       <Button variant="quiet" size="sm" icon={Plus} onClick={() => addMark(node)}>
         {t('plan.move.add', 'Add mark')}
       </Button>

@@ -30,7 +30,7 @@ export function NodePanel({ editor, node }: NodePanelProps) {
   return (
     <section className="plan-panel" aria-label={label} inert={!editor.canEdit}>
       <header>
-        <h3 className="clip">{label}</h3>
+        <h2 className="clip">{label}</h2>
         {editor.canEdit && (
           <>
             <IconButton
