@@ -61,3 +61,26 @@ test('photos of a recce without a network reach the other devices, and come with
   await stranger.goto(new URL(address, baseURL).href)
   await expect(stranger.locator('.location-photos img')).toHaveCount(3)
 })
+
+test('pictures leave the cloud with their project', async ({ browser, baseURL }) => {
+  const { page } = await arrive(browser, baseURL)
+  await page.goto(`${await bringProject(page)}?tab=preproduction&view=location`)
+  await page.getByRole('button', { name: 'Add location' }).click()
+  const upload = page.waitForResponse(
+    (response) => response.url().includes('/project-assets/') && response.request().method() === 'POST',
+  )
+  await page.getByLabel('Add photos').setInputFiles(await takePhoto(page, 'red'))
+  expect((await upload).ok()).toBe(true)
+
+  await page.goto('/')
+  await page.getByRole('button', { name: 'Actions for Kaltes Ufer' }).click()
+  await page.getByRole('menuitem', { name: 'Delete' }).click()
+  await page.getByRole('menuitem', { name: 'Delete?' }).click()
+  await page.goto('/trash')
+  const removal = page.waitForResponse(
+    (response) => response.url().endsWith('/project-assets') && response.request().method() === 'DELETE',
+  )
+  await page.getByRole('button', { name: 'Delete Kaltes Ufer permanently' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete permanently' }).click()
+  expect(await (await removal).json()).toHaveLength(1)
+})
