@@ -1,3 +1,4 @@
+export { chainNoticeSteps, isNoticeStep, nextNoticeStep } from './cancellation'
 export { type Clause, type ClauseText, loadClauses, loadPaperWords } from './clauses'
 export * from './contractRules'
 export { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'

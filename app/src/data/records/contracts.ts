@@ -50,6 +50,15 @@ export interface ContractCompensation {
   secondDayAfterHours?: number
 }
 
+/** What cancelled days pay by the notice that was given. */
+export interface NoticeFeeTier {
+  minDays: number
+  /** Open where it is missing. */
+  maxDays?: number | null
+  /** In percent of what was agreed. */
+  feePercent: number
+}
+
 export interface ContractFormData {
   producer: ContractParty
   contractor: ContractParty
@@ -62,7 +71,12 @@ export interface ContractFormData {
     description?: string
     includesInsurance?: boolean
   }
-  optionalClauses?: { protectedClients?: string[]; ndaDurationMonths?: number }
+  optionalClauses?: {
+    protectedClients?: string[]
+    ndaDurationMonths?: number
+    /** In the order of their days; none means that the contract says nothing of it. */
+    cancellationTiers?: NoticeFeeTier[]
+  }
   jurisdiction?: string
   governingLaw?: string
   /** What newer versions write stays. */

@@ -16,7 +16,7 @@ export { calculateWeek, type Holidays, isWorked } from './calculator/calculateWe
 export { checkRestPeriod, isBreakRequired } from './calculator/complianceEngine'
 export { computeProjectEntries } from './calculator/core'
 export { computeEntryEarnings, currencyOf, type ExtraLine, extraLinesOf } from './calculator/entryEarnings'
-export { mapNoticeFeeTiers } from './calculator/noticeFees'
+export { mapNoticeFeeTiers, type NoticeWindow, noticeWindows } from './calculator/noticeFees'
 export {
   computeWeeklyOvertime,
   hoursAfterThreshold,

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Select, TextField, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
+import { CancellationFields } from './CancellationFields'
 import { DaySchedule } from './DaySchedule'
 import { PartyFields } from './PartyFields'
 import { WorkingTimeFields } from './WorkingTimeFields'
@@ -175,6 +176,14 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
             />
           </>
         )}
+      </Section>
+      <Section title={t('contracts.cancellation.title', 'If days are cancelled')}>
+        <CancellationFields
+          formData={formData}
+          onChange={(cancellationTiers) =>
+            onForm({ optionalClauses: { ...optionalClauses, cancellationTiers } })
+          }
+        />
       </Section>
       <Section title={t('contracts.more', 'Law and secrecy')}>
         <TextField

@@ -21,7 +21,7 @@ import { actingUid } from '@/data/auth'
 import { contractStatusLabel, isSettled, listMissingContractFields } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, IconButton, Menu } from '@/shared/components'
+import { Badge, Button, FileInput, IconButton, Menu } from '@/shared/components'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { openFile } from '@/shared/utils/io/openFile'
@@ -57,8 +57,7 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
     ['draft', 'pending_signature', 'signed_producer'].includes(status)
   const fail = (message: string) => showToast({ type: 'error', message })
 
-  const uploadScan = async (file: File | undefined) => {
-    if (!file) return
+  const uploadScan = async (file: File) => {
     const problem = findScanProblem(file)
     if (problem)
       return fail(
@@ -138,16 +137,11 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
           },
         ]}
       />
-      <input
+      <FileInput
         ref={scan}
-        type="file"
-        hidden
         accept=".pdf,image/jpeg,image/png"
-        aria-label={t('contracts.paper.file', 'Signed contract')}
-        onChange={({ target }) => {
-          void uploadScan(target.files?.[0])
-          target.value = ''
-        }}
+        label={t('contracts.paper.file', 'Signed contract')}
+        onChoose={(file) => void uploadScan(file)}
       />
     </header>
   )

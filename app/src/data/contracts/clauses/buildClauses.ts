@@ -1,4 +1,5 @@
-import type { ContractFormData, ContractLanguage } from '@/data/records/contracts'
+import type { ContractFormData, ContractLanguage, NoticeFeeTier } from '@/data/records/contracts'
+import { noticeStepsOf } from '../cancellation'
 import { computeContractTotals, paidDays } from '../contractRules'
 import { resolveContractTariff } from '../contractTariffExtensions'
 import { followsTariff } from '../contractTimesheet'
@@ -13,6 +14,7 @@ import {
   isGerman,
   missing,
   money,
+  number,
   orMissing,
   plain,
   producerLine,
@@ -54,6 +56,12 @@ function feeOf(
   ]
 }
 
+function noticeOf({ minDays, maxDays }: NoticeFeeTier, { notice }: ClausePhrases): string {
+  if (maxDays == null) return notice.open(minDays)
+  if (maxDays === 1 && minDays === 1) return notice.one
+  return notice.many(minDays === maxDays ? String(minDays) : `${minDays}–${maxDays}`)
+}
+
 /** The clauses of a contract in their order. Missing values show as what has to be written there. */
 export function buildClauses(
   formData: ContractFormData,
@@ -67,6 +75,9 @@ export function buildClauses(
   const isLumpSum = compensation.compensationType === 'lumpSum'
   const [subjectStart, subjectMiddle, subjectEnd] = words.subject
   const dateOr = (date: string, label: string) => (date ? plain(day(date, language)) : missing(label))
+  const notice = noticeStepsOf(formData).map(
+    (step) => `${noticeOf(step, words)}${words.colon}${number(step.feePercent, language)} %`,
+  )
   const law = [
     formData.governingLaw && words.governingLaw(formData.governingLaw),
     formData.jurisdiction && words.jurisdiction(formData.jurisdiction),
@@ -153,6 +164,14 @@ export function buildClauses(
       ],
     },
     { title: words.titles.payment, text: [[plain(words.payment)]] },
+    ...(notice.length
+      ? [
+          {
+            title: words.titles.cancellation,
+            text: [[plain(words.cancellation)], [plain(notice.join('\n'))]],
+          },
+        ]
+      : []),
     { title: words.titles.rights, text: [[plain(words.rights)]] },
     {
       title: words.titles.confidentiality,

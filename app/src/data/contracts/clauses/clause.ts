@@ -39,10 +39,13 @@ const locales: Record<ContractLanguage, string> = { de: 'de-DE', en: 'en-GB', fr
 export const money = (amount: number, language: ContractLanguage): string =>
   amount.toLocaleString(locales[language], { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 
+export const number = (figure: number, language: ContractLanguage): string =>
+  figure.toLocaleString(locales[language])
+
 export function day(date: string, language: ContractLanguage): string {
-  const [year, month, number] = date.split('-').map(Number)
-  if (!year || !month || !number) return date
-  return new Date(Date.UTC(year, month - 1, number)).toLocaleDateString(locales[language], {
+  const [year, month, dayOfMonth] = date.split('-').map(Number)
+  if (!year || !month || !dayOfMonth) return date
+  return new Date(Date.UTC(year, month - 1, dayOfMonth)).toLocaleDateString(locales[language], {
     timeZone: 'UTC',
     day: '2-digit',
     month: '2-digit',

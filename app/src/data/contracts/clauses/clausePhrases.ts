@@ -14,6 +14,7 @@ export interface ClausePhrases {
     | 'equipment'
     | 'travel'
     | 'payment'
+    | 'cancellation'
     | 'rights'
     | 'confidentiality'
     | 'final',
@@ -57,6 +58,9 @@ export interface ClausePhrases {
   germanAgreement: string
   expenses: string
   payment: string
+  cancellation: string
+  /** How long before the day somebody was told. */
+  notice: { one: string; many: (days: string) => string; open: (days: number) => string }
   rights: string
   confidentiality: (months: number) => [string, string]
   protectedClients: (names: string) => string

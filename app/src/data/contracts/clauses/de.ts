@@ -11,6 +11,7 @@ const phrases: ClausePhrases = {
     equipment: 'Gerätemiete',
     travel: 'Reise und Spesen',
     payment: 'Zahlung',
+    cancellation: 'Absage',
     rights: 'Rechte',
     confidentiality: 'Vertraulichkeit',
     final: 'Schlussbestimmungen',
@@ -65,6 +66,13 @@ const phrases: ClausePhrases = {
     'Auslagen (insbesondere Hotelkosten, Parkgebühren und andere notwendig entstandene Kosten) werden gegen Einzelnachweis voll erstattet. Für notwendige Übernachtungen gilt zusätzlich der jeweilige Verpflegungsmehraufwand nach dem Einkommensteuergesetz (EStG).',
   payment:
     'Alle Beträge verstehen sich netto; die gesetzliche Umsatzsteuer kommt hinzu, soweit sie anfällt. Rechnungen sind innerhalb von 14 Tagen fällig.',
+  cancellation:
+    'Werden vereinbarte Tage abgesagt, ohne dass der*die Auftragnehmer*in dies zu vertreten hat, wird ein Teil der dafür vereinbarten Vergütung gezahlt:',
+  notice: {
+    one: '1 Tag vorher',
+    many: (days) => `${days} Tage vorher`,
+    open: (days) => `ab ${days} Tagen vorher`,
+  },
   rights:
     'Mit vollständiger Zahlung erhält der*die Produzent*in die für die Produktion nötigen Rechte an der Leistung, zeitlich, räumlich und inhaltlich unbeschränkt.',
   confidentiality: (months) => [

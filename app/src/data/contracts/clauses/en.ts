@@ -11,6 +11,7 @@ const phrases: ClausePhrases = {
     equipment: 'Equipment rental',
     travel: 'Travel and expenses',
     payment: 'Payment',
+    cancellation: 'Cancellation',
     rights: 'Rights',
     confidentiality: 'Confidentiality',
     final: 'Final provisions',
@@ -64,6 +65,13 @@ const phrases: ClausePhrases = {
   expenses:
     'Expenses (in particular hotel costs, parking fees and other costs necessarily incurred) are reimbursed in full against individual receipts. For necessary overnight stays the applicable per-diem allowance under income-tax law is applied in addition.',
   payment: 'All amounts are net; statutory VAT is added where it applies. Invoices are due within 14 days.',
+  cancellation:
+    'If agreed days are cancelled for reasons that are not the contractor’s, part of the fee agreed for them is paid:',
+  notice: {
+    one: '1 day before',
+    many: (days) => `${days} days before`,
+    open: (days) => `${days} or more days before`,
+  },
   rights:
     'With full payment the producer receives the rights in the contractor’s work that the production needs, without limit of time, place and medium.',
   confidentiality: (months) => [

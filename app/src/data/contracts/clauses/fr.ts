@@ -11,6 +11,7 @@ const phrases: ClausePhrases = {
     equipment: 'Location de matériel',
     travel: 'Voyages et frais',
     payment: 'Paiement',
+    cancellation: 'Annulation',
     rights: 'Droits',
     confidentiality: 'Confidentialité',
     final: 'Dispositions finales',
@@ -65,6 +66,13 @@ const phrases: ClausePhrases = {
     'Les frais (notamment d’hôtel, de stationnement et autres dépenses nécessaires) sont remboursés intégralement sur justificatifs. Pour les nuitées nécessaires s’ajoute l’indemnité journalière applicable selon le droit fiscal.',
   payment:
     'Tous les montants s’entendent hors taxes ; la TVA légale s’ajoute le cas échéant. Les factures sont payables sous 14 jours.',
+  cancellation:
+    'Si des jours convenus sont annulés pour une raison non imputable au prestataire, une part de la rémunération convenue pour ceux-ci est payée :',
+  notice: {
+    one: '1 jour avant',
+    many: (days) => `${days} jours avant`,
+    open: (days) => `${days} jours avant ou plus tôt`,
+  },
   rights:
     'Au paiement intégral, le producteur reçoit les droits sur la prestation nécessaires à la production, sans limite de durée, de lieu ni de support.',
   confidentiality: (months) => [

@@ -11,6 +11,7 @@ const phrases: ClausePhrases = {
     equipment: 'Noleggio attrezzatura',
     travel: 'Viaggi e spese',
     payment: 'Pagamento',
+    cancellation: 'Annullamento',
     rights: 'Diritti',
     confidentiality: 'Riservatezza',
     final: 'Disposizioni finali',
@@ -66,6 +67,13 @@ const phrases: ClausePhrases = {
     'Le spese (in particolare di albergo, parcheggio e altri costi necessari) sono rimborsate per intero dietro singole ricevute. Per i pernottamenti necessari si applica inoltre la diaria prevista dalla legge sulle imposte sul reddito.',
   payment:
     'Tutti gli importi sono netti; si aggiunge l’IVA di legge ove dovuta. Le fatture sono pagabili entro 14 giorni.',
+  cancellation:
+    'Se giorni concordati sono annullati per ragioni non imputabili al prestatore, è pagata una parte del compenso concordato per essi:',
+  notice: {
+    one: '1 giorno prima',
+    many: (days) => `${days} giorni prima`,
+    open: (days) => `${days} giorni prima o più`,
+  },
   rights:
     'Con il pagamento integrale il produttore riceve i diritti sulla prestazione necessari alla produzione, senza limiti di tempo, luogo e supporto.',
   confidentiality: (months) => [

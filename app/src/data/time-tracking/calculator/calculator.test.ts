@@ -293,7 +293,7 @@ describe('rules', () => {
     expect(mapNoticeFeeTiers([{ minDays: 0, maxDays: 3, feePercent: 250 }])).toMatchObject({
       sameDay: 200,
       threeDays: 200,
-      sevenDays: 50,
+      sevenDays: 0,
     })
     expect(mapNoticeFeeTiers([])).toBeNull()
   })

@@ -1,34 +1,25 @@
+import type { NoticeFeeTier } from '@/data/records/contracts'
 import { readFigure } from '../rateRules'
 
-export interface NoticeFeeTier {
-  minDays: number
-  /** Open where it is missing. */
-  maxDays?: number | null
-  /** In percent of what was agreed. */
-  feePercent: number
-}
+/** The days of notice that each window stands for. */
+export const noticeWindows = { sameDay: 0, oneDay: 1, threeDays: 3, sevenDays: 7, fourteenDays: 14 }
 
-/** How many days of notice each window stands for, and what it costs where nobody says so. */
-const windows = {
-  sameDay: { days: 0, percent: 100 },
-  oneDay: { days: 1, percent: 100 },
-  threeDays: { days: 3, percent: 75 },
-  sevenDays: { days: 7, percent: 50 },
-  fourteenDays: { days: 14, percent: 25 },
-}
+export type NoticeWindow = keyof typeof noticeWindows
+export type NoticeFees = Record<NoticeWindow, number>
 
-export type NoticeFees = Record<keyof typeof windows, number>
-
-/** Variable steps of a cancellation fee as the fixed windows that exports show; null where none of them fits. */
+/**
+ * Variable steps of a cancellation fee as the fixed windows that people compare; null where none of them fits. What
+ * nobody agreed on costs nothing.
+ */
 export function mapNoticeFeeTiers(tiers: readonly NoticeFeeTier[] | null | undefined): NoticeFees | null {
   let isMatched = false
-  const fees = Object.entries(windows).map(([window, { days, percent }]) => {
+  const fees = Object.entries(noticeWindows).map(([window, days]) => {
     const tier = (tiers ?? []).find(({ minDays, maxDays }) => {
       const last = maxDays === null || maxDays === undefined ? Number.POSITIVE_INFINITY : readFigure(maxDays)
       const first = readFigure(minDays)
       return first !== null && last !== null && first <= days && days <= last
     })
-    if (!tier) return [window, percent]
+    if (!tier) return [window, 0]
     isMatched = true
     return [window, Math.min(200, readFigure(tier.feePercent) ?? 0)]
   })
