@@ -87,14 +87,15 @@ test('a script becomes shots, a floor plan, a schedule and a PDF without a netwo
   await expect(page.getByText('The lamp goes out.')).toBeVisible()
 
   await openView(page, 'Shot List')
-  await expect(list.locator('.shot-row')).toHaveCount(2) // The new version leaves the work on its scenes alone.
+  // Each camera on the plan has brought its shot, and the new version leaves the work on its scenes alone.
+  await expect(list.locator('.shot-row')).toHaveCount(4)
   const whole = await list.innerText()
   for (let step = 0; step < 20; step++) await page.keyboard.press('Control+z')
   await expect(page.getByText('No shots yet')).toBeVisible()
   for (let step = 0; step < 20; step++) await page.keyboard.press('Control+Shift+z')
   await expect.poll(() => list.innerText()).toBe(whole)
   await page.reload()
-  await expect(list.locator('.shot-row')).toHaveCount(2)
+  await expect(list.locator('.shot-row')).toHaveCount(4)
   const file = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Export PDF' }).first().click()
   await form.getByRole('button', { name: 'Export PDF' }).click()
