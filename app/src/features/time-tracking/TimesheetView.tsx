@@ -17,6 +17,7 @@ import { PhoneDay } from './day/PhoneDay'
 import { Counters } from './days/Counters'
 import { DayList } from './days/DayList'
 import { MonthTotals } from './days/MonthTotals'
+import { entriesWithin } from './entriesWithin'
 import { useHandIn } from './hand-in/useHandIn'
 import { isLocked, reopenWeek, reviewOf } from './hand-in/weekReview'
 import { SheetHead } from './SheetHead'
@@ -59,7 +60,7 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
   const pick = useCallback((next: number) => setPicked(next), [])
   const entry = timesheet.byDay.get(day)?.[0]
   const monday = weekOf(day)
-  const ofWeek = timesheet.ofSheet.filter(({ date }) => weekOf(dayNumber(date)) === monday)
+  const ofWeek = entriesWithin(timesheet.ofSheet, monday, monday + 7)
   const review = reviewOf(ofWeek)
   const { canHandIn, busyWeek, handIn } = useHandIn(sheet, timesheet)
   const latest = useRef(handIn)

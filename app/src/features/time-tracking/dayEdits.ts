@@ -11,7 +11,9 @@ const entriesOf = (sheetId: string) =>
   getRecords(timeEntries).filter((entry) => entry.timesheetProjectId === sheetId && !entry.deleted)
 
 export const findDay = (sheetId: string, date: string): TimeEntry | undefined =>
-  entriesOf(sheetId).find((entry) => entry.date === date)
+  getRecords(timeEntries).find(
+    (entry) => entry.date === date && entry.timesheetProjectId === sheetId && !entry.deleted,
+  )
 
 /** Whether nothing of a day is left: somebody typed a time and took it back. */
 const isBlank = ({ dayType, callTime, wrapTime, notes, pauseMinutes, ...rest }: TimeEntry) =>

@@ -14,9 +14,11 @@ export function useFigures() {
 export function useCurrencySign(sheet: TimesheetProject): string {
   const { locale } = useTranslation()
   const currency = currencyOf(sheet)
-  try {
-    return getCurrencySign(locale, currency)
-  } catch {
-    return currency // Half typed, or of an old file.
-  }
+  return useMemo(() => {
+    try {
+      return getCurrencySign(locale, currency)
+    } catch {
+      return currency // Half typed, or of an old file.
+    }
+  }, [locale, currency])
 }

@@ -7,6 +7,7 @@ import { monthFrom, weekOf } from '@/shared/utils/calendarDays'
 import { groupBy } from '@/shared/utils/groupBy'
 import { roundMoney } from '@/shared/utils/money'
 import { dayNumber } from '@/shared/utils/wallTime'
+import { entriesWithin } from './entriesWithin'
 
 export type AnyEntry = TimeEntry | ComputedEntry
 
@@ -59,10 +60,7 @@ export function useTimesheet(sheet: TimesheetProject, day: number) {
   const first = monthFrom(day)
   const next = monthFrom(day, 1)
   const month = useMemo(() => {
-    const ofMonth = ofSheet.filter(({ date }) => {
-      const number = dayNumber(date)
-      return number >= first && number < next
-    })
+    const ofMonth = entriesWithin(ofSheet, first, next)
     return {
       ofSheet,
       ofMonth,

@@ -202,6 +202,21 @@ describe('a whole month', () => {
   })
 })
 
+it.each<[string, Partial<TimeEntry>]>([
+  ['a typed time', { wrapTime: '22:00' }],
+  ['another date', { date: '2026-02-20' }],
+  ['another engagement', { timesheetProjectId: 'other' }],
+  ['a deleted day', { deleted: true }],
+])('computes the same after %s as from the start', (_, fields) => {
+  const projects = [sheet(), sheet({ id: 'other', rate: { amount: 300 } })]
+  const entries = [10, 11, 12, 13].map((date) => day(`2026-02-${date} 08:00-20:00`))
+  computeProjectEntries(projects, entries)
+  const changed = entries.map((entry, index) => (index === 1 ? { ...entry, ...fields } : entry))
+  const after = computeProjectEntries(projects, changed)
+  expect(after).toEqual(computeProjectEntries(structuredClone(projects), structuredClone(changed)))
+  expect(after).not.toEqual(computeProjectEntries(projects, entries))
+})
+
 describe('rules', () => {
   it('of breaks', () => {
     const breaks = collectBreaks({

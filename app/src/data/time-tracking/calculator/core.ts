@@ -41,7 +41,7 @@ interface KnownProject {
 const known = new WeakMap<TimesheetProject, KnownProject>()
 
 const areSame = (some: readonly unknown[], others: readonly unknown[]) =>
-  some.length === others.length && some.every((entry, index) => entry === others[index])
+  some === others || (some.length === others.length && some.every((entry, index) => entry === others[index]))
 
 /** The agreements that people write for themselves are read anew at each load, but their objects stay until then. */
 const resolved = new WeakMap<TimesheetProject, Agreement>()
@@ -90,6 +90,54 @@ const lastWorked = (entries: readonly TimeEntry[] = []): TimeEntry | null =>
     null,
   )
 
+interface Grouped {
+  projects: readonly TimesheetProject[]
+  entries: readonly TimeEntry[]
+  byProject: Map<TimesheetProject, readonly TimeEntry[]>
+  /** Days of no known engagement, or without a date. */
+  aside: readonly TimeEntry[]
+}
+
+function groupEntries(projects: readonly TimesheetProject[], entries: readonly TimeEntry[]): Grouped {
+  const byId = new Map(projects.map((project) => [project.id, project]))
+  const aside: TimeEntry[] = []
+  const byProject = new Map<TimesheetProject, TimeEntry[]>()
+  for (const entry of entries) {
+    if (entry.deleted) continue
+    const project = byId.get(entry.timesheetProjectId)
+    if (!project || Number.isNaN(mondayBefore(entry.date))) {
+      aside.push(entry)
+      continue
+    }
+    const group = byProject.get(project)
+    if (group) group.push(entry)
+    else byProject.set(project, [entry])
+  }
+  return { projects, entries, byProject, aside }
+}
+
+let grouped: Grouped | null = null
+
+/** The groups as they were, with the one day that was typed in since; null where more has changed. */
+function regroup(projects: readonly TimesheetProject[], entries: readonly TimeEntry[]): Grouped | null {
+  if (grouped?.projects !== projects || grouped.entries.length !== entries.length) return null
+  const { entries: known, byProject } = grouped
+  const place = entries.findIndex((entry, index) => entry !== known[index])
+  const [before, after] = [known[place], entries[place]]
+  if (!before || !after) return grouped
+  const isSameDay =
+    before.timesheetProjectId === after.timesheetProjectId &&
+    before.date === after.date &&
+    !before.deleted &&
+    !after.deleted
+  if (!isSameDay || entries.findLastIndex((entry, index) => entry !== known[index]) !== place) return null
+  const project = projects.find(({ id }) => id === after.timesheetProjectId)
+  const group = project && byProject.get(project)
+  const index = group?.indexOf(before) ?? -1
+  if (!project || !group || index < 0) return null
+  return { ...grouped, entries, byProject: new Map(byProject).set(project, group.with(index, after)) }
+}
+
 /**
  * All days with their hours and pay, by the rules of the engagement that each belongs to. Days that nobody can price,
  * because their engagement, its agreement or their date is missing, stay as they are. Records must not be changed in
@@ -102,24 +150,13 @@ export function computeProjectEntries(
   { holidays }: ComputeOptions = {},
 ): (TimeEntry | ComputedEntry)[] {
   if (!timesheetProjects.length || !timeEntries.length) return []
-  const projects = new Map(timesheetProjects.map((project) => [project.id, project]))
-  const aside: TimeEntry[] = []
-  const byProject = new Map<TimesheetProject, TimeEntry[]>()
-  for (const entry of timeEntries) {
-    if (entry.deleted) continue
-    const project = projects.get(entry.timesheetProjectId)
-    if (!project || Number.isNaN(mondayBefore(entry.date))) {
-      aside.push(entry)
-      continue
-    }
-    const group = byProject.get(project)
-    if (group) group.push(entry)
-    else byProject.set(project, [entry])
-  }
-  const computed = [...byProject].flatMap(([project, entries]) => {
+  grouped = regroup(timesheetProjects, timeEntries) ?? groupEntries(timesheetProjects, timeEntries)
+  const { byProject, aside } = grouped
+  const computed = [...byProject].map(([project, entries]): readonly (TimeEntry | ComputedEntry)[] => {
     const agreement = agreementOf(project, customAgreements)
     if (!agreement) return entries
     return computeProject(project, entries, agreement, holidays ?? holidaysOfSheet(project))
   })
-  return [...computed, ...aside]
+  const none: (TimeEntry | ComputedEntry)[] = []
+  return none.concat(...computed, aside)
 }

@@ -11,7 +11,9 @@ export function DayDrawer({ onClose, ...day }: DayPanelProps & { onClose: () => 
   return (
     <Drawer isOpen title={t('timeTracking.day.title', 'Working day')} onClose={onClose}>
       <div className="day-drawer">
-        {!isLocked(day.review) && <DayTypeField {...day} />}
+        {!isLocked(day.review) && (
+          <DayTypeField sheetId={day.sheet.id} day={day.day} dayType={day.entry?.dayType} />
+        )}
         <DayPanelContent {...day} />
       </div>
     </Drawer>

@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { dayTypeNames, dayTypes, hasTimes, isComputed } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
@@ -14,19 +15,31 @@ export interface DayProps {
   onBeginTrip?: (entry: AnyEntry) => void
 }
 
-export function DayTypeField({ sheet, day, entry, className }: DayProps & { className?: string }) {
+interface DayTypeFieldProps extends Pick<DayProps, 'day'> {
+  sheetId: string
+  dayType?: string
+  className?: string
+}
+
+/** Typed times don't draw it anew. */
+export const DayTypeField = memo(function DayTypeField({
+  sheetId,
+  day,
+  dayType,
+  className,
+}: DayTypeFieldProps) {
   const { t } = useTranslation()
   const names = dayTypeNames(t)
   return (
     <Select
       className={className}
       label={t('timeTracking.day.type', 'Kind')}
-      value={entry?.dayType || 'SHOOT'}
-      onChange={(dayType) => writeDay(sheet.id, toDay(day), { dayType })}
+      value={dayType || 'SHOOT'}
+      onChange={(next) => writeDay(sheetId, toDay(day), { dayType: next })}
       options={dayTypes.map((value) => ({ value, label: names[value] }))}
     />
   )
-}
+})
 
 /** Call, wrap and break: all that a usual day needs. What is typed holds at once. */
 export function TimeFields({ sheet, day, entry }: DayProps) {

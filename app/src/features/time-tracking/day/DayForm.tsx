@@ -28,7 +28,7 @@ export function DayForm({ sheet, day, entry, onDay }: DayProps & { onDay: (day: 
       </span>
       <div className="fields">
         <TimeFields sheet={sheet} day={day} entry={entry} />
-        <DayTypeField sheet={sheet} day={day} entry={entry} className="type" />
+        <DayTypeField sheetId={sheet.id} day={day} dayType={entry?.dayType} className="type" />
         {before && (
           <Button variant="quiet" icon={History} onClick={takeBefore}>
             {t('timeTracking.day.likeBefore', 'Like the day before')}

@@ -35,44 +35,62 @@ export const WeekHead = memo(function WeekHead({
   const totals = useMemo(() => totalsOf(entries, sheet), [entries, sheet])
   const name = t('timeTracking.week.name', 'Week {number}', { number: weekNumber(monday) })
   const review = reviewOf(entries)
-  const isOpen = !isLocked(review)
   return (
     <header className="time-week">
       <h2>{name}</h2>
       <span className="muted grow clip">{formats.shortWeek(monday)}</span>
       {entries.length > 0 && (onHandIn || review.status !== 'open') && <WeekStatus status={review.status} />}
-      <Menu
-        trigger={
-          <IconButton
-            icon={Ellipsis}
-            size="sm"
-            label={t('timeTracking.week.more', 'More for week {number}', { number: weekNumber(monday) })}
-          />
-        }
-        items={[
-          onHandIn && {
-            label: t('timeTracking.handIn.action', 'Hand in week {number}', { number: weekNumber(monday) }),
-            icon: Send,
-            disabled: !entries.length || !isOpen,
-            onSelect: () => onHandIn(monday),
-          },
-          {
-            label: t('timeTracking.clipboard.copyWeek', 'Copy week'),
-            icon: Copy,
-            disabled: !entries.length,
-            onSelect: () => clipboard.copyWeek(monday),
-          },
-          {
-            label: t('timeTracking.clipboard.pasteWeek', 'Paste week'),
-            icon: ClipboardPaste,
-            disabled: !clipboard.hasWeek,
-            onSelect: () => clipboard.pasteInto(monday),
-          },
-        ]}
+      <WeekMenu
+        monday={monday}
+        clipboard={clipboard}
+        isEmpty={!entries.length}
+        isOpen={!isLocked(review)}
+        onHandIn={onHandIn}
       />
       <span className="hours desk">{totals.hours > 0 && hours(totals.hours)}</span>
       <span className="over desk">{totals.overtime > 0 && `+${hours(totals.overtime)}`}</span>
       <span className="pay">{totals.pay > 0 && money(totals.pay)}</span>
     </header>
+  )
+})
+
+interface WeekMenuProps extends Pick<WeekHeadProps, 'monday' | 'clipboard' | 'onHandIn'> {
+  isEmpty: boolean
+  isOpen: boolean
+}
+
+/** Apart from the sums beside it, which change with each typed time. */
+const WeekMenu = memo(function WeekMenu({ monday, clipboard, isEmpty, isOpen, onHandIn }: WeekMenuProps) {
+  const { t } = useTranslation()
+  return (
+    <Menu
+      trigger={
+        <IconButton
+          icon={Ellipsis}
+          size="sm"
+          label={t('timeTracking.week.more', 'More for week {number}', { number: weekNumber(monday) })}
+        />
+      }
+      items={[
+        onHandIn && {
+          label: t('timeTracking.handIn.action', 'Hand in week {number}', { number: weekNumber(monday) }),
+          icon: Send,
+          disabled: isEmpty || !isOpen,
+          onSelect: () => onHandIn(monday),
+        },
+        {
+          label: t('timeTracking.clipboard.copyWeek', 'Copy week'),
+          icon: Copy,
+          disabled: isEmpty,
+          onSelect: () => clipboard.copyWeek(monday),
+        },
+        {
+          label: t('timeTracking.clipboard.pasteWeek', 'Paste week'),
+          icon: ClipboardPaste,
+          disabled: !clipboard.hasWeek,
+          onSelect: () => clipboard.pasteInto(monday),
+        },
+      ]}
+    />
   )
 })

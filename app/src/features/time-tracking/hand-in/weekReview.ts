@@ -5,6 +5,7 @@ import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { nowIso } from '@/shared/utils/plain'
 import { dayNumber } from '@/shared/utils/wallTime'
+import { entriesWithin } from '../entriesWithin'
 
 export interface WeekReview {
   status: 'open' | 'submitted' | 'approved' | 'rejected'
@@ -22,9 +23,10 @@ export function reviewOf(entries: readonly TimeEntry[]): WeekReview {
 export const isLocked = ({ status }: WeekReview): boolean => status === 'submitted' || status === 'approved'
 
 const entriesOfWeek = (sheetId: string, monday: number) =>
-  getRecords(timeEntries).filter(
-    (entry) =>
-      entry.timesheetProjectId === sheetId && !entry.deleted && weekOf(dayNumber(entry.date)) === monday,
+  entriesWithin(
+    getRecords(timeEntries).filter((entry) => entry.timesheetProjectId === sheetId && !entry.deleted),
+    monday,
+    monday + 7,
   )
 
 export const isWeekLocked = (sheetId: string, date: string): boolean =>

@@ -40,6 +40,8 @@ export function useTimeInput({
     if (step) {
       event.preventDefault()
       const next = stepTime(displayValue, step)
+      // A focused field is laid out as soon as it gets a text: after all that follows from it the whole page would be.
+      event.currentTarget.value = next
       setDraft(next)
       commit(next)
     } else if (event.key === 'Enter') {
