@@ -8,6 +8,22 @@ const slowestCharactersPerMs = 20
 export const patience = (characters = 0) =>
   AbortSignal.timeout(Math.max(shortestWaitMs, Math.ceil(characters / slowestCharactersPerMs)))
 
+interface Answer {
+  error: { message: string; code?: string } | null
+  status: number
+}
+
+/**
+ * Errors that the client throws by itself lack the status, which tells whether trying again can help. Without a code
+ * it was not the server that refused, but something on the way there, such as the login page of a hotel.
+ */
+async function answerTo<Found extends Answer>(request: PromiseLike<Found>): Promise<Found> {
+  const found = await request
+  const { error, status } = found
+  if (error) throw Object.assign(new Error(error.message), { status: error.code ? status : null })
+  return found
+}
+
 /** The saved versions of projects travel apart from all other rows. */
 const versionType = 'projectVersions'
 /** Each holds a whole gear list. */
@@ -36,18 +52,19 @@ export function createBackendSyncServer(
       .match(projectId ? { project_id: projectId } : {})
       .gt('rev', after)
   const select = (columns: string, after: number, limit: number) =>
-    rowsAfter(after, columns).order('rev').limit(limit).abortSignal(patience()).throwOnError()
+    answerTo(rowsAfter(after, columns).order('rev').limit(limit).abortSignal(patience()))
 
   return {
     async readTime() {
-      const { data } = await client.rpc('server_time').abortSignal(patience()).throwOnError()
+      const { data } = await answerTo(client.rpc('server_time').abortSignal(patience()))
       return Date.parse(data)
     },
     async applyBatch(batch_id, device_id, ops) {
-      const { data } = await client
-        .rpc('apply_sync_batch', { batch_id, device_id, ops, owner: uid })
-        .abortSignal(patience(JSON.stringify(ops).length))
-        .throwOnError()
+      const { data } = await answerTo(
+        client
+          .rpc('apply_sync_batch', { batch_id, device_id, ops, owner: uid })
+          .abortSignal(patience(JSON.stringify(ops).length)),
+      )
       return data as OpAnswer[]
     },
     async fetchRows(after, limit) {
@@ -55,16 +72,15 @@ export function createBackendSyncServer(
       return (await select(columns, after, limit)).data as unknown as SyncRow[]
     },
     async countRows(after) {
-      const { count } = await rowsAfter(after, 'rev', { count: 'exact', head: true })
-        .abortSignal(patience())
-        .throwOnError()
+      const { count } = await answerTo(
+        rowsAfter(after, 'rev', { count: 'exact', head: true }).abortSignal(patience()),
+      )
       return count ?? 0
     },
     async fetchDigests(until) {
-      const { data } = await client
-        .rpc('digest_sync_rows', { until, owner: uid })
-        .abortSignal(patience())
-        .throwOnError()
+      const { data } = await answerTo(
+        client.rpc('digest_sync_rows', { until, owner: uid }).abortSignal(patience()),
+      )
       return data as RowDigest[]
     },
     async keepVersions(versions) {
@@ -76,24 +92,26 @@ export function createBackendSyncServer(
           project_id: data.projectId,
           data,
         }))
-        await client
-          .from('sync_entities')
-          .upsert(rows, { onConflict: 'uid,type,entity_id', ignoreDuplicates: true })
-          .abortSignal(patience(JSON.stringify(rows).length))
-          .throwOnError()
+        await answerTo(
+          client
+            .from('sync_entities')
+            .upsert(rows, { onConflict: 'uid,type,entity_id', ignoreDuplicates: true })
+            .abortSignal(patience(JSON.stringify(rows).length)),
+        )
       }
     },
     async fetchVersions(ids) {
       const versions: VersionRow[] = []
       for (const group of inGroups(ids)) {
-        const { data } = await client
-          .from('sync_entities')
-          .select('data')
-          .eq('uid', uid)
-          .eq('type', versionType)
-          .in('entity_id', group)
-          .abortSignal(patience())
-          .throwOnError()
+        const { data } = await answerTo(
+          client
+            .from('sync_entities')
+            .select('data')
+            .eq('uid', uid)
+            .eq('type', versionType)
+            .in('entity_id', group)
+            .abortSignal(patience()),
+        )
         versions.push(...(data as { data: VersionRow }[]).map((row) => row.data))
       }
       return versions
