@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import { expect, test } from '@playwright/test'
 import { samplePreproduction } from '../test/samplePreproduction'
 import { expectAccessible } from './support/expectAccessible'
@@ -113,6 +114,24 @@ test('scenes find their days on the stripboard', async ({ page }) => {
   const paper = await readPdf(await file)
   for (const text of ['Kaltes Ufer', 'Day 13', '09:30', 'Lunch', 'Nobody signs the book'])
     expect(paper).toContain(text)
+})
+
+test('a paper holds floor plans and storyboard frames as pictures', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  const { shots = [], ...state } = samplePreproduction()
+  const media_assets = [{ id: 'frame', type: 'image' as const, url: '/icon-192.png' }]
+  await seedState(page, { ...state, shots: shots.map((shot) => ({ ...shot, media_assets })) })
+  await page.goto('/project/kaltes-ufer?tab=preproduction&view=floorplan')
+  await page.locator('.floor-plan canvas').first().waitFor()
+  await page.getByRole('button', { name: 'Export PDF' }).click()
+  const form = page.getByRole('dialog')
+  for (const isLowInk of [false, true]) {
+    if (isLowInk) await form.getByRole('switch', { name: 'Low ink' }).click()
+    const file = page.waitForEvent('download')
+    await form.getByRole('button', { name: 'Export PDF' }).click()
+    const paper = await readFile(await (await file).path(), 'latin1')
+    expect(paper.match(/\/DCTDecode/g)).toHaveLength(2)
+  }
 })
 
 test('shots are cut, copied, changed together and taken from a table', async ({ page }) => {

@@ -12,10 +12,19 @@ td { padding: 1.5pt 6pt 1.5pt 0; vertical-align: top; border-bottom: .5pt solid 
 .columns { display: flex; gap: 12pt } .columns > * { flex: 1 } img { max-width: 100% }`
 
 /** Any document as a plain page: its words, tables and pictures in their order, without its drawings. */
-export const definitionHtml = ({ info, content }: TDocumentDefinitions, locale: string): string =>
+export const definitionHtml = (
+  { info, content, images = {} }: TDocumentDefinitions,
+  locale: string,
+): string =>
   `<!doctype html><html lang="${escapeHtml(locale)}"><head><meta charset="utf-8"><title>${escapeHtml(
     info?.title,
-  )}</title><style>${style}</style></head><body>${htmlOf(content)}</body></html>`
+  )}</title><style>${style}</style></head><body>${withImages(htmlOf(content), images)}</body></html>`
+
+/** Puts the pictures in where the content names them. */
+const withImages = (html: string, images: NonNullable<TDocumentDefinitions['images']>): string =>
+  html.replace(/(?<=<img src=")[^"]+/g, (name) =>
+    Object.hasOwn(images, name) ? escapeHtml(images[name]) : name,
+  )
 
 function htmlOf(content: unknown): string {
   if (Array.isArray(content)) return content.map(htmlOf).join('')

@@ -25,7 +25,7 @@ export function createBreather(): () => Promise<void> {
 /** Works through steps and pauses between them, so that the page stays smooth. Answers what they end with. */
 export async function throughSteps<Step, Result>(
   steps: Iterator<Step, Result>,
-  signal: AbortSignal,
+  signal?: AbortSignal,
   onStep: (step: Step) => void = () => {},
 ): Promise<Result> {
   let started = performance.now()
@@ -35,7 +35,7 @@ export async function throughSteps<Step, Result>(
     if (performance.now() - started <= longestWork) continue
     onStep(value)
     await giveWay()
-    signal.throwIfAborted()
+    signal?.throwIfAborted()
     started = performance.now()
   }
 }

@@ -1,4 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
+import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import { paperDocument, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -6,7 +7,7 @@ import { type PlanRoom, planRoomOf } from '../shotlist/planRoom'
 import { sceneTables } from '../shotlist/sceneTable'
 import { schedulePages } from '../shotlist/schedulePages'
 import { scriptPages } from '../shotlist/scriptPages'
-import type { PrintedPlan, ShotPaper } from '../shotlist/shotPaper'
+import type { PaperPictures, PrintedPlan, ShotPaper } from '../shotlist/shotPaper'
 
 declare module '../pdfDocument' {
   interface PdfDocuments {
@@ -110,9 +111,16 @@ function contentOf(paper: Paper, data: ShotPaper): Content[] {
   }
 }
 
+async function addressesOf(pictures: PaperPictures = {}): Promise<Record<string, string>> {
+  const addresses = Object.entries(pictures).map(
+    async ([name, file]) => [name, await dataUrlOf(file)] as const,
+  )
+  return Object.fromEntries(await Promise.all(addresses))
+}
+
 /** The papers of preproduction, from the script to the shooting schedule. */
 const shotList: PdfDocument<ShotPaper> = {
-  build: (data, paper) => ({
+  build: async (data, paper) => ({
     ...paperDocument(paper, {
       kind: titleOf(paper, data.kind),
       title: data.project,
@@ -121,6 +129,7 @@ const shotList: PdfDocument<ShotPaper> = {
       orientation: data.isLandscape ? 'landscape' : 'portrait',
       content: contentOf(paper, data),
     }),
+    images: await addressesOf(data.pictures),
     // A heading moves to the next page with what it heads.
     pageBreakBefore: ({ headlineLevel }, { getFollowingNodesOnPage }) =>
       headlineLevel === 1 && getFollowingNodesOnPage().length === 0,

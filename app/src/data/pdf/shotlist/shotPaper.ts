@@ -24,7 +24,7 @@ export interface PrintedShot {
   /** "08:55", in schedules. */
   time?: string
   notes?: string
-  /** A JPEG as a data address. */
+  /** Names one of the paper's pictures. */
   frame?: string
   /** The project's own columns, in their order. */
   own?: readonly string[]
@@ -63,11 +63,14 @@ export interface PrintedDay {
 
 export interface PrintedPlan {
   name: string
-  /** A picture as a data address, or a drawing where the page could not make one. */
+  /** Names one of the paper's pictures; where the page could not make one there is a drawing. */
   picture?: string
   svg?: string
   sceneIds: readonly string[]
 }
+
+/** JPEGs by name. They go to the worker as files: copying long texts would block the page. */
+export type PaperPictures = Record<string, Blob>
 
 /** Everything that one of the papers of preproduction needs. */
 export interface ShotPaper {
@@ -85,4 +88,5 @@ export interface ShotPaper {
   days?: readonly PrintedDay[]
   breakdown?: readonly { label: string; elements: readonly BreakdownElement[] }[]
   plans?: readonly PrintedPlan[]
+  pictures?: PaperPictures
 }

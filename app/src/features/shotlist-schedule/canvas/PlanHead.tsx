@@ -14,7 +14,16 @@ import { useRef, useState } from 'react'
 import { deleteFloorPlan, duplicateFloorPlan, updateFloorPlan, useScenes } from '@/core/preproduction'
 import type { FloorPlan } from '@/data/records/floorPlans'
 import { useTranslation } from '@/i18n'
-import { ConfirmDialog, IconButton, Menu, PromptModal, Segmented, Select } from '@/shared/components'
+import {
+  ConfirmDialog,
+  FileInput,
+  IconButton,
+  Menu,
+  PromptModal,
+  pictureFiles,
+  Segmented,
+  Select,
+} from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { ViewTools } from '../shell/ViewTools'
@@ -159,17 +168,11 @@ export function PlanHead({ editor, plans, onOpen, onAdd, onScan }: PlanHeadProps
           },
         ]}
       />
-      <input
+      <FileInput
         ref={input}
-        type="file"
-        hidden
-        accept="image/*,.heic,.heif"
-        aria-label={t('plan.imageFile', 'Picture file')}
-        onChange={({ target }) => {
-          const [file] = target.files ?? []
-          if (file) void placing.addImage(file, pictureType.current)
-          target.value = ''
-        }}
+        label={t('plan.imageFile', 'Picture file')}
+        accept={pictureFiles}
+        onChoose={(file) => void placing.addImage(file, pictureType.current)}
       />
       <ConfirmDialog
         isOpen={isReplacing}

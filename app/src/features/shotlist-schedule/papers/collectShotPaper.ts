@@ -1,7 +1,7 @@
 import { getCharacters, getScenes, getShots } from '@/core/preproduction'
 import { breakdownLabel } from '@/data/call-sheets'
 import { planRoomOf } from '@/data/pdf/shotlist/planRoom'
-import type { ShotPaper, ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
+import type { PaperPictures, ShotPaper, ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
 import {
   breakdownCategories,
   buildBreakdownIndex,
@@ -83,7 +83,8 @@ export async function collectShotPaper(
       (!dayNumber || byScene.has(scene.id)),
   )
   const needsShots = kind !== 'breakdown' && kind !== 'script' && kind !== 'floorplan_only'
-  const frames = needsShots && shows.frames ? await framesOf(shots, isLowInk) : new Map<string, string>()
+  const frames = needsShots && shows.frames ? await framesOf(shots, isLowInk) : new Map<string, Blob>()
+  const pictures: PaperPictures = Object.fromEntries(frames)
   const cameras = shotCameras(project)
   const lenses = shotLenses(project)
   const names = new Map(characters.map(({ id, name }) => [id, name]))
@@ -108,7 +109,7 @@ export async function collectShotPaper(
       minutes: minutesOf(shot) || undefined,
       time: entry && clock(entry.startTime),
       notes: shot.notes,
-      frame: frames.get(shot.id),
+      frame: frames.has(shot.id) ? shot.id : undefined,
       own: columns.map(({ id }) => String(shot.custom_fields?.[id] ?? '')),
     }
   }
@@ -186,6 +187,7 @@ export async function collectShotPaper(
     isLowInk,
     shows,
     ownColumns: columns.map(({ name }) => name),
+    pictures,
     scenes: [...printed, ...(rest && isWhole && needsShots ? [printScene(null, rest)] : [])],
     ...(kind === 'schedule' && { days: days.map(printDay) }),
     ...(index && {
@@ -196,7 +198,7 @@ export async function collectShotPaper(
     }),
     ...(kind.startsWith('floorplan') && {
       plans: await (await import('./drawPlans')).drawPlans({
-        ...{ project, deviceCatalog, scenes, isLowInk, cameraColors, t },
+        ...{ project, deviceCatalog, scenes, isLowInk, cameraColors, pictures, t },
         room: planRoomOf({ kind, isLandscape }),
       }),
     }),

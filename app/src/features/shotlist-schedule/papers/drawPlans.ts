@@ -4,12 +4,11 @@ import { readImage } from '@/data/cloud-storage'
 import { groupLightingLegend } from '@/data/lighting'
 import type { PlanRoom } from '@/data/pdf/shotlist/planRoom'
 import { floorPlanSvg } from '@/data/pdf/shotlist/planSvg'
-import type { PrintedPlan } from '@/data/pdf/shotlist/shotPaper'
+import type { PaperPictures, PrintedPlan } from '@/data/pdf/shotlist/shotPaper'
 import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
 import type { Scene } from '@/data/records/scenes'
 import type { Translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import type { DeviceCatalog, Project } from '@/types'
 import { renderFloorPlanImage } from '../canvas/drawing/exportPlan'
 import { planContentOf } from '../canvas/drawing/planContent'
@@ -34,10 +33,11 @@ interface PlanOptions {
   /** How large a plan is on the page, in points. */
   room: PlanRoom
   cameraColors: unknown
+  pictures: PaperPictures
   t: Translate
 }
 
-/** The plans of some scenes, drawn one by one so that the page answers in between. */
+/** The plans of some scenes, drawn one by one so that the page answers in between. Their pictures join `pictures`. */
 export async function drawPlans({
   project,
   deviceCatalog,
@@ -45,6 +45,7 @@ export async function drawPlans({
   isLowInk,
   room,
   cameraColors,
+  pictures,
   t,
 }: PlanOptions): Promise<PrintedPlan[]> {
   await loadRecords(floorPlanNodes)
@@ -52,6 +53,7 @@ export async function drawPlans({
   const shots = getShots(project.id)
   const characters = getCharacters(project.id)
   const plans: PrintedPlan[] = []
+  const canvas = document.createElement('canvas')
   for (const { id, name, scene_ids: sceneIds = [], scale_ppm: ppm = usualScale } of getFloorPlans(
     project.id,
   )) {
@@ -82,14 +84,15 @@ export async function drawPlans({
           legend: groupLightingLegend(lights).map((row) => ({ ...row, name: symbolName(row.category, t) })),
         },
         'image/jpeg',
-        { width: 1000, room },
+        { width: 1000, room, canvas },
       )
-      if (drawn) plans.push({ name, sceneIds, picture: await dataUrlOf(drawn.image) })
+      if (!drawn) continue
+      pictures[id] = drawn.image
+      plans.push({ name, sceneIds, picture: id })
     } catch (error) {
       reportWarn({ message: 'A floor plan could not be drawn for paper', error, source: 'drawPlans' })
       plans.push({ name, sceneIds, svg: floorPlanSvg(nodes) })
     }
-    await new Promise((resolve) => setTimeout(resolve))
   }
   return plans
 }

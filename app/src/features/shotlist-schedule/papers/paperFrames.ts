@@ -1,29 +1,32 @@
 import { embedShotImages } from '@/data/pdf/embedShotImages'
 import type { Shot } from '@/data/records/shots'
-import { printablePicture } from './printablePicture'
+import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { printableFile } from './printablePicture'
 
 /** Twice as many pixels as the widest frame has on paper. */
 const edge = 320
-const frames = new Map<string, Promise<string | undefined>>()
+const frames = new Map<string, Promise<Blob | undefined>>()
 
-async function read(url: string, isOutlined: boolean): Promise<string | undefined> {
-  const data = await printablePicture(url, edge)
-  if (!data || !isOutlined) return data
-  const [shot] = await embedShotImages([{ media_assets: [{ type: 'image', uri: data }] }], true)
-  return shot?.media_assets?.[0]?.data ?? data
+async function read(url: string, isOutlined: boolean): Promise<Blob | undefined> {
+  const file = await printableFile(url, edge)
+  if (!file || !isOutlined) return file
+  const uri = await dataUrlOf(file)
+  const [shot] = await embedShotImages([{ media_assets: [{ type: 'image', uri }] }], true)
+  const [, outlined = ''] = (shot?.media_assets?.[0]?.data ?? uri).split(',')
+  return new Blob([Uint8Array.from(atob(outlined), (letter) => letter.charCodeAt(0))], { type: file.type })
 }
 
 /** The first storyboard frame of each shot, ready for paper. Those that were read once are kept for the next preview. */
-export async function framesOf(shots: readonly Shot[], isOutlined: boolean): Promise<Map<string, string>> {
-  const found = new Map<string, string>()
+export async function framesOf(shots: readonly Shot[], isOutlined: boolean): Promise<Map<string, Blob>> {
+  const found = new Map<string, Blob>()
   for (const { id, media_assets } of shots) {
     const url = media_assets?.find(({ type }) => type !== 'video')?.url
     if (!url) continue
     const key = `${isOutlined} ${url}`
     const frame = frames.get(key) ?? read(url, isOutlined)
     frames.set(key, frame)
-    const data = await frame
-    if (data) found.set(id, data)
+    const file = await frame
+    if (file) found.set(id, file)
     else frames.delete(key) // It may be there later.
   }
   return found

@@ -2,12 +2,18 @@ import { readImage } from '@/data/cloud-storage'
 import { convertToJpeg } from '@/shared/services/imageProcessor'
 import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 
-/** A stored picture as the data address of a JPEG. Without one that can't be read a paper is still worth having. */
-export async function printablePicture(reference: string, maxEdge: number): Promise<string | undefined> {
+/** A stored picture as a JPEG. Without one that can't be read a paper is still worth having. */
+export async function printableFile(reference: string, maxEdge: number): Promise<Blob | undefined> {
   try {
     const image = await readImage(reference)
-    return image ? await dataUrlOf(await convertToJpeg(image, maxEdge)) : undefined
+    return image ? await convertToJpeg(image, maxEdge) : undefined
   } catch {
     return undefined
   }
+}
+
+/** The same as a data address. */
+export async function printablePicture(reference: string, maxEdge: number): Promise<string | undefined> {
+  const file = await printableFile(reference, maxEdge)
+  return file && dataUrlOf(file)
 }

@@ -103,9 +103,14 @@ export function drawLive(
   drawOver(context, frame)
 }
 
-/** One whole picture at once, for files and papers. */
-export function drawPlan(context: CanvasRenderingContext2D, frame: PlanFrame, pixelRatio = 1): void {
+/** One whole picture, for files and papers. */
+export function* drawPlan(
+  context: CanvasRenderingContext2D,
+  frame: PlanFrame,
+  pixelRatio = 1,
+): Generator<void, void> {
   lookAt(context, frame, pixelRatio)
-  for (const _piece of drawStill(context, frame));
+  yield // The first stroke makes room for all the pixels, which takes longer than many others.
+  yield* drawStill(context, frame)
   drawLive(context, frame, new Set())
 }

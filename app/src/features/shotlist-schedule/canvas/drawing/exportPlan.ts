@@ -2,6 +2,7 @@ import type { LegendRow } from '@/data/lighting'
 import { formatDistance, rulerOf } from '@/data/preproduction/floorplan'
 import { boundsOf, fitView } from '@/data/preproduction/moodboard'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
+import { throughSteps } from '@/shared/utils/inSlices'
 import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { drawLegend, legendHeight } from './drawLegend'
@@ -23,11 +24,18 @@ const smallestPrint = 7
 /** A file is mostly printed on a page. */
 const page = { width: 780, height: 520 }
 
-/** The whole plan as a picture on white, wherever the screen looks at the moment. */
+interface PictureOptions {
+  width?: number
+  room?: typeof page
+  /** To draw on: whoever makes several pictures gives them all the same one, which is much faster. */
+  canvas?: HTMLCanvasElement
+}
+
+/** The whole plan as a picture on white, wherever the screen looks at the moment. The page answers meanwhile. */
 export async function renderFloorPlanImage(
   { content, images, legend = [] }: PlanPicture,
   type: 'image/png' | 'image/jpeg' = 'image/png',
-  { width = usualWidth, room }: { width?: number; room?: typeof page } = {},
+  { width = usualWidth, room, canvas = document.createElement('canvas') }: PictureOptions = {},
 ): Promise<{ image: Blob; width: number; height: number } | null> {
   const boxes = content.nodes.map((node) => {
     const box = drawingOf(node, content.isPlot, content.ppm)
@@ -45,7 +53,6 @@ export async function renderFloorPlanImage(
   const legendSize = legendHeight(legend.length, width, wordSize)
   const plan = Math.round(Math.min(natural, Math.max(most - legendSize, width / 4)))
   const height = Math.round(plan + legendSize)
-  const canvas = document.createElement('canvas')
   canvas.width = width * pixelRatio
   canvas.height = height * pixelRatio
   const context = canvas.getContext('2d')
@@ -55,7 +62,7 @@ export async function renderFloorPlanImage(
     wordSize,
     ...{ view: fitView(boxes, { width, height: plan }, 5), selected: new Set(), poses: new Map() },
   }
-  drawPlan(context, frame, pixelRatio)
+  await throughSteps(drawPlan(context, frame, pixelRatio))
   context.setTransform(pixelRatio, 0, 0, pixelRatio, 0, 0)
   drawRuler(context, frame)
   context.translate(0, plan)

@@ -10,7 +10,7 @@ import {
 } from '@/data/preproduction/viewfinder'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
-import { IconButton, Menu } from '@/shared/components'
+import { FileInput, IconButton, Menu } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { numberFormat } from '@/shared/utils/numberFormat'
@@ -93,8 +93,7 @@ export function Viewfinder({ editor, camera, isSmall }: ViewfinderProps) {
     })
   }, [stage])
 
-  const loadLut = async (file: File | undefined) => {
-    if (!file) return
+  const loadLut = async (file: File) => {
     try {
       setLut({ name: file.name, table: parseCubeLut(await readTextFile(file)) })
     } catch (error) {
@@ -152,16 +151,11 @@ export function Viewfinder({ editor, camera, isSmall }: ViewfinderProps) {
           }}
         />
       </div>
-      <input
+      <FileInput
         ref={input}
-        type="file"
-        hidden
+        label={t('plan.lutFile', 'Look-up table')}
         accept=".cube"
-        aria-label={t('plan.lutFile', 'Look-up table')}
-        onChange={({ target }) => {
-          void loadLut(target.files?.[0])
-          target.value = ''
-        }}
+        onChoose={(file) => void loadLut(file)}
       />
     </section>
   )
