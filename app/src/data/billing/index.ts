@@ -37,3 +37,4 @@ export {
   planPerDiemFill,
 } from './spesen/tripAutomation'
 export { evaluateTripHomeProximity, matchForeignRateLocation } from './spesen/tripGeo'
+export { momentOf, nextStop, placesOf, stopsOf, withStops } from './spesen/tripStops'

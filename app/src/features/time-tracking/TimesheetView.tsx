@@ -22,6 +22,7 @@ import { useHandIn } from './hand-in/useHandIn'
 import { isLocked, reopenWeek, reviewOf } from './hand-in/weekReview'
 import { SheetHead } from './SheetHead'
 import { TripBanner } from './trips/TripBanner'
+import { TripHint } from './trips/TripHint'
 import { useSpesenTrip } from './trips/useSpesenTrip'
 import { useClipboard } from './useClipboard'
 import { useTimesheet } from './useTimesheet'
@@ -102,6 +103,7 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
       <div className="time-body">
         <div className="time-main">
           <TripBanner spesen={spesen} onReview={() => setDialog('review')} />
+          <TripHint spesen={spesen} entries={timesheet.ofMonth} />
           <MonthTotals sheet={sheet} day={day} totals={timesheet.totals} />
           {!hasPanel && counters}
           <DayList

@@ -8,10 +8,13 @@ import {
   lookupPerDiemRates,
   matchForeignRateLocation,
   materializeAsExpense,
+  nextStop,
   nextTripPrompt,
   normalizeSpesenSettings,
+  placesOf,
   planPerDiemFill,
   type SpesenTrip,
+  withStops,
 } from '..'
 import { type ForeignRateCard, foreignCard } from './rateCards'
 
@@ -80,6 +83,19 @@ describe('a trip', () => {
       [true, false],
     ])
     expect(inputOf(tripOf({ status: 'open' })).endAt).toBe('2026-02-10T20:00:00Z')
+  })
+
+  it('goes on to further places, also after its destination was renamed', () => {
+    const start = tripOf({ destinationLabel: 'Kiel' })
+    const further = { ...start, ...withStops(start, {}, [{ ...nextStop(start), to: 'Husum' }]) }
+    const renamed = { ...further, ...withStops(further, { destinationLabel: 'Lübeck' }) }
+    expect(placesOf(renamed)).toEqual(['Hamburg', 'Lübeck', 'Husum'])
+    expect(inputOf(renamed).legs).toMatchObject([
+      { from: 'Hamburg', to: 'Lübeck', arrivedAt: '2026-02-09T07:30:00Z', leftAt: '2026-02-10T12:00:00Z' },
+      { from: 'Lübeck', to: 'Husum', arrivedAt: '2026-02-10T12:00:00Z', leftAt: '2026-02-11T18:00:00Z' },
+    ])
+    const back = { ...renamed, ...withStops(renamed, {}, []) }
+    expect(inputOf(back).legs).toMatchObject([{ from: 'Hamburg', to: 'Lübeck' }])
   })
 
   it('becomes one expense, and fills only days that say nothing yet', () => {

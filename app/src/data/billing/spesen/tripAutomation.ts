@@ -5,6 +5,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { SpesenSettings } from './spesenAutomationSettings'
 import type { MealChoice, SpesenBreakdown, SpesenInput, SpesenTrip } from './spesenTrip'
+import { momentOf } from './tripStops'
 
 const isTime = (value: unknown): value is string =>
   typeof value === 'string' && /^([01]\d|2[0-3]):[0-5]\d$/.test(value)
@@ -119,8 +120,6 @@ export function deriveTripMeals({
     ...(trip.mealOverrides[date] ?? { breakfast: index > 0, lunch: catered.has(date), dinner: false }),
   }))
 }
-
-const momentOf = (date: string, time: string) => `${date}T${time}:00Z`
 
 export function buildSpesenInput({
   trip,

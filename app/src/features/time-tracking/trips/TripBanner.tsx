@@ -1,4 +1,5 @@
 import { Luggage } from 'lucide-react'
+import { placesOf } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
@@ -22,7 +23,7 @@ export function TripBanner({ spesen, onReview }: TripBannerProps) {
   const back = prompt?.type === 'returnPrompt' ? prompt : null
   const entry = back && spesen.entries.find(({ id }) => id === back.entryId)
   const days = breakdown?.details.length ?? 1
-  const way = [trip.originLabel, trip.destinationLabel].filter(Boolean).join(' → ')
+  const way = placesOf(trip).join(' → ')
   const endNow = () => {
     spesen.endNow('manual')
     onReview()

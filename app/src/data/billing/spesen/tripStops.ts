@@ -1,0 +1,28 @@
+import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import type { SpesenTrip, TripLeg } from './spesenTrip'
+
+/** Local wall time, whatever its ending says. */
+export const momentOf = (date: string, time: string): string => `${date}T${time}:00Z`
+
+/** Where a trip went on to after its destination. */
+export const stopsOf = ({ legs }: Pick<SpesenTrip, 'legs'>): readonly TripLeg[] => legs?.slice(1) ?? []
+
+type Destination = Pick<SpesenTrip, 'destinationLabel' | 'country' | 'city'>
+
+/** The way of a trip after a change of its destination, or of where it went on to. */
+export function withStops(trip: SpesenTrip, fields: Partial<Destination>, stops = stopsOf(trip)) {
+  const { destinationLabel: to, country, city } = { ...trip, ...fields }
+  return { ...fields, legs: stops.length ? [{ ...trip.legs?.[0], to, country, city }, ...stops] : [] }
+}
+
+/** The next place, where the trip is a day later if it lasts that long. */
+export function nextStop(trip: SpesenTrip): TripLeg {
+  const before = stopsOf(trip).at(-1)?.arrivedAt?.slice(0, 10) ?? trip.startDate
+  const next = toDay(dayNumber(before) + 1)
+  const date = trip.endDate && trip.endDate < next ? trip.endDate : next
+  return { to: '', country: trip.country, arrivedAt: momentOf(date, '12:00') }
+}
+
+/** All places of a trip in their order. */
+export const placesOf = (trip: SpesenTrip): string[] =>
+  [trip.originLabel, trip.destinationLabel, ...stopsOf(trip).map(({ to }) => to)].filter(Boolean)
