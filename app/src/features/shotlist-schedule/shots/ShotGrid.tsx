@@ -77,10 +77,10 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
 
   const rows = useMemo(
     () =>
-      groups.map((group) => ({
+      groups.map((group, index) => ({
         id: group.id,
         header: (
-          <div data-scene-group={group.id}>
+          <div data-scene-group={group.id} className={index ? undefined : 'is-first'}>
             <SceneHeader group={group} />
           </div>
         ),
