@@ -56,7 +56,6 @@ export function Modal({
           `.ui-dialog-body ${fields}, footer button:not(:disabled)`
     return popup.current?.querySelector<HTMLElement>(first) ?? true
   }
-  const keyboard = { '--keyboard-height': `${useKeyboardHeight()}px` } as CSSProperties
   return (
     <Base.Root
       open={isShown}
@@ -65,7 +64,7 @@ export function Modal({
     >
       <Base.Portal ref={layer}>
         <Base.Backdrop className="ui-scrim" />
-        <Base.Viewport className={classNames('ui-modal', `at-${place}`)} style={keyboard}>
+        <Viewport className={classNames('ui-modal', `at-${place}`)}>
           <Base.Popup
             className={classNames('ui-dialog', className)}
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}
@@ -77,8 +76,14 @@ export function Modal({
           >
             {children}
           </Base.Popup>
-        </Base.Viewport>
+        </Viewport>
       </Base.Portal>
     </Base.Root>
   )
+}
+
+/** Only what is open asks for the keyboard's height: the browser lays out the page for the answer. */
+function Viewport(props: { className: string; children: ReactNode }) {
+  const keyboard = { '--keyboard-height': `${useKeyboardHeight()}px` } as CSSProperties
+  return <Base.Viewport {...props} style={keyboard} />
 }

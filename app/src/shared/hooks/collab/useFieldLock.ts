@@ -58,14 +58,15 @@ export function useFieldLock(entityId: string | null): FieldLock {
   const [enter, leave] = [room?.enter, room?.leave]
   const isOpen = !claim && room?.canEdit
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever loses the field, or may not edit any more, has left it
-  useEffect(
-    () => () => {
+  useEffect(() => {
+    // Rows of a project that nobody shares come and go by the hundred while it scrolls.
+    if (!leave) return
+    return () => {
       clearTimeout(leaving.current)
       place.isInside = false
-      leave?.(place)
-    },
-    [leave, place, entityId, isOpen],
-  )
+      leave(place)
+    }
+  }, [leave, place, entityId, isOpen])
   if (!room || !locks || !enter || !entityId) return free
   if (claim) {
     const holder = colleagueOf(room, claim.uid)
