@@ -57,8 +57,10 @@ export function createPartIndex<T extends Row>({ key }: RecordList<T>, { groupOf
     seen = shelves
     const known = lists.get(name)
     if (known) return known
-    const group = groups.get(name)
-    const list = group ? [...group.values()].filter(({ deleted }) => !deleted).sort(order) : nothing
+    const sorted = [...(groups.get(name)?.values() ?? nothing)].sort(order)
+    // Kept in order: after the next edit only what changed has to find its place again.
+    if (sorted.length) groups.set(name, new Map(sorted.map((record) => [record.id, record])))
+    const list = sorted.length ? sorted.filter(({ deleted }) => !deleted) : nothing
     lists.set(name, list)
     return list
   }

@@ -1,5 +1,5 @@
 import { Maximize } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useDeferredValue, useState } from 'react'
 import { updateFloorPlan } from '@/core/preproduction'
 import { calibrate } from '@/data/preproduction/floorplan'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
@@ -39,7 +39,9 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
   const { placing, choose, calibrated, setCalibrated } = editor
   return (
     <div className="floor-plan">
-      <PlanHead editor={editor} plans={plans} onOpen={onOpen} onAdd={onAdd} onScan={onScan} />
+      <Later>
+        <PlanHead editor={editor} plans={plans} onOpen={onOpen} onAdd={onAdd} onScan={onScan} />
+      </Later>
       {isNarrow ? <InHand editor={editor} /> : <OnDesk editor={editor} />}
       <PlanPickers projectId={plan.project_id} placing={placing} onCancel={() => choose('select')} />
       <PromptModal
@@ -63,6 +65,9 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
     </div>
   )
 }
+
+/** For menus and tools: what is moved on the plan does not wait until they are drawn again. */
+const Later = ({ children }: { children: ReactNode }) => useDeferredValue(children)
 
 /** Tools around the drawing, values beside it. */
 function OnDesk({ editor }: { editor: PlanEditorState }) {
@@ -131,13 +136,15 @@ function InHand({ editor }: { editor: PlanEditorState }) {
       ) : (
         <Timeline editor={editor} />
       )}
-      <PlanToolRow
-        tool={tool}
-        canEdit={canEdit}
-        onChoose={choose}
-        onPlace={editor.placeInMiddle}
-        onLegend={() => setHasLegend(true)}
-      />
+      <Later>
+        <PlanToolRow
+          tool={tool}
+          canEdit={canEdit}
+          onChoose={choose}
+          onPlace={editor.placeInMiddle}
+          onLegend={() => setHasLegend(true)}
+        />
+      </Later>
       <Drawer
         isOpen={hasLegend}
         title={t('plan.legendAndHeights', 'Legend and heights')}
