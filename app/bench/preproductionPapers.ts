@@ -1,3 +1,6 @@
+import { mkdtempSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import { seedState } from '../e2e/support/seed'
 import { manyShots } from '../test/samplePreproduction'
@@ -65,29 +68,52 @@ export const run = (): Promise<Figure[]> =>
 
     const form = page.getByRole('dialog')
     const apply = (name: RegExp) => form.getByRole('button', { name })
+    // Looking for roles and handing over bytes would take the page longer than its own work.
+    const preview = page.locator('.script-preview')
+    const file = join(mkdtempSync(join(tmpdir(), 'bench-')), 'script.pdf')
+    writeFileSync(file, pdf)
     await page.goto('/project/kaltes-ufer?tab=preproduction&view=script')
     await page.getByRole('button', { name: 'Import script' }).first().click()
-    const file = { name: 'script.pdf', mimeType: 'application/pdf', buffer: pdf }
     const asPdf = await watch(
       page,
-      () => form.locator('input[type=file]').setInputFiles(file),
-      () => apply(/^Import \d+ scenes/).waitFor(),
+      () => page.locator('.script-import input[type=file]').setInputFiles(file),
+      () => preview.waitFor(),
     )
     await form.getByRole('button', { name: 'Other script' }).click()
     await paste(page, writeScript(1))
+    await form.getByRole('button', { name: 'Read text' }).focus()
     const asText = await watch(
       page,
-      () => form.getByRole('button', { name: 'Read text' }).click(),
-      () => apply(/^Import \d+ scenes/).waitFor(),
+      () => page.keyboard.press('Enter'),
+      () => preview.waitFor(),
     )
-    await apply(/^Import \d+ scenes/).click()
-    await form.waitFor({ state: 'detached' })
+    await apply(/^Import \d+ scenes/).focus()
+    const imported = await watch(
+      page,
+      () => page.keyboard.press('Enter'),
+      () =>
+        page
+          .locator('.script-scene')
+          .nth(scenes - 1)
+          .waitFor({ state: 'attached' }),
+    )
     await page.getByRole('button', { name: 'New version…' }).click()
     await paste(page, writeScript(2))
+    await form.getByRole('button', { name: 'Read text' }).focus()
     const compared = await watch(
       page,
-      () => form.getByRole('button', { name: 'Read text' }).click(),
-      () => apply(/^Apply new version/).waitFor(),
+      () => page.keyboard.press('Enter'),
+      () => preview.waitFor(),
+    )
+    await apply(/^Apply new version/).focus()
+    const applied = await watch(
+      page,
+      () => page.keyboard.press('Enter'),
+      () =>
+        page
+          .locator('.script-scene:last-child p', { hasText: / 2\./ })
+          .first()
+          .waitFor({ state: 'attached' }),
     )
 
     await seedState(page, manyShots(1000))
@@ -110,8 +136,8 @@ export const run = (): Promise<Figure[]> =>
       { name: 'read as text', value: seconds(asText.duration), unit: 's', target: 1 },
       { name: 'compared with its predecessor', value: seconds(compared.duration), unit: 's', target: 1 },
       {
-        name: 'longest pause of the page meanwhile',
-        value: Math.max(asPdf.pause, asText.pause, compared.pause),
+        name: 'longest pause while a script is read, compared or applied',
+        value: Math.max(...[asPdf, asText, imported, compared, applied].map(({ pause }) => pause)),
         unit: 'ms',
         target: 50,
       },
