@@ -1,5 +1,6 @@
 import { isInEpisode, keysInOrder } from '@/data/preproduction'
 import {
+  compareInSteps,
   type ParsedScene,
   plainScriptLines,
   planRevision,
@@ -9,6 +10,7 @@ import {
 import { episodes } from '@/data/records/episodes'
 import { type Scene, scenes } from '@/data/records/scenes'
 import { scripts } from '@/data/records/scripts'
+import { throughSteps } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
 import { getEpisodes, getFloorPlans, getMoodboardItems, getScenes, getScripts, getShots } from './parts'
@@ -44,6 +46,22 @@ export const compareScript = (
   incoming: readonly ParsedScene[],
 ): ScriptRevision => planRevision(incoming, scenesOfEpisode(projectId, episodeId))
 
+/** The same without holding up the page. */
+export const compareScriptInSlices = (
+  projectId: string,
+  episodeId: string | null,
+  incoming: readonly ParsedScene[],
+  signal: AbortSignal,
+): Promise<ScriptRevision> =>
+  throughSteps(compareInSteps(incoming, scenesOfEpisode(projectId, episodeId)), signal)
+
+/** Others may have edited while the preview was open. */
+function isCurrent({ scenes: revised, removed }: ScriptRevision, existing: readonly Scene[]): boolean {
+  const compared = new Set([...revised.map(({ before }) => before), ...removed])
+  compared.delete(undefined)
+  return compared.size === existing.length && existing.every((scene) => compared.has(scene))
+}
+
 /** Whether people have added something to a scene that would go with it. */
 export function isWorkedOn(scene: Scene): boolean {
   const { id, project_id, breakdown, cast_ids, name, setup_time_camera_mins, setup_time_lighting_mins } =
@@ -66,6 +84,8 @@ export interface ImportedScript {
   /** Name of the file, or "" for typed text. */
   name: string
   scenes: readonly ParsedScene[]
+  /** What the preview showed of these scenes. */
+  revision?: ScriptRevision
 }
 
 /**
@@ -74,8 +94,10 @@ export interface ImportedScript {
  */
 export function importScript(projectId: string, script: ImportedScript, step?: Step): void {
   const { episodeId, name } = script
-  // Compared anew: others may have edited while the preview was open.
-  const revision = compareScript(projectId, episodeId, script.scenes)
+  const revision =
+    script.revision && isCurrent(script.revision, scenesOfEpisode(projectId, episodeId))
+      ? script.revision
+      : compareScript(projectId, episodeId, script.scenes)
   const removed = new Set(revision.removed)
   inOneStep(() => {
     for (const scene of removed)

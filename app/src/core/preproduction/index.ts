@@ -10,6 +10,7 @@ export { getRequiredCastForDate, getScenesForDate, useDayPlan } from './dayPlan'
 export * from './floorPlans'
 export {
   compareScript,
+  compareScriptInSlices,
   findEpisodeOfScript,
   type ImportedScript,
   importScript,

@@ -1,4 +1,5 @@
 import type { Contact } from '@/data/records/contacts'
+import { atOnce } from '@/shared/utils/inSlices'
 import { emailsOf, phoneKey, phonesOf, plainEmail, plainName } from './people'
 
 /** What is compared of a contact, prepared once: 2,000 contacts have two million pairs. */
@@ -106,10 +107,5 @@ export function* findDuplicatesInSteps(
   return pairs.sort((a, b) => b.similarity - a.similarity)
 }
 
-export function findDuplicateContacts(contacts: readonly Contact[], threshold?: number): DuplicatePair[] {
-  const search = findDuplicatesInSteps(contacts, threshold)
-  for (;;) {
-    const { done, value } = search.next()
-    if (done) return value
-  }
-}
+export const findDuplicateContacts = (contacts: readonly Contact[], threshold?: number): DuplicatePair[] =>
+  atOnce(findDuplicatesInSteps(contacts, threshold))

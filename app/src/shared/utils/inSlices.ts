@@ -40,6 +40,14 @@ export async function throughSteps<Step, Result>(
   }
 }
 
+/** The same steps without a pause, for tests and for small amounts. */
+export function atOnce<Result>(steps: Iterator<unknown, Result>): Result {
+  for (;;) {
+    const { done, value } = steps.next()
+    if (done) return value
+  }
+}
+
 /** Goes through many rows without blocking the page. Throws once the signal is aborted. */
 export function inSlices<Row>(
   rows: readonly Row[],

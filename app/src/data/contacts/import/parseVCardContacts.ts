@@ -1,4 +1,5 @@
 import { translate } from '@/i18n'
+import { atOnce } from '@/shared/utils/inSlices'
 import { type ParsedContact, type ParseResult, parsedContact } from './parsedContact'
 
 interface Property {
@@ -109,10 +110,5 @@ export function* parseVCardsInSteps(text: string): Generator<number, ParseResult
   return { contacts, errors }
 }
 
-export function parseVCardContacts(text: unknown): ParseResult {
-  const reading = parseVCardsInSteps(typeof text === 'string' ? text : '')
-  for (;;) {
-    const step = reading.next()
-    if (step.done) return step.value
-  }
-}
+export const parseVCardContacts = (text: unknown): ParseResult =>
+  atOnce(parseVCardsInSteps(typeof text === 'string' ? text : ''))

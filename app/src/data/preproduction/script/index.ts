@@ -11,6 +11,7 @@ export { type MergedStatus, mergeReimportedScenes, type ReconciledScene } from '
 export type { ParsedScene, ParsedScript } from './parsedScript'
 export { parseScriptText } from './parsePrintedScript'
 export {
+  compareInSteps,
   keepMarkedLines,
   planRevision,
   type RevisedScene,

@@ -1,4 +1,5 @@
 import { generateId } from '@/shared/utils/generateId'
+import { atOnce } from '@/shared/utils/inSlices'
 import { editDistance } from './editDistance'
 import { plainScriptLines } from './scriptText'
 
@@ -43,14 +44,22 @@ function textLikeness(first: Prepared, second: Prepared): number {
 
 /**
  * Finds the scenes of a revised script again, so that shots, plans and cast stay with them: first those that are
- * equal, then, in the script's order, those that resemble each other most.
+ * equal, then, in the script's order, those that resemble each other most. A scene is a step.
  */
-export function mergeReimportedScenes<Scene extends ComparableScene>(
+export function* mergeScenesInSteps<Scene extends ComparableScene>(
   incoming: readonly Scene[],
   existing: readonly (ComparableScene & { id: string })[] = [],
-): ReconciledScene<Scene>[] {
-  const old = existing.map(prepare)
-  const fresh = incoming.map(prepare)
+): Generator<undefined, ReconciledScene<Scene>[]> {
+  const old: Prepared[] = []
+  const fresh: Prepared[] = []
+  for (const [scenes, prepared] of [
+    [existing, old],
+    [incoming, fresh],
+  ] as const)
+    for (const scene of scenes) {
+      yield
+      prepared.push(prepare(scene))
+    }
   const free = new Set(existing.keys())
   const idOf = (index: number) => existing[index]?.id as string
   const matches = new Map<number, { id: string; isEqual: boolean }>()
@@ -78,6 +87,7 @@ export function mergeReimportedScenes<Scene extends ComparableScene>(
   }
   for (const [position, scene] of fresh.entries()) {
     if (matches.has(position)) continue
+    yield
     let best = -1
     let bestScore = 0
     for (const index of free) {
@@ -104,3 +114,8 @@ export function mergeReimportedScenes<Scene extends ComparableScene>(
     return { ...scene, id: match.id, _mergedStatus: match.isEqual ? 'unmodified' : 'updated' }
   })
 }
+
+export const mergeReimportedScenes = <Scene extends ComparableScene>(
+  incoming: readonly Scene[],
+  existing?: readonly (ComparableScene & { id: string })[],
+): ReconciledScene<Scene>[] => atOnce(mergeScenesInSteps(incoming, existing))

@@ -1,6 +1,7 @@
+import { atOnce } from '@/shared/utils/inSlices'
 import { cuesOf } from './characterCue'
-import { linesPerPage, type ParsedScript, toEighths } from './parsedScript'
-import { readSceneHeading, type SceneHeading } from './sceneHeading'
+import { linesPerPage, type ParsedScene, type ParsedScript, toEighths } from './parsedScript'
+import { type HeadingLine, readSceneHeading, type SceneHeading } from './sceneHeading'
 import { commonIndent, lineIndent, reflowScriptLines } from './scriptLines'
 import { writeScriptText } from './scriptText'
 
@@ -13,18 +14,31 @@ export interface PrintedLine {
 const pageFurniture =
   /^(?:\(?(?:CONTINUED|FORTSETZUNG|MORE|MEHR)\)?:?(?:\s*\(\d+\))?|(?:Page\s+|Seite\s+)?\d{1,4}\s*[.)]|-\s*\d{1,4}\s*-|(?:\d+[A-Z]*\s+)?CONTINUED:(?:\s*\(\d+\))?(?:\s+\d+[A-Z]*)?)\s*\**$/
 
-/** Splits a printed or typed script into its scenes. What stands before the first heading is left out. */
-export function parsePrintedScript(lines: readonly PrintedLine[]): ParsedScript {
-  const kept = lines.filter(({ text }) => !pageFurniture.test(text.trim()))
-  const base = baseIndent(kept.map(({ text }) => text))
+interface ReadLine extends PrintedLine {
+  heading: HeadingLine | null
+}
+
+/**
+ * Splits a printed or typed script into its scenes, with a pause for the page at each step. What stands before the first
+ * heading is left out.
+ */
+export function* parseLinesInSteps(lines: readonly PrintedLine[]): Generator<undefined, ParsedScript> {
+  const kept: ReadLine[] = []
+  for (const { text, place } of lines) {
+    yield
+    if (!pageFurniture.test(text.trim())) kept.push({ text, place, heading: readSceneHeading(text) })
+  }
+  const base = baseIndent(kept)
+  yield
   const isLaidOut = lines.some(({ place: printed }) => printed !== undefined) || hasColumns(kept, base)
   const omitted: string[] = []
   const found: { heading: SceneHeading; lines: string[]; from: number; to: number }[] = []
   let current: (typeof found)[number] | null = null
   let place = 0
   for (const [index, line] of kept.entries()) {
+    yield
     place = line.place ?? index / linesPerPage
-    const heading = readSceneHeading(line.text)
+    const { heading } = line
     if (heading?.isOmitted) {
       omitted.push(heading.scene_number)
       current = null
@@ -39,21 +53,23 @@ export function parsePrintedScript(lines: readonly PrintedLine[]): ParsedScript 
       if (line.text.trim()) current.to = place + 1 / linesPerPage
     }
   }
-  const scenes = found.map(({ heading, lines: body, from, to }) => {
+  const scenes: ParsedScene[] = []
+  for (const { heading, lines: body, from, to } of found) {
+    yield
     const text = isLaidOut ? reflowScriptLines(body, base) : joinPlainLines(body)
     const plain = text ? text.split('\n') : []
-    return {
+    scenes.push({
       ...heading,
       body_text: writeScriptText(plain.map((line) => (line ? [{ text: line }] : []))),
       page_eighths: toEighths(isLaidOut ? to - from : flatLength(plain) / linesPerPage),
       characters: cuesOf(plain),
-    }
-  })
+    })
+  }
   return { scenes, omitted }
 }
 
-export const parseScriptText = (text: string): ParsedScript =>
-  parsePrintedScript(
+export const parseTextInSteps = (text: string): Generator<undefined, ParsedScript> =>
+  parseLinesInSteps(
     text
       .replace(/\r\n?/g, '\n')
       .replace(/\f/g, '\n')
@@ -61,18 +77,20 @@ export const parseScriptText = (text: string): ParsedScript =>
       .map((line) => ({ text: line })),
   )
 
+export const parseScriptText = (text: string): ParsedScript => atOnce(parseTextInSteps(text))
+
 /** Where action begins: scene numbers stand left of it, and a stray line must not move it. */
-function baseIndent(lines: readonly string[]): number {
+function baseIndent(lines: readonly ReadLine[]): number {
   const counts = new Map<number, number>()
   let total = 0
-  for (const line of lines) {
-    if (!line.trim() || readSceneHeading(line)) continue
+  for (const { text, heading } of lines) {
+    if (!text.trim() || heading) continue
     total += 1
-    const indent = lineIndent(line)
+    const indent = lineIndent(text)
     counts.set(indent, (counts.get(indent) ?? 0) + 1)
   }
   const usual = [...counts].filter(([, count]) => count >= total * 0.05).map(([indent]) => indent)
-  const base = usual.length ? Math.min(...usual) : commonIndent(lines)
+  const base = usual.length ? Math.min(...usual) : commonIndent(lines.map(({ text }) => text))
   return Number.isFinite(base) ? base : 0
 }
 

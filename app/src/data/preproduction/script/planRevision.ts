@@ -1,5 +1,6 @@
 import type { Scene } from '@/data/records/scenes'
-import { mergeReimportedScenes, type ReconciledScene } from './mergeReimportedScenes'
+import { atOnce } from '@/shared/utils/inSlices'
+import { mergeScenesInSteps, type ReconciledScene } from './mergeReimportedScenes'
 import type { ParsedScene } from './parsedScript'
 import { plainLine, readScriptText, writeScriptText } from './scriptText'
 
@@ -15,9 +16,12 @@ export interface ScriptRevision {
 }
 
 /** Compares a script with the scenes of its episode. */
-export function planRevision(incoming: readonly ParsedScene[], existing: readonly Scene[]): ScriptRevision {
+export function* compareInSteps(
+  incoming: readonly ParsedScene[],
+  existing: readonly Scene[],
+): Generator<undefined, ScriptRevision> {
   const byId = new Map(existing.map((scene) => [scene.id, scene]))
-  const scenes = mergeReimportedScenes(incoming, existing).map((scene) => ({
+  const scenes = (yield* mergeScenesInSteps(incoming, existing)).map((scene) => ({
     scene,
     before: byId.get(scene.id),
   }))
@@ -25,8 +29,14 @@ export function planRevision(incoming: readonly ParsedScene[], existing: readonl
   return { scenes, removed: [...byId.values()] }
 }
 
+export const planRevision = (incoming: readonly ParsedScene[], existing: readonly Scene[]): ScriptRevision =>
+  atOnce(compareInSteps(incoming, existing))
+
+const isStyled = /<(?:b|strong|i|em|u|mark)\b/i
+
 /** A new text takes over the highlights and styles of the lines whose words stayed. */
 export function keepMarkedLines(text: string, before: string | undefined): string {
+  if (!before || !isStyled.test(before)) return text
   const marked = new Map<string, ReturnType<typeof readScriptText>>()
   for (const line of readScriptText(before))
     if (line.some(({ text: _, ...style }) => Object.keys(style).length)) {

@@ -1,6 +1,7 @@
+import { throughSteps } from '@/shared/utils/inSlices'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { type ParsedScript, withSceneNumbers } from './parsedScript'
-import { parsePrintedScript, parseScriptText } from './parsePrintedScript'
+import { parseLinesInSteps, parseTextInSteps } from './parsePrintedScript'
 import type { ReadOptions } from './readScriptPdf'
 
 export const scriptFileTypes = '.pdf,.fdx,.fountain,.txt,application/pdf,text/plain'
@@ -12,13 +13,14 @@ const maxBytes = 50 * 1024 * 1024
  * The scenes of a script file. Fails with "SCRIPT_TOO_LARGE", "SCRIPT_UNREADABLE", "SCRIPT_TYPE", "PDF_NO_TEXT" or
  * "SCRIPT_NO_SCENES".
  */
-export async function readScriptFile(file: File, options: ReadOptions = {}): Promise<ParsedScript> {
+export async function readScriptFile(file: File, options: ReadOptions): Promise<ParsedScript> {
   if (file.size > maxBytes) throw new Error('SCRIPT_TOO_LARGE')
   return checked(await readByType(file, options))
 }
 
 /** Typed or pasted text; fails with "SCRIPT_NO_SCENES". */
-export const readTypedScript = (text: string): ParsedScript => checked(parseScriptText(text))
+export const readTypedScript = async (text: string, signal: AbortSignal): Promise<ParsedScript> =>
+  checked(await throughSteps(parseTextInSteps(text), signal))
 
 function checked(script: ParsedScript): ParsedScript {
   if (!script.scenes.length) throw new Error('SCRIPT_NO_SCENES')
@@ -29,7 +31,10 @@ async function readByType(file: File, options: ReadOptions): Promise<ParsedScrip
   const start = await file.slice(0, 5).text()
   if (start === '%PDF-') {
     const { readScriptPdf } = await import('./readScriptPdf')
-    return parsePrintedScript(await readScriptPdf(await file.arrayBuffer(), options))
+    return throughSteps(
+      parseLinesInSteps(await readScriptPdf(await file.arrayBuffer(), options)),
+      options.signal,
+    )
   }
   const extension = /\.([a-z]+)$/i.exec(file.name)?.[1]?.toLowerCase()
   if (extension === 'fdx' || start === '<?xml')
@@ -37,6 +42,6 @@ async function readByType(file: File, options: ReadOptions): Promise<ParsedScrip
   if (extension === 'fountain')
     return (await import('./parseFountain')).parseFountain(await readTextFile(file))
   if (extension === 'txt' || extension === 'text' || file.type === 'text/plain')
-    return parseScriptText(await readTextFile(file))
+    return throughSteps(parseTextInSteps(await readTextFile(file)), options.signal)
   throw new Error('SCRIPT_TYPE')
 }

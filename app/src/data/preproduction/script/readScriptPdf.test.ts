@@ -1,6 +1,7 @@
 import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs' // without workers the reader uses this module itself
 import { expect, it } from 'vitest'
-import { parsePrintedScript } from './parsePrintedScript'
+import { atOnce } from '@/shared/utils/inSlices'
+import { parseLinesInSteps } from './parsePrintedScript'
 import { readScriptPdf } from './readScriptPdf'
 import { plainScriptLines } from './scriptText'
 
@@ -49,8 +50,9 @@ it('reads scenes, paragraphs and lengths of a printed script', async () => {
         [column.dialog, 'over.'],
       ],
     ]),
+    { signal: new AbortController().signal },
   )
-  const { scenes } = parsePrintedScript(lines)
+  const { scenes } = atOnce(parseLinesInSteps(lines))
   expect(scenes.map(({ heading, page_eighths, characters }) => [heading, page_eighths, characters])).toEqual([
     ['INT. YARD - NIGHT', 12, []],
     ['EXT. STREET - DAY', 1, ['MARY']],

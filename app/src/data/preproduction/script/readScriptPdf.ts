@@ -1,5 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { pdfLoader } from '@/data/pdf'
+import { throughSteps } from '@/shared/utils/inSlices'
 import type { PrintedLine } from './parsePrintedScript'
 import { readSceneHeading } from './sceneHeading'
 
@@ -22,31 +23,36 @@ const pagesAtOnce = 12
 
 export interface ReadOptions {
   onProgress?: (done: number, total: number) => void
-  signal?: AbortSignal
+  signal: AbortSignal
 }
 
 /**
  * The lines of a script with their columns, their empty lines and their place on the page. Fails with "PDF_NO_TEXT" for
  * a scan without a text layer.
  */
-export async function readScriptPdf(bytes: ArrayBuffer, options: ReadOptions = {}): Promise<PrintedLine[]> {
+export async function readScriptPdf(
+  bytes: ArrayBuffer,
+  { onProgress, signal }: ReadOptions,
+): Promise<PrintedLine[]> {
   const { getDocument } = await pdfLoader()
   const task = getDocument({ data: new Uint8Array(bytes), verbosity: 0 })
   try {
     const document = await task.promise
     const pages: Row[][] = []
     const { numPages } = document
-    while (pages.length < numPages) {
-      options.signal?.throwIfAborted()
-      const next = Array.from(
-        { length: Math.min(pagesAtOnce, numPages - pages.length) },
-        (_, index) => pages.length + index + 1,
-      )
-      pages.push(...(await Promise.all(next.map((number) => readRows(document, number)))))
-      options.onProgress?.(pages.length, numPages)
+    const ahead: Promise<Row[]>[] = []
+    for (let next = 1; pages.length < numPages; ) {
+      for (; next <= numPages && ahead.length < pagesAtOnce; next++) {
+        const page = readRows(document, next)
+        page.catch(() => {}) // The page before it may fail first; its turn comes below.
+        ahead.push(page)
+      }
+      pages.push((await ahead.shift()) ?? [])
+      signal.throwIfAborted()
+      if (pages.length % pagesAtOnce === 0) onProgress?.(pages.length, numPages)
     }
     if (!pages.some((rows) => rows.length)) throw new Error('PDF_NO_TEXT')
-    return layOutPages(withoutHeaders(pages))
+    return await throughSteps(layOutPages(withoutHeaders(pages)), signal)
   } finally {
     await task.destroy()
   }
@@ -95,7 +101,7 @@ function standingApart(rows: readonly Row[]): Row[] {
   return gap > 0 && gap <= 2 ? rows.slice(0, gap).filter((row) => !readSceneHeading(wordsOf(row))) : []
 }
 
-function layOutPages(pages: Row[][]): PrintedLine[] {
+function* layOutPages(pages: Row[][]): Generator<undefined, PrintedLine[]> {
   const heights = pages.flatMap((rows) => rows.map(({ y }) => y))
   let top = Number.NEGATIVE_INFINITY
   let bottom = Number.POSITIVE_INFINITY
@@ -106,6 +112,7 @@ function layOutPages(pages: Row[][]): PrintedLine[] {
   const height = Math.max(lineHeight, top - bottom + lineHeight)
   const lines: PrintedLine[] = []
   for (const [page, rows] of pages.entries()) {
+    yield
     let previous: number | null = null
     for (const row of rows) {
       const place = page + (top - row.y) / height

@@ -12,6 +12,7 @@ export type ScriptTextLine = ScriptRun[]
 
 type Style = Omit<ScriptRun, 'text'>
 
+const noStyle: Style = {}
 const styles: Record<string, Style> = {
   b: { bold: true },
   strong: { bold: true },
@@ -53,7 +54,7 @@ export function readScriptText(markup: unknown): ScriptTextLine[] {
   const write = (text: string) => {
     if (!line && !text.trim()) return
     line ??= []
-    const style: Style = Object.assign({}, ...open.map((entry) => entry.style))
+    const style: Style = open.length ? Object.assign({}, ...open.map((entry) => entry.style)) : noStyle
     const last = line.at(-1)
     if (last && sameStyle(last, style)) last.text += text
     else line.push({ text, ...style })

@@ -5,7 +5,7 @@ import { breakdownLabel } from '@/data/call-sheets'
 import { type BreakdownCategory, breakdownCategories, buildBreakdownIndex } from '@/data/preproduction'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Menu, SuggestField } from '@/shared/components'
+import { AnchoredMenu, Button, IconButton, SuggestField } from '@/shared/components'
 import './Breakdown.css'
 
 /** Notes a thing that the scene needs, once. */
@@ -19,6 +19,7 @@ export function addToBreakdown(scene: Scene, category: string, element: string, 
 /** What has to be there when the scene is shot. Words of the text get here by selecting them. */
 export function Breakdown({ scene }: { scene: Scene }) {
   const { t } = useTranslation()
+  const [menu, setMenu] = useState<Element | null>(null)
   const [adding, setAdding] = useState<BreakdownCategory | null>(null)
   const listed = breakdownCategories.filter((category) => scene.breakdown?.[category]?.length)
   const shown = adding && !listed.includes(adding) ? [...listed, adding] : listed
@@ -65,12 +66,23 @@ export function Breakdown({ scene }: { scene: Scene }) {
         </section>
       ))}
       {adding === null && (
-        <Menu
-          trigger={
-            <Button variant="quiet" size="sm" icon={Plus}>
-              {t('script.breakdown.new', 'Add element')}
-            </Button>
-          }
+        <Button
+          variant="quiet"
+          size="sm"
+          icon={Plus}
+          aria-haspopup="menu"
+          aria-expanded={menu !== null}
+          onClick={({ currentTarget }) => setMenu(currentTarget)}
+        >
+          {t('script.breakdown.new', 'Add element')}
+        </Button>
+      )}
+      {/* A long script has hundreds of scenes: only the open menu is there. */}
+      {menu && (
+        <AnchoredMenu
+          anchor={menu}
+          align="end"
+          onClose={() => setMenu(null)}
           items={breakdownCategories.map((category) => ({
             label: breakdownLabel(category, t),
             onSelect: () => setAdding(category),

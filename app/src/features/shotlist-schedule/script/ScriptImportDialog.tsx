@@ -1,11 +1,5 @@
-import { useMemo, useState } from 'react'
-import {
-  compareScript,
-  findEpisodeOfScript,
-  importScript,
-  useEpisodes,
-  useScenes,
-} from '@/core/preproduction'
+import { useState } from 'react'
+import { findEpisodeOfScript, importScript, useEpisodes } from '@/core/preproduction'
 import type { ParsedScript } from '@/data/preproduction/script'
 import { scriptFileTypes } from '@/data/preproduction/script'
 import type { Episode } from '@/data/records/episodes'
@@ -21,6 +15,7 @@ import {
 } from '@/shared/components'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { ScriptPreview } from './ScriptPreview'
+import { useRevision } from './useRevision'
 import { useScriptReader } from './useScriptReader'
 import './ScriptImportDialog.css'
 
@@ -70,12 +65,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
     ? t('script.import.page', 'Reading page {done} of {total}', { done: reading.done, total: reading.total })
     : t('script.import.reading', 'Reading the script…')
 
-  const there = useScenes(projectId)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: compared with the scenes that are there
-  const revision = useMemo(
-    () => found && compareScript(projectId, episode?.id ?? null, found.script.scenes),
-    [found, projectId, episode?.id, there],
-  )
+  const revision = useRevision(projectId, episode?.id ?? null, found?.script)
   if (found && revision) {
     const { scenes } = found.script
     const isFirst = revision.scenes.every(({ before }) => !before) && !revision.removed.length
@@ -87,7 +77,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
               other: '{count} scenes imported',
             })
           : t('script.revision.done', 'New version applied'),
-        () => importScript(projectId, { episodeId: episode?.id ?? null, name: found.name, scenes }),
+        () => importScript(projectId, { episodeId: episode?.id ?? null, name: found.name, scenes, revision }),
       )
       onClose()
     }
@@ -118,6 +108,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
       </Dialog>
     )
   }
+  const isBusy = Boolean(reading || found)
   return (
     <Dialog
       isOpen
@@ -131,7 +122,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
           <Button
             variant="primary"
             type="submit"
-            busy={Boolean(reading)}
+            busy={isBusy}
             disabledReason={
               text.trim() ? undefined : t('script.import.nothing', 'Choose a file or paste a text')
             }
@@ -143,13 +134,20 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
     >
       <div className="script-import">
         {choice}
-        {reading ? (
+        {isBusy ? (
           <div className="reading">
             <p>{progress}</p>
-            {reading.total ? (
+            {reading?.total ? (
               <ProgressBar value={(reading.done ?? 0) / reading.total} label={progress} />
             ) : null}
-            <Button onClick={reader.cancel}>{t('ui.cancel', 'Cancel')}</Button>
+            <Button
+              onClick={() => {
+                reader.cancel()
+                setFound(null)
+              }}
+            >
+              {t('ui.cancel', 'Cancel')}
+            </Button>
           </div>
         ) : (
           <FileUploader

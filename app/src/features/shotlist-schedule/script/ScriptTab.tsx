@@ -3,13 +3,13 @@ import { useState } from 'react'
 import { useScripts } from '@/core/preproduction'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, IconButton, Menu } from '@/shared/components'
+import { useGrowingList } from '../shell/useGrowingList'
 import { useActiveEpisode, useActiveSceneId, useShownScenes } from '../shell/useView'
 import { ViewTools } from '../shell/ViewTools'
 import type { SubTabProps } from '../subTabs'
 import { EpisodesDialog } from './EpisodesDialog'
 import { ScriptImportDialog } from './ScriptImportDialog'
 import { ScriptScene } from './ScriptScene'
-import { useGrowingList } from './useGrowingList'
 import './ScriptTab.css'
 
 /** The script as it is read: one scene, or all of them. */
@@ -21,7 +21,7 @@ export default function ScriptTab({ projectId }: SubTabProps) {
   const [isImporting, setIsImporting] = useState(false)
   const [isSorting, setIsSorting] = useState(false)
   const hasScript = useScripts(projectId).some(({ episode_id }) => !episode || episode_id === episode.id)
-  const shown = useGrowingList(scenes)
+  const shown = useGrowingList(scenes, 4)
   const active = scenes.find(({ id }) => id === activeId)
   const label = hasScript
     ? t('script.newVersion', 'New version…')

@@ -41,7 +41,8 @@ function placeOf(text: Element, node: Node, offset: number): TextPlace | null {
 function readSelection(text: Element): Chosen | null {
   const selection = document.getSelection()
   const range = selection?.rangeCount ? selection.getRangeAt(0) : null
-  const words = range?.toString().trim()
+  // Every scene asks: reading the selection is for the one that it lies in.
+  const words = range && text.contains(range.commonAncestorContainer) && range.toString().trim()
   if (!range || !words) return null
   const from = placeOf(text, range.startContainer, range.startOffset)
   const to = placeOf(text, range.endContainer, range.endOffset)

@@ -34,7 +34,7 @@ export function useScriptReader(onRead: (name: string, script: ParsedScript) => 
       ),
     })[code] ?? t('script.errors.unreadable', 'This file could not be read. It may be damaged.')
 
-  async function read(name: string, work: (signal: AbortSignal) => Promise<ParsedScript> | ParsedScript) {
+  async function read(name: string, work: (signal: AbortSignal) => Promise<ParsedScript>) {
     running.current?.abort()
     const controller = new AbortController()
     running.current = controller
@@ -65,6 +65,6 @@ export function useScriptReader(onRead: (name: string, script: ParsedScript) => 
         })
       }),
     readText: (text: string) =>
-      read('', async () => (await import('@/data/preproduction/script')).readTypedScript(text)),
+      read('', async (signal) => (await import('@/data/preproduction/script')).readTypedScript(text, signal)),
   }
 }

@@ -8,6 +8,7 @@ import { IconButton, SearchField, Select } from '@/shared/components'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { NewScene } from './SceneDialog'
 import { SceneTag } from './SceneTag'
+import { useGrowingList } from './useGrowingList'
 import { useSceneOrder } from './useSceneOrder'
 import { useActiveEpisode, useActiveSceneId, useShownScenes } from './useView'
 import { wordFilter } from './wordFilter'
@@ -18,6 +19,7 @@ export function SceneSidebar({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
   const { canEdit } = useProjectAccess(projectId)
   const scenes = useShownScenes(projectId)
+  const listed = useGrowingList(scenes, 30)
   const [isHidden, setIsHidden] = usePersistedState('preproduction.scenesHidden', false)
   /** Where a new scene goes: behind this one, "" before all others. */
   const [newAfter, setNewAfter] = useState<string | null>(null)
@@ -55,7 +57,7 @@ export function SceneSidebar({ projectId }: { projectId: string }) {
           onClick={() => setIsHidden(true)}
         />
       </div>
-      <SceneList projectId={projectId} scenes={scenes} onInsert={canEdit ? setNewAfter : undefined} />
+      <SceneList projectId={projectId} scenes={listed} onInsert={canEdit ? setNewAfter : undefined} />
       {newAfter !== null && (
         <NewScene projectId={projectId} after={newAfter || null} onClose={() => setNewAfter(null)} />
       )}

@@ -1,16 +1,40 @@
 import { useEffect, useState } from 'react'
 
-const atOnce = 6
-
-/** Shows a long list bit by bit, so that the page answers in between. In the end all of it is there to be searched. */
-export function useGrowingList<Row>(rows: readonly Row[]): readonly Row[] {
-  const [count, setCount] = useState(atOnce)
-  const isWhole = count >= rows.length
+/**
+ * Shows a long list bit by bit, and many changed rows too, so that the page answers in between. In the end all of it is
+ * there to be searched.
+ */
+export function useGrowingList<Row extends { id: string }>(
+  rows: readonly Row[],
+  atOnce: number,
+): readonly Row[] {
+  const [shown, setShown] = useState<readonly Row[]>([])
+  const next = comeCloser(shown, rows, atOnce)
+  const isWhole = next.length === shown.length && next.every((row, index) => row === shown[index])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step plans the next one
   useEffect(() => {
     if (isWhole) return
-    const timer = setTimeout(() => setCount((current) => current + atOnce))
+    const timer = setTimeout(() => setShown(next))
     return () => clearTimeout(timer)
-  }, [count, isWhole])
-  return isWhole ? rows : rows.slice(0, count)
+  }, [shown, rows, isWhole])
+  return next
+}
+
+/** A few rows that are new or changed, and of the others what was shown of them. */
+function comeCloser<Row extends { id: string }>(
+  shown: readonly Row[],
+  rows: readonly Row[],
+  atOnce: number,
+): readonly Row[] {
+  const known = new Map(shown.map((row) => [row.id, row]))
+  let left = atOnce
+  return rows.flatMap((row) => {
+    const before = known.get(row.id)
+    if (before === row) return [row]
+    if (left > 0) {
+      left -= 1
+      return [row]
+    }
+    return before ? [before] : []
+  })
 }
