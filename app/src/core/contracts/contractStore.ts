@@ -1,5 +1,11 @@
 import { actingUid, getCurrentUid, isMine } from '@/data/auth'
-import { buildDefaultContract, hashContract, isSettled, type ReplacedText } from '@/data/contracts'
+import {
+  buildDefaultContract,
+  hashContract,
+  isSettled,
+  isWithdrawn,
+  type ReplacedText,
+} from '@/data/contracts'
 import {
   type Contract,
   type ContractLanguage,
@@ -90,7 +96,7 @@ async function takeTextBack(contract: Contract): Promise<void> {
 /** What both sides have signed stays with the other one. */
 export function deleteContract(contract: Contract, step?: Step): void {
   updateContract(contract.id, { deleted: true }, step)
-  if (contract.status !== 'draft' && !isSettled(contract)) void takeTextBack(contract)
+  if (!isWithdrawn(contract) && !isSettled(contract)) void takeTextBack(contract)
 }
 
 /** The contract as a draft: what was signed stays readable, and nobody's name stands under new figures. */
@@ -114,6 +120,12 @@ export function asDraft(contract: Contract): Partial<Contract> {
 export function reopenContract(contract: Contract): void {
   void takeTextBack(contract)
   updateContract(contract.id, asDraft(contract), apart)
+}
+
+/** Nobody can sign it any more, until it is changed or sent again. */
+export function rejectContract(contract: Contract): void {
+  void takeTextBack(contract)
+  updateContract(contract.id, { ...asDraft(contract), status: 'rejected' }, apart)
 }
 
 /** Signatures under a text that another device has changed before it heard of them stand for nothing. */

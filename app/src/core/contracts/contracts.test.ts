@@ -1,13 +1,17 @@
 import { expect, it } from 'vitest'
 import { createProject } from '@/core/projects'
 import { getRecord } from '@/core/records'
+import { hashContract } from '@/data/contracts'
 import { contracts } from '@/data/records/contracts'
 import {
   addContract,
   checkSignatures,
+  offerContract,
+  rejectContract,
   reopenContract,
   revertAnalogUploadForDroppedUpload,
   signContract,
+  takeSignature,
   updateContract,
 } from '.'
 
@@ -43,6 +47,16 @@ it('lets no name stand under figures that it was not given for', async () => {
   })
   reopenContract(read())
   expect(read().signedVersions).toHaveLength(1)
+})
+
+it('is signed by nobody once it was rejected, and keeps what was signed', async () => {
+  const { id, read } = await signedContract()
+  rejectContract(read())
+  expect(read()).toMatchObject({ status: 'rejected', signatureProducer: null, signedVersions: [{}] })
+  const late = { ...signature, signedAt: '', contentHash: await hashContract(read()) }
+  expect(await takeSignature(id, late)).toBeUndefined()
+  await offerContract(read(), 'me')
+  expect(read().status).toBe('pending_signature')
 })
 
 it('is signed no further than its signatures say once a scan is lost', async () => {

@@ -3,6 +3,7 @@ export {
   checkSignatures,
   deleteContract,
   isWriter,
+  rejectContract,
   reopenContract,
   signaturesOf,
   updateContract,

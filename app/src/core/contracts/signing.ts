@@ -3,6 +3,7 @@ import { plainEmail } from '@/data/contacts'
 import {
   fetchSharedContracts,
   hashContract,
+  isWithdrawn,
   listSharedContracts,
   type SharedContract,
   type SigningSide,
@@ -35,13 +36,7 @@ async function findContractor({ projectId, contractorUid, formData }: Contract):
 /** Puts a contract before those who sign it in the application. The same text again changes nothing. */
 export async function shareContract(id: string): Promise<void> {
   const contract = getRecord(contracts, id)
-  if (
-    !contract ||
-    contract.deleted ||
-    contract.status === 'draft' ||
-    !isWriter(contract) ||
-    !isRead(contract)
-  )
+  if (!contract || contract.deleted || isWithdrawn(contract) || !isWriter(contract) || !isRead(contract))
     return
   const contentHash = await hashContract(contract)
   const contractorUid = await findContractor(contract)
@@ -82,7 +77,7 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
     return
   }
   const known = getRecord(contracts, id)
-  if (!known || known.status === 'draft' || (await hashContract(known)) !== contentHash) return
+  if (!known || isWithdrawn(known) || (await hashContract(known)) !== contentHash) return
   const current = getRecord(contracts, id)
   if (current?.formData !== known.formData) return // changed while the hash was made
   const signatures = {

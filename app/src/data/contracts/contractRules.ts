@@ -96,6 +96,10 @@ export function statusBySignatures({
   return signatureContractor ? 'signed_contractor' : 'pending_signature'
 }
 
+/** Whether nobody is asked to sign it: it is being written, or somebody turned it down. */
+export const isWithdrawn = ({ status }: Pick<Contract, 'status'>): boolean =>
+  status === 'draft' || status === 'rejected'
+
 /** Whether both sides have agreed to it. */
 export const isSettled = ({ status }: Pick<Contract, 'status'>): boolean =>
   status === 'fully_signed' || status === 'analog_uploaded'

@@ -60,7 +60,8 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
 
   const edited = { description: t('contracts.edited', 'Edit contract') }
   const apply = (fields: Partial<Contract>) => {
-    if (isSigned || isOut || status !== 'draft') setChange(fields)
+    if (status === 'rejected') updateContract(id, { ...fields, status: 'draft' }, edited)
+    else if (isSigned || isOut || status !== 'draft') setChange(fields)
     else updateContract(id, fields, edited)
   }
   const setForm = (fields: Partial<ContractFormData>) =>

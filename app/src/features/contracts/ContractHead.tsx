@@ -1,6 +1,7 @@
 import {
   Check,
   ChevronLeft,
+  CircleX,
   Ellipsis,
   FileCheck,
   FileDown,
@@ -16,9 +17,10 @@ import {
   findScanProblem,
   offerContract,
   readSignedScan,
+  rejectContract,
 } from '@/core/contracts'
 import { actingUid } from '@/data/auth'
-import { contractStatusLabel, isSettled, listMissingContractFields } from '@/data/contracts'
+import { contractStatusLabel, isSettled, isWithdrawn, listMissingContractFields } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, FileInput, IconButton, Menu } from '@/shared/components'
@@ -54,7 +56,7 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
   const canSend =
     isOwn &&
     !contract.signatureContractor &&
-    ['draft', 'pending_signature', 'signed_producer'].includes(status)
+    (isWithdrawn(contract) || ['pending_signature', 'signed_producer'].includes(status))
   const fail = (message: string) => showToast({ type: 'error', message })
 
   const uploadScan = async (file: File) => {
@@ -84,7 +86,7 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
       </Button>
       <Badge tone={toneOfContract(status)}>{contractStatusLabel(status, t)}</Badge>
       <span className="grow" />
-      {isOwn && status === 'draft' && (
+      {isOwn && isWithdrawn(contract) && (
         <Button
           icon={Check}
           onClick={() =>
@@ -125,6 +127,13 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
             disabledReason: isSettled(contract) && !analogFile ? contractStatusLabel(status, t) : undefined,
             onSelect: () => scan.current?.click(),
           },
+          isOwn &&
+            ['pending_signature', 'signed_producer', 'signed_contractor'].includes(status) && {
+              label: t('contracts.reject', 'Mark as rejected'),
+              icon: CircleX,
+              asksFirst: t('contracts.rejectSure', 'Really rejected?'),
+              onSelect: () => rejectContract(contract),
+            },
           {
             label: t('contracts.delete', 'Delete contract'),
             icon: Trash2,

@@ -21,6 +21,7 @@ export function stateOfLink(
   if (ended) return ended
   // The server hears of a change as soon as it can be reached.
   if (status === 'draft') return 'changed'
+  if (status === 'rejected') return 'withdrawn'
   if (signature) return 'signed'
   if (Date.parse(expiresAt) <= Date.now()) return 'expired'
   return lockedUntil && Date.parse(lockedUntil) > Date.now() ? 'locked' : 'open'

@@ -4,7 +4,7 @@ import { offerContract } from '@/core/contracts'
 import { useMutation } from '@/core/query'
 import { actingUid } from '@/data/auth'
 import { looksLikeEmail } from '@/data/contacts'
-import { createContractSigningLink, hashContract } from '@/data/contracts'
+import { createContractSigningLink, hashContract, isWithdrawn } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import {
@@ -45,7 +45,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
         }),
       )
       keepLinkToken(link.id, link.token)
-      if (contract.status === 'draft')
+      if (isWithdrawn(contract))
         await offerContract(contract, actingUid(), {
           description: t('contracts.send.action', 'Send to sign'),
         })
