@@ -16,10 +16,14 @@ const documents = import.meta.glob<AnyDocument>(['./documents/*.ts', '!./documen
 })
 
 /** From the request to the file, the same in the worker and on the page. */
-export const generateDocument = (generator: PdfGenerator, request: PdfRequest): Promise<Blob> =>
+export const generateDocument = (
+  generator: PdfGenerator,
+  request: PdfRequest,
+  isWatched = false,
+): Promise<Blob> =>
   inLanguage(request.locale, async () => {
     const { document, definition, paper } = await buildDefinition(request)
-    const blob = await getBlobFromGenerator(generator.createPdf(withFonts(definition)))
+    const blob = await getBlobFromGenerator(generator.createPdf(withFonts(definition)), isWatched)
     if (!document.finish) return blob
     const file = new Uint8Array(await blob.arrayBuffer())
     return new Blob([await document.finish(file, request.data, paper)], { type: blob.type })

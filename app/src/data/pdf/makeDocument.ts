@@ -12,7 +12,8 @@ import type { PdfMaker } from './pdfMaker'
 import { printHtml } from './printHtml'
 import workerUrl from './worker/pdf.worker?worker&url'
 
-const timeLimit = 35_000
+/** Without a sign of life the worker is given up. One that still works may take longer: the page would block. */
+const longestSilence = 35_000
 
 /** "print": this device could not make the PDF, and a plain page went to the printer. */
 export type PdfExportResult = 'download' | 'print' | 'cancelled'
@@ -115,11 +116,16 @@ function generatePdfInWorker(request: PdfRequest, { signal, onProgress }: MakeOp
       settle()
     }
     const cancel = () => finish(() => reject(signal?.reason))
-    const timer = setTimeout(() => finish(() => reject(new Error('worker-timeout'))), timeLimit)
+    const waitForSign = () =>
+      setTimeout(() => finish(() => reject(new Error('worker-timeout'))), longestSilence)
+    let timer = waitForSign()
     signal?.addEventListener('abort', cancel)
     worker.onmessage = ({ data }: MessageEvent<PdfWorkerAnswer | PdfWorkerProgress>) => {
-      if ('progress' in data) onProgress?.(data.progress)
-      else if (data.success) finish(() => resolve(data.blob))
+      if ('progress' in data) {
+        clearTimeout(timer)
+        if (!isFinished) timer = waitForSign()
+        onProgress?.(data.progress)
+      } else if (data.success) finish(() => resolve(data.blob))
       else finish(() => reject(new Error(data.error || 'Unknown worker error')))
     }
     worker.onerror = (event) => finish(() => reject(event))

@@ -91,3 +91,19 @@ it('makes the file on the page when the worker stays silent', async () => {
   expect((await answer).size).toBeGreaterThan(10_000)
   expect(SilentWorker.terminated).toBe(1)
 })
+
+it('leaves the work to a worker that is slow but tells of its progress', async () => {
+  const made = new Blob(['%PDF'])
+  class SlowWorker extends SilentWorker {
+    onmessage?: (message: { data: unknown }) => void
+    override postMessage() {
+      setTimeout(() => this.onmessage?.({ data: { progress: 0.5 } }), 30_000)
+      setTimeout(() => this.onmessage?.({ data: { success: true, blob: made } }), 60_000)
+    }
+  }
+  vi.stubGlobal('Worker', SlowWorker)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const answer = generatePdfBlob(project, 'en', translate)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await answer).toBe(made)
+})

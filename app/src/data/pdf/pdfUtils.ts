@@ -5,13 +5,11 @@ export interface CreatedPdf {
   getBlob: (callback: (blob: Blob) => void) => unknown
 }
 
-/** The finished file. The time limit ends the wait, not the generator's work. */
-export function getBlobFromGenerator(created: CreatedPdf): Promise<Blob> {
+/** The finished file. The time limit ends the wait, not the generator's work; a worker has none, as the page watches it. */
+export function getBlobFromGenerator(created: CreatedPdf, isWatched = false): Promise<Blob> {
   return new Promise((resolve, reject) => {
-    const timer = setTimeout(
-      () => reject(new Error('PDF generation timed out after 30 seconds. Please try again.')),
-      timeLimit,
-    )
+    const giveUp = () => reject(new Error('PDF generation timed out after 30 seconds. Please try again.'))
+    const timer = isWatched ? undefined : setTimeout(giveUp, timeLimit)
     const finish = (blob: Blob) => {
       clearTimeout(timer)
       resolve(blob)

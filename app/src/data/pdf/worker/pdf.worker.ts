@@ -43,7 +43,7 @@ async function answer(request: PdfRequest): Promise<PdfWorkerAnswer> {
       reported = progress
       post({ progress })
     })
-    return { success: true, blob: await generateDocument(configured, request) }
+    return { success: true, blob: await generateDocument(configured, request, true) }
   } catch (error) {
     reportError({ message: 'PDF worker error', error, source })
     const message = error instanceof Error ? error.message : String(error)
