@@ -111,9 +111,10 @@ export const run = (): Promise<Figure[]> =>
       () => page.keyboard.press('Enter'),
       () =>
         page
-          .locator('.script-scene:last-child p', { hasText: / 2\./ })
-          .first()
-          .waitFor({ state: 'attached' }),
+          .waitForFunction(() =>
+            document.querySelector('.script-scene:last-child')?.textContent?.includes(' 2.'),
+          )
+          .then(() => {}),
     )
 
     await seedState(page, manyShots(1000))
