@@ -58,7 +58,8 @@ const notesOf = (notes: SyncNotes, projectId: string): SyncNotes => ({
 /** Whoever joins again begins anew. */
 export async function forgetPartSync(notes: SyncNotes, projectId: string): Promise<void> {
   const own = notesOf(notes, projectId)
-  for (const name of ['seen', 'batch', 'comparedAt', 'last_synced_uid']) await own.write(name, undefined)
+  for (const name of ['seen', 'batch', 'comparedAt', 'last_synced_uid', 'turn'])
+    await own.write(name, undefined)
 }
 
 /**
@@ -73,6 +74,7 @@ export function createPartSync({ projectId, ownerUid, mayEdit, state, notes, ...
     outbox: createShortOutbox(mayEdit),
     vault: openVault,
     isElsewhere: (type) => type === 'projects',
+    catchUp: async () => {}, // whoever starts this has done it
     report: () => {},
   })
   return {

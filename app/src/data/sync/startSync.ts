@@ -96,6 +96,7 @@ export function startSync(options: SyncOptions): SyncSession {
     outbox,
     baselines: createBaselineStorage(baselineDatabase, Date.now),
     notes: createSyncNotes(syncDb),
+    catchUp: options.prepare,
     clock: pageClock,
     mayLeaveDevice,
     isElsewhere: options.isElsewhere,
@@ -139,7 +140,6 @@ export function startSync(options: SyncOptions): SyncSession {
   let leave: (() => void) | null = null
 
   async function lead() {
-    await options.prepare()
     if (!(await engine.init(uid, name))) {
       endInitialLoads(uid, false)
       syncEngineState.currentUserUid = null // as for somebody without an account, all is saved here

@@ -73,6 +73,8 @@ export interface SyncPorts {
   outbox: Outbox
   baselines: BaselineStorage
   notes: SyncNotes
+  /** Brings everything that other tabs have saved into this page. */
+  catchUp: () => Promise<void>
   clock: SyncClock
   /** Whether the person agrees, as far as that is known, that their records leave this device. */
   mayLeaveDevice: () => boolean
