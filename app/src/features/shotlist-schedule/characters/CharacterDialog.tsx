@@ -11,6 +11,7 @@ import {
   Dialog,
   IconButton,
   InlineErrorMessage,
+  pictureFiles,
   TextArea,
   TextField,
 } from '@/shared/components'
@@ -105,7 +106,7 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
             <input
               type="file"
               className="sr-only"
-              accept="image/*,.heic,.heif"
+              accept={pictureFiles}
               disabled={photo.isUploading}
               onChange={(event) => void photo.handleFileSelect(event)}
             />

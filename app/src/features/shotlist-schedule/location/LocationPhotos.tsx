@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import { savePictures } from '@/core/preproduction'
 import type { LocationPhoto } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton } from '@/shared/components'
+import { Button, IconButton, pictureFiles } from '@/shared/components'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -101,7 +101,7 @@ export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
               type="file"
               className="sr-only"
               multiple
-              accept="image/*,.heic,.heif"
+              accept={pictureFiles}
               onChange={({ target }) => {
                 void take([...(target.files ?? [])])
                 target.value = ''

@@ -3,7 +3,7 @@ import { useEffect, useMemo, useRef, useState } from 'react'
 import { openProjectMoodboard, useMoodboardItems, useMoodboardScene, useScenes } from '@/core/preproduction'
 import { isMoodboardScene, newMoodboardScene } from '@/data/preproduction'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, PromptModal, Select } from '@/shared/components'
+import { Button, FileInput, IconButton, PromptModal, pictureFiles, Select } from '@/shared/components'
 import { useActiveSceneId } from '../shell/useView'
 import { ViewTools } from '../shell/ViewTools'
 import type { SubTabProps } from '../subTabs'
@@ -69,17 +69,12 @@ export default function MoodboardView({ projectId }: SubTabProps) {
         onPickImages={pick}
         onAddLink={() => setIsLinking(true)}
       />
-      <input
+      <FileInput
         ref={input}
-        type="file"
-        hidden
+        label={t('moodboard.files', 'Image files')}
+        accept={pictureFiles}
         multiple
-        accept="image/*,.heic,.heif"
-        aria-label={t('moodboard.files', 'Image files')}
-        onChange={({ target }) => {
-          actions.addImages([...(target.files ?? [])])
-          target.value = ''
-        }}
+        onChoose={(_first, all) => actions.addImages(all)}
       />
       <PromptModal
         isOpen={isLinking}

@@ -2,7 +2,7 @@ import { ImagePlus, X } from 'lucide-react'
 import { useRef } from 'react'
 import type { MediaAsset } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton } from '@/shared/components'
+import { Button, FileInput, IconButton, pictureFiles } from '@/shared/components'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import { useFrames } from './useFrames'
 import './FramesField.css'
@@ -59,17 +59,12 @@ export function FramesField({ frames, onChange }: FramesFieldProps) {
       <Button icon={ImagePlus} busy={isBusy} onClick={() => input.current?.click()}>
         {t('preproduction.frames.choose', 'Add picture')}
       </Button>
-      <input
+      <FileInput
         ref={input}
-        type="file"
-        accept="image/*,.heic,.heif"
+        label={t('preproduction.frames.title', 'Storyboard')}
+        accept={pictureFiles}
         multiple
-        hidden
-        aria-label={t('preproduction.frames.title', 'Storyboard')}
-        onChange={({ target }) => {
-          void add([...(target.files ?? [])])
-          target.value = ''
-        }}
+        onChoose={(_first, all) => void add(all)}
       />
     </fieldset>
   )

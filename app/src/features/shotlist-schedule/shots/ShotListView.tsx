@@ -11,7 +11,15 @@ import { Suspense, useDeferredValue, useMemo, useRef, useState } from 'react'
 import { addShots, getShots, useScenes, useShots } from '@/core/preproduction'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton, Menu, SearchField } from '@/shared/components'
+import {
+  Button,
+  EmptyState,
+  FileInput,
+  IconButton,
+  Menu,
+  pictureFiles,
+  SearchField,
+} from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -235,17 +243,12 @@ function ShotList({ projectId }: SubTabProps) {
         {open === 'columns' && <ShotColumnsDialog projectId={projectId} onClose={close} />}
         {open === 'import' && <ImportShotsDialog projectId={projectId} onClose={close} />}
       </Suspense>
-      <input
+      <FileInput
         ref={file}
-        type="file"
-        accept="image/*,.heic,.heif"
+        label={t('preproduction.frames.title', 'Storyboard')}
+        accept={pictureFiles}
         multiple
-        hidden
-        aria-label={t('preproduction.frames.title', 'Storyboard')}
-        onChange={({ target }) => {
-          void frames.addTo(projectId, frameFor.current, [...(target.files ?? [])])
-          target.value = ''
-        }}
+        onChoose={(_first, all) => void frames.addTo(projectId, frameFor.current, all)}
       />
     </>
   )
