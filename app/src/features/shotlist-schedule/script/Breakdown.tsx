@@ -1,5 +1,5 @@
 import { Plus, X } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { getScenes, updateScene } from '@/core/preproduction'
 import { breakdownLabel } from '@/data/call-sheets'
 import { type BreakdownCategory, breakdownCategories, buildBreakdownIndex } from '@/data/preproduction'
@@ -107,8 +107,15 @@ function NewElement({ scene, category, onDone }: NewElementProps) {
   const [known] = useState(() =>
     buildBreakdownIndex(getScenes(scene.project_id))[category].map(({ name }) => name),
   )
+  const form = useRef<HTMLFormElement>(null)
+  useEffect(() => {
+    // The menu that led here gives the focus back first.
+    const frame = requestAnimationFrame(() => form.current?.querySelector('input')?.focus())
+    return () => cancelAnimationFrame(frame)
+  }, [])
   return (
     <form
+      ref={form}
       className="new-element"
       onSubmit={(event) => {
         event.preventDefault()
