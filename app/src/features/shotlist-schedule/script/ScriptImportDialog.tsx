@@ -69,17 +69,22 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
   if (found && revision) {
     const { scenes } = found.script
     const isFirst = revision.scenes.every(({ before }) => !before) && !revision.removed.length
+    const message = isFirst
+      ? tPlural('script.import.done', scenes.length, {
+          one: '{count} scene imported',
+          other: '{count} scenes imported',
+        })
+      : t('script.revision.done', 'New version applied')
     const apply = () => {
-      stepWithUndo(
-        isFirst
-          ? tPlural('script.import.done', scenes.length, {
-              one: '{count} scene imported',
-              other: '{count} scenes imported',
-            })
-          : t('script.revision.done', 'New version applied'),
-        () => importScript(projectId, { episodeId: episode?.id ?? null, name: found.name, scenes, revision }),
-      )
       onClose()
+      // The dialog goes first: both in one frame would hold up the page.
+      requestAnimationFrame(() =>
+        setTimeout(() =>
+          stepWithUndo(message, () =>
+            importScript(projectId, { episodeId: episode?.id ?? null, name: found.name, scenes, revision }),
+          ),
+        ),
+      )
     }
     return (
       <Dialog
