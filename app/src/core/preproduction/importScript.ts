@@ -107,6 +107,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
       } else if (!scene.is_omitted) updateRecord(scenes, scene.id, { is_omitted: true })
     const episode = episodeId ? getRecord(episodes, episodeId) : undefined
     const order: { id: string; sort_index?: string }[] = []
+    const revised = new Map<string, Partial<Scene>>()
     for (const entry of revision.scenes) {
       const { id } = entry.scene
       order.push({ id, sort_index: entry.before?.sort_index })
@@ -121,8 +122,10 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
           ...(episode && { episode_id: episode.id, episode_number: episode.number }),
           ...fields,
         })
-      else if (Object.keys(fields).length) updateScene(id, fields)
+      else if (fields.scene_number !== undefined) updateScene(id, fields)
+      else if (Object.keys(fields).length) revised.set(id, fields)
     }
+    patchRecords(scenes, revised)
     // An omitted scene stays behind the one that it followed.
     const before = scenesOfEpisode(projectId, episodeId)
     for (const scene of before) {
