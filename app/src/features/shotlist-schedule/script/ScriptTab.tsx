@@ -21,7 +21,7 @@ export default function ScriptTab({ projectId }: SubTabProps) {
   const [isImporting, setIsImporting] = useState(false)
   const [isSorting, setIsSorting] = useState(false)
   const hasScript = useScripts(projectId).some(({ episode_id }) => !episode || episode_id === episode.id)
-  const shown = useGrowingList(scenes, 4)
+  const shown = useGrowingList(scenes, 2)
   const active = scenes.find(({ id }) => id === activeId)
   const label = hasScript
     ? t('script.newVersion', 'New version…')

@@ -19,7 +19,7 @@ export function SceneSidebar({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
   const { canEdit } = useProjectAccess(projectId)
   const scenes = useShownScenes(projectId)
-  const listed = useGrowingList(scenes, 30)
+  const listed = useGrowingList(scenes, 16)
   const [isHidden, setIsHidden] = usePersistedState('preproduction.scenesHidden', false)
   /** Where a new scene goes: behind this one, "" before all others. */
   const [newAfter, setNewAfter] = useState<string | null>(null)
