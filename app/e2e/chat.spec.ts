@@ -48,6 +48,7 @@ test('members write to each other, hear of it on any page, and see who changed w
 
   // Each sees what the other has changed, also without a network, and what stood there before.
   await ivo.goto(address)
+  await ivo.waitForLoadState('networkidle') // what notes edits comes after the first screen
   await ivo.getByRole('row').filter({ hasText: 'RED KOMODO-X 6K' }).focus()
   await ivo.context().setOffline(true)
   await ivo.keyboard.press('7')

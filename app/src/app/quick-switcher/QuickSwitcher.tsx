@@ -39,7 +39,7 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
   const field = useRef<HTMLInputElement>(null)
   const list = useRef<HTMLDivElement>(null)
   const hasGone = useRef(false)
-  /** Enter was pressed before the results of the last letter were there. */
+  /** Enter was pressed before there was anything to open for the last letter. */
   const opensNext = useRef(false)
 
   const rows = useMemo(
@@ -55,21 +55,22 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
     setMovedTo(null)
     opensNext.current = false
   }
-  const open = (result: Result | undefined) => {
-    if (!result) return
+  const open = (result: Result) => {
     hasGone.current = true
     onClose()
     if (result.to !== undefined) onGo(result.to)
     else result.run?.()
   }
   const openNext = useEffectEvent(() => {
-    if (!opensNext.current) return
+    const next = rows[position]
+    if (!opensNext.current || !next) return
     opensNext.current = false
-    open(rows[position]?.item)
+    open(next.item)
   })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what loads late brings further rows
   useEffect(() => {
     if (isSettled) openNext()
-  }, [isSettled])
+  }, [isSettled, rows])
   useEffect(() => {
     const row = chosen && list.current?.querySelector('[aria-selected="true"]')
     if (row) row.scrollIntoView({ block: 'nearest' })
@@ -82,7 +83,8 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
     if (event.key === 'ArrowDown') move(position + 1)
     else if (event.key === 'ArrowUp') move(position - 1)
     else if (event.key === 'Enter') {
-      if (isSettled) open(rows[position]?.item)
+      const next = isSettled && rows[position]
+      if (next) open(next.item)
       else opensNext.current = true
     } else if (event.key === 'Tab' && !event.shiftKey && meant) type(meant)
     else if (actionOf(chord, getPreference<unknown>('keyboardShortcuts', undefined)) === 'quick-search')

@@ -6,9 +6,11 @@ import { featureFlags } from '@/shared/services/config'
 /** Nothing of it loads for people who share no project. */
 export default function listenForEdits(): void {
   if (!featureFlags.activityFeed) return
+  const load = () => import('./noteEdits')
+  if (getRecords(sharedProjects).length) void load() // the first edit may come without a network
   subscribeToChanges((changes, step) => {
     const edits = changes.filter(({ key }) => key === projects.key)
     if (edits.length && getRecords(sharedProjects).length)
-      void import('./noteEdits').then(({ noteEdits }) => noteEdits(edits, step.received))
+      void load().then(({ noteEdits }) => noteEdits(edits, step.received))
   })
 }
