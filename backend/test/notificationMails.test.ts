@@ -11,11 +11,7 @@ afterAll(() => server.stop())
 
 test('an invitation reaches its own address once, in words that lead nowhere else', async () => {
   const { device, user } = await server.signUp('ada@example.org')
-  await server.sql(
-    `insert into user_consents (uid, consent_type, privacy_policy_version, consent_text_hash, consent_locale)
-     values ($1, 'cloud_sync', '1', '', 'en')`,
-    [user.id],
-  )
+  await server.allowSync(user.id)
   const service = createCollabProjectService(device, user.id, 'device')
   await service.register('p1')
   const name = 'Dune\r\nBcc: all@example.org, see evil.example'
