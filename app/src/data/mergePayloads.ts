@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
+import { list, text, withId } from '@/shared/utils/shape'
 import type { AppState, DeviceLibraryState, EntityRecord, StockOverride } from '@/types'
-import { list, text, withId } from './normalizers/shape'
 import type { RememberedItem } from './records/rememberedItems'
 
 const timeOf = (...stamps: unknown[]): number => Date.parse(text(stamps.find(Boolean))) || 0

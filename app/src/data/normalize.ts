@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
+import { list, mapRecords, withFields, withRowIds } from '@/shared/utils/shape'
 import type { AppState } from '@/types'
-import { list, mapRecords, withFields, withRowIds } from './normalizers/shape'
 import { normalizeStoredVersions } from './normalizers/versionHistoryNormalizer'
 import type { RecordKind } from './recordKind'
 import { recordKinds, stateLists } from './records'

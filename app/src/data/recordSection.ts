@@ -1,5 +1,5 @@
+import { withFields } from '@/shared/utils/shape'
 import type { ProjectSections } from '@/types'
-import { withFields } from './normalizers/shape'
 import type { References } from './recordKind'
 import type { Preferences } from './records/preferences'
 

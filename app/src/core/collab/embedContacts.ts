@@ -1,9 +1,9 @@
 import { getRecord, getRecords, updateRecord } from '@/core/records'
-import { differenceOf } from '@/data/changes'
 import { buildEmbeddedContacts, type EmbeddedContact } from '@/data/normalizers/embeddedContacts'
 import { contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
+import { differenceOf } from '@/shared/utils/difference'
 
 const withoutTime = (list: readonly EmbeddedContact[]) => list.map(({ embeddedAt, ...contact }) => contact)
 

@@ -1,8 +1,8 @@
 import { addRecord, getRecord, subscribeToChanges, updateRecord } from '@/core/records'
-import { differenceOf } from '@/data/changes'
 import { placeFields } from '@/data/collab/placeFields'
 import { projects } from '@/data/records/projects'
 import { type SharedProjectPlace, sharedProjectPlaces, sharedProjects } from '@/data/records/sharedProjects'
+import { differenceOf } from '@/shared/utils/difference'
 import type { Project } from '@/types'
 
 const placeOf = (record: object): Omit<SharedProjectPlace, 'id'> =>

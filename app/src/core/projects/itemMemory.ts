@@ -1,5 +1,4 @@
 import { updateSingle, useSingle } from '@/core/records'
-import { isEqual } from '@/data/changes'
 import {
   ensureLibraryDevicesForItems,
   getLoadedDeviceCatalog,
@@ -9,6 +8,7 @@ import {
 } from '@/data/devices'
 import { libraryIdOf } from '@/data/owned-gear'
 import { type RememberedItem, rememberedItems } from '@/data/records/rememberedItems'
+import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import type { Category, GearItem } from '@/types'

@@ -1,5 +1,5 @@
 import type { CameraLogRow, CameraLogView } from '@/data/records/project-sections/cameraLogs'
-import { list, record } from '../normalizers/shape'
+import { list, record } from '@/shared/utils/shape'
 
 export type ColumnId = Exclude<keyof CameraLogRow, 'id' | 'createdAt'>
 

@@ -2,7 +2,7 @@ import type { CameraLogRow, TakeTexts } from '@/data/records/project-sections/ca
 import { toIsoDay } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
 import { isRecord } from '@/shared/utils/plain'
-import { list, text, trimmedText } from '../normalizers/shape'
+import { list, text, trimmedText } from '@/shared/utils/shape'
 
 const natural = new Intl.Collator('en', { numeric: true })
 

@@ -1,7 +1,7 @@
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { isRecord } from '@/shared/utils/plain'
+import { list, record, trimmedText } from '@/shared/utils/shape'
 import type { Project } from '@/types'
-import { list, record, trimmedText } from '../normalizers/shape'
 
 const suggested = ['lens', 'filter', 'nd'] as const
 

@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n'
+import { mapRecords, trimmedText } from '@/shared/utils/shape'
 import type { Project } from '@/types'
-import { mapRecords, trimmedText } from '../normalizers/shape'
 
 /** Whom a lab or an editor asks about a take. Aliases are the beginnings of words, in small letters. */
 const roles = [

@@ -1,7 +1,7 @@
+import { differenceOf } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
 import { type Row, rowsById } from '@/shared/utils/rows'
-import { mapList, withFields } from '../normalizers/shape'
-import { differenceOf } from './difference'
+import { mapList, withFields } from '@/shared/utils/shape'
 import { findRow, mapFields } from './rows'
 
 /**

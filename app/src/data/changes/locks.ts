@@ -1,9 +1,9 @@
-import { withFields } from '../normalizers/shape'
+import { isEqual } from '@/shared/utils/difference'
+import { withFields } from '@/shared/utils/shape'
 import type { RecordKind } from '../recordKind'
 import { recordKinds } from '../records'
 import { takeRemovalPermit } from '../storage-service/removalPermits'
 import type { Changes } from './changes'
-import { isEqual } from './difference'
 
 type Kind = RecordKind | undefined
 

@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import type { Difference } from '@/data/changes'
+import type { Difference } from '@/shared/utils/difference'
 import { createBackendSyncServer, patience } from '../sync/rows/backendSyncServer'
 import { deleteSharedProject, registerProject, removeMember } from './collabProjectMembership'
 import type { CollabServer, SharedProjectHead, SharedSnapshot } from './collabServer'

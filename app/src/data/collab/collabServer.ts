@@ -1,4 +1,4 @@
-import type { Difference } from '@/data/changes'
+import type { Difference } from '@/shared/utils/difference'
 import type { VersionRow } from '../sync/syncServer'
 
 /** A project as the server lists it for one of its members. */

@@ -1,7 +1,7 @@
 import type { Contact } from '@/data/records/contacts'
 import type { UserProfile } from '@/data/user/userProfile'
 import { nowIso } from '@/shared/utils/plain'
-import { texts } from '../normalizers/shape'
+import { texts } from '@/shared/utils/shape'
 
 interface SignedInUser {
   displayName?: string | null

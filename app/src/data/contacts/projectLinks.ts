@@ -1,7 +1,7 @@
 import { isLiveProject } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
+import { mapList } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
-import { mapList } from '../normalizers/shape'
 import { emailsOf, phoneKey, phonesOf, plainEmail, plainName, shownRole } from './people'
 
 /** Every contact that a project names. */

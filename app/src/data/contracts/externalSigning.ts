@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { record } from '../normalizers/shape'
+import { record } from '@/shared/utils/shape'
 import type { ContractParty, ContractSignature } from '../records/contracts'
 import type { SignableContract } from './signingLinks'
 

@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
+import { text } from '@/shared/utils/shape'
 import { dayNumber } from '@/shared/utils/wallTime'
-import { text } from '../normalizers/shape'
 
 /** When somebody can't work, as they have told it themselves. */
 export interface CrewUnavailability {

@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
+import { list, mapList, withFields } from '@/shared/utils/shape'
 import type { AppState, Category, OpenRecord, Project } from '@/types'
-import { list, mapList, withFields } from '../normalizers/shape'
 import type { Examination, Finding } from './examination'
 
 /** The first value is the default. */

@@ -1,6 +1,6 @@
 import { isRecord, nowIso } from '@/shared/utils/plain'
+import { list } from '@/shared/utils/shape'
 import type { AppState, OpenRecord } from '@/types'
-import { list } from '../normalizers/shape'
 import { examineContent } from './contentExamination'
 import type { Examination } from './examination'
 import { examineIds } from './idExamination'

@@ -1,7 +1,7 @@
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isRecord } from '@/shared/utils/plain'
+import { list, mapList } from '@/shared/utils/shape'
 import type { AppState, CrewMember, Project } from '@/types'
-import { list, mapList } from '../normalizers/shape'
 import type { Examination, Finding } from './examination'
 
 export interface ReferenceOptions {

@@ -1,6 +1,6 @@
 import { readServiceAnswer } from '@/data/backendClient'
 import { isRecord } from '@/shared/utils/plain'
-import { text } from '../normalizers/shape'
+import { text } from '@/shared/utils/shape'
 import { fetchViaThirdPartyProxy } from './thirdPartyProxy'
 
 export interface GeocodedPlace {

@@ -1,7 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
+import { list, mapList, text } from '@/shared/utils/shape'
 import type { AppState, DeviceLibraryState, EntityRecord, LibraryItem } from '@/types'
 import { mapIds } from '../normalizers/mapIds'
-import { list, mapList, text } from '../normalizers/shape'
 import type { Migration } from './index'
 
 export const DEDUPE_DEVICE_LIBRARY_VERSION = 250

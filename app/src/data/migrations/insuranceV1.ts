@@ -1,10 +1,10 @@
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
+import { numberOrNull, oneOf, trimmedText } from '@/shared/utils/shape'
 import type { AppState, Project } from '@/types'
 import { buildInsuranceToggles } from '../normalizers/insuranceSettings'
 import type { InsurancePolicy } from '../normalizers/ownedGearNormalizer'
-import { numberOrNull, oneOf, trimmedText } from '../normalizers/shape'
 import type { Migration } from './index'
 
 export const INSURANCE_V1_VERSION = 9

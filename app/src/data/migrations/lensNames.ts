@@ -1,6 +1,6 @@
+import { list, mapList } from '@/shared/utils/shape'
 import type { AppState } from '@/types'
 import { scrubLensNamesFromProject } from '../normalizers/gearListNormalizer'
-import { list, mapList } from '../normalizers/shape'
 import { scrubLensNamesFromProjectVersions } from '../normalizers/versionHistoryNormalizer'
 import type { Migration } from './index'
 

@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
+import { list } from '@/shared/utils/shape'
 import type { AppState, Project } from '@/types'
-import { list } from '../normalizers/shape'
 import { readCallSheets } from '../records/project-sections/callSheets'
 import { readProductionHub } from '../records/project-sections/productionHub'
 import type { Migration } from './index'

@@ -3,8 +3,8 @@ import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { appStorage } from '@/shared/services/settings'
 import { isRecord } from '@/shared/utils/plain'
+import { holdsValue, trimmedText } from '@/shared/utils/shape'
 import type { AppState } from '@/types'
-import { holdsValue, trimmedText } from '../normalizers/shape'
 import type { Migration } from './index'
 
 export const PURGE_ORPHAN_OWNED_GEAR_VERSION = 23

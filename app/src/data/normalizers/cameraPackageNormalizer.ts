@@ -1,6 +1,4 @@
 import { isRecord } from '@/shared/utils/plain'
-import type { CameraPackage, OpenRecord, SpecialSetup, Stored } from '@/types'
-import { normalizeMonitoring } from './monitoringShape'
 import {
   exactly,
   list,
@@ -12,7 +10,9 @@ import {
   texts,
   withFields,
   withShapes,
-} from './shape'
+} from '@/shared/utils/shape'
+import type { CameraPackage, OpenRecord, SpecialSetup, Stored } from '@/types'
+import { normalizeMonitoring } from './monitoringShape'
 
 const flag = (value: unknown) => value === true
 

@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
+import { list } from '@/shared/utils/shape'
 import type { OpenRecord } from '@/types'
-import { list } from './shape'
 
 export interface ChecklistSnapshot {
   templateId: string | null

@@ -1,6 +1,4 @@
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import { stableId } from '@/shared/utils/stableId'
-import type { DeviceLibraryState, LibraryItem, StockOverride } from '@/types'
 import {
   hasId,
   list,
@@ -12,7 +10,9 @@ import {
   withFields,
   withRowIds,
   withShapes,
-} from './shape'
+} from '@/shared/utils/shape'
+import { stableId } from '@/shared/utils/stableId'
+import type { DeviceLibraryState, LibraryItem, StockOverride } from '@/types'
 
 const buildItem = (name: string): LibraryItem => ({
   id: '',

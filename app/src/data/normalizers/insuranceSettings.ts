@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
+import { withFields } from '@/shared/utils/shape'
 import type { ProjectSettings } from '@/types'
-import { withFields } from './shape'
 
 type InsuranceSettings = NonNullable<ProjectSettings['insuranceSettings']>
 

@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { exactly, text } from './shape'
+import { exactly, text } from '@/shared/utils/shape'
 
 /** Stands for a row of the gear list. */
 interface LinkedItem {

@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
+import { mapList } from '@/shared/utils/shape'
 import type { OpenRecord } from '@/types'
-import { mapList } from './shape'
 
 const isIdField = (field: string) => field === 'id' || /(?:Id|_id)s?$/.test(field)
 

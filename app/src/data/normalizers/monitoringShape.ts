@@ -1,6 +1,15 @@
 import { isRecord } from '@/shared/utils/plain'
+import {
+  exactly,
+  list,
+  numberOrNull,
+  oneOrMoreTexts,
+  record,
+  text,
+  texts,
+  withFields,
+} from '@/shared/utils/shape'
 import type { LogOutput, Monitoring, MonitorSurfaceSettings } from '@/types'
-import { exactly, list, numberOrNull, oneOrMoreTexts, record, text, texts, withFields } from './shape'
 
 const lutLocations = { onboard: ['onboard'], videoTransmission: ['transmitter', 'receiver', 'monitor'] }
 

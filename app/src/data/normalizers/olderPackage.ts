@@ -1,7 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
+import { list, record, withFields } from '@/shared/utils/shape'
 import type { CameraPackage } from '@/types'
 import { normalizeCameraPackage } from './cameraPackageNormalizer'
-import { list, record, withFields } from './shape'
 
 /** Its lists of records are left out: a text is none. */
 const { storageMedia, specialSetups, setupTransitions, matteboxFilter, userButtons, ...packageShape } =

@@ -1,6 +1,5 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import type { OpenRecord } from '@/types'
 import {
   exactly,
   list,
@@ -14,7 +13,8 @@ import {
   withFields,
   withNames,
   withRowIds,
-} from './shape'
+} from '@/shared/utils/shape'
+import type { OpenRecord } from '@/types'
 
 type Normalizer<T> = (value: unknown) => T | null
 

@@ -1,4 +1,14 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import {
+  holdsValue,
+  list,
+  mapList,
+  mapRecords,
+  record,
+  withFields,
+  withNames,
+  withRowIds,
+} from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import type {
   CameraPackage,
@@ -14,7 +24,6 @@ import { normalizeCameraPackage } from './cameraPackageNormalizer'
 import { completeInsuranceSettings } from './insuranceSettings'
 import { convertLegacyMonitoring, isLegacyMonitoring } from './monitoringShape'
 import { readOlderPackage } from './olderPackage'
-import { holdsValue, list, mapList, mapRecords, record, withFields, withNames, withRowIds } from './shape'
 
 const normalizePackages = (value: unknown, list: string): CameraPackage[] =>
   withRowIds(

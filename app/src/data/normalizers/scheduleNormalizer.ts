@@ -1,8 +1,8 @@
 import { parseGermanOrIsoDate, toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
+import { exactly, mapList, record, withFields } from '@/shared/utils/shape'
 import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
-import { exactly, mapList, record, withFields } from './shape'
 
 /** A year that is still being typed ("0202-05-01") must not spread a period over centuries. */
 const longestPeriodDays = 3660

@@ -1,7 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
+import { list, mapList, numberOrNull, text } from '@/shared/utils/shape'
 import type { AppState, EntityRecord, Project, ProjectSnapshot, ProjectVersion } from '@/types'
 import { collectLensNames, scrubSnapshot } from './gearListNormalizer'
-import { list, mapList, numberOrNull, text } from './shape'
 
 /** Null when nothing drifted. */
 function renumber(project: Project): Project | null {

@@ -1,4 +1,4 @@
-import { isEqual } from '@/data/changes/difference'
+import { isEqual } from '@/shared/utils/difference'
 import type { Project, ProjectVersion } from '@/types'
 
 type Sides = [mine: Project, theirs: Project]

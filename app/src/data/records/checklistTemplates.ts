@@ -1,4 +1,4 @@
-import { list, mapRecords, nameOf, oneOf, rowsOf, withFields, withId, withShapes } from '../normalizers/shape'
+import { list, mapRecords, nameOf, oneOf, rowsOf, withFields, withId, withShapes } from '@/shared/utils/shape'
 import { singleRecord } from '../recordKind'
 
 export const returnConditions = ['ok', 'damaged', 'missing'] as const

@@ -1,4 +1,4 @@
-import { withFields } from '../normalizers/shape'
+import { withFields } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 /** A contact that went into another one. References to the first lead to the second. */

@@ -1,4 +1,4 @@
-import { record, withFields, withShapes } from '../normalizers/shape'
+import { record, withFields, withShapes } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 export interface ContractParty {

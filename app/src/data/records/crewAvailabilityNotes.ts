@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { text, withFields } from '../normalizers/shape'
+import { text, withFields } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 /** What the user knows of when somebody can't work. That person never sees it. */

@@ -1,4 +1,4 @@
-import { withShapes } from '../normalizers/shape'
+import { withShapes } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 import type { OvertimeTier } from './timesheetProjects'
 

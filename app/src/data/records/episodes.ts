@@ -1,4 +1,4 @@
-import { nameOf, withFields, withShapes } from '../normalizers/shape'
+import { nameOf, withFields, withShapes } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 export interface Episode {

@@ -1,4 +1,4 @@
-import { nameOf, withFields, withShapes } from '../normalizers/shape'
+import { nameOf, withFields, withShapes } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 /** A lighting and camera plan; what stands on it are `floorPlanNodes`. */

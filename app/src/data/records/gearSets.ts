@@ -1,9 +1,9 @@
+import { mapRecords, oneOf, withFields, withRowIds } from '@/shared/utils/shape'
 import {
   completeEntries,
   type InsurancePolicy,
   normalizeInsurancePolicy,
 } from '../normalizers/ownedGearNormalizer'
-import { mapRecords, oneOf, withFields, withRowIds } from '../normalizers/shape'
 import { recordList } from '../recordKind'
 import type { ErpamCoverageScope } from './ownedGear'
 

@@ -1,4 +1,4 @@
-import { numberOrNull, withFields, withShapes } from '../normalizers/shape'
+import { numberOrNull, withFields, withShapes } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 /** A picture, link or note on a moodboard. */

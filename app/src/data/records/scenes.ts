@@ -1,4 +1,4 @@
-import { mapRecords, record, texts, withFields, withShapes } from '../normalizers/shape'
+import { mapRecords, record, texts, withFields, withShapes } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 /** A scene of the script, or the hidden one that carries the moodboard of the whole project. */

@@ -1,4 +1,4 @@
-import { withShapes } from '../normalizers/shape'
+import { withShapes } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 /** A file that was shared into the application and waits in the inbox, on all devices of its owner. */

@@ -1,4 +1,4 @@
-import { oneOf, record, withFields, withShapes } from '../normalizers/shape'
+import { oneOf, record, withFields, withShapes } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 export const shotStatuses = ['planned', 'completed', 'omitted'] as const

@@ -1,4 +1,4 @@
-import { withFields, withShapes } from '../normalizers/shape'
+import { withFields, withShapes } from '@/shared/utils/shape'
 import { recordList } from '../recordKind'
 
 /** A band of overtime; only the last one may be open at its end. */

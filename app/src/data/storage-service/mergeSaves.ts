@@ -1,8 +1,9 @@
-import { type Collision, isEqual, mergeVersions, uniteVersions } from '@/data/changes'
+import { type Collision, mergeVersions, uniteVersions } from '@/data/changes'
 import type { StateChange } from '@/data/persistence'
 import { recordKinds } from '@/data/records'
 import { type CommonVersion, commonVersions } from '@/data/records/syncMarks'
 import { entityKey } from '@/data/sync'
+import { isEqual } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
 import { isRow } from '@/shared/utils/rows'
 

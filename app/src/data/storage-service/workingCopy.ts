@@ -1,4 +1,4 @@
-import { type Change, type Changes, combine, isEqual } from '@/data/changes'
+import { type Change, type Changes, combine } from '@/data/changes'
 import {
   applyStateChanges,
   compareStates,
@@ -7,6 +7,7 @@ import {
   storedValue,
 } from '@/data/persistence'
 import { isLongList, recordKinds } from '@/data/records'
+import { isEqual } from '@/shared/utils/difference'
 import type { AppState } from '@/types'
 import { ofState, toStored } from './editsToStore'
 import { contentOf, mergeSaves, type Outcome, withContent } from './mergeSaves'

@@ -1,4 +1,4 @@
-import { type Change, type Changes, isEqual, mergeVersions } from '@/data/changes'
+import { type Change, type Changes, mergeVersions } from '@/data/changes'
 import { separateRecords } from '@/data/records'
 import {
   type CommonVersion,
@@ -8,6 +8,7 @@ import {
 } from '@/data/records/syncMarks'
 import type { SyncState } from '@/data/sync/syncPorts'
 import type { Database } from '@/shared/services/database'
+import { isEqual } from '@/shared/utils/difference'
 import { generateId } from '@/shared/utils/generateId'
 import { ownValue } from '@/shared/utils/plain'
 import {

@@ -1,5 +1,5 @@
 import { isNumber, isRecord } from '@/shared/utils/plain'
-import { text } from '../../normalizers/shape'
+import { text } from '@/shared/utils/shape'
 
 export interface HomeBase {
   lat: number

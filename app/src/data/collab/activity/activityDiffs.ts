@@ -1,4 +1,4 @@
-import { isEqual } from '@/data/changes'
+import { isEqual } from '@/shared/utils/difference'
 import type { Category, GearItem, ProjectVersion } from '@/types'
 import { type ActivityEntry, type ChangedField, firstOf } from './activityEntry'
 

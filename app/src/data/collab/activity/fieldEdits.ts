@@ -1,5 +1,5 @@
-import { isEqual } from '@/data/changes'
 import { projectSections } from '@/data/records/project-sections'
+import { isEqual } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
 import { type Row, rowsById } from '@/shared/utils/rows'
 import type { Project } from '@/types'

@@ -1,4 +1,4 @@
-import { isEqual } from '@/data/changes'
+import { isEqual } from '@/shared/utils/difference'
 import { createPacer } from './createPacer'
 import { type CursorAnchor, readCursorAnchor } from './cursorAnchor'
 import { type PageSelf, type RoomLine, senderOf } from './roomLine'

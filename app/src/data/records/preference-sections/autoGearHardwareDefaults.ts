@@ -1,5 +1,5 @@
+import { record } from '@/shared/utils/shape'
 import type { HardwareDefaults } from '@/types'
-import { record } from '../../normalizers/shape'
 import { preferenceSection } from '../../recordSection'
 
 declare module '@/data/records/preferences' {

@@ -1,4 +1,4 @@
-import { record } from '../../normalizers/shape'
+import { record } from '@/shared/utils/shape'
 import { preferenceSection } from '../../recordSection'
 
 /** How papers look to whoever gets them. */

@@ -1,4 +1,4 @@
-import { rowsOf } from '../../normalizers/shape'
+import { rowsOf } from '@/shared/utils/shape'
 import { preferenceSection } from '../../recordSection'
 
 export interface PinnedSearch {

@@ -1,5 +1,5 @@
 import type { SheetSettings } from '@/data/time-tracking/sheetSettings'
-import { rowsOf } from '../../normalizers/shape'
+import { rowsOf } from '@/shared/utils/shape'
 import { preferenceSection } from '../../recordSection'
 
 /** What one engagement was promised, to begin others with. */

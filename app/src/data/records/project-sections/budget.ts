@@ -1,5 +1,5 @@
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
-import { mapRecords, record, withFields, withRowIds } from '../../normalizers/shape'
+import { mapRecords, record, withFields, withRowIds } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 /** What a rented line's insurance costs: an amount, or a share of what it stands for. */

@@ -1,6 +1,6 @@
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
-import { mapRecords, text, withFields, withRowIds } from '../../normalizers/shape'
+import { mapRecords, text, withFields, withRowIds } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 /** A journey: from one calendar day to another ("YYYY-MM-DD"); an empty `end` means one day. */

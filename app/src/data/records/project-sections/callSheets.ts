@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { list, mapList, recordsAsList, rowsOf, withFields, withRowIds } from '../../normalizers/shape'
+import { list, mapList, recordsAsList, rowsOf, withFields, withRowIds } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 import type { ProductionHotel, ShootLocation } from './productionHub'
 

@@ -1,4 +1,4 @@
-import { mapList, rowsOf, withShapes } from '../../normalizers/shape'
+import { mapList, rowsOf, withShapes } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 /** What somebody writes about a take, each as it was typed. */

@@ -1,5 +1,5 @@
+import { rowsOf } from '@/shared/utils/shape'
 import type { ProjectCart } from '@/types'
-import { rowsOf } from '../../normalizers/shape'
 import { projectSection } from '../../recordSection'
 
 declare module '@/types/project' {

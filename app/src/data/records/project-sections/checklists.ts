@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { mapRecords, rowsOf, withFields, withShapes } from '../../normalizers/shape'
+import { mapRecords, rowsOf, withFields, withShapes } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 export interface ChecklistItem {

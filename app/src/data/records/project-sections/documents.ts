@@ -1,4 +1,3 @@
-import { documentTypeOf } from '../../documents/documentTypes'
 import {
   list,
   mapRecords,
@@ -8,7 +7,8 @@ import {
   withFields,
   withRowIds,
   withShapes,
-} from '../../normalizers/shape'
+} from '@/shared/utils/shape'
+import { documentTypeOf } from '../../documents/documentTypes'
 import { projectSection } from '../../recordSection'
 
 export interface DocumentVersion {

@@ -1,4 +1,4 @@
-import { texts } from '../../normalizers/shape'
+import { texts } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 declare module '@/types/project' {

@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { list, withFields } from '../../normalizers/shape'
+import { list, withFields } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 export interface CarnetMeta {

@@ -1,4 +1,4 @@
-import { record } from '../../normalizers/shape'
+import { record } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 declare module '@/types/project' {

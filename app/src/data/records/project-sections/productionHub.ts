@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { mapList, record, rowsOf, text, withFields, withRowIds, withShapes } from '../../normalizers/shape'
+import { mapList, record, rowsOf, text, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 /** What somebody drew on the picture of a place; measured in pixels of that picture. */

@@ -1,4 +1,4 @@
-import { mapList, rowsOf, text, withFields, withShapes } from '../../normalizers/shape'
+import { mapList, rowsOf, text, withFields, withShapes } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 export interface BriefLocation {

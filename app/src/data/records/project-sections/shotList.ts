@@ -1,4 +1,4 @@
-import { record, rowsOf, texts, withFields } from '../../normalizers/shape'
+import { record, rowsOf, texts, withFields } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
 /** A column that a project adds to its shots; their values are in `custom_fields`. */

@@ -1,5 +1,5 @@
+import { list } from '@/shared/utils/shape'
 import type { TransportLeg } from '@/types'
-import { list } from '../../normalizers/shape'
 import { projectSection } from '../../recordSection'
 
 declare module '@/types/project' {

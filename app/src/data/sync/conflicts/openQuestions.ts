@@ -1,5 +1,6 @@
-import { isDeviceLink, isEqual } from '@/data/changes'
+import { isDeviceLink } from '@/data/changes'
 import type { SyncQuestion } from '@/data/records/syncMarks'
+import { isEqual } from '@/shared/utils/difference'
 import type { PlacePath } from './places'
 import { readPlace } from './places'
 

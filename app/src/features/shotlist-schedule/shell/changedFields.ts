@@ -1,4 +1,4 @@
-import { isEqual } from '@/data/changes'
+import { isEqual } from '@/shared/utils/difference'
 
 /** What somebody has changed in a form. The rest may have been edited by others since it was opened. */
 export const changedFields = <T extends object>(now: T, before: Partial<T>): Partial<T> =>
