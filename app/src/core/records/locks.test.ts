@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { keepLocked, mergeVersions } from '@/data/changes'
 import { type RecordKind, recordList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
-import { permitRemoval } from '@/data/storage-service/removalPermits'
+import { permitRemoval } from '@/data/records/guards/removalPermits'
 import { getAppState, installAppState } from '../state'
 import * as records from '.'
 

@@ -1,8 +1,8 @@
+import { takeRemovalPermit } from '@/data/records/guards/removalPermits'
 import { isEqual } from '@/shared/utils/difference'
 import { withFields } from '@/shared/utils/shape'
 import type { RecordKind } from '../recordKind'
 import { recordKinds } from '../records'
-import { takeRemovalPermit } from '../storage-service/removalPermits'
 import type { Changes } from './changes'
 
 type Kind = RecordKind | undefined

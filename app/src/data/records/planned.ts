@@ -1,6 +1,6 @@
 import type { EntityRecord } from '@/types'
 import { recordList, separateRecord, singleRecord } from '../recordKind'
-import { guardCashBookEntries } from '../storage-service/finalizedInvoiceGuard'
+import { guardCashBookEntries } from './guards/finalizedInvoiceGuard'
 
 // Kinds that are only a name so far. They are loaded, saved, backed up, guarded and synced like all others. Whoever
 // builds one takes it out of here and gives it a file of its own.

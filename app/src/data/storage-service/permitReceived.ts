@@ -1,6 +1,6 @@
+import { permitPickupRemoval, permitRemoval } from '@/data/records/guards/removalPermits'
 import type { Changes } from '../changes'
 import { recordKinds } from '../records'
-import { permitPickupRemoval, permitRemoval } from './removalPermits'
 
 const pickupsOf = (record: object | undefined): object =>
   (record as { providerPickupAppointments?: object } | undefined)?.providerPickupAppointments ?? {}

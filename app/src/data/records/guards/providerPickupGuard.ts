@@ -2,7 +2,7 @@ import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
 import { isRecord } from '@/shared/utils/plain'
 import type { Project } from '@/types'
-import type { ProviderPickupAppointment } from '../records/project-sections/providerPickupAppointments'
+import type { ProviderPickupAppointment } from '../project-sections/providerPickupAppointments'
 import type { ReadStored } from './finalizedInvoiceGuard'
 import { consumePickupPermit } from './removalPermits'
 
