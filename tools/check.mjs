@@ -15,6 +15,7 @@ const checks = {
   'types of the service worker': [tsc, '-p', 'app/tsconfig.sw.json'],
   'types of tests and tools': [tsc, '-p', 'app/tsconfig.node.json'],
   'types of the backend': [tsc, '-p', 'backend'],
+  'types of common rules': [tsc, '-p', 'common'],
   'dead code': [program('knip/bin/knip.js'), '--cache', '--no-progress'],
 }
 

@@ -5,7 +5,7 @@ import { bin, buildAll, ensureBrowser, ensurePackages, run } from './setup.mjs'
 /** `gearList`, `gear-list` and "gear list" are one name. */
 const plain = (text) => text.toLowerCase().replace(/[^a-z0-9/]/g, '')
 const names = process.argv.slice(2)
-const testFiles = ['app/src', 'app/e2e', 'backend/src', 'backend/test']
+const testFiles = ['common', 'app/src', 'app/e2e', 'backend/src', 'backend/test']
   .flatMap((folder) => readdirSync(folder, { recursive: true }).map((file) => `${folder}/${file}`))
   .map((file) => file.replaceAll('\\', '/'))
   .filter((file) => /\.(test|spec)\.tsx?$/.test(file))

@@ -1,6 +1,6 @@
+import { toDay } from '@common/wallTime'
 import { seedState } from '../e2e/support/seed'
 import type { TimeEntry } from '../src/data/records/timeEntries'
-import { toDay } from '../src/shared/utils/wallTime'
 import { withBenchPage } from './support/benchPage'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 import { timeKey } from './support/timeKey'

@@ -1,3 +1,4 @@
+import { timeText, wallTimeOf } from '@common/wallTime'
 import { getAppState } from '@/core/state'
 import { type DepartureReminder, departurePrefix, planDepartureReminders } from '@/data/agenda'
 import {
@@ -18,7 +19,6 @@ import {
   rentalReminderPrefix,
 } from '@/data/rental'
 import { getLocale, translate } from '@/i18n'
-import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
 
 const common = ({
   fireAt,

@@ -1,4 +1,4 @@
-import { roundMoney } from '@/shared/utils/money'
+import { roundMoney } from '@common/money'
 import { isRecord } from '@/shared/utils/plain'
 import type { RecordKind, References } from './recordKind'
 

@@ -1,7 +1,8 @@
 /// <reference types="vite/client" />
+
+import { toDay } from '@common/wallTime'
 import { buildTimesheetPdfBlob, type TimesheetData, usualOptions } from '@/data/pdf/timesheet'
 import { computeProjectEntries, findBuiltInAgreement, isComputed } from '@/data/time-tracking'
-import { toDay } from '@/shared/utils/wallTime'
 import { askWorker } from '../askWorker'
 
 const sheet = {

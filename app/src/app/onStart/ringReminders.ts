@@ -1,9 +1,9 @@
+import { wallTimeOf } from '@common/wallTime'
 import { subscribeToChanges } from '@/core/records'
 import { getAppState } from '@/core/state'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { reportError } from '@/shared/services/logger'
 import { getSetting } from '@/shared/services/settings'
-import { wallTimeOf } from '@/shared/utils/wallTime'
 import { router } from '../routes/AppRoutes'
 
 /** People type for a while: their last word counts. */

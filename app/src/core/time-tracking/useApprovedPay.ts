@@ -1,6 +1,6 @@
+import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
 import { getUserCurrency } from '@/shared/utils/currency'
-import { roundMoney } from '@/shared/utils/money'
 import { useHandedInWeeks } from './useHandedInWeeks'
 
 /** What the approved weeks of a shared project's crew pay, all in all and by month; other currencies aside. */

@@ -1,8 +1,8 @@
+import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { computeEntryEarnings, countsAsWorkDay } from '@/data/time-tracking'
 import { getUserCurrency } from '@/shared/utils/currency'
-import { roundMoney } from '@/shared/utils/money'
 import { useRecords } from '../records'
 import { useComputedEntries } from './useComputedEntries'
 

@@ -1,4 +1,4 @@
-import { dayNumber, instantAt, readTime } from '@/shared/utils/wallTime'
+import { dayNumber, instantAt, readTime } from '@common/wallTime'
 import type { Project } from '@/types'
 
 /** When people have to be there, as the call sheet of a day ("YYYY-MM-DD") says it; empty without one. */

@@ -1,7 +1,7 @@
+import { dayNumber, toDay, wallTimeOf } from '@common/wallTime'
 import { mapsLink, resolveStopLocation, type StopLocation } from '@/data/location'
 import { findSchedulePeriodForDate, isLiveProject, listShootingDays } from '@/data/projects'
 import { normalizeDrivingReminders } from '@/data/records/preference-sections/drivingMode'
-import { dayNumber, toDay, wallTimeOf } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { callTimeToDate, getCallSheetCallTime } from './callTimes'
 

@@ -1,6 +1,6 @@
+import { dayNumber, instantAt, wallTimeOf } from '@common/wallTime'
 import { mapsAppLink, resolveStopLocation, type StopLocation } from '@/data/location'
 import { getCalendarExclusions, isLiveProject, leavesOut, spansDay } from '@/data/projects'
-import { dayNumber, instantAt, wallTimeOf } from '@/shared/utils/wallTime'
 import type { Project, SchedulePeriod } from '@/types'
 import { callTimeToDate, getCallSheetCallTime } from './callTimes'
 

@@ -1,7 +1,7 @@
+import { roundMoney } from '@common/money'
 import { amountOf, getProjectBudget } from '@/data/budget'
 import { listShootingDays } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { roundMoney } from '@/shared/utils/money'
 import type { Project } from '@/types'
 import {
   computeRentalSpendOverview,

@@ -1,11 +1,11 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
 import { isLiveProject } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
 import { toIsoDay } from '@/shared/utils/dates'
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { ownedItemsIn } from './gearProjectIndex'
 

@@ -1,7 +1,7 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import { amountOf, sumOf } from '@/data/budget'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber } from '@/shared/utils/wallTime'
 import {
   computeFleetUtilization,
   countDays,

@@ -1,6 +1,6 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { sumOf } from '@/data/budget'
 import { isLiveProject, summaryOf } from '@/data/projects'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Project, ProviderAssignment } from '@/types'
 
 type Dated = Pick<Project, 'rental_start_date' | 'rental_end_date' | 'shootSchedule'>

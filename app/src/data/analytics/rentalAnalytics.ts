@@ -1,9 +1,9 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { toIsoDay } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import {
   chargedDays,

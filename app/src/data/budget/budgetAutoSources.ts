@@ -1,9 +1,9 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import type { Contact } from '@/data/records/contacts'
 import type { CateringCalc, TransportCalc } from '@/data/records/project-sections/budget'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { aggregateDietaryProfiles, normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber } from '@/shared/utils/wallTime'
 import type { CrewMember, ProjectVehicle, TemporaryCrewMember } from '@/types'
 import { amountOf, isGiven, sumOf } from './amounts'
 

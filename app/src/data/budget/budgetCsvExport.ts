@@ -1,7 +1,7 @@
+import { roundMoney } from '@common/money'
 import { reportError } from '@/shared/services/logger'
 import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { saveFile } from '@/shared/utils/io/saveFile'
-import { roundMoney } from '@/shared/utils/money'
 import { amountOf } from './amounts'
 
 interface CsvSection {

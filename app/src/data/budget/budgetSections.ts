@@ -1,6 +1,6 @@
+import { roundMoney } from '@common/money'
 import type { BillingActuals, ProjectBudget } from '@/data/records/project-sections/budget'
 import type { Translate } from '@/i18n'
-import { roundMoney } from '@/shared/utils/money'
 import { isRecord } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import { amountOf, sumOf } from './amounts'

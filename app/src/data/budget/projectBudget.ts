@@ -1,7 +1,7 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import { getCalendarExclusions, isTooLong, leavesOut } from '@/data/projects'
 import type { ProjectBudget } from '@/data/records/project-sections/budget'
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project, ProviderAssignment } from '@/types'
 import { amountOf, isGiven, sumOf, sumOfKeys, sumOfValues } from './amounts'
 

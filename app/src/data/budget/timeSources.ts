@@ -1,9 +1,9 @@
+import { roundMoney } from '@common/money'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { computeProjectEntries, isComputed, type PayKind, splitOvertimeHours } from '@/data/time-tracking'
-import { roundMoney } from '@/shared/utils/money'
 import { amountOf, isGiven, sumOf } from './amounts'
 
 /** The entries of the timesheets that somebody linked to the project. */

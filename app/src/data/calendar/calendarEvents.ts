@@ -1,8 +1,8 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { type CalendarExclusions, getCalendarExclusions } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
 import { translate } from '@/i18n'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Project, SchedulePeriod } from '@/types'
 import {
   isGearEventType,

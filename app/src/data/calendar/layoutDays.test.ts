@@ -1,5 +1,5 @@
+import { dayNumber } from '@common/wallTime'
 import { expect, it } from 'vitest'
-import { dayNumber } from '@/shared/utils/wallTime'
 import { guessEvent, layoutDays, type OwnEntry } from '.'
 
 const monday = dayNumber('2026-02-02')

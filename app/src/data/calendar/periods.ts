@@ -1,3 +1,4 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import {
   type CalendarExclusions,
   getCalendarExclusions,
@@ -5,7 +6,6 @@ import {
   leavesOut,
   type ScheduledProject,
 } from '@/data/projects'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Project, SchedulePeriod } from '@/types'
 import { type ScheduleType, scheduleTypes } from './eventTypes'
 

@@ -1,7 +1,7 @@
+import { readTime, timeText } from '@common/wallTime'
 import { breakdownCategories } from '@/data/preproduction'
 import type { SheetScene } from '@/data/records/project-sections/callSheets'
 import type { Translate } from '@/i18n'
-import { readTime, timeText } from '@/shared/utils/wallTime'
 import type { CallSheetDay, PaperScene } from './callSheetDay'
 import type { SceneGroup } from './dayPlan'
 

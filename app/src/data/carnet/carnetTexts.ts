@@ -1,6 +1,6 @@
+import { roundMoney } from '@common/money'
 import { formatCurrency } from '@/shared/utils/currency'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
-import { roundMoney } from '@/shared/utils/money'
 import { isRecord } from '@/shared/utils/plain'
 import { sanitizeCsvText } from '@/shared/utils/security/csvSanitizer'
 import { type CarnetRow, serialsOf, unitsOf } from './carnetRows'

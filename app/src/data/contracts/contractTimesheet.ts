@@ -1,7 +1,7 @@
+import { roundMoney } from '@common/money'
 import type { Contract, ContractCompensation } from '@/data/records/contracts'
 import type { CustomAgreementConfig, OvertimeTier, TimesheetProject } from '@/data/records/timesheetProjects'
 import { placeOfRegion } from '@/data/time-tracking'
-import { roundMoney } from '@/shared/utils/money'
 import { stableId } from '@/shared/utils/stableId'
 import { paidDays } from './contractRules'
 import { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'

@@ -1,9 +1,9 @@
+import { toDay } from '@common/wallTime'
 import { bookedPeople } from '@/data/calendar'
 import { isCompany, plainName, rolesOf } from '@/data/contacts'
 import { isLiveProject } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { CrewAvailabilityNote } from '@/data/records/crewAvailabilityNotes'
-import { toDay } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import type { CrewUnavailability } from './availabilityRows'
 

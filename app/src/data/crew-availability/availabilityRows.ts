@@ -1,6 +1,6 @@
+import { dayNumber } from '@common/wallTime'
 import { isRecord } from '@/shared/utils/plain'
 import { text } from '@/shared/utils/shape'
-import { dayNumber } from '@/shared/utils/wallTime'
 
 /** When somebody can't work, as they have told it themselves. */
 export interface CrewUnavailability {

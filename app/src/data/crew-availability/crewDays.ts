@@ -1,6 +1,6 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { shownPeriods } from '@/data/calendar'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 
 export interface CrewPhase {

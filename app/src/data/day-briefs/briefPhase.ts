@@ -1,6 +1,6 @@
+import { readTime } from '@common/wallTime'
 import type { BriefLocation, BriefTime, ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { toIsoDay } from '@/shared/utils/dates'
-import { readTime } from '@/shared/utils/wallTime'
 import { findPlace, mapQueryOf } from './briefRoutes'
 
 export interface NowState {

@@ -1,6 +1,6 @@
+import { readTime } from '@common/wallTime'
 import { parseCoordinates, type StopLocation } from '@/data/location'
 import type { BriefLocation, ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
-import { readTime } from '@/shared/utils/wallTime'
 
 type Place = Pick<BriefLocation, 'name' | 'address'>
 

@@ -1,6 +1,6 @@
+import { readTime, timeText } from '@common/wallTime'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { type ForecastDay, isWeather } from '@/data/weather'
-import { readTime, timeText } from '@/shared/utils/wallTime'
 import { mapQueryOf } from './briefRoutes'
 
 export type WarningId =

@@ -1,4 +1,4 @@
-import { dayNumber, timeText, wallTimeOf } from '@/shared/utils/wallTime'
+import { dayNumber, timeText, wallTimeOf } from '@common/wallTime'
 
 export interface SunTimes {
   sunrise: Date | null

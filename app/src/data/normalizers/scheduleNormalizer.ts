@@ -1,7 +1,7 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { parseGermanOrIsoDate, toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { exactly, mapList, record, withFields } from '@/shared/utils/shape'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
 
 /** A year that is still being typed ("0202-05-01") must not spread a period over centuries. */

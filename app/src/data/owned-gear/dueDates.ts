@@ -1,5 +1,5 @@
+import { dayNumber } from '@common/wallTime'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { dayNumber } from '@/shared/utils/wallTime'
 import { isOwnedGearThere, nameOfOwnedGear } from './ownedGear'
 
 /** Time enough to book a workshop, or a new policy. */

@@ -1,6 +1,6 @@
+import { roundMoney } from '@common/money'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { roundMoney } from '@/shared/utils/money'
 import { isNumber } from '@/shared/utils/plain'
 
 export interface EffectiveRentalRate {

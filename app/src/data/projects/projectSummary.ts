@@ -1,5 +1,5 @@
+import { dayNumber } from '@common/wallTime'
 import { formatDateSpan } from '@/shared/utils/dates'
-import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { listCameraPackageLetters } from './cameras/cameraLetters'
 import { type ScheduleSpan, spanOfSchedule } from './schedule/scheduleSpan'

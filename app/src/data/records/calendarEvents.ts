@@ -1,5 +1,5 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { textOrNull, withFields, withShapes } from '@/shared/utils/shape'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import { recordList } from '../recordKind'
 
 /** Something in the calendar that belongs to no schedule: entered by hand, or taken over from another calendar. */

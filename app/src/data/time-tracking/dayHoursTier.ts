@@ -1,4 +1,4 @@
-import { roundMoney } from '@/shared/utils/money'
+import { roundMoney } from '@common/money'
 
 export interface DayHoursTier {
   totalHours: number

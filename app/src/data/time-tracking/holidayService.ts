@@ -1,4 +1,4 @@
-import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
+import { dayNumber, toDay, weekdayOf } from '@common/wallTime'
 import { officialHolidays, subscribeToOfficialHolidays } from './officialHolidays'
 
 /** "05-01", or the day in days since 1970; NaN in years that lack it. */

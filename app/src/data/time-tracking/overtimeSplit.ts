@@ -1,7 +1,7 @@
+import { roundMoney } from '@common/money'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { roundMoney } from '@/shared/utils/money'
 import { breakMinutesOf, spanMinutes } from './calculator/breaks'
 import { pricesOf } from './calculator/payRates'
 import { hasTimes, isTravelDay } from './dayTypes'

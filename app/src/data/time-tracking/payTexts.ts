@@ -1,5 +1,5 @@
+import { roundMoney } from '@common/money'
 import type { Translate } from '@/i18n'
-import { roundMoney } from '@/shared/utils/money'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import type { ExtraLine } from './calculator/entryEarnings'
 import type { PayKind, PayLine } from './calculator/types'

@@ -1,8 +1,8 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { reportError } from '@/shared/services/logger'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { nowIso } from '@/shared/utils/plain'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 
 export type ReviewStatus = 'submitted' | 'approved' | 'rejected'
 

@@ -1,7 +1,7 @@
+import { roundMoney } from '@common/money'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { Translate } from '@/i18n'
-import { roundMoney } from '@/shared/utils/money'
 import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
 import { collectBreaks } from './calculator/breaks'
 import { isComputed } from './calculator/types'

@@ -1,6 +1,6 @@
+import { dayNumber, instantAt, toDay } from '@common/wallTime'
 import { type ActivityFilter, type ActivityRow, traceMark } from '@/data/collab/activity/activityLogService'
 import type { Translate } from '@/i18n'
-import { dayNumber, instantAt, toDay } from '@/shared/utils/wallTime'
 
 /** What belongs together for somebody who looks for an edit. */
 const kinds = {

@@ -1,3 +1,5 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import { chargedDays } from '@/data/analytics'
 import {
   amountOf,
@@ -26,8 +28,6 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { Translate, TranslatePlural } from '@/i18n'
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 
 /** An amount that follows from what the project holds already, and where it comes from. */

@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { useDeferredValue, useMemo } from 'react'
 import { useRecords } from '@/core/records'
 import { customAgreements } from '@/data/records/customAgreements'
@@ -6,7 +7,6 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { computeProjectEntries, type DayHoursTier, figuresIn, getDayHoursTier } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { groupBy } from '@/shared/utils/groupBy'
-import { dayNumber } from '@/shared/utils/wallTime'
 import './LoggedHours.css'
 
 const none: TimeEntry[] = []

@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import type { MissingItem } from '@/data/checklists'
@@ -5,7 +6,6 @@ import type { Translate } from '@/i18n'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { toIsoDay } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
-import { dayNumber } from '@/shared/utils/wallTime'
 import './ReturnFollowUp.css'
 
 /** What did not come back, by the day on which the return was closed. */

@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { type KeyboardEvent, memo, useMemo, useState } from 'react'
 import { updateProject } from '@/core/projects'
 import {
@@ -16,7 +17,6 @@ import { useNow } from '@/shared/hooks/ui/useNow'
 import { isWeekend } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { toIsoDay } from '@/shared/utils/dates'
-import { dayNumber } from '@/shared/utils/wallTime'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 import './CrewDays.css'
 

@@ -1,3 +1,4 @@
+import { timeText, wallTimeOf } from '@common/wallTime'
 import { Clock } from 'lucide-react'
 import { useMutation } from '@/core/query'
 import { type Coordinates, formatTravelDuration, getDeviceLocation, getTravelTime } from '@/data/location'
@@ -5,7 +6,6 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { serviceFailureText } from '@/shared/components/serviceFailureText'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
-import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
 import type { Stop } from './stops'
 
 const minuteMs = 60_000

@@ -1,7 +1,7 @@
+import { wallTimeOf } from '@common/wallTime'
 import type { Coordinates } from '@/data/location'
 import { useTranslation } from '@/i18n'
 import { useDayForecast, WeatherLine, WeatherSource } from '@/shared/components/weather'
-import { wallTimeOf } from '@/shared/utils/wallTime'
 import { DriveTime } from './DriveTime'
 import { formatStopCountdown } from './formatStopCountdown'
 import { OpenInMapsButton } from './OpenInMapsButton'

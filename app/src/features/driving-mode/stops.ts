@@ -1,8 +1,8 @@
+import { wallTimeOf } from '@common/wallTime'
 import type { AgendaStop } from '@/data/agenda'
 import { mapsAppLink, routeLink, type StopLocation } from '@/data/location'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { listRentalLegs } from '@/data/rental'
-import { wallTimeOf } from '@/shared/utils/wallTime'
 
 /** Gear that somebody collects or brings back. */
 export interface RentalStop {

@@ -1,6 +1,6 @@
+import { timeText, wallTimeOf } from '@common/wallTime'
 import { useMemo } from 'react'
 import { type Translate, useTranslation } from '@/i18n'
-import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
 import type { Stop } from './stops'
 
 /** The words of a row, in the order in which a driver needs them. */

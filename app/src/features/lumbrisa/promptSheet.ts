@@ -1,7 +1,7 @@
+import { dayNumber } from '@common/wallTime'
 import { toIsoDay } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { isRecord } from '@/shared/utils/plain'
-import { dayNumber } from '@/shared/utils/wallTime'
 
 export type PromptType = 'explainer' | 'moderation'
 

@@ -1,8 +1,8 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { addRecord, getRecords, inOneStep, removeRecord, takeBack, updateRecord } from '@/core/records'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import type { Translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import { isWeekLocked } from './hand-in/weekReview'
 
 export type DayFields = Omit<Partial<TimeEntry>, 'id' | 'timesheetProjectId' | 'date'>

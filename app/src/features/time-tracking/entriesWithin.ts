@@ -1,5 +1,5 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 
 /** The entries from one day to before another. Texts compare faster than thousands of them are read as days. */
 export function entriesWithin<T extends TimeEntry>(entries: readonly T[], first: number, next: number): T[] {

@@ -1,3 +1,4 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -6,7 +7,6 @@ import { showToast } from '@/shared/services/showToast'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import { copyOf, findDay, pasteWeek, writeDay } from './dayEdits'
 import type { Timesheet } from './useTimesheet'
 

@@ -1,3 +1,5 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import { useMemo, useRef } from 'react'
 import { useComputedEntries } from '@/core/time-tracking'
 import type { TimeEntry } from '@/data/records/timeEntries'
@@ -5,8 +7,6 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, computeEntryEarnings, countsAsWorkDay, isComputed } from '@/data/time-tracking'
 import { monthFrom, weekOf } from '@/shared/utils/calendarDays'
 import { groupBy } from '@/shared/utils/groupBy'
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber } from '@/shared/utils/wallTime'
 import { entriesWithin } from './entriesWithin'
 
 export type AnyEntry = TimeEntry | ComputedEntry

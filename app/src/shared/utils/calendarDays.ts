@@ -1,4 +1,4 @@
-import { dayNumber, toDay, weekdayOf } from './wallTime'
+import { dayNumber, toDay, weekdayOf } from '@common/wallTime'
 
 /** The Monday of a day's week. */
 export const weekOf = (day: number): number => day - ((weekdayOf(day) + 6) % 7)

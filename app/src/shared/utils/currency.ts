@@ -1,4 +1,4 @@
-import { roundMoney } from './money'
+import { roundMoney } from '@common/money'
 import { getFormattingLocale, numberFormat } from './numberFormat'
 
 export { setFormattingLocale } from './numberFormat'

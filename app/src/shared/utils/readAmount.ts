@@ -1,4 +1,4 @@
-import { roundMoney } from './money'
+import { roundMoney } from '@common/money'
 import { numberFormat } from './numberFormat'
 
 /**

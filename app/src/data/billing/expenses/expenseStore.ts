@@ -1,6 +1,6 @@
+import { roundMoney } from '@common/money'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
-import { roundMoney } from '@/shared/utils/money'
 import { isNumber, nowIso } from '@/shared/utils/plain'
 import {
   type ExpenseContext,

@@ -1,5 +1,5 @@
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber, readTime, toDay } from '@/shared/utils/wallTime'
+import { roundMoney } from '@common/money'
+import { dayNumber, readTime, toDay } from '@common/wallTime'
 import { lookupPerDiemRates, type PerDiemRates } from './perDiemRates'
 import { germanCardOf } from './rateCards'
 import type { MealChoice, SpesenBreakdown, SpesenDay, SpesenInput } from './spesenTrip'

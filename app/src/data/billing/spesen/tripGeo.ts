@@ -1,5 +1,5 @@
+import { dayNumber, readTime, wallTimeOf } from '@common/wallTime'
 import { distanceBetween } from '@/data/location'
-import { dayNumber, readTime, wallTimeOf } from '@/shared/utils/wallTime'
 import { type ForeignRateCard, foreignCard } from './rateCards'
 import type { SpesenSettings } from './spesenAutomationSettings'
 import type { SpesenTrip } from './spesenTrip'

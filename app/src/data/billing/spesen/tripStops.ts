@@ -1,4 +1,4 @@
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import { dayNumber, toDay } from '@common/wallTime'
 import type { SpesenTrip, TripLeg } from './spesenTrip'
 
 /** Local wall time, whatever its ending says. */

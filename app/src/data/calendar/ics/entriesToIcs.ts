@@ -1,5 +1,5 @@
+import { toDay } from '@common/wallTime'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
-import { toDay } from '@/shared/utils/wallTime'
 import type { CalendarEntry } from '../entries'
 import { typeLabel } from '../eventTypes'
 import { type IcsEvent, writeIcs } from './writeIcs'

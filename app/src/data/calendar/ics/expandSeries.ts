@@ -1,6 +1,6 @@
+import { dayNumber, instantAt, toDay } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
-import { dayNumber, instantAt, toDay } from '@/shared/utils/wallTime'
 
 /** A series that repeats every second would never end. */
 const mostSteps = 20_000

@@ -1,6 +1,6 @@
+import { instantAt, toDay } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
-import { instantAt, toDay } from '@/shared/utils/wallTime'
 
 export type ImportedEvent = Omit<CalendarEvent, 'id'> & { externalId: string }
 

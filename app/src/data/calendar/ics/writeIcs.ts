@@ -1,4 +1,4 @@
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import { dayNumber, toDay } from '@common/wallTime'
 
 export interface IcsOptions {
   productName?: string

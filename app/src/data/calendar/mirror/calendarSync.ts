@@ -1,3 +1,4 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { consentMirror } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
@@ -5,7 +6,6 @@ import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sy
 import { reportError } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { nowIso } from '@/shared/utils/plain'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 
 /** The server's copy of own events. Devices agree through the records themselves, and take nothing from it. */
 const table = 'calendar_events'

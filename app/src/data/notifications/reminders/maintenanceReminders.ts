@@ -1,4 +1,4 @@
-import { dayNumber, instantAt } from '@/shared/utils/wallTime'
+import { dayNumber, instantAt } from '@common/wallTime'
 import { isMuted } from '../applyRemoteNotificationPrefs'
 import { keysOfCopies, tell } from './reminderWorker'
 import { mayNotify } from './showReminder'

@@ -1,10 +1,10 @@
+import { dayNumber, instantAt, toDay, wallTimeOf } from '@common/wallTime'
 import {
   normalizeReminderSettings,
   type ReminderEvent,
   reminderEvents,
 } from '@/data/records/project-sections/reminderSettings'
 import { translate, translatePlural } from '@/i18n'
-import { dayNumber, instantAt, toDay, wallTimeOf } from '@/shared/utils/wallTime'
 import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
 import type { Reminder, StoredReminder } from './reminder'
 

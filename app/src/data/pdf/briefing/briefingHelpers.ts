@@ -1,7 +1,7 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import type { Content, Style } from 'pdfmake/interfaces'
 import type { Translate } from '@/i18n'
 import { isRecord } from '@/shared/utils/plain'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import { formatPdfDate } from '../pdfDates'
 import { pdfRuns } from '../pdfText'
 

@@ -1,4 +1,4 @@
-import { readTime, timeText } from '@/shared/utils/wallTime'
+import { readTime, timeText } from '@common/wallTime'
 import { escapeHtml } from '../escapeHtml'
 
 const width = 250

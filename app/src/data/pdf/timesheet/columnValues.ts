@@ -1,9 +1,9 @@
+import { timeText } from '@common/wallTime'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { ComputedEntry, PayKind } from '@/data/time-tracking/calculator/types'
 import { dayTypeName } from '@/data/time-tracking/dayTypeNames'
 import { type Figures, payLineName } from '@/data/time-tracking/payTexts'
 import type { Translate } from '@/i18n'
-import { timeText } from '@/shared/utils/wallTime'
 import type { ShowFlags } from './timesheetColumns'
 import type { TimesheetOptions } from './timesheetData'
 

@@ -1,7 +1,7 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { monthFrom } from '@/shared/utils/calendarDays'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 
 const hyphenated = (text: string) => text.trim().replace(/\s+/g, '-')
 const monthAndDay = (day: number) => (Number.isNaN(day) ? '00.00' : toDay(day).slice(5).replace('-', '.'))

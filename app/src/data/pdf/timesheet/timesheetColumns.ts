@@ -1,4 +1,4 @@
-import { roundMoney } from '@/shared/utils/money'
+import { roundMoney } from '@common/money'
 
 export interface ShowFlags {
   showTravel?: boolean

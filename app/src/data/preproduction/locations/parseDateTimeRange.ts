@@ -1,4 +1,4 @@
-import { dayNumber } from '@/shared/utils/wallTime'
+import { dayNumber } from '@common/wallTime'
 
 export interface DateTimeRange {
   /** "YYYY-MM-DD" */

@@ -1,7 +1,7 @@
+import { dayNumber, instantAt, readTime, timeText } from '@common/wallTime'
 import type { Character } from '@/data/records/characters'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import type { Shot } from '@/data/records/shots'
-import { dayNumber, instantAt, readTime, timeText } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { isSceneChange, sceneKeyOf } from '../sceneChanges'
 import {

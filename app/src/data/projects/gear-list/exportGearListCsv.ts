@@ -1,5 +1,5 @@
+import { roundMoney } from '@common/money'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
-import { roundMoney } from '@/shared/utils/money'
 import type { Project } from '@/types'
 
 const header = ['Category', 'Item Name', 'Quantity', 'Provider', 'Unit Price', 'Total', 'Notes']

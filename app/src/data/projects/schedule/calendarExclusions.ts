@@ -1,5 +1,5 @@
+import { dayNumber, weekdayOf } from '@common/wallTime'
 import { getRegionHolidays } from '@/data/time-tracking'
-import { dayNumber, weekdayOf } from '@/shared/utils/wallTime'
 import type { Project, SchedulePeriod } from '@/types'
 
 /** What of a project says on which days people work. */

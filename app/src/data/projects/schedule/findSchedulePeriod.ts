@@ -1,4 +1,4 @@
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import { dayNumber, toDay } from '@common/wallTime'
 import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
 import { isTooLong } from './shootingDays'
 

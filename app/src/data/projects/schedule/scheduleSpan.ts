@@ -1,4 +1,4 @@
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
+import { dayNumber, toDay } from '@common/wallTime'
 import type { SchedulePeriod } from '@/types'
 import { getCalendarExclusions, leavesOut, type ScheduledProject } from './calendarExclusions'
 

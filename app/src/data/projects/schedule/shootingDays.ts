@@ -1,5 +1,5 @@
+import { dayNumber, toDay, weekdayOf } from '@common/wallTime'
 import { toIsoDay } from '@/shared/utils/dates'
-import { dayNumber, toDay, weekdayOf } from '@/shared/utils/wallTime'
 import type { ShootSchedule } from '@/types'
 import { getCalendarExclusions, type ScheduledProject } from './calendarExclusions'
 

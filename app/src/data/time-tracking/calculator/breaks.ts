@@ -1,6 +1,6 @@
+import { minutesBetween, readTime } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetConditions } from '@/data/records/timesheetProjects'
-import { minutesBetween, readTime } from '@/shared/utils/wallTime'
 
 export interface TimedBreak {
   startTime: string

@@ -1,4 +1,4 @@
-import { dayNumber, minutesBetween, readTime } from '@/shared/utils/wallTime'
+import { dayNumber, minutesBetween, readTime } from '@common/wallTime'
 
 export interface Rest {
   violation: boolean

@@ -1,6 +1,6 @@
+import { roundMoney } from '@common/money'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { roundMoney } from '@/shared/utils/money'
 import { defaultRateRules, readFigure } from '../rateRules'
 
 export interface ExtraLine {

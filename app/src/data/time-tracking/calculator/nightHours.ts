@@ -1,7 +1,7 @@
+import { readTime, timeText } from '@common/wallTime'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetConditions } from '@/data/records/timesheetProjects'
-import { readTime, timeText } from '@/shared/utils/wallTime'
 import { breakSegments, spanMinutes } from './breaks'
 import type { DayHours } from './measureDay'
 import { nightMinutesOverlap, nightOvertimeHours, pickNightWindow } from './surchargeEngine'

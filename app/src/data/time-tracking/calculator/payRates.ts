@@ -1,6 +1,6 @@
+import { roundMoney } from '@common/money'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimesheetProject, TravelDayRule } from '@/data/records/timesheetProjects'
-import { roundMoney } from '@/shared/utils/money'
 import { readFigure } from '../rateRules'
 
 type Rate = TimesheetProject['rate']

@@ -1,6 +1,6 @@
+import { roundMoney } from '@common/money'
+import { dayNumber, readTime } from '@common/wallTime'
 import type { Agreement, SeasonalNightWindow } from '@/data/records/customAgreements'
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber, readTime } from '@/shared/utils/wallTime'
 import { spanMinutes } from './breaks'
 
 export interface NightWindow {

@@ -1,3 +1,4 @@
+import { toDay } from '@common/wallTime'
 import { getRecord } from '@/core/records'
 import { type GearEntry, typeLabel } from '@/data/calendar'
 import { projects } from '@/data/records/projects'
@@ -7,7 +8,6 @@ import { useTranslation } from '@/i18n'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
-import { toDay } from '@/shared/utils/wallTime'
 import { EntryPanel } from './EntryPanel'
 import './GearPanel.css'
 

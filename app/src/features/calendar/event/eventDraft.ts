@@ -1,3 +1,4 @@
+import { dayNumber, readTime, timeText, toDay } from '@common/wallTime'
 import { getRecord } from '@/core/records'
 import {
   type CalendarEntry,
@@ -9,7 +10,6 @@ import {
 } from '@/data/calendar'
 import { calendarEvents } from '@/data/records/calendarEvents'
 import { projects } from '@/data/records/projects'
-import { dayNumber, readTime, timeText, toDay } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 
 /** An event as its form holds it: a new one, or what somebody makes of one that is there. */

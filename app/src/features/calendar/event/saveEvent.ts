@@ -1,10 +1,10 @@
+import { dayNumber, instantAt, readTime, toDay } from '@common/wallTime'
 import { findProject, updateProject } from '@/core/projects'
 import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { addPeriod, type CalendarEntry, changePeriod, movePeriod, removePeriod } from '@/data/calendar'
 import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
-import { dayNumber, instantAt, readTime, toDay } from '@/shared/utils/wallTime'
 import { calendarStep } from './calendarStep'
 import type { EventDraft } from './eventDraft'
 

@@ -1,9 +1,9 @@
+import { timeText } from '@common/wallTime'
 import { ArrowRightLeft, type LucideIcon, ShoppingBag, Wrench } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { type Bar, type CalendarEntry, type DayRow, typeLabel } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
-import { timeText } from '@/shared/utils/wallTime'
 import { draftId } from '../event/eventDraft'
 import './Bars.css'
 

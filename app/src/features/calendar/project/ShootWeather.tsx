@@ -1,10 +1,10 @@
+import { dayNumber } from '@common/wallTime'
 import { placeOfDay } from '@/data/call-sheets'
 import { listShootingDays } from '@/data/projects'
 import { forecastReach } from '@/data/weather'
 import { useTranslation } from '@/i18n'
 import { DayForecastLine, useDayForecast, WeatherSource } from '@/shared/components/weather'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { dayNumber } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import './ShootWeather.css'
 

@@ -1,9 +1,9 @@
+import { toDay } from '@common/wallTime'
 import { type KeyboardEvent, type PointerEvent as ReactPointerEvent, useRef, useState } from 'react'
 import { type CalendarEntry, typeLabel } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate } from '@/shared/utils/dates'
-import { toDay } from '@/shared/utils/wallTime'
 import { canMove } from '../event/saveEvent'
 import './PeriodBar.css'
 

@@ -1,6 +1,6 @@
+import { dayNumber, readTime } from '@common/wallTime'
 import { type CalendarEntry, isOnDay, type OwnEntry } from '@/data/calendar'
 import { datesOf, effectiveSchedule, placeOfDay } from '@/data/call-sheets'
-import { dayNumber, readTime } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 
 /** A shooting day from its call to its wrap, as its call sheet says. */

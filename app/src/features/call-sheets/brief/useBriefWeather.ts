@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { useQuery } from '@/core/query'
 import { mapQueryOf } from '@/data/day-briefs'
 import { type Coordinates, findPoint } from '@/data/location'
@@ -9,7 +10,6 @@ import { laterNote, oldForecastNote } from '@/shared/components/weather'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { useMultiLocationWeather } from '@/shared/hooks/useMultiLocationWeather'
-import { dayNumber } from '@/shared/utils/wallTime'
 
 type Points = Record<string, Coordinates>
 

@@ -1,7 +1,7 @@
+import { minutesBetween, readTime } from '@common/wallTime'
 import type { DepartmentCall } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { TimeInput } from '@/shared/components'
-import { minutesBetween, readTime } from '@/shared/utils/wallTime'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
 import { type SectionProps, textsOf } from './sectionProps'
 import './TimesSection.css'

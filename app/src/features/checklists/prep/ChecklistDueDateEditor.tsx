@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { CalendarDays, TriangleAlert, X } from 'lucide-react'
 import { useRef } from 'react'
 import type { ChecklistItem } from '@/data/records/project-sections/checklists'
@@ -5,7 +6,6 @@ import { type Translate, useTranslation } from '@/i18n'
 import { IconButton, Tooltip } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate, toIsoDay } from '@/shared/utils/dates'
-import { dayNumber } from '@/shared/utils/wallTime'
 import './ChecklistDueDateEditor.css'
 
 function dueText(t: Translate, day: string, today = toIsoDay()): string {

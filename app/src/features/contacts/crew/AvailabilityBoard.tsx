@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { ChevronLeft, ChevronRight, CircleSlash, OctagonAlert, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import type { DayCell, DayState } from '@/data/crew-availability'
@@ -7,7 +8,6 @@ import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate, formatDateSpan, toIsoDay } from '@/shared/utils/dates'
-import { dayNumber } from '@/shared/utils/wallTime'
 import type { BoardRow, useCrewAvailability } from './useCrewAvailability'
 import './AvailabilityBoard.css'
 

@@ -1,3 +1,4 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { useMemo, useState } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
 import { useContacts } from '@/core/contacts'
@@ -18,7 +19,6 @@ import { projects } from '@/data/records/projects'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { toIsoDay } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Connections } from './useConnections'
 
 export interface BoardRow {

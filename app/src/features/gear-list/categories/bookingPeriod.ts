@@ -1,7 +1,7 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import type { BookingPeriod } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 import type { Category } from '@/types'
 
 export const periodOf = (card: Partial<BookingPeriod> | Category): BookingPeriod => ({

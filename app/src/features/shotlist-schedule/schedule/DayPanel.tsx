@@ -1,3 +1,4 @@
+import { timeText, wallTimeOf } from '@common/wallTime'
 import {
   ArrowDown,
   ArrowUp,
@@ -19,7 +20,6 @@ import { WhoIsAt } from '@/shared/components/collab/WhoIsAt'
 import { useFieldLock } from '@/shared/hooks/collab/useFieldLock'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate } from '@/shared/utils/dates'
-import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
 import type { Project } from '@/types'
 import { SceneTag } from '../shell/SceneTag'
 import { useOpenView } from '../shell/useView'

@@ -1,9 +1,9 @@
+import { toDay } from '@common/wallTime'
 import { memo } from 'react'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { dayTypeNames, dayTypes, hasTimes, isComputed } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Select, TextField, TimeInput } from '@/shared/components'
-import { toDay } from '@/shared/utils/wallTime'
 import { type DayFields as Fields, writeDay } from '../dayEdits'
 import type { AnyEntry } from '../useTimesheet'
 

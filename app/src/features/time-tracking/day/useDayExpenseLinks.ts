@@ -1,7 +1,7 @@
+import { roundMoney } from '@common/money'
 import { ExpenseValidationError, updateExpense } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
-import { roundMoney } from '@/shared/utils/money'
 
 interface DayExpenses {
   entry: Pick<TimeEntry, 'id'> | null | undefined

@@ -1,6 +1,6 @@
+import { readTime } from '@common/wallTime'
 import { breakSegments, type ComputedEntry, isTravelDay, spanMinutes } from '@/data/time-tracking'
 import { classNames } from '@/shared/utils/classNames'
-import { readTime } from '@/shared/utils/wallTime'
 import { type Axis, placeOn } from './axis'
 
 interface Piece {

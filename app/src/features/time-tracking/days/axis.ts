@@ -1,6 +1,6 @@
+import { readTime } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import { spanMinutes } from '@/data/time-tracking'
-import { readTime } from '@/shared/utils/wallTime'
 
 /** The hours that the rows of a list are drawn against, in minutes since midnight; the end is in the next night. */
 export interface Axis {

@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { queryClient } from '@/core/query'
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
@@ -6,7 +7,6 @@ import type { ProjectTimesheet } from '@/data/time-tracking/timeCostSyncService'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { weekNumber } from '@/shared/utils/calendarDays'
 import { generateId } from '@/shared/utils/generateId'
-import { dayNumber } from '@/shared/utils/wallTime'
 
 const seenKey = 'timeCostsSeen'
 

@@ -1,6 +1,6 @@
+import { dayNumber } from '@common/wallTime'
 import { expect, it } from 'vitest'
 import type { TimeEntry } from '@/data/records/timeEntries'
-import { dayNumber } from '@/shared/utils/wallTime'
 import { openWeeksOf } from './remindToHandIn'
 
 const entry = (date: string, fields: object = {}) =>

@@ -1,3 +1,5 @@
+import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import { getProjectAccess } from '@/core/collab'
 import { findProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
@@ -7,8 +9,6 @@ import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { computeProjectEntries } from '@/data/time-tracking'
 import { weekNumber, weekOf } from '@/shared/utils/calendarDays'
-import { roundMoney } from '@/shared/utils/money'
-import { dayNumber } from '@/shared/utils/wallTime'
 import { isLocked, reviewOf } from './weekReview'
 
 /** Days after Monday: from then on production asks for the week before. */

@@ -1,10 +1,10 @@
+import { dayNumber } from '@common/wallTime'
 import { addRecord, getRecords, inOneStep, updateRecord } from '@/core/records'
 import { actingUid } from '@/data/auth'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { nowIso } from '@/shared/utils/plain'
-import { dayNumber } from '@/shared/utils/wallTime'
 import { entriesWithin } from '../entriesWithin'
 
 export interface WeekReview {

@@ -1,3 +1,4 @@
+import { timeText, wallTimeOf } from '@common/wallTime'
 import { useEffect, useEffectEvent, useMemo } from 'react'
 import {
   addRecord,
@@ -34,7 +35,6 @@ import { useTranslation } from '@/i18n'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { nowIso } from '@/shared/utils/plain'
-import { timeText, wallTimeOf } from '@/shared/utils/wallTime'
 
 const setTrip = (spesenActiveTrip: SpesenTrip | null) =>
   setPreferences((current) => ({ ...current, spesenActiveTrip }))

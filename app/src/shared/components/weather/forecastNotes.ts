@@ -1,7 +1,7 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { forecastReach } from '@/data/weather'
 import type { Locale, Translate } from '@/i18n'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
-import { dayNumber, toDay } from '@/shared/utils/wallTime'
 
 /** From when on there will be a forecast for a day that is too far away. */
 export const laterNote = (date: string, t: Translate): string =>

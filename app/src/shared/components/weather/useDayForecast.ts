@@ -1,10 +1,10 @@
+import { dayNumber } from '@common/wallTime'
 import type { Coordinates } from '@/data/location'
 import { type ForecastDay, forecastReach, lastForecast } from '@/data/weather'
 import { useTranslation } from '@/i18n'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { useMultiLocationWeather } from '@/shared/hooks/useMultiLocationWeather'
-import { dayNumber } from '@/shared/utils/wallTime'
 import { serviceFailureText } from '../serviceFailureText'
 import { laterNote, oldForecastNote } from './forecastNotes'
 
