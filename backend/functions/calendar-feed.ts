@@ -1,5 +1,5 @@
-import { type FeedConfig, type FeedRecords, feedEvents } from '../src/calendar/feedEvents'
-import { writeCalendar } from '../src/calendar/writeCalendar'
+import type { FeedConfig } from '../../common/calendar/feed'
+import { feedFile } from '../src/calendar/feedFile'
 import { type Admits, type EdgeFunction, refuse, refuseLike } from '../src/functions/edgeFunction'
 
 /** Calendar applications have no account here: the token in the address is the key. It is written to no log. */
@@ -13,8 +13,12 @@ const calendarFeed: EdgeFunction = async (request, { asService }) => {
   const { data, error } = await asService.rpc('read_calendar_feed', { feed_token: token })
   if (error) return refuseLike(error)
   if (!data) return missing
-  const { name, config, records } = data as { name: string; config: FeedConfig; records: FeedRecords }
-  return new Response(writeCalendar(name || 'Kelvora', feedEvents(records, config), config.timeZone), {
+  const { name, config, records } = data as {
+    name: string
+    config: FeedConfig
+    records: Record<string, unknown>
+  }
+  return new Response(feedFile(name || 'Kelvora', config, records), {
     headers: {
       'content-type': 'text/calendar; charset=utf-8',
       'content-disposition': 'inline; filename="kelvora.ics"',

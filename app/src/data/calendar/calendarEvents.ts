@@ -1,18 +1,18 @@
-import { dayNumber, toDay } from '@common/wallTime'
-import { type CalendarExclusions, getCalendarExclusions } from '@/data/projects'
-import type { OwnedGearItem } from '@/data/records/ownedGear'
-import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
-import { translate } from '@/i18n'
-import type { Project, SchedulePeriod } from '@/types'
+import { type GearName, nameOfGear } from '@common/calendar/entries'
 import {
   isGearEventType,
   isScheduleType,
   type ScheduleType,
   scheduleTypes,
-  typeColors,
-  typeLabel,
-} from './eventTypes'
-import { daysOf, keyOf, movePeriod, periodsOf } from './periods'
+} from '@common/calendar/eventTypes'
+import { type CalendarExclusions, daysOf, keyOf, periodsOf } from '@common/calendar/schedule'
+import { dayNumber, toDay } from '@common/wallTime'
+import { getCalendarExclusions } from '@/data/projects'
+import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
+import { translate } from '@/i18n'
+import type { Project, SchedulePeriod } from '@/types'
+import { typeColors, typeLabel } from './eventTypes'
+import { movePeriod } from './periods'
 
 /** One day of a schedule, or one event of the gear's timeline. Derived whenever it is needed, never stored. */
 export interface DerivedEvent {
@@ -37,13 +37,7 @@ export interface DerivedEvent {
   revenue?: number
 }
 
-export type GearName = Pick<OwnedGearItem, 'id' | 'label' | 'name' | 'model'> & { brand?: string }
-
-export const gearName = (item: GearName | undefined): string =>
-  item?.label ||
-  item?.name ||
-  [item?.brand, item?.model].filter(Boolean).join(' ').trim() ||
-  translate('calendar.gear', 'Gear')
+export const gearName = (item: GearName | undefined): string => nameOfGear(item, typeLabel)
 
 export function timelineToCalendarEvents(
   entries: readonly OwnedGearTimelineEvent[] | null | undefined,

@@ -1,3 +1,4 @@
+import { spanOf } from '@common/calendar/schedule'
 import { dayNumber, toDay } from '@common/wallTime'
 import { isLiveProject } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -6,7 +7,7 @@ import { groupBy } from '@/shared/utils/groupBy'
 import type { Category, GearItem, Project } from '@/types'
 import { gearName } from './calendarEvents'
 import { entryOfSubRental } from './entries'
-import { shownPeriods, spanOf } from './periods'
+import { shownPeriods } from './periods'
 
 /** One person, or more units of an own item than there are, in two projects or sub-rentals on the same days. */
 export interface DoubleBooking {

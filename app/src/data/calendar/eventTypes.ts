@@ -1,24 +1,5 @@
+import type { GearEventType, ScheduleType } from '@common/calendar/eventTypes'
 import { translate } from '@/i18n'
-
-/** The parts of a project's schedule. */
-export const scheduleTypes = ['prep', 'shooting', 'return', 'travel'] as const
-export type ScheduleType = (typeof scheduleTypes)[number]
-
-/** What happens to owned gear. */
-export const gearEventTypes = [
-  'rental_out',
-  'rental_in',
-  'maintenance',
-  'purchase',
-  'repair',
-  'project_use',
-] as const
-export type GearEventType = (typeof gearEventTypes)[number]
-
-export const isScheduleType = (type: string): type is ScheduleType =>
-  (scheduleTypes as readonly string[]).includes(type)
-export const isGearEventType = (type: string): type is GearEventType =>
-  (gearEventTypes as readonly string[]).includes(type)
 
 /** "R G B", or a token that holds it: what a bar has where no project's colour applies. */
 export const typeColors: Readonly<Record<ScheduleType | GearEventType | 'subrental', string>> = {
@@ -49,6 +30,7 @@ export function typeLabel(type: string): string {
     repair: () => translate('calendar.types.repair', 'Repair'),
     project_use: () => translate('calendar.types.projectUse', 'In use'),
     subrental: () => translate('calendar.types.subrental', 'Sub-rental'),
+    gear: () => translate('calendar.gear', 'Gear'),
   }
   return Object.hasOwn(labels, type) ? (labels[type]?.() ?? type) : type
 }

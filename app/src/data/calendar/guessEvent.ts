@@ -1,4 +1,4 @@
-import type { ScheduleType } from './eventTypes'
+import type { ScheduleType } from '@common/calendar/eventTypes'
 
 /** Words by which people call the parts of a schedule, in English and German. */
 const words: readonly [ScheduleType, RegExp][] = [

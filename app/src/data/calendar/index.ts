@@ -1,3 +1,12 @@
+export { isScheduleType, type ScheduleType, scheduleTypes } from '@common/calendar/eventTypes'
+export {
+  type EntryKind,
+  entryKinds,
+  type FeedConfig,
+  type FeedRecords,
+  kindOf,
+} from '@common/calendar/feed'
+export { keyOf, periodsOf } from '@common/calendar/schedule'
 export {
   applyCalendarEventEdit,
   type DerivedEvent,
@@ -12,25 +21,15 @@ export {
   compareEntries,
   entriesOfProject,
   entryOfEvent,
-  entryOfGear,
   entryOfSubRental,
   type GearEntry,
+  gearEntries,
   isOnDay,
   movedBy,
   type OwnEntry,
   type ScheduleEntry,
-  timesOf,
 } from './entries'
-export { isScheduleType, type ScheduleType, scheduleTypes, typeColors, typeLabel } from './eventTypes'
-export {
-  type EntryKind,
-  entryKinds,
-  type FeedConfig,
-  type FeedRecords,
-  feedEntries,
-  gearEntries,
-  kindOf,
-} from './feedEntries'
+export { typeColors, typeLabel } from './eventTypes'
 export { guessEvent, guessType } from './guessEvent'
 export {
   buildIcsCalendar,
@@ -38,13 +37,13 @@ export {
   type GearBooking,
   saveIcsToOpfs,
 } from './ics/calendarIcsService'
-export { entriesToIcs } from './ics/entriesToIcs'
+export { entriesToIcs, feedToIcs } from './ics/entriesToIcs'
+export { icsBlob } from './ics/icsBlob'
 export { loadIcsReader, loadSeries } from './ics/onDemand'
 export {
   appointmentItemLabel,
   exportProviderAppointmentToIcs,
   type ProviderAppointmentEvent,
 } from './ics/providerAppointmentEvents'
-export { icsBlob } from './ics/writeIcs'
 export { type Bar, type DayRow, layoutDays } from './layoutDays'
-export { addPeriod, changePeriod, keyOf, movePeriod, periodsOf, removePeriod, shownPeriods } from './periods'
+export { addPeriod, changePeriod, movePeriod, removePeriod, shownPeriods } from './periods'

@@ -1,3 +1,5 @@
+export { type CalendarExclusions, isTooLong, leavesOut } from '@common/calendar/schedule'
+export { isLiveProject } from '@common/isLiveProject'
 export {
   type AssignableCamera,
   allCameraPackages,
@@ -137,7 +139,6 @@ export {
   duplicateTempGearCategory,
   groupTemporaryGearByCard,
 } from './gear-list/temporaryGear'
-export { isLiveProject } from './isLiveProject'
 export { keepVersionsApart } from './keepVersionsApart'
 export { copyProject, newProject, replaceIds } from './newProject'
 export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
@@ -177,9 +178,7 @@ export {
 export { BUTTON_FUNCTIONS, FALSE_COLOR_TYPES } from './requirements/requirementTables'
 export { payloadOfClass, projectVehicles, VEHICLE_CLASSES, withVehicles } from './requirements/vehicles'
 export {
-  type CalendarExclusions,
   getCalendarExclusions,
-  leavesOut,
   type ScheduledProject,
 } from './schedule/calendarExclusions'
 export {
@@ -190,7 +189,7 @@ export {
 } from './schedule/findSchedulePeriod'
 export { findShootDay } from './schedule/findShootDay'
 export { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
-export { isTooLong, listShootingDays, numberShootingDays } from './schedule/shootingDays'
+export { listShootingDays, numberShootingDays } from './schedule/shootingDays'
 export {
   computeDeclaredTotals,
   computeGearWeightSummary,

@@ -1,8 +1,5 @@
 import type { Locale, Translate } from '@/i18n'
 
-/** What holds until somebody chooses. */
-export const defaultRegion = 'de-by'
-
 const germanStates: Readonly<Record<string, string>> = {
   bw: 'Baden-Württemberg',
   by: 'Bavaria',

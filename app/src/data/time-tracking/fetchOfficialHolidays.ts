@@ -1,7 +1,7 @@
+import { ruledHolidays } from '@common/holidays'
 import { readServiceAnswer } from '@/data/backendClient'
 import { fetchViaThirdPartyProxy } from '@/data/location'
 import { reportWarn } from '@/shared/services/logger'
-import { ruledHolidays } from './holidayService'
 import { keepOfficialHolidays } from './officialHolidays'
 
 interface PublishedDay {

@@ -1,3 +1,4 @@
+export { defaultRegion } from '@common/holidays'
 export {
   type BuiltInAgreement,
   builtInAgreements,
@@ -31,7 +32,7 @@ export {
 } from './calculator/surchargeEngine'
 export { type TrackingCounters, trackingCounters } from './calculator/trackingCounters'
 export { type ComputedEntry, isComputed, type PayKind, type PayLine } from './calculator/types'
-export { calendarRegions, defaultRegion, placeOfRegion } from './calendarRegions'
+export { calendarRegions, placeOfRegion } from './calendarRegions'
 export { type DayHoursTier, getDayHoursTier } from './dayHoursTier'
 export { dayTypeName, dayTypeNames } from './dayTypeNames'
 export { countsAsWorkDay, type DayType, dayTypes, hasTimes, isDayOfWork, isTravelDay } from './dayTypes'

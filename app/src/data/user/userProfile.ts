@@ -1,3 +1,4 @@
+import { defaultRegion } from '@common/holidays'
 /** Who a person is to others: on papers, in crews and on shared projects. */
 export interface UserProfile {
   uid: string
@@ -68,7 +69,7 @@ export function readProfileRow(row: ProfileRow | null | undefined): UserProfile 
     displayName: orNull(row.display_name),
     photoURL: orNull(row.photo_url),
     deviceIds: list(row.device_ids),
-    calendarRegion: orEmpty(row.calendar_region) || 'de-by',
+    calendarRegion: orEmpty(row.calendar_region) || defaultRegion,
     role,
     roles: Array.isArray(row.roles) ? row.roles : role ? [role] : [],
     defaultRole: orEmpty(row.default_role) || role,

@@ -1,7 +1,8 @@
+import { type IcsOptions, writeIcs } from '@common/calendar/writeIcs'
 import { reportError } from '@/shared/services/logger'
 import { toIsoDay } from '@/shared/utils/dates'
 import { type SaveResult, saveFile } from '@/shared/utils/io/saveFile'
-import { type IcsOptions, icsBlob, writeIcs } from './writeIcs'
+import { icsBlob } from './icsBlob'
 
 /** Some units of one owned item, booked for some days. */
 export interface GearBooking {

@@ -1,53 +1,21 @@
-import { toDay } from '@common/wallTime'
-import type { CalendarEvent } from '@/data/records/calendarEvents'
-import type { CalendarEntry } from '../entries'
+import type { CalendarEntry, OwnEvent } from '@common/calendar/entries'
+import { type FeedConfig, type FeedRecords, feedEntries } from '@common/calendar/feed'
+import { icsEvents } from '@common/calendar/icsEvents'
+import { writeIcs } from '@common/calendar/writeIcs'
+import { getRegionHolidays } from '@/data/time-tracking'
 import { typeLabel } from '../eventTypes'
-import { type IcsEvent, writeIcs } from './writeIcs'
 
-/** Unbroken runs of days; a weekend that is left out ends one. */
-function runsOf({ first, last, days }: CalendarEntry): [number, number][] {
-  const runs: [number, number][] = []
-  for (const day of days ?? []) {
-    const run = runs.at(-1)
-    if (run?.[1] === day - 1) run[1] = day
-    else runs.push([day, day])
-  }
-  return days ? runs : [[first, last]]
-}
-
-/** The calendar for other applications. Identifiers stay when a shoot moves, so that it moves there too. */
-export function entriesToIcs(
+/** The calendar for other applications. */
+export const entriesToIcs = (
   entries: readonly CalendarEntry[],
-  events: readonly CalendarEvent[],
+  events: readonly OwnEvent[],
   calendarName: string,
-): string {
-  const own = new Map(events.map((event) => [event.id, event]))
-  const written = new Set<string>()
-  return writeIcs(
-    entries.flatMap((entry): IcsEvent[] => {
-      if (entry.source !== 'event')
-        return runsOf(entry).map(([from, to], run) => ({
-          uid: `${entry.id.replaceAll('/', '-')}-${run + 1}@kelvora`,
-          start: toDay(from),
-          end: toDay(to),
-          title: `${entry.name} - ${typeLabel(entry.type)}`,
-        }))
-      const event = own.get(entry.recordId)
-      if (!event || written.has(event.id)) return [] // A series is one event, however often it is shown.
-      written.add(event.id)
-      const isBackwards = event.end < event.start
-      return [
-        {
-          uid: event.externalId || `${event.id}@kelvora`,
-          start: event.start,
-          end: isBackwards ? event.start : event.end,
-          title: event.title,
-          description: event.notes,
-          location: event.location,
-          series: event.recurrenceRule,
-        },
-      ]
-    }),
-    { calendarName, description: '' },
+): string => writeIcs(icsEvents(entries, events, typeLabel), { calendarName, description: '' })
+
+/** What a subscription would show, as a file. */
+export const feedToIcs = (records: FeedRecords, config: FeedConfig, calendarName: string): string =>
+  entriesToIcs(
+    feedEntries(records, config, typeLabel, getRegionHolidays),
+    records.calendarEvents,
+    calendarName,
   )
-}

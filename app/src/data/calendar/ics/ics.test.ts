@@ -1,3 +1,4 @@
+import { toIcsFile } from '@common/calendar/writeIcs'
 import { expect, it, vi } from 'vitest'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import {
@@ -9,7 +10,6 @@ import {
 import { entriesToIcs } from './entriesToIcs'
 import { expandSeries } from './expandSeries'
 import { readIcs } from './readIcs'
-import { toIcsFile } from './writeIcs'
 
 vi.mock(import('@/shared/utils/io/saveFile'), () => ({ saveFile: vi.fn() }))
 

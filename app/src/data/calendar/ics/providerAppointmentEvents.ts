@@ -1,7 +1,7 @@
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { GearItem } from '@/types'
 import { buildIcsCalendar, fileSlug, type IcsFileOptions } from './calendarIcsService'
-import { icsBlob } from './writeIcs'
+import { icsBlob } from './icsBlob'
 
 /** When a project's gear is picked up at one provider. */
 export interface ProviderAppointmentEvent {

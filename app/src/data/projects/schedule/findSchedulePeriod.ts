@@ -1,6 +1,6 @@
+import { isTooLong } from '@common/calendar/schedule'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
-import { isTooLong } from './shootingDays'
 
 const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'returnDays' } as const
 

@@ -1,6 +1,7 @@
+import { leavesOut } from '@common/calendar/schedule'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { SchedulePeriod } from '@/types'
-import { getCalendarExclusions, leavesOut, type ScheduledProject } from './calendarExclusions'
+import { getCalendarExclusions, type ScheduledProject } from './calendarExclusions'
 
 export interface ScheduleSpan {
   /** "YYYY-MM-DD" of the first and last day of prep, shoot and return. */

@@ -1,3 +1,4 @@
+import { longestPeriod } from '@common/calendar/schedule'
 import { dayNumber, toDay, weekdayOf } from '@common/wallTime'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { ShootSchedule } from '@/types'
@@ -9,12 +10,6 @@ export interface ShootingDayOptions {
   /** Calendar days as "YYYY-MM-DD", or as dates in local time. */
   holidays?: readonly (string | Date)[]
 }
-
-/** A longer period is a typing error, such as a wrong year. */
-const longestPeriod = 366
-
-/** Nobody shoots for so long: its days are not counted. */
-export const isTooLong = (start: string, end: string) => dayNumber(end) - dayNumber(start) >= longestPeriod
 
 /** The calendar day ("YYYY-MM-DD") of each shooting day, by its number from 1. */
 export function numberShootingDays(

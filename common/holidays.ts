@@ -1,4 +1,7 @@
-import { dayNumber, weekdayOf } from './days'
+import { dayNumber, toDay, weekdayOf } from './wallTime'
+
+/** What holds until somebody chooses. */
+export const defaultRegion = 'de-by'
 
 /** "05-01", or the day in days since 1970; NaN in years that lack it. */
 type Rule = string | ((year: number) => number)
@@ -94,14 +97,20 @@ const germanStates: Record<string, readonly Rule[]> = {
 }
 
 /**
- * The public holidays of a year, in days since 1970, for the same regions as in the application. The cases in
- * `test/calendarFeedCases.json` hold both to the same days.
+ * The public holidays of a year as days ("2026-05-01"), in their order, as the rules have them. Regions are "de",
+ * "de-by" and the other states of Germany, "at", "ch", "it", "fr", "es", "uk" and "us"; others have none.
  */
-export function regionHolidays(year: number, region = 'de-by'): number[] {
+export function ruledHolidays(year: number, region: string): string[] {
   const [country = '', state = ''] = region.toLowerCase().split('-')
-  if (!Object.hasOwn(countries, country)) return []
+  if (!Object.hasOwn(countries, country) || !(Number.isInteger(year) && year > 1582 && year < 10_000))
+    return []
   const ofState = country === 'de' && Object.hasOwn(germanStates, state) ? germanStates[state] : []
-  return [...(countries[country] ?? []), ...(ofState ?? [])]
-    .map((rule) => (typeof rule === 'string' ? dayNumber(`${year}-${rule}`) : rule(year)))
+  const numbers = [...(countries[country] ?? []), ...(ofState ?? [])].map((rule) =>
+    typeof rule === 'string' ? dayNumber(`${year}-${rule}`) : rule(year),
+  )
+  // In some years two holidays fall on one day, such as Ascension on 1 May 2008.
+  return [...new Set(numbers)]
     .filter((day) => !Number.isNaN(day))
+    .sort((a, b) => a - b)
+    .map(toDay)
 }

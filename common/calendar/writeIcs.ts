@@ -1,9 +1,11 @@
-import { dayNumber, toDay } from '@common/wallTime'
+import { dayNumber, toDay } from '../wallTime'
 
 export interface IcsOptions {
   productName?: string
   calendarName?: string
   description?: string
+  /** Of a subscription: other applications look for changes every hour, and show times in this zone. */
+  feed?: { timeZone?: string }
 }
 
 export interface IcsEvent {
@@ -59,6 +61,7 @@ export function writeIcs(events: readonly IcsEvent[], options: IcsOptions = {}):
     productName = 'Kelvora',
     calendarName = 'Gear Calendar',
     description = 'Gear rental bookings and availability',
+    feed,
   } = options
   const lines = [
     'BEGIN:VCALENDAR',
@@ -68,6 +71,8 @@ export function writeIcs(events: readonly IcsEvent[], options: IcsOptions = {}):
     'METHOD:PUBLISH',
     `X-WR-CALNAME:${escapeText(calendarName)}`,
     `X-WR-CALDESC:${escapeText(description)}`,
+    ...(feed ? ['REFRESH-INTERVAL;VALUE=DURATION:PT1H', 'X-PUBLISHED-TTL:PT1H'] : []),
+    ...(feed?.timeZone ? [`X-WR-TIMEZONE:${escapeText(feed.timeZone)}`] : []),
     '',
   ]
   for (const event of events) {
@@ -92,15 +97,19 @@ export function writeIcs(events: readonly IcsEvent[], options: IcsOptions = {}):
 
 const longestLine = 75
 
+/** Of a character in UTF-8. */
+function bytesOf(character: string): number {
+  const code = character.codePointAt(0) ?? 0
+  return code < 0x80 ? 1 : code < 0x800 ? 2 : code < 0x10000 ? 3 : 4
+}
+
 /** Breaks a line after at most 75 bytes, and never within a character. */
 function fold(line: string): string {
-  const encoder = new TextEncoder()
-  if (encoder.encode(line).length <= longestLine) return line
   const parts: string[] = []
   let part = ''
   let length = 0
   for (const character of line) {
-    const size = encoder.encode(character).length
+    const size = bytesOf(character)
     if (length + size > longestLine) {
       parts.push(part)
       part = ''
@@ -115,6 +124,3 @@ function fold(line: string): string {
 /** As strict readers want it: no empty or long lines, and a line end after the last. */
 export const toIcsFile = (text: string): string =>
   `${text.split('\r\n').filter(Boolean).map(fold).join('\r\n')}\r\n`
-
-export const icsBlob = (text: string): Blob =>
-  new Blob([toIcsFile(text)], { type: 'text/calendar;charset=utf-8' })

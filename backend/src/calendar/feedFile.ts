@@ -1,0 +1,31 @@
+import { type FeedConfig, feedEntries } from '../../../common/calendar/feed'
+import { icsEvents } from '../../../common/calendar/icsEvents'
+import { toIcsFile, writeIcs } from '../../../common/calendar/writeIcs'
+import { readFeedRecords } from './readFeedRecords'
+
+const names: Record<string, readonly [english: string, german: string]> = {
+  prep: ['Prep', 'Prep'],
+  shooting: ['Shooting', 'Dreh'],
+  return: ['Return', 'Rückgabe'],
+  travel: ['Travel', 'Reise'],
+  rental_out: ['Out', 'Verliehen'],
+  rental_in: ['Back', 'Zurück'],
+  maintenance: ['Maintenance', 'Wartung'],
+  purchase: ['Purchase', 'Kauf'],
+  repair: ['Repair', 'Reparatur'],
+  project_use: ['In use', 'Im Einsatz'],
+  subrental: ['Sub-rental', 'Untervermietung'],
+  gear: ['Gear', 'Gear'],
+}
+
+/** A calendar feed as other applications read it. */
+export function feedFile(
+  calendarName: string,
+  config: FeedConfig,
+  stored: Readonly<Record<string, unknown>>,
+): string {
+  const words = (type: string) => names[type]?.[config.language === 'de' ? 1 : 0] ?? type
+  const records = readFeedRecords(stored)
+  const events = icsEvents(feedEntries(records, config, words), records.calendarEvents, words)
+  return toIcsFile(writeIcs(events, { calendarName, description: '', feed: config }))
+}

@@ -1,0 +1,48 @@
+import { toDay } from '../wallTime'
+import type { CalendarEntry, OwnEvent, Words } from './entries'
+import type { IcsEvent } from './writeIcs'
+
+/** Unbroken runs of days; a weekend that is left out ends one. */
+function runsOf({ first, last, days }: CalendarEntry): [number, number][] {
+  const runs: [number, number][] = []
+  for (const day of days ?? []) {
+    const run = runs.at(-1)
+    if (run?.[1] === day - 1) run[1] = day
+    else runs.push([day, day])
+  }
+  return days ? runs : [[first, last]]
+}
+
+/** The same for other applications. Identifiers stay when a shoot moves, so that it moves there too. */
+export function icsEvents(
+  entries: readonly CalendarEntry[],
+  events: readonly OwnEvent[],
+  words: Words,
+): IcsEvent[] {
+  const own = new Map(events.map((event) => [event.id, event]))
+  const written = new Set<string>()
+  return entries.flatMap((entry): IcsEvent[] => {
+    if (entry.source !== 'event')
+      return runsOf(entry).map(([from, to], run) => ({
+        uid: `${entry.id.replaceAll('/', '-')}-${run + 1}@kelvora`,
+        start: toDay(from),
+        end: toDay(to),
+        title: `${entry.name} - ${words(entry.type)}`,
+      }))
+    const event = own.get(entry.recordId)
+    if (!event || written.has(event.id)) return [] // A series is one event, however often it is shown.
+    written.add(event.id)
+    const isBackwards = event.end < event.start
+    return [
+      {
+        uid: event.externalId || `${event.id}@kelvora`,
+        start: event.start,
+        end: isBackwards ? event.start : event.end,
+        title: event.title,
+        description: event.notes,
+        location: event.location,
+        series: event.recurrenceRule,
+      },
+    ]
+  })
+}

@@ -1,0 +1,121 @@
+import { defaultRegion, ruledHolidays } from '../holidays'
+import { dayNumber, toDay, weekdayOf } from '../wallTime'
+import { type ScheduleType, scheduleTypes } from './eventTypes'
+
+export interface Period {
+  id?: string
+  /** "YYYY-MM-DD", both included. */
+  start: string
+  end: string
+}
+
+/** What of a project says on which days people work. */
+export interface ScheduledProject<P extends Period = Period> {
+  shootSchedule?: { prepPeriods?: P[]; shootingPeriods?: P[]; returnDays?: P[] }
+  travelDays?: P[]
+  calendarRegion?: string
+  excludeWeekendsFromCalendar?: boolean
+  excludeHolidaysFromCalendar?: boolean
+}
+
+/** The days that a project leaves out, though its periods span them. */
+export interface CalendarExclusions {
+  excludeWeekends: boolean
+  excludeHolidays: boolean
+  /** "YYYY-MM-DD" */
+  holidays: readonly string[]
+}
+
+/** The holidays of a year in a region. */
+export type HolidaysOf = (year: number, region: string) => readonly string[]
+
+const none: CalendarExclusions = { excludeWeekends: false, excludeHolidays: false, holidays: [] }
+
+export function calendarExclusions(
+  project: ScheduledProject | null | undefined,
+  holidaysOf: HolidaysOf = ruledHolidays,
+): CalendarExclusions {
+  if (!project?.excludeWeekendsFromCalendar && !project?.excludeHolidaysFromCalendar) return none
+  const excludeHolidays = Boolean(project.excludeHolidaysFromCalendar)
+  return {
+    excludeWeekends: Boolean(project.excludeWeekendsFromCalendar),
+    excludeHolidays,
+    holidays: excludeHolidays
+      ? yearsOf(project).flatMap((year) => holidaysOf(year, project.calendarRegion || defaultRegion))
+      : [],
+  }
+}
+
+/** The years in which something begins or ends. */
+function yearsOf(project: ScheduledProject): number[] {
+  const days = scheduleTypes
+    .flatMap((type) => periodsOf(project, type))
+    .flatMap(({ start, end }) => [start, end])
+    .filter((day) => !Number.isNaN(dayNumber(day)))
+  return [...new Set(days.map((day) => Number(day.slice(0, 4))))]
+}
+
+/** Answers for a day number whether the project leaves that day out. */
+export function leavesOut({ excludeWeekends, excludeHolidays, holidays }: CalendarExclusions) {
+  const free = new Set(excludeHolidays ? holidays.map(dayNumber) : [])
+  return (day: number): boolean => {
+    const weekday = weekdayOf(day)
+    return (excludeWeekends && (weekday === 0 || weekday === 6)) || free.has(day)
+  }
+}
+
+/** A longer period is a typing error, such as a wrong year. */
+export const longestPeriod = 366
+
+/** Nobody shoots for so long: its days are not counted. */
+export const isTooLong = (start: string, end: string) => dayNumber(end) - dayNumber(start) >= longestPeriod
+
+/** A period that ends before it starts, or after more than a year, counts as its first day. */
+export function spanOf({ start, end }: Partial<Period>): { first: number; last: number } | null {
+  const first = dayNumber(start || end)
+  if (Number.isNaN(first)) return null
+  const last = dayNumber(end || start)
+  return { first, last: last >= first && !isTooLong(toDay(first), toDay(last)) ? last : first }
+}
+
+export function daysOf(period: Partial<Period>, exclusions?: CalendarExclusions): number[] {
+  const span = spanOf(period)
+  if (!span) return []
+  const days = Array.from({ length: span.last - span.first + 1 }, (_, index) => span.first + index)
+  const isLeftOut = exclusions && leavesOut(exclusions)
+  return isLeftOut ? days.filter((day) => !isLeftOut(day)) : days
+}
+
+export const periodLists = {
+  prep: 'prepPeriods',
+  shooting: 'shootingPeriods',
+  return: 'returnDays',
+} as const
+
+export const periodsOf = <P extends Period>(project: ScheduledProject<P>, type: ScheduleType): readonly P[] =>
+  (type === 'travel' ? project.travelDays : project.shootSchedule?.[periodLists[type]]) ?? []
+
+export const keyOf = ({ id }: Period, place: number): string => id ?? `#${place}`
+
+/** A period of a project's schedule as calendars show it. Days are counted since 1970. */
+export interface ShownPeriod {
+  type: ScheduleType
+  /** Finds the period again in its list: its id, or "#" and its place. */
+  key: string
+  first: number
+  last: number
+  /** The days on which people work; they can be none. */
+  days: readonly number[]
+}
+
+/** Everything that a schedule spans. Journeys are never left out: people travel on Sundays. */
+export function shownPeriods(project: ScheduledProject, holidaysOf?: HolidaysOf): ShownPeriod[] {
+  const exclusions = calendarExclusions(project, holidaysOf)
+  return scheduleTypes.flatMap((type) =>
+    periodsOf(project, type).flatMap((period, place) => {
+      const span = spanOf(period)
+      const days = daysOf(period, type === 'travel' ? undefined : exclusions)
+      return span ? [{ type, key: keyOf(period, place), ...span, days }] : []
+    }),
+  )
+}
