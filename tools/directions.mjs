@@ -1,73 +1,136 @@
-// Imports run downwards only. Each folder may import those below it in this list, and its own.
+// Imports run downwards only: each folder imports those below it, and its own.
 import { readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, relative, resolve } from 'node:path'
 import { root } from './setup.mjs'
 
+/** From the top to the ground. Folders of one floor may import each other; Biome refuses circles among files. */
 const floors = [
-  { folder: 'app', job: 'assembles everything' },
-  { folder: 'features', job: 'screens; no feature imports another' },
-  { folder: 'shared/components', job: 'building blocks for any screen' },
-  { folder: 'shared/hooks', job: 'building blocks for any screen' },
-  { folder: 'shared/contexts', job: 'building blocks for any screen' },
-  { folder: 'core', job: 'reads and writes records for screens' },
-  { folder: 'data', job: 'services and rules' },
-  { folder: 'i18n', job: 'languages' },
-  { folder: 'shared/services', job: 'ground floor' },
-  { folder: 'shared/utils', job: 'ground floor' },
-  { folder: 'types', job: 'record types' },
+  { folders: ['app'], job: 'assembles everything' },
+  { folders: ['features'], job: 'screens' },
+  {
+    folders: ['shared/components', 'shared/hooks', 'shared/contexts'],
+    job: 'building blocks for any screen',
+  },
+  { folders: ['core'], job: 'reads and writes records for screens' },
+  { folders: ['data'], job: 'services, records and rules' },
+  { folders: ['i18n'], job: 'languages' },
+  { folders: ['shared/services', 'shared/utils'], job: 'ground floor' },
+  { folders: ['types'], job: 'record types' },
 ]
-// Folders that stand on one floor may import each other; Biome refuses circles among them.
-const levels = {
-  app: 6,
-  features: 5,
-  'shared/components': 4,
-  'shared/hooks': 4,
-  'shared/contexts': 4,
-  core: 3,
-  data: 2,
-  i18n: 1,
-  'shared/services': 0,
-  'shared/utils': 0,
-  types: -1,
-} // prettier-ignore
 
-const src = join(root, 'app/src')
-const floorOf = (path) => floors.find(({ folder }) => path === folder || path.startsWith(`${folder}/`))
+/** The floors within `data`. A folder that stands in no list holds rules, and its services in `services`. */
+const domains = {
+  pdf: ['pdf'],
+  services: [
+    ...['auth', 'backendClient', 'cloud-storage', 'collab', 'crash-reports', 'desktopShell', 'encryption'],
+    ...['import', 'integrity', 'merge', 'native', 'notifications', 'offline', 'persistence', 'share'],
+    ...['storage', 'storage-service', 'storageService', 'sync', 'user'],
+  ],
+  records: [
+    ...['changes', 'migrations', 'normalizers', 'records'],
+    ...['createEmptyState', 'mapReferences', 'mergePayloads', 'migrate', 'normalize', 'projectParts'],
+    ...['recordCheck', 'recordKind', 'recordSection'],
+  ],
+}
+const order = ['rules', 'records', 'services', 'pdf']
+/** These join a domain to the services that collect them. */
+const joints = /^data\/[\w-]+\/(companions|contentSources|onPasswordChange|sideEffects)$/
+
+function dataFloorOf(path) {
+  const [, domain, folder] = path.replace(/\.tsx?$/, '').split('/')
+  const floor = order.find((name) => domains[name]?.includes(domain)) ?? 'rules'
+  return floor === 'rules' && (folder === 'services' || joints.test(path.replace(/\.ts$/, '')))
+    ? 'services'
+    : floor
+}
+
+const whereTo = {
+  rules: (path) => `move it to data/${path.split('/')[1]}/services, or what it needs down to the rules`,
+  records: () => 'move what it needs down to the records or rules',
+  services: () => 'what makes papers belongs to data/pdf or a feature',
+}
+
+const levelOf = (path) => {
+  const isIn = (folder) => path === folder || path.startsWith(`${folder}/`)
+  return floors.findIndex(({ folders }) => folders.some(isIn))
+}
 const importLine =
-  /(?:^|\n)\s*(?:import|export)\s[^'"]*?from\s*['"]([^'"]+)['"]|import\(\s*['"]([^'"]+)['"]\s*\)|(?:^|\n)import\s*['"]([^'"]+)['"]/g
+  /(?:^|\n)\s*(?:import|export)\s(?<names>[^'"]*?)from\s*['"](?<from>[^'"]+)['"]|import\(\s*['"](?<late>[^'"]+)['"]\s*\)|(?:^|\n)import\s*['"](?<only>[^'"]+)['"]/g
+const onlyTypes = (names = '') =>
+  /^type\s/.test(names) || /^\{(\s*type\s[^,]+,?)+\s*\}\s*$/.test(names.replaceAll('\n', ' '))
 
 const problems = []
-for (const entry of readdirSync(src, { recursive: true, withFileTypes: true })) {
-  if (!entry.isFile() || !/\.tsx?$/.test(entry.name) || /\.test\.tsx?$/.test(entry.name)) continue
-  const file = join(entry.parentPath, entry.name)
-  const path = relative(src, file).replaceAll('\\', '/')
-  const from = floorOf(path)
-  if (!from) continue
-  for (const match of readFileSync(file, 'utf8').matchAll(importLine)) {
-    const target = match[1] ?? match[2] ?? match[3]
-    if (!target.startsWith('@/') && !target.startsWith('.')) continue
-    const to = target.startsWith('@/')
-      ? target.slice(2)
-      : relative(src, resolve(dirname(file), target)).replaceAll('\\', '/')
-    const floor = floorOf(to)
-    if (!floor) continue
-    if (levels[floor.folder] > levels[from.folder])
-      problems.push(`${path} imports ${to}: ${from.folder} must not import ${floor.folder} (${floor.job})`)
-    const [, feature] = path.split('/')
-    if (from.folder === 'features' && floor.folder === 'features' && to.split('/')[1] !== feature)
-      problems.push(`${path} imports ${to}: move what two features need to shared, core or data`)
+const isTest = (name) => /\.test\.tsx?$/.test(name)
+const filesOf = (folder) =>
+  readdirSync(join(root, folder), { recursive: true, withFileTypes: true })
+    .filter(
+      (entry) => entry.isFile() && /\.tsx?$/.test(entry.name) && !entry.parentPath.includes('node_modules'),
+    )
+    .map((entry) => join(entry.parentPath, entry.name))
+
+function* importsOf(file) {
+  for (const { groups } of readFileSync(file, 'utf8').matchAll(importLine)) {
+    const target = groups.from ?? groups.late ?? groups.only
+    if (/^(@\/|@common\/|\.)/.test(target)) yield { ...groups, target }
+  }
+}
+
+const src = join(root, 'app/src')
+const pathIn = (folder, file, target) =>
+  relative(folder, resolve(dirname(file), target)).replaceAll('\\', '/')
+
+for (const file of filesOf('app/src').filter((name) => !isTest(name))) {
+  const path = pathIn(src, file, file)
+  const from = levelOf(path)
+  if (from < 0) continue
+  for (const { target, names, late } of importsOf(file)) {
+    if (target.startsWith('@common/')) continue
+    const to = target.startsWith('@/') ? target.slice(2) : pathIn(src, file, target)
+    const complain = (advice) => problems.push(`${path} imports ${to}: ${advice}`)
+    if (to.startsWith('../')) {
+      if (/(^|\/)backend\//.test(to)) complain('what both need belongs to common')
+      continue
+    }
+    const level = levelOf(to)
+    if (level < 0) continue
+    const [room, name] = path.split('/')
+    if (level < from)
+      complain(
+        `${floors[from].folders[0]} must not import ${floors[level].folders[0]} (${floors[level].job})`,
+      )
+    if (room === 'features' && to.startsWith('features/') && to.split('/')[1] !== name)
+      complain('move what two features need to shared, core or data')
+    if (room === 'data' && to.startsWith('data/') && !onlyTypes(names)) {
+      const [mine, theirs] = [dataFloorOf(path), dataFloorOf(to)]
+      if (order.indexOf(theirs) > order.indexOf(mine))
+        complain(`${mine} must not import ${theirs}: ${whereTo[mine](path)}`)
+    }
     if (
-      from.folder !== 'features' &&
-      floor.folder === 'features' &&
+      room !== 'features' &&
+      to.startsWith('features/') &&
       to.split('/').length > 2 &&
       !/\/(routes|settingsSections|projectTabs|gearSources|onStart)$/.test(to)
     )
-      problems.push(`${path} imports ${to}: use the front door features/${to.split('/')[1]}`)
+      complain(`use the front door features/${to.split('/')[1]}`)
     // The build takes only what is used of these, so nobody has a reason to go around.
     const [, domain] = /^data\/(projects|owned-gear)\//.exec(to) ?? []
-    if (domain && !match[2] && !path.startsWith(`data/${domain}/`))
-      problems.push(`${path} imports ${to}: use the front door data/${domain}`)
+    if (domain && !late && !path.startsWith(`data/${domain}/`)) complain(`use the front door data/${domain}`)
   }
 }
+
+for (const file of [...filesOf('backend'), ...filesOf('common')].filter((name) => !isTest(name))) {
+  const path = pathIn(root, file, file)
+  const [room, folder] = path.split('/')
+  if (folder === 'test') continue // They try what the application sends, with its own code.
+  for (const { target } of importsOf(file)) {
+    const to = pathIn(root, file, target)
+    const [other] = to.split('/')
+    if (other !== room && (room === 'common' || other !== 'common'))
+      problems.push(
+        `${path} imports ${to}: ${room === 'common' ? 'common imports nothing else' : 'what both need belongs to common'}`,
+      )
+  }
+}
+
 for (const problem of problems) console.error(problem)
 process.exit(problems.length ? 1 : 0)

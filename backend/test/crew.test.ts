@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import * as crew from '../../app/src/data/crew-availability/connections'
-import { createCrewAvailabilityService } from '../../app/src/data/crew-availability/crewAvailabilityService'
+import * as crew from '../../app/src/data/crew-availability/services/connections'
+import { createCrewAvailabilityService } from '../../app/src/data/crew-availability/services/createCrewAvailabilityService'
 import { startTestServer } from './startTestServer'
 
 let server: Awaited<ReturnType<typeof startTestServer>>

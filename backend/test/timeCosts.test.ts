@@ -4,7 +4,7 @@ import * as members from '../../app/src/data/collab/collabProjectMembership'
 import {
   createTimeCostSyncService,
   type WeekSummary,
-} from '../../app/src/data/time-tracking/timeCostSyncService'
+} from '../../app/src/data/time-tracking/services/timeCostSyncService'
 import { startTestServer } from './startTestServer'
 
 let server: Awaited<ReturnType<typeof startTestServer>>

@@ -286,7 +286,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       result.warnings.push('settingsNotTaken')
     if (result.meta) (await import('@/data/checklists')).restoreReturnLists(result.meta.allChecklists)
     if (result.meta?.type === 'project-import' && result.meta.copies.length) {
-      const { copyDocumentFiles } = await import('@/data/documents')
+      const { copyDocumentFiles } = await import('@/data/documents/services/documentFiles')
       const failed = await Promise.all(
         result.meta.copies.map(({ documents, from, to }) => copyDocumentFiles(documents, from, to)),
       )

@@ -1,5 +1,6 @@
 /// <reference types="vite/client" />
-import { type CarnetRow, exportCarnet } from '@/data/carnet'
+import type { CarnetRow } from '@/data/carnet'
+import { exportCarnet } from '@/data/pdf/carnet/exportCarnet'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { watchPauses } from '../watchPauses'
 

@@ -11,7 +11,7 @@ export default async function mirrorCalendar(): Promise<void> {
   let stop: Promise<() => void> | null = null
 
   const start = async () => {
-    const { mirrorEvents } = await import('@/data/calendar/mirror/mirrorEvents')
+    const { mirrorEvents } = await import('@/data/calendar/services/mirrorEvents')
     return mirrorEvents(getAppState().calendarEvents, (listener) =>
       subscribeToChanges((changes, { received }) => {
         if (!received) listener(changes)

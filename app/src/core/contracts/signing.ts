@@ -1,16 +1,13 @@
 import { getCurrentUid } from '@/data/auth'
 import { plainEmail } from '@/data/contacts'
+import { hashContract, isWithdrawn, type SigningSide, statusBySignatures } from '@/data/contracts'
 import {
   fetchSharedContracts,
-  hashContract,
-  isWithdrawn,
   listSharedContracts,
   type SharedContract,
-  type SigningSide,
   signSharedContract,
-  statusBySignatures,
   upsertContract,
-} from '@/data/contracts'
+} from '@/data/contracts/services/sharedContracts'
 import { type Contract, type ContractSignature, contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { nowIso } from '@/shared/utils/plain'

@@ -122,7 +122,7 @@ export function duplicateProject(id: string, name: string, slug?: string): Proje
     { isAutomatic: true },
   )
   if (source.documents?.length)
-    void import('@/data/documents').then(async ({ copyDocumentFiles }) => {
+    void import('@/data/documents/services/documentFiles').then(async ({ copyDocumentFiles }) => {
       const failed = await copyDocumentFiles(source.documents ?? [], source.id, copy.id)
       if (failed)
         showToast({

@@ -1,5 +1,5 @@
-import { loadTimeCosts } from '@/data/time-tracking/loadTimeCosts'
-import type { ProjectTimesheet } from '@/data/time-tracking/timeCostSyncService'
+import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
+import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
 import { useProjectAccess } from '../collab'
 import { useQuery } from '../query'
 

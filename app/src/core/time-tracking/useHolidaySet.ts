@@ -22,7 +22,7 @@ export function useHolidaySet(sheet: TimesheetProject, date: string) {
   const years = yearsAround(date).join()
   useEffect(() => {
     if (!region || !years) return
-    void import('@/data/time-tracking/fetchOfficialHolidays').then(({ fetchOfficialHolidays }) => {
+    void import('@/data/time-tracking/services/fetchOfficialHolidays').then(({ fetchOfficialHolidays }) => {
       for (const year of years.split(',')) void fetchOfficialHolidays(Number(year), region)
     })
   }, [region, years])

@@ -1,9 +1,9 @@
 import { dayNumber, toDay, wallTimeOf } from '@common/wallTime'
 import { mapsLink, resolveStopLocation, type StopLocation } from '@/data/location'
 import { findSchedulePeriodForDate, isLiveProject, listShootingDays } from '@/data/projects'
-import { normalizeDrivingReminders } from '@/data/records/preference-sections/drivingMode'
 import type { Project } from '@/types'
 import { callTimeToDate, getCallSheetCallTime } from './callTimes'
+import { normalizeDrivingReminders } from './drivingReminders'
 
 export const departurePrefix = 'departure:'
 const minuteMs = 60_000

@@ -1,3 +1,8 @@
 export { callTimeToDate, getCallSheetCallTime } from './callTimes'
 export { type DepartureReminder, departurePrefix, planDepartureReminders } from './departureReminders'
+export {
+  type DrivingReminderSettings,
+  drivingLeadMinutes,
+  normalizeDrivingReminders,
+} from './drivingReminders'
 export { type AgendaStop, type AgendaType, buildTodayAgenda } from './todayAgenda'

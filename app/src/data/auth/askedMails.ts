@@ -1,5 +1,5 @@
+import { hashSecretToHex } from '@/shared/utils/security/hashText'
 import { authStorage } from './authStorage'
-import { hashSecretToHex } from './hashText'
 
 const key = 'kelvora-asked-mails'
 const lastsMs = 24 * 3600_000

@@ -1,6 +1,6 @@
 import type { Session } from '@supabase/supabase-js'
 import { needBackendClient } from '@/data/backendClient'
-import { hashText } from './hashText'
+import { hashText } from '@/shared/utils/security/hashText'
 import { postToEdgeFunction } from './session'
 
 /** Of the privacy policy that people agree to now. */

@@ -15,7 +15,6 @@ export {
 } from './authState'
 export { type ConsentStatus, consentMirror, readCloudSyncConsent } from './cloudSyncConsent'
 export { fetchFunction } from './fetchFunction'
-export { hashText } from './hashText'
 export { EdgeFunctionError, getAuthHeaders, getFreshSession, postToEdgeFunction } from './session'
 export { signOutHere } from './signOutHere'
 export { askToSignOut, signOutRequest } from './signOutRequest'

@@ -1,5 +1,5 @@
+import { deriveHash } from '@/shared/utils/security/hashText'
 import { needClient } from './authService'
-import { deriveHash } from './hashText'
 
 const saltPrefix = 'kelvora-recovery-code:'
 const count = 10

@@ -3,7 +3,7 @@ import { getFactoryRules } from './autoGearDefaults'
 import { autoRuleName, ruleSectionOf, summarizeLogicBlock, summarizeTriggers } from './autoGearNaming'
 import { normalizeRules, normalizeTrigger, parseAddedByRuleMarker } from './autoGearSchema'
 import { convertLegacyBatteryRule } from './logicBlocks'
-import { exportPresetToJson, exportRuleToJson, parseImportedFile } from './presetStore'
+import { exportPresetToJson, exportRuleToJson, parseImportedFile } from './services/presetStore'
 
 const t = (_key: string, fallback = '') => fallback
 

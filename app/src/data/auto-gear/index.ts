@@ -1,4 +1,3 @@
-export { categoryOrder, writeCategoryOrder } from './autoGearCategoryOrder'
 export { buildMonitorKit, computedActions } from './autoGearComputed'
 export { type AutoGearContext, buildProjectContext } from './autoGearContext'
 export { getFactoryRules, isFactoryRule } from './autoGearDefaults'
@@ -41,20 +40,8 @@ export {
 export { type ContextFingerprint, changedFacts, concernsRule, fingerprintContext } from './contextFingerprint'
 export type { SurplusUnits } from './dedupeSuggestions'
 export { type GearGeneration, type GearProposal, generateGear } from './generateGear'
-export { computeGlobalRulesHash, getGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
 export { builtInHardware, resolveHardwareDefaults } from './hardwareDefaults'
 export { defaultBatteries, filterPresets, type LogicBlock, type LogicSource } from './logicBlocks'
-export {
-  type AutoGearPreset,
-  createPreset,
-  deletePreset,
-  exportPresetToJson,
-  exportRuleToJson,
-  type ImportProblem,
-  presets,
-  readRuleFile,
-  renamePreset,
-} from './presetStore'
 export { isOpenRow, withoutUnits } from './ruleRows'
 export { numericTriggerTypes, TRIGGER_TYPES, type TriggerTypeKey } from './triggerTypes'
 export { readDistributedMonitor, VIDEO_DISTRIBUTION } from './videoDistribution'

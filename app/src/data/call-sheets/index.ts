@@ -42,4 +42,3 @@ export {
   withPlacesOf,
   withPlacesOnSheet,
 } from './snapshotBuilder'
-export { randomFileName, removePublishedCallSheet, uploadCallSheetToStorage } from './uploadCallSheet'

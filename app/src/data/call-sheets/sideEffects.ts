@@ -1,7 +1,7 @@
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { removeFromBucket } from '@/data/sync/side-effects/removeFromBucket'
 import { callSheetBucket } from './publishedFiles'
-import { takeDownKind } from './takeDownCallSheets'
+import { takeDownKind } from './services/takeDownCallSheets'
 
 export const sideEffects: Record<string, EffectHandler> = {
   [takeDownKind]: removeFromBucket(callSheetBucket),

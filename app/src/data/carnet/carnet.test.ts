@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest'
 import type { Logistics } from '@/data/records/project-sections/logistics'
 import type { GearItem } from '@/types'
-import { addCarnetItemFiles, collectCarnetPhotos, createPhotoCache } from './carnetPhotos'
 import { type CarnetRow, travellingRows } from './carnetRows'
 import { buildCarnetItemSheet } from './carnetTexts'
 import { buildEAtaCsv, carnetStatus, checkedCarnet, packedCases, packInto, planCarnetAutoFill } from './index'
+import { addCarnetItemFiles, collectCarnetPhotos, createPhotoCache } from './services/carnetPhotos'
 
 const row = (id: string, more: Partial<CarnetRow> = {}): CarnetRow => ({ id, name: id, quantity: 1, ...more })
 const list = (items: CarnetRow[]) => [{ id: 'c', name: 'Lenses', items: items as GearItem[] }]

@@ -10,5 +10,4 @@ export {
   unitsOf,
 } from './carnetRows'
 export { buildEAtaCsv } from './carnetTexts'
-export { exportCarnet } from './exportCarnet'
 export { type CaseContents, packedCases, packInto } from './packing'

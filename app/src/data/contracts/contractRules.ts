@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
-import { hashText } from '@/data/auth'
 import type { Contract, ContractFormData } from '@/data/records/contracts'
 import type { Translate } from '@/i18n'
+import { hashText } from '@/shared/utils/security/hashText'
 
 export interface ContractTotals {
   totalGage: number

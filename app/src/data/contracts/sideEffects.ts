@@ -1,7 +1,7 @@
 import { needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
-import { takeContractBack } from './sharedContracts'
-import { endSigningLinks } from './signingLinks'
+import { takeContractBack } from './services/sharedContracts'
+import { endSigningLinks } from './services/signingLinks'
 
 /** A text of a contract that no longer holds. */
 export interface ReplacedText {

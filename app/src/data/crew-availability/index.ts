@@ -1,6 +1,3 @@
-import { needBackendClient } from '@/data/backendClient'
-import { createCrewAvailabilityService } from './crewAvailabilityService'
-
 export {
   type Booking,
   buildDerivedBookings,
@@ -12,14 +9,6 @@ export {
 } from './availabilityBoard'
 export { type CrewUnavailability, normalizeCrewAvailabilityRow } from './availabilityRows'
 export {
-  answerConnection,
-  askToConnect,
-  type CrewConnection,
-  endConnection,
-  fetchConnections,
-  fetchCrewAvailability,
-} from './connections'
-export {
   type CrewPhase,
   crewPhases,
   crewStatusOn,
@@ -27,5 +16,3 @@ export {
   withBookedDay,
   withNextStatus,
 } from './crewDays'
-
-export const crewAvailabilityService = createCrewAvailabilityService(needBackendClient)

@@ -119,7 +119,6 @@ export {
   loadLevel,
   splitRuntime,
 } from './power/powerVerdicts'
-export { FeedbackError, type RuntimeFeedback, submitRuntimeFeedback } from './power/runtimeFeedback'
 export { schemaLoader } from './schemaLoader'
 export { OVERRIDABLE_FIELDS, readStockField } from './stockFields'
 export { accessorySubcategories, loadStockDevices, toLibraryItems } from './stockLibraryService'

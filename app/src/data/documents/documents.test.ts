@@ -1,16 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { type ProjectDocument, documents as section } from '@/data/records/project-sections/documents'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
-import { loadFromLocalStorage, validateDocumentFile } from './documentFiles'
 import { documentsOfCopy } from './documentPaths'
-import {
-  addDocument,
-  copyDocumentFiles,
-  createLinkRecord,
-  deleteDocument,
-  findLinkProblem,
-  uploadNewVersion,
-} from './index'
+import { createLinkRecord, findLinkProblem } from './index'
+import { copyDocumentFiles, loadFromLocalStorage, validateDocumentFile } from './services/documentFiles'
+import { addDocument, deleteDocument, uploadNewVersion } from './services/projectDocumentService'
 
 beforeEach(() => void vi.stubGlobal('navigator', { storage: inMemoryStorage() }))
 

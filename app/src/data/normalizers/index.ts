@@ -1,5 +1,4 @@
 export { normalizeCameraPackage } from './cameraPackageNormalizer'
-export { type ChecklistSnapshot, stripChecklistSnapshot } from './checklistSnapshot'
 export { normalizeDeviceLibraryItems } from './deviceLibraryNormalizer'
 export {
   buildEmbeddedContactSnapshot,

@@ -106,11 +106,3 @@ it('falls back to the stored copy of a contact that is gone or has lost its name
     shapes.normalizeEmbeddedContactList([{ id: 'a', name: ' Ida ' }, { id: 'a', name: 'x' }, { id: 'b' }, 1]),
   ).toEqual([{ id: 'a', name: 'Ida' }])
 })
-
-it('hands on a checklist without its ticks', () => {
-  const prep = { items: [{ id: '1', checked: true, checkedBy: 'Ida' }, 'x'] }
-  expect(shapes.stripChecklistSnapshot({ templateId: 5, prep })).toEqual({
-    templateId: null,
-    prep: { items: [{ id: '1' }, 'x'] },
-  })
-})

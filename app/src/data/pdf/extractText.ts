@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import type { TextItem } from 'pdfjs-dist/types/src/display/api'
-import { pdfLoader } from './pdfLoader'
+import { pdfLoader } from '@/shared/services/pdfLoader'
 
 /** Points that stand for one space. */
 const spaceWidth = 5

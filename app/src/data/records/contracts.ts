@@ -1,4 +1,5 @@
 import { record, withFields, withShapes } from '@/shared/utils/shape'
+import { emptyParty } from '../contracts/emptyParty'
 import { recordList } from '../recordKind'
 
 export interface ContractParty {
@@ -124,10 +125,6 @@ declare module '@/types/appState' {
   interface AppState {
     contracts: Contract[]
   }
-}
-
-export const emptyParty: ContractParty = {
-  ...{ name: '', company: '', street: '', zip: '', city: '', country: '', email: '', phone: '', taxId: '' },
 }
 
 const readParty = (stored: unknown): ContractParty => ({ ...emptyParty, ...record(stored) })

@@ -1,8 +1,5 @@
+import { type DrivingReminderSettings, normalizeDrivingReminders } from '@/data/agenda/drivingReminders'
 import { mapsLink } from '@/data/location'
-import {
-  type DrivingReminderSettings,
-  normalizeDrivingReminders,
-} from '@/data/records/preference-sections/drivingMode'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 
 export const rentalReminderPrefix = 'rental:'

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { buildHolidaySet, getRegionHolidays, holidaysOfSheet } from '.'
-import { holidaysOfRegion } from './fetchOfficialHolidays'
 import { keepOfficialHolidays } from './officialHolidays'
+import { holidaysOfRegion } from './services/fetchOfficialHolidays'
 
 const shortList = (year: number, region?: string) =>
   getRegionHolidays(year, region)

@@ -1,3 +1,2 @@
 export { type ForecastDay, forecastText, mapForecastDays } from './forecastDays'
 export { isWeather, type WeatherIcon } from './weatherCodes'
-export { fetchForecast, forecastReach, lastForecast } from './weatherService'

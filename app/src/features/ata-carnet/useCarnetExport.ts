@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { findProject } from '@/core/projects'
-import { buildEAtaCsv, type CarnetRow, exportCarnet } from '@/data/carnet'
+import { buildEAtaCsv, type CarnetRow } from '@/data/carnet'
+import { exportCarnet } from '@/data/pdf/carnet/exportCarnet'
 import { useTranslation } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'

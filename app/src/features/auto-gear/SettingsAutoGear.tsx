@@ -1,7 +1,7 @@
 import { RotateCcw } from 'lucide-react'
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
-import { categoryOrder, writeCategoryOrder } from '@/data/auto-gear'
+import { categoryOrder, writeCategoryOrder } from '@/data/auto-gear/services/autoGearCategoryOrder'
 import { categoryDisplayName, defaultCategoryOrder } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'

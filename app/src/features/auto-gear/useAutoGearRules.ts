@@ -1,7 +1,8 @@
 import { useEffect, useMemo } from 'react'
 import { useStore } from 'zustand'
 import { useAppState } from '@/core/state'
-import { type AutoGearRule, globalRules, normalizeRules } from '@/data/auto-gear'
+import { type AutoGearRule, normalizeRules } from '@/data/auto-gear'
+import { globalRules } from '@/data/auto-gear/services/globalRulesStore'
 
 export interface EffectiveRules {
   rules: readonly AutoGearRule[]

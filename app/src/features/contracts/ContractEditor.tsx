@@ -11,7 +11,8 @@ import {
   useHasTimesheet,
 } from '@/core/contracts'
 import { actingUid } from '@/data/auth'
-import { canSignContract, isSettled, type SigningLink } from '@/data/contracts'
+import { canSignContract, isSettled } from '@/data/contracts'
+import type { SigningLink } from '@/data/contracts/services/signingLinks'
 import type { Contract, ContractFormData } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Notice } from '@/shared/components'

@@ -1,7 +1,7 @@
 import { Copy, Link, Unlink } from 'lucide-react'
 import { askCollab } from '@/core/collab/askCollab'
 import { useMutation } from '@/core/query'
-import { endSigningLinks, type SigningLink } from '@/data/contracts'
+import { endSigningLinks, type SigningLink } from '@/data/contracts/services/signingLinks'
 import type { Contract } from '@/data/records/contracts'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, IconButton, type Tone } from '@/shared/components'

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
-import { type Clause, loadClauses, type SignableContract } from '@/data/contracts'
+import { type Clause, loadClauses } from '@/data/contracts'
+import type { SignableContract } from '@/data/contracts/services/signingLinks'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { formatDateTime } from '@/shared/utils/dates'

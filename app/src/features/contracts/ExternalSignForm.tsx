@@ -1,7 +1,8 @@
 import { type FormEvent, useState } from 'react'
 import { Link } from 'react-router'
 import { askCollab } from '@/core/collab/askCollab'
-import { type LinkSecrets, type SignableContract, submitExternalSignature } from '@/data/contracts'
+import { type LinkSecrets, submitExternalSignature } from '@/data/contracts/services/externalSigning'
+import type { SignableContract } from '@/data/contracts/services/signingLinks'
 import type { ContractSignature } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import {

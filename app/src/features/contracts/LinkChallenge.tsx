@@ -1,6 +1,7 @@
 import { type FormEvent, useState } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
-import { type LinkAnswer, type LinkSecrets, openSigningLink, type SignableContract } from '@/data/contracts'
+import { type LinkAnswer, type LinkSecrets, openSigningLink } from '@/data/contracts/services/externalSigning'
+import type { SignableContract } from '@/data/contracts/services/signingLinks'
 import { useTranslation } from '@/i18n'
 import { Button, InlineErrorMessage, TextField } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'

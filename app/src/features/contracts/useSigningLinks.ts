@@ -3,7 +3,7 @@ import { askCollab } from '@/core/collab/askCollab'
 import { takeSignature } from '@/core/contracts'
 import { useQuery } from '@/core/query'
 import { useCurrentUid } from '@/data/auth'
-import { listSigningLinks, type SigningLink } from '@/data/contracts'
+import { listSigningLinks, type SigningLink } from '@/data/contracts/services/signingLinks'
 
 export const signingLinksKey = (projectId: string) => ['signing-links', projectId]
 

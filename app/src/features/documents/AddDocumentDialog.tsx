@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { acceptedDocuments, createLinkRecord, findLinkProblem, type LinkProblem } from '@/data/documents'
+import { createLinkRecord, findLinkProblem, type LinkProblem } from '@/data/documents'
+import { acceptedDocuments } from '@/data/documents/services/documentFiles'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Dialog, FileUploader, Segmented, TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'

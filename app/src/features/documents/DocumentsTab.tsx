@@ -1,6 +1,6 @@
 import { Download, ExternalLink, FileUp, FolderPlus, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useCallback, useRef, useState } from 'react'
-import { acceptedDocuments } from '@/data/documents'
+import { acceptedDocuments } from '@/data/documents/services/documentFiles'
 import type { DocumentFolder, ProjectDocument } from '@/data/records/project-sections/documents'
 import { useTranslation } from '@/i18n'
 import {

@@ -1,6 +1,6 @@
 import { updateProject } from '@/core/projects'
 import { getAppState } from '@/core/state'
-import { queueCloudCopy } from '@/data/documents'
+import { queueCloudCopy } from '@/data/documents/services/cloudCopies'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 
 const takeOver = (document: ProjectDocument, uid: string): ProjectDocument => ({

@@ -1,4 +1,6 @@
-import { documentHref, fetchCloudCopy, loadFromLocalStorage } from '@/data/documents'
+import { documentHref } from '@/data/documents'
+import { fetchCloudCopy } from '@/data/documents/services/cloudCopies'
+import { loadFromLocalStorage } from '@/data/documents/services/documentFiles'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'

@@ -1,15 +1,13 @@
 import { useMemo, useState } from 'react'
 import { findProject, updateProject, useProject } from '@/core/projects'
 import { whenSaved } from '@/core/state'
+import { deleteCloudCopies, queueCloudCopy } from '@/data/documents/services/cloudCopies'
+import { DocumentError, deleteFromLocalStorage } from '@/data/documents/services/documentFiles'
 import {
   addDocument,
-  DocumentError,
-  deleteCloudCopies,
   deleteDocument,
-  deleteFromLocalStorage,
-  queueCloudCopy,
   uploadNewVersion,
-} from '@/data/documents'
+} from '@/data/documents/services/projectDocumentService'
 import type { DocumentFolder, ProjectDocument } from '@/data/records/project-sections/documents'
 import { type Translate, useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'

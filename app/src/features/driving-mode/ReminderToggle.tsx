@@ -1,4 +1,4 @@
-import { drivingLeadMinutes } from '@/data/records/preference-sections/drivingMode'
+import { drivingLeadMinutes } from '@/data/agenda'
 import type { Translate } from '@/i18n'
 import { ToggleSwitch } from '@/shared/components'
 

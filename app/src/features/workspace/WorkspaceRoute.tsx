@@ -58,7 +58,9 @@ export default function WorkspaceRoute() {
 
   useEffect(() => {
     // Packages make categories on every tab; until the user's order is there, they stand in the usual one.
-    import('@/data/auto-gear').then(({ categoryOrder }) => categoryOrder.ensureLoaded()).catch(() => {})
+    import('@/data/auto-gear/services/autoGearCategoryOrder')
+      .then(({ categoryOrder }) => categoryOrder.ensureLoaded())
+      .catch(() => {})
   }, [])
 
   if (!id) return isLoaded ? <MissingProject /> : null

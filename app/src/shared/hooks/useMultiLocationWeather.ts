@@ -1,5 +1,6 @@
 import { useQuery } from '@/core/query'
-import { type ForecastDay, fetchForecast } from '@/data/weather'
+import type { ForecastDay } from '@/data/weather'
+import { fetchForecast } from '@/data/weather/services/forecasts'
 import { useOnlineStatus } from './ui/useOnlineStatus'
 
 export interface WeatherLocation {

@@ -19,11 +19,11 @@ async function deletePermanently(id: string): Promise<void> {
   projectsApi.deletePermanently(id)
   const { errors } = await hardDeleteProject(id)
   if (papers.length) {
-    const { deleteCloudCopies } = await import('@/data/documents')
+    const { deleteCloudCopies } = await import('@/data/documents/services/cloudCopies')
     for (const paper of papers) await deleteCloudCopies(paper, id)
   }
   if (project?.callSheets?.some(({ published }) => published)) {
-    const { takeDownCallSheets } = await import('@/data/call-sheets/takeDownCallSheets')
+    const { takeDownCallSheets } = await import('@/data/call-sheets/services/takeDownCallSheets')
     await takeDownCallSheets(project.callSheets)
   }
   const { deleteProjectFiles } = await import('@/data/cloud-storage/projectFiles')

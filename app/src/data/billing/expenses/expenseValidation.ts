@@ -1,6 +1,7 @@
-import { type Expense, lockedExpenseFields } from '@/data/records/expenses'
+import type { Expense } from '@/data/records/expenses'
 import { isNumber, isRecord } from '@/shared/utils/plain'
 import { computeStatusContext } from './expenseStatus'
+import { lockedExpenseFields } from './lockedFields'
 
 export type Verdict = { valid: true } | { valid: false; reason: string }
 

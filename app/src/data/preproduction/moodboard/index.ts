@@ -1,2 +1,1 @@
 export * from './geometry'
-export { resolveLinkMetadata, uploadLinkThumbnail } from './linkPreview'

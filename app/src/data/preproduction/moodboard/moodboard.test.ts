@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { resolveLinkMetadata } from '../services/linkPreview'
 import { boundsOf, boxOf, fitView, pinch, resizeTo, rotationTo, toBoard, zoomAt } from './geometry'
-import { resolveLinkMetadata } from './linkPreview'
 
 vi.mock('@/data/auth', () => ({ getAuthHeaders: async () => null }))
 

@@ -1,5 +1,5 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
-import { pdfLoader } from '@/data/pdf'
+import { pdfLoader } from '@/shared/services/pdfLoader'
 import { throughSteps } from '@/shared/utils/inSlices'
 import type { PrintedLine } from './parsePrintedScript'
 import { readSceneHeading } from './sceneHeading'

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useStore } from 'zustand'
-import { categoryOrder, type GearGeneration } from '@/data/auto-gear'
+import type { GearGeneration } from '@/data/auto-gear'
+import { categoryOrder } from '@/data/auto-gear/services/autoGearCategoryOrder'
 import { proposeRows } from './proposedRows'
 
 /** What a run of the rules proposes, with a choice for each row. */

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useStore } from 'zustand'
-import { type AutoGearRule, alwaysTrigger, categoryOrder, ruleName } from '@/data/auto-gear'
+import { type AutoGearRule, alwaysTrigger, ruleName } from '@/data/auto-gear'
+import { categoryOrder } from '@/data/auto-gear/services/autoGearCategoryOrder'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { useRuleRun } from '../useAutoGearGeneration'

@@ -1,4 +1,4 @@
-import type { AutoGearPreset } from '@/data/auto-gear'
+import type { AutoGearPreset } from '@/data/auto-gear/services/presetStore'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 

@@ -1,6 +1,11 @@
 import { Bookmark, BookmarkPlus, HardDriveDownload, ListChecks, RotateCcw, Settings2 } from 'lucide-react'
 import { Suspense, useRef, useState } from 'react'
-import { type AutoGearPreset, createPreset, type ImportProblem, readRuleFile } from '@/data/auto-gear'
+import {
+  type AutoGearPreset,
+  createPreset,
+  type ImportProblem,
+  readRuleFile,
+} from '@/data/auto-gear/services/presetStore'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, FileInput, Menu, PromptModal } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
-import { type AutoGearPreset, presets } from '@/data/auto-gear'
+import { type AutoGearPreset, presets } from '@/data/auto-gear/services/presetStore'
 
 /** The user's saved sets of rules. */
 export function usePresets(): readonly AutoGearPreset[] {

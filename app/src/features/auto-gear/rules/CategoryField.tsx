@@ -1,5 +1,5 @@
 import { useStore } from 'zustand'
-import { categoryOrder } from '@/data/auto-gear'
+import { categoryOrder } from '@/data/auto-gear/services/autoGearCategoryOrder'
 import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'

@@ -2,13 +2,13 @@ import { ArrowDown, ArrowUp, Copy, FileDown, Pencil, Play, Plus, Trash2 } from '
 import { type ReactNode, Suspense, useCallback, useState } from 'react'
 import {
   type AutoGearRule,
-  exportRuleToJson,
   isFactoryRule,
   newRule,
   type RuleSection,
   ruleName,
   ruleSectionOf,
 } from '@/data/auto-gear'
+import { exportRuleToJson } from '@/data/auto-gear/services/presetStore'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, EmptyState, type MenuItem } from '@/shared/components'
 import { SortableList } from '@/shared/components/SortableItem'

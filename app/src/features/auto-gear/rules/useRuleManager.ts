@@ -3,12 +3,11 @@ import { findProject, updateProject } from '@/core/projects'
 import {
   type AutoGearRule,
   getFactoryRules,
-  globalRules,
   inRunningOrder,
   normalizeRules,
   ruleName,
-  writeGlobalRules,
 } from '@/data/auto-gear'
+import { globalRules, writeGlobalRules } from '@/data/auto-gear/services/globalRulesStore'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'

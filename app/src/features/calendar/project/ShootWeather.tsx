@@ -1,7 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import { placeOfDay } from '@/data/call-sheets'
 import { listShootingDays } from '@/data/projects'
-import { forecastReach } from '@/data/weather'
+import { forecastReach } from '@/data/weather/services/forecasts'
 import { useTranslation } from '@/i18n'
 import { DayForecastLine, useDayForecast, WeatherSource } from '@/shared/components/weather'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'

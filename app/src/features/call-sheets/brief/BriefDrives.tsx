@@ -1,13 +1,8 @@
 import { ExternalLink } from 'lucide-react'
 import { useQuery } from '@/core/query'
 import { buildShootDayRoutes, type DriveLeg, stopOf } from '@/data/day-briefs'
-import {
-  type Coordinates,
-  formatTravelDuration,
-  getTravelTime,
-  lastTravelTime,
-  routeLink,
-} from '@/data/location'
+import { type Coordinates, routeLink } from '@/data/location'
+import { formatTravelDuration, getTravelTime, lastTravelTime } from '@/data/location/services/travelTimes'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { useTranslation } from '@/i18n'
 import { serviceFailureText } from '@/shared/components/serviceFailureText'

@@ -1,7 +1,7 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
-import { FeedbackError, submitRuntimeFeedback } from '@/data/devices'
+import { FeedbackError, submitRuntimeFeedback } from '@/data/devices/services/runtimeFeedback'
 import { type AuthSlice, appContexts } from '@/shared/contexts/appContexts'
 import { toastStore } from '@/shared/services/showToast'
 import { UserFeedbackPanel } from './UserFeedbackPanel'

@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react'
-import { FeedbackError, submitRuntimeFeedback } from '@/data/devices'
+import { FeedbackError, submitRuntimeFeedback } from '@/data/devices/services/runtimeFeedback'
 import { useTranslation } from '@/i18n'
 import { Button, TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'

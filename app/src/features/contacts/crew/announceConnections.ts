@@ -1,6 +1,6 @@
 import { askCollab } from '@/core/collab/askCollab'
 import { consentMirror, readCloudSyncConsent } from '@/data/auth'
-import { fetchConnections } from '@/data/crew-availability'
+import { fetchConnections } from '@/data/crew-availability/services/connections'
 import { notificationCenterService } from '@/data/notifications'
 import { notifyCrewAccepted } from '@/data/notifications/factories'
 import { translate } from '@/i18n'

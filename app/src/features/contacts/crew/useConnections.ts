@@ -11,7 +11,7 @@ import {
   type CrewConnection,
   endConnection,
   fetchConnections,
-} from '@/data/crew-availability'
+} from '@/data/crew-availability/services/connections'
 import { normalizeShareSettings, shareSettings } from '@/data/records/shareSettings'
 import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
 import { stableId } from '@/shared/utils/stableId'

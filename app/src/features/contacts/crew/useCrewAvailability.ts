@@ -9,10 +9,10 @@ import {
   buildDerivedBookings,
   type CrewUnavailability,
   type DayCell,
-  fetchCrewAvailability,
   mergeAvailabilityLayers,
   resolveCrewRoster,
 } from '@/data/crew-availability'
+import { fetchCrewAvailability } from '@/data/crew-availability/services/connections'
 import type { Contact } from '@/data/records/contacts'
 import { crewAvailabilityNotes } from '@/data/records/crewAvailabilityNotes'
 import { projects } from '@/data/records/projects'

@@ -5,14 +5,8 @@ import {
   type NewMoodboardItem,
   updateMoodboardItems,
 } from '@/core/preproduction'
-import {
-  type Box,
-  boundsOf,
-  boxOf,
-  type Point,
-  resolveLinkMetadata,
-  uploadLinkThumbnail,
-} from '@/data/preproduction/moodboard'
+import { type Box, boundsOf, boxOf, type Point } from '@/data/preproduction/moodboard'
+import { resolveLinkMetadata, uploadLinkThumbnail } from '@/data/preproduction/services/linkPreview'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
 import { useTranslation } from '@/i18n'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'

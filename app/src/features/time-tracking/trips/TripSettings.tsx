@@ -1,6 +1,7 @@
 import { MapPin } from 'lucide-react'
 import { useState } from 'react'
-import { geocodeAddress, getDeviceLocation } from '@/data/location'
+import { getDeviceLocation } from '@/data/location/services/deviceLocation'
+import { geocodeAddress } from '@/data/location/services/geocodeAddress'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'

@@ -3,12 +3,13 @@ import { useEffect, useState } from 'react'
 import { findProject } from '@/core/projects'
 import { getAppState, getPreference } from '@/core/state'
 import { resolveHardwareDefaults } from '@/data/auto-gear'
-import { makeDocument, pdfLoader } from '@/data/pdf'
+import { makeDocument } from '@/data/pdf'
 import { collectBriefing } from '@/data/pdf/briefing/collectBriefing'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { reportError } from '@/shared/services/logger'
+import { pdfLoader } from '@/shared/services/pdfLoader'
 
 interface Briefing {
   blob: Blob

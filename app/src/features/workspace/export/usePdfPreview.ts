@@ -1,8 +1,9 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { generatePdfBlob, type PdfExportOptions, pdfLoader } from '@/data/pdf'
+import { generatePdfBlob, type PdfExportOptions } from '@/data/pdf'
 import type { Translate } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
+import { pdfLoader } from '@/shared/services/pdfLoader'
 import type { Project } from '@/types'
 
 export interface PdfPreview {

@@ -1,6 +1,7 @@
 import { MapPinned } from 'lucide-react'
 import { useState } from 'react'
-import { type Coordinates, geocodeAddress } from '@/data/location'
+import type { Coordinates } from '@/data/location'
+import { geocodeAddress } from '@/data/location/services/geocodeAddress'
 import { useTranslation } from '@/i18n'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { IconButton } from '../Button'

@@ -1,5 +1,5 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { forecastReach } from '@/data/weather'
+import { forecastReach } from '@/data/weather/services/forecasts'
 import type { Locale, Translate } from '@/i18n'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
 

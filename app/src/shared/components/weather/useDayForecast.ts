@@ -1,6 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import type { Coordinates } from '@/data/location'
-import { type ForecastDay, forecastReach, lastForecast } from '@/data/weather'
+import type { ForecastDay } from '@/data/weather'
+import { forecastReach, lastForecast } from '@/data/weather/services/forecasts'
 import { useTranslation } from '@/i18n'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { useToday } from '@/shared/hooks/ui/useToday'

@@ -1,7 +1,8 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { type DocumentKind, makeDocument, type PdfDocuments, pdfLoader } from '@/data/pdf'
+import { type DocumentKind, makeDocument, type PdfDocuments } from '@/data/pdf'
 import { reportError } from '@/shared/services/logger'
+import { pdfLoader } from '@/shared/services/pdfLoader'
 
 /** Long enough to finish a word, short enough to be there at the next glance. */
 const pause = 700

@@ -1,6 +1,6 @@
 import { readServiceAnswer } from '@/data/backendClient'
+import type { Coordinates } from '../coordinates'
 import { createAnswerMemory } from './answerMemory'
-import type { Coordinates } from './coordinates'
 
 export interface TravelTime {
   durationMinutes: number

@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import type { ContractParty, ContractSignature } from '@/data/records/contracts'
 import { record } from '@/shared/utils/shape'
-import type { ContractParty, ContractSignature } from '../records/contracts'
 import type { SignableContract } from './signingLinks'
 
 type Client = Pick<SupabaseClient, 'functions'>

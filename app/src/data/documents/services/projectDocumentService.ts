@@ -1,8 +1,10 @@
+import type { DocumentVersion, ProjectDocument } from '@/data/records/project-sections/documents'
 import { reportError } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { nowIso } from '@/shared/utils/plain'
-import type { DocumentVersion, ProjectDocument } from '../records/project-sections/documents'
+import { filesOf } from '../documentPaths'
+import { documentTypeOf } from '../documentTypes'
 import {
   DocumentError,
   deleteFromLocalStorage,
@@ -11,8 +13,6 @@ import {
   mediaTypeOf,
   uploadToLocalStorage,
 } from './documentFiles'
-import { filesOf } from './documentPaths'
-import { documentTypeOf } from './documentTypes'
 
 // Nothing here changes the project: callers put what they get into its newest state.
 

@@ -1,8 +1,8 @@
 import { ruledHolidays } from '@common/holidays'
 import { readServiceAnswer } from '@/data/backendClient'
-import { fetchViaThirdPartyProxy } from '@/data/location'
+import { fetchViaThirdPartyProxy } from '@/data/location/services/thirdPartyProxy'
 import { reportWarn } from '@/shared/services/logger'
-import { keepOfficialHolidays } from './officialHolidays'
+import { keepOfficialHolidays } from '../officialHolidays'
 
 interface PublishedDay {
   date?: string

@@ -1,7 +1,7 @@
 import { needBackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
 import { toHex } from '@/shared/utils/toHex'
-import { callSheetBucket, pathOfSheet } from './publishedFiles'
+import { callSheetBucket, pathOfSheet } from '../publishedFiles'
 
 const source = 'CallSheetPdfService'
 

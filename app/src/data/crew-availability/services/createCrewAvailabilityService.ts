@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { reportError } from '@/shared/services/logger'
-import { cutReason } from './availabilityRows'
+import { cutReason } from '../availabilityRows'
 
 interface Range {
   id: string

@@ -1,7 +1,7 @@
 import { autoGearGlobalRules } from '@/data/records/autoGear'
 import { createUserSetting } from '@/data/storage'
-import { getFactoryRules } from './autoGearDefaults'
-import { type AutoGearRule, normalizeRules } from './autoGearSchema'
+import { getFactoryRules } from '../autoGearDefaults'
+import { type AutoGearRule, normalizeRules } from '../autoGearSchema'
 
 /** The user's rules for all projects. Whoever never changed them has those of the current version. */
 export const globalRules = createUserSetting<readonly AutoGearRule[]>({

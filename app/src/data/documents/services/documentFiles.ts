@@ -1,9 +1,9 @@
+import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { reportError } from '@/shared/services/logger'
 import { deletePrivateFile, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { generateId } from '@/shared/utils/generateId'
-import type { ProjectDocument } from '../records/project-sections/documents'
-import { documentReference, filesOf, ownDocumentPath } from './documentPaths'
-import { documentTypeOf } from './documentTypes'
+import { documentReference, filesOf, ownDocumentPath } from '../documentPaths'
+import { documentTypeOf } from '../documentTypes'
 
 const largestMegabytes = 10
 const largestBytes = largestMegabytes * 1024 * 1024

@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { type CrewUnavailability, normalizeCrewAvailabilityRow } from './availabilityRows'
+import { type CrewUnavailability, normalizeCrewAvailabilityRow } from '../availabilityRows'
 
 type Client = Pick<SupabaseClient, 'from' | 'rpc'>
 

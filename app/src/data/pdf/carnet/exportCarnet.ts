@@ -1,9 +1,13 @@
+import type { CarnetRow } from '@/data/carnet/carnetRows'
+import { buildEAtaCsv, type ResolveDeviceName } from '@/data/carnet/carnetTexts'
+import {
+  addCarnetItemFiles,
+  collectCarnetPhotos,
+  createPhotoCache,
+} from '@/data/carnet/services/carnetPhotos'
 import { makeDocument } from '@/data/pdf'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
 import { createArchive } from '@/shared/utils/io/createArchive'
-import { addCarnetItemFiles, collectCarnetPhotos, createPhotoCache } from './carnetPhotos'
-import type { CarnetRow } from './carnetRows'
-import { buildEAtaCsv, type ResolveDeviceName } from './carnetTexts'
 
 interface CarnetExport {
   /** What travels, in the order of its numbers. */

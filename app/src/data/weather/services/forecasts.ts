@@ -1,6 +1,8 @@
 import { readServiceAnswer } from '@/data/backendClient'
-import { type Coordinates, createAnswerMemory, fetchViaThirdPartyProxy } from '@/data/location'
-import { type DailyForecast, type ForecastDay, mapForecastDays } from './forecastDays'
+import type { Coordinates } from '@/data/location'
+import { createAnswerMemory } from '@/data/location/services/answerMemory'
+import { fetchViaThirdPartyProxy } from '@/data/location/services/thirdPartyProxy'
+import { type DailyForecast, type ForecastDay, mapForecastDays } from '../forecastDays'
 
 interface ForecastAnswer {
   daily?: DailyForecast

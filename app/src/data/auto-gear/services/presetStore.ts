@@ -5,7 +5,7 @@ import { freeName } from '@/shared/utils/freeName'
 import { generateId } from '@/shared/utils/generateId'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
-import { type AutoGearRule, normalizeRules } from './autoGearSchema'
+import { type AutoGearRule, normalizeRules } from '../autoGearSchema'
 
 /** A saved set of rules. */
 export interface AutoGearPreset {

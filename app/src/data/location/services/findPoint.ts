@@ -1,5 +1,5 @@
+import { type Coordinates, parseCoordinates } from '../coordinates'
 import { createAnswerMemory } from './answerMemory'
-import { type Coordinates, parseCoordinates } from './coordinates'
 import { geocodeAddress } from './geocodeAddress'
 
 const memory = createAnswerMemory<Coordinates>('location.points', 100)

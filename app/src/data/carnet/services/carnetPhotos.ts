@@ -4,14 +4,14 @@ import { reportWarn } from '@/shared/services/logger'
 import { createBreather } from '@/shared/utils/inSlices'
 import type { Archive } from '@/shared/utils/io/createArchive'
 import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
-import type { CarnetRow } from './carnetRows'
+import type { CarnetRow } from '../carnetRows'
 import {
   buildCarnetItemSheet,
   displayName,
   itemFileName,
   type ResolveDeviceName,
   serialDisplay,
-} from './carnetTexts'
+} from '../carnetTexts'
 
 /** Enough to tell two lenses apart, on a screen and on paper. */
 const photoEdge = 1000

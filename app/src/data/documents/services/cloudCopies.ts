@@ -1,10 +1,10 @@
 import { loadBackendClient } from '@/data/backendClient'
+import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { enqueueSideEffect, enqueueStorageUpload } from '@/data/sync/side-effects/queue'
 import { reportWarn } from '@/shared/services/logger'
 import { writePrivateFile } from '@/shared/services/privateFiles'
-import type { ProjectDocument } from '../records/project-sections/documents'
+import { filesOf, ownDocumentPath } from '../documentPaths'
 import { loadFromLocalStorage } from './documentFiles'
-import { filesOf, ownDocumentPath } from './documentPaths'
 
 export const documentBucket = 'project-documents'
 export const deletionKind = 'project-document-delete'

@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import type { Contract, ContractSignature } from '../records/contracts'
+import type { Contract, ContractSignature } from '@/data/records/contracts'
 
 type Client = Pick<SupabaseClient, 'from' | 'rpc'>
 

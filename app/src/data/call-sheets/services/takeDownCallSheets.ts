@@ -1,7 +1,7 @@
 import { getCurrentUid } from '@/data/auth'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
-import { pathOfSheet } from './publishedFiles'
+import { pathOfSheet } from '../publishedFiles'
 
 export const takeDownKind = 'call-sheet-take-down'
 

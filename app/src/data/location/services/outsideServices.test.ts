@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { mapForecastDays } from '@/data/weather'
-import { formatTravelDuration, geocodeAddress, getDeviceLocation, getTravelTime } from '.'
+import { getDeviceLocation } from './deviceLocation'
+import { geocodeAddress } from './geocodeAddress'
+import { formatTravelDuration, getTravelTime } from './travelTimes'
 
 const answers = vi.fn()
 beforeEach(() => {

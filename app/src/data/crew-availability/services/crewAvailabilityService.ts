@@ -1,0 +1,4 @@
+import { needBackendClient } from '@/data/backendClient'
+import { createCrewAvailabilityService } from './createCrewAvailabilityService'
+
+export const crewAvailabilityService = createCrewAvailabilityService(needBackendClient)
