@@ -23,7 +23,8 @@ const longestWait = 4000
 const texts = setLocale(preferredLocale(), { remember: false })
 const textsReady = Promise.race([texts, new Promise((resolve) => setTimeout(resolve, longestWait))])
 const state = loadAppState(textsReady)
-void Promise.all([state, preloadScreen(location.pathname)]).then(() => {
+const preload = () => preloadScreen(location.pathname)
+void Promise.all([state.then(preload), preload()]).then(() => {
   // In a transition React waits for the page's code, which is there, instead of showing its placeholder.
   startTransition(() =>
     root.render(

@@ -1,5 +1,5 @@
 import { projectOfPart } from '@/core/collab'
-import { getRecords } from '@/core/records'
+import { getLoaded, isLoaded } from '@/core/records'
 import { partKinds } from '@/data/projectParts'
 import { projects } from '@/data/records/projects'
 import { throughSteps } from '@/shared/utils/inSlices'
@@ -23,8 +23,8 @@ export type FileNames = ReadonlyMap<string, ReadonlySet<string>>
 export async function findFileNames(signal: AbortSignal): Promise<FileNames> {
   const byProject = new Map<string, Set<string>>()
   function* look() {
-    for (const kind of [projects as (typeof partKinds)[number], ...partKinds])
-      for (const record of getRecords(kind)) {
+    for (const kind of [projects as (typeof partKinds)[number], ...partKinds].filter((one) => isLoaded(one)))
+      for (const record of getLoaded(kind)) {
         yield
         const names = record.deleted ? [] : namesIn(record)
         if (!names.length) continue

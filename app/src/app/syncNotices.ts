@@ -1,4 +1,4 @@
-import { getRecord, getRecords } from '@/core/records'
+import { getLoaded, getRecord } from '@/core/records'
 import { notificationCenterService } from '@/data/notifications'
 import { notifyConflict } from '@/data/notifications/factories'
 import { projects } from '@/data/records/projects'
@@ -96,7 +96,7 @@ export function announceSyncTroubles(now = Date.now): () => void {
         void notifyConflict({ projectId: id, projectName, resolution: 'theirs' })
       }
       // What two people changed alike is asked, and the question announces itself.
-      if (isShared && getRecords(syncQuestions).some(({ entityId }) => entityId === id)) return
+      if (isShared && getLoaded(syncQuestions).some(({ entityId }) => entityId === id)) return
       // Records that meet for the first time are counted in one message.
       if (!hasBase) return
       announce(`sync_conflict_backup_${token(type)}_${token(id)}`, {

@@ -1,4 +1,4 @@
-import { getRecords, inOneStep, removeRecord, subscribeToChanges } from '@/core/records'
+import { getLoaded, inOneStep, removeRecord, subscribeToChanges } from '@/core/records'
 import { safetyCopies } from '@/data/records/syncMarks'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine } from '@/data/sync'
 import { translate } from '@/i18n'
@@ -9,7 +9,7 @@ import { saveFile } from '@/shared/utils/io/saveFile'
 const keptMs = 30 * 24 * 60 * 60 * 1000
 
 function saveOriginals() {
-  const content = JSON.stringify(getRecords(safetyCopies), null, 2)
+  const content = JSON.stringify(getLoaded(safetyCopies), null, 2)
   const file = new Blob([content], { type: 'application/json' })
   void saveFile(file, `kelvora-originals_${toIsoDay()}.json`) // says itself when it fails
 }
@@ -54,7 +54,7 @@ export function watchUnitedRecords(): () => void {
 }
 
 export function pruneSafetyCopies(now = Date.now()): void {
-  const old = getRecords(safetyCopies).filter(({ createdAt }) => Date.parse(createdAt) < now - keptMs)
+  const old = getLoaded(safetyCopies).filter(({ createdAt }) => Date.parse(createdAt) < now - keptMs)
   inOneStep(() => {
     for (const { id } of old) removeRecord(safetyCopies, id)
   })

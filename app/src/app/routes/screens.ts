@@ -1,18 +1,16 @@
 import { matchPath } from 'react-router'
-import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { lazyPart } from '@/shared/components/lazyPart'
 import { featureRoutes } from '../collected'
 
 /** The pages that features provide, by their path in the route table. */
-export const screens = new Map(
-  featureRoutes.map(({ path, name, load }) => [path, lazyWithRetry(load, { componentName: name })]),
-)
+export const screens = new Map(featureRoutes.map((route) => [route.path, lazyPart(route.name, route)]))
 
 /** On a slow network the frame rather shows up alone. */
 const longestWait = 200
 
 /**
- * Fetches the page at this address while the saved state is read. Rendered without it, the page would first show a
- * placeholder, which React then keeps for 300 ms.
+ * Fetches the page at this address while the saved state is read, and afterwards the long lists that it needs. Rendered
+ * without them, the page would first show a placeholder, which React then keeps for 300 ms.
  */
 export function preloadScreen(pathname: string): Promise<unknown> {
   const path = [...screens.keys()].find((candidate) => matchPath(candidate, pathname))

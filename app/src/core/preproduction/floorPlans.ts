@@ -8,8 +8,8 @@ import { nowIso } from '@/shared/utils/plain'
 import { getProjectAccess } from '../collab'
 import {
   addRecord,
+  getLoaded,
   getRecord,
-  getRecords,
   inOneStep,
   patchRecords,
   type Step,
@@ -42,7 +42,7 @@ export function deleteFloorPlan(id: string, step?: Step): void {
 
 /** What left its plan a month ago goes for good, on all devices. */
 export function forgetOldPlanNodes(): void {
-  const { prunedIds } = pruneTombstones(getRecords(floorPlanNodes), { nowMs: Date.now() })
+  const { prunedIds } = pruneTombstones(getLoaded(floorPlanNodes), { nowMs: Date.now() })
   const gone = new Set(prunedIds)
   const isGone = ({ id, project_id }: FloorPlanNode) => gone.has(id) && getProjectAccess(project_id).canEdit
   if (gone.size)

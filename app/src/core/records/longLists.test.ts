@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { type RecordKind, recordList } from '@/data/recordKind'
-import { longLists, recordKinds } from '@/data/records'
+import { recordKinds } from '@/data/records'
 import { createStorageService } from '@/data/storageService'
 import { storageNames } from '@/shared/services/storageNames'
 import { connectStorage, installAppState } from '../state'
@@ -12,8 +12,8 @@ interface Reading {
   updatedAt?: string
 }
 
+const register = (kind: RecordKind) => (recordKinds as Map<string, RecordKind>).set(kind.key, kind)
 const readings = recordList<Reading>('readings', { isLong: true })
-;(recordKinds as Map<string, RecordKind>).set(readings.key, readings)
 
 const open = async () => {
   const service = createStorageService()
@@ -25,13 +25,14 @@ const values = async (service: { readLongList: (key: string) => Promise<readonly
   ((await service.readLongList(readings.key)) as Reading[]).map(({ id, value }) => [id, value]).sort()
 
 it('finds the records that were saved before their kind became long', async () => {
+  register({ ...readings, isLong: false })
   const first = await open()
   records.addRecord(readings, { id: 'old', value: 7 })
   await first.dispose()
-  ;(longLists as string[]).push(readings.key)
+  register(readings)
   const service = await open()
   await records.loadRecords(readings)
-  expect(records.getRecords(readings)).toMatchObject([{ id: 'old', value: 7 }])
+  expect(records.getLoaded(readings)).toMatchObject([{ id: 'old', value: 7 }])
   records.removeRecord(readings, 'old')
   expect(await values(service)).toEqual([])
   await service.dispose()

@@ -3,12 +3,11 @@ import { isLongList } from '@/data/records'
 import { permitReceived } from '@/data/storage-service/permitReceived'
 import { appStore } from '../state/appStore'
 import { commitChanges } from '../state/commitChanges'
+import { expectLoaded } from './read'
 
-/** What is missing in a list that was never read would count as deleted. */
 function memoryWith(key: string) {
-  const memory = appStore.getState()
-  if (isLongList(key) && !memory.longLists[key]) throw new Error(`Call loadRecords(${key}) first`)
-  return memory
+  expectLoaded({ key, isLong: isLongList(key) })
+  return appStore.getState()
 }
 
 /** The records of this page for what brings them in step with others: by the names of their kinds, and as they stand. */

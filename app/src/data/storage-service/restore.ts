@@ -1,6 +1,6 @@
 import { migratePayload } from '@/data/migrate'
 import { unwrapStorageEnvelope } from '@/data/persistence'
-import { stateLists } from '@/data/records'
+import { getStateLists } from '@/data/records'
 import { reportWarn } from '@/shared/services/logger'
 import type { AppState } from '@/types'
 import { withBackupJobs } from './backupWorker'
@@ -64,7 +64,7 @@ async function decryptBackup(
   decrypt: Decrypt | null,
 ): Promise<BackupPayload> {
   const plain: BackupPayload = { ...payload }
-  for (const { key } of stateLists) {
+  for (const { key } of getStateLists()) {
     if (!isEncrypted(payload[key])) continue
     let value: unknown
     try {

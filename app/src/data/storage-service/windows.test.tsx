@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { applyChanges, type Changes } from '@/data/changes'
 import { migratePayload } from '@/data/migrate'
 import { type MainDatabase, openMainDatabase, readStoredState } from '@/data/persistence'
-import { longLists } from '@/data/records'
+import { getLongLists } from '@/data/records'
 import type { Contact } from '@/data/records/contacts'
 import { generateId } from '@/shared/utils/generateId'
 import type { AppState, GearItem, LibraryItem, Project } from '@/types'
@@ -46,7 +46,7 @@ async function openWindow(): Promise<Window> {
     onReset: ignore,
     onRewritten: ignore,
   })
-  const found = await readStoredState(longLists, main)
+  const found = await readStoredState(getLongLists(), main)
   const loaded = migratePayload(found?.state ?? null)
   let state = loaded
   keeper.start(loaded, { revision: null, ...found, stored: found ? loaded : {} })

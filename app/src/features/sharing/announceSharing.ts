@@ -1,5 +1,5 @@
 import { askCollab } from '@/core/collab/askCollab'
-import { getRecord, getRecords } from '@/core/records'
+import { getLoaded, getRecord } from '@/core/records'
 import type { Change } from '@/data/changes'
 import { fetchReceivedInvites } from '@/data/collab/collabProjectMembership'
 import { notificationCenterService } from '@/data/notifications'
@@ -43,7 +43,7 @@ export async function announceQuestions(changes: readonly Change[]): Promise<voi
     return type === 'projects' && getRecord(sharedProjects, entityId) ? [entityId] : []
   })
   for (const projectId of new Set(concerned)) {
-    const isOpen = getRecords(syncQuestions).some(({ entityId }) => entityId === projectId)
+    const isOpen = getLoaded(syncQuestions).some(({ entityId }) => entityId === projectId)
     const projectName = getRecord(projects, projectId)?.name ?? ''
     if (isOpen) await notifyProjectSync({ projectId, projectName, changeType: 'conflict' })
     else await notificationCenterService.deleteNotification(`sync_${projectId}_conflict`)

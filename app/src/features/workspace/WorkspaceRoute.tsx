@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactNode, Suspense, useEffect, useId, useState } from 'react'
+import { type ReactNode, Suspense, useEffect, useId, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { openHistory, updateProject, useProject } from '@/core/projects'
@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
 import { LiveCursors } from '@/shared/components/collab/LiveCursors'
 import { PeopleHere } from '@/shared/components/collab/PeopleHere'
+import { type LazyPart, lazyPart } from '@/shared/components/lazyPart'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -16,7 +17,6 @@ import { ProjectRoomContext, useProjectRoom } from '@/shared/hooks/collab/usePro
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
-import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
 import { ChatButton } from './ChatButton'
 import { GearListExport } from './export/GearListExport'
 import { ReadOnlyNotice } from './ReadOnlyNotice'
@@ -28,13 +28,10 @@ import { WorkspaceMenu } from './WorkspaceMenu'
 import { WorkspaceTabs } from './WorkspaceTabs'
 import './WorkspaceRoute.css'
 
-type TabComponent = PreloadableComponent<ComponentType<ProjectTabProps>>
-const loaded = new Map<string, TabComponent>()
+const loaded = new Map<string, LazyPart<ProjectTabProps>>()
 
-function componentOf(tab: ProjectTab): TabComponent {
-  const known = loaded.get(tab.id)
-  if (known) return known
-  const component = lazyWithRetry(tab.load, { componentName: tab.id })
+function componentOf(tab: ProjectTab) {
+  const component = loaded.get(tab.id) ?? lazyPart(tab.id, tab)
   loaded.set(tab.id, component)
   return component
 }

@@ -1,13 +1,20 @@
 import type { LucideIcon } from 'lucide-react'
 import { type ComponentType, createContext, useContext } from 'react'
+import type { AnyList } from '@/data/recordKind'
+
+/** Something of a feature that the frame shows. Its code is fetched when somebody first opens it. */
+export interface Part<Props = object> {
+  /** The long lists that it reads: it appears once they are loaded. */
+  needs?: readonly AnyList[]
+  load: () => Promise<{ default: ComponentType<Props> }>
+}
 
 /** A page of a feature, found in `features/<feature>/routes.ts`. */
-export interface FeatureRoute {
+export interface FeatureRoute extends Part {
   /** As in the route table, such as "/device-library/:deviceId?". */
   path: string
   /** Name of the page component, for loading marks. */
   name: string
-  load: () => Promise<{ default: ComponentType }>
 }
 
 /** A section of the Settings page, found in `features/<feature>/settingsSections.ts`. */
@@ -40,7 +47,7 @@ export interface ProjectTabProps {
 export type ProjectTabGroup = 'general' | 'gear' | 'people' | 'money' | 'papers'
 
 /** A tab of the project workspace, found in `features/<feature>/projectTabs.ts`. */
-export interface ProjectTab {
+export interface ProjectTab extends Part<ProjectTabProps> {
   /** Stands in the address as `?tab=<id>`. */
   id: string
   group: ProjectTabGroup
@@ -51,16 +58,14 @@ export interface ProjectTab {
   showsMoney?: boolean
   /** Only in projects that several people plan. */
   needsSharing?: boolean
-  load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
 }
 
 /** A section of a tab that several features fill, found in `features/<feature>/projectSections.ts`. */
-export interface ProjectTabSection {
+export interface ProjectTabSection extends Part<ProjectTabProps> {
   id: string
   tab: 'rental' | 'budget'
   /** Its place in the tab. */
   order: number
-  load: () => Promise<{ default: ComponentType<ProjectTabProps> }>
 }
 
 type Directive =

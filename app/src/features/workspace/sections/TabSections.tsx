@@ -1,5 +1,6 @@
-import { type ComponentType, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useTranslation } from '@/i18n'
+import { type LazyPart, lazyPart } from '@/shared/components/lazyPart'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import {
@@ -7,13 +8,12 @@ import {
   type ProjectTabSection,
   useProjectTabSections,
 } from '@/shared/contexts/registries'
-import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
 
-const loaded = new Map<string, PreloadableComponent<ComponentType<ProjectTabProps>>>()
+const loaded = new Map<string, LazyPart<ProjectTabProps>>()
 
-function componentOf({ id, load }: ProjectTabSection) {
-  const component = loaded.get(id) ?? lazyWithRetry(load, { componentName: id })
-  loaded.set(id, component)
+function componentOf(section: ProjectTabSection) {
+  const component = loaded.get(section.id) ?? lazyPart(section.id, section)
+  loaded.set(section.id, component)
   return component
 }
 

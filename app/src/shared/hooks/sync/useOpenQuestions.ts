@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { receivedRecords, useRecords } from '@/core/records'
+import { receivedRecords, useIfLoaded } from '@/core/records'
 import { useAppState } from '@/core/state'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { settingRecords, withSettingRecords } from '@/data/storage/settingRecords'
@@ -39,9 +39,11 @@ function groupByRecord(stored: readonly SyncQuestion[]): RecordQuestions[] {
     .filter(({ questions }) => questions.length)
 }
 
+const none: readonly SyncQuestion[] = []
+
 /** The questions that wait for a person. One whose value was edited since is answered. */
 export function useOpenQuestions(): RecordQuestions[] {
-  const stored = useRecords(syncQuestions)
+  const stored = useIfLoaded(syncQuestions) ?? none
   // Without questions no edit concerns this.
   const state = useAppState((current) => (stored.length ? current : null))
   return useMemo(() => (state ? groupByRecord(stored) : []), [state, stored])

@@ -1,0 +1,36 @@
+import { use } from 'react'
+import { useStore } from 'zustand'
+import type { RecordList, ShortList, SingleRecord } from '@/data/recordKind'
+import { appStore } from '../state/appStore'
+import { loadRecords } from './loadRecords'
+import { findRecord, isLoaded, listOf } from './read'
+
+type Row = { id: string }
+
+/** All records of a kind; the component renders again when one of them changes. */
+export const useRecords = <T extends Row>({ key }: ShortList<T>) =>
+  useStore(appStore, (memory) => listOf(key, memory)) as readonly T[]
+
+/**
+ * The same for a list that may be long: until it is there, the nearest `Suspense` shows its placeholder. A page, a
+ * project's tab or section that names it in `needs` appears with it.
+ */
+export function useLoaded<T extends Row>(kind: RecordList<T>): readonly T[] {
+  use(loadRecords(kind))
+  return useStore(appStore, (memory) => listOf(kind.key, memory)) as readonly T[]
+}
+
+/** For the frame, which waits for nothing: undefined until somebody else has loaded the list. */
+export const useIfLoaded = <T extends Row>(kind: RecordList<T>) =>
+  useStore(appStore, (memory) => (isLoaded(kind, memory) ? listOf(kind.key, memory) : undefined)) as
+    | readonly T[]
+    | undefined
+
+/** One record; edits of others do not render the component again. It waits for a long list. */
+export function useRecord<T extends Row>(kind: RecordList<T>, id: string): T | undefined {
+  use(loadRecords(kind))
+  return useStore(appStore, (memory) => findRecord(kind.key, id, memory)) as T | undefined
+}
+
+export const useSingle = <T extends object>({ key }: SingleRecord<T>) =>
+  useStore(appStore, ({ state }) => state[key]) as T

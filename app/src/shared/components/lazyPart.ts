@@ -1,0 +1,24 @@
+import { createElement, type FunctionComponent, use } from 'react'
+import { loadRecords } from '@/core/records'
+import type { Part } from '@/shared/contexts/registries'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+
+export type LazyPart<Props> = FunctionComponent<Props> & { preload: () => Promise<unknown> }
+
+/** A page, tab or section in a chunk of its own. It appears once that and the long lists that it needs are there. */
+export function lazyPart<Props extends object>(
+  name: string,
+  { load, needs = [] }: Part<Props>,
+): LazyPart<Props> {
+  const Content = lazyWithRetry(load, { componentName: name })
+  if (!needs.length) return Content
+  const preload = () => Promise.all([Content.preload(), ...needs.map(loadRecords)])
+  // biome-ignore lint/correctness/noComponentHookFactories: like "lazy", called once for each part
+  function WithLists(props: Props) {
+    // Before the first wait, so that all come at once. Whoever needs them tells when they fail.
+    preload().catch(() => {})
+    for (const kind of needs) use(loadRecords(kind))
+    return createElement(Content, props)
+  }
+  return Object.assign(WithLists, { displayName: name, preload })
+}
