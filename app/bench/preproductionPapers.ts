@@ -128,7 +128,7 @@ export const run = (): Promise<Figure[]> =>
     }
     const printed = await watch(
       page,
-      () => page.getByRole('button', { name: 'Export PDF' }).first().click(),
+      () => page.getByRole('button', { name: 'Export shot list' }).click(),
       () => form.locator('canvas').first().waitFor(),
     )
     const seconds = (duration: number) => duration / 1000

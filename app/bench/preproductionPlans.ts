@@ -56,7 +56,7 @@ async function timePaper(browser: Browser): Promise<number> {
   await page.goto('/project/kaltes-ufer?tab=preproduction&view=floorplan')
   await page.locator('.floor-plan canvas').first().waitFor({ timeout: 60_000 })
   await page.waitForTimeout(2000)
-  await page.getByRole('button', { name: 'Export PDF' }).click()
+  await page.getByRole('button', { name: 'Export floor plans' }).click()
   await page.getByRole('dialog').waitFor()
   const watch = await page.evaluateHandle(() => {
     const watched = { pause: 0 }

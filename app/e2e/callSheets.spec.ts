@@ -33,7 +33,7 @@ test('a shooting day becomes a call sheet, which says when the project has chang
 
   const exported = async () => {
     const file = page.waitForEvent('download')
-    await page.getByRole('button', { name: 'Export PDF' }).click()
+    await page.getByRole('button', { name: 'Export call sheet' }).click()
     return readPdf(await file)
   }
   const paper = await exported()

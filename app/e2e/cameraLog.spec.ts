@@ -45,7 +45,8 @@ test('takes are logged offline with one thumb, and become the camera report', as
   await expect(takes).toHaveCount(3)
 
   const file = page.waitForEvent('download')
-  await page.getByRole('button', { name: 'Export report' }).tap()
+  await page.getByRole('button', { name: 'Project actions' }).tap()
+  await page.getByRole('menuitem', { name: 'Export camera report' }).tap()
   const paper = await readPdf(await file)
   for (const text of ['Kaltes Ufer', 'Roll A001', '12A', 'Boom in frame']) expect(paper).toContain(text)
 

@@ -41,7 +41,7 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await seedState(sender, sampleState(1))
   await sender.goto('/project/kaltes-ufer?tab=contracts')
   await write(sender, { email: 'ivo@example.org', position: 'Gaffer' })
-  await sender.getByRole('button', { name: 'Send to sign' }).click()
+  await sender.getByRole('button', { name: 'Send for signature' }).click()
   const dialog = sender.getByRole('dialog')
   await expectAccessible(sender)
   await dialog.getByRole('button', { name: 'Create link' }).click()
@@ -82,7 +82,7 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await dialog.getByRole('button', { name: 'Sign', exact: true }).click()
   await expect(sender.locator('.contract-editor > header')).toContainText('Fully Signed')
   const file = sender.waitForEvent('download')
-  await sender.locator('.contract-editor').getByRole('button', { name: 'Export PDF' }).click()
+  await sender.getByRole('button', { name: 'Export contract' }).click()
   const paper = await readPdf(await file)
   for (const text of ['Kaltes Ufer', 'Mira Lind', 'Ivo Brandt', 'Gaffer']) expect(paper).toContain(text)
 })
@@ -107,7 +107,7 @@ test('whoever plans the project too signs in the application, and has one timesh
   await owner.getByRole('button', { name: 'Ready to sign' }).click()
   const header = (page: Page) => page.locator('.contract-editor > header')
   const sign = async (page: Page) => {
-    await header(page).getByRole('button', { name: 'Sign', exact: true }).click()
+    await page.getByRole('button', { name: 'Sign', exact: true }).click()
     await draw(page)
     await page.getByRole('dialog').getByRole('button', { name: 'Sign', exact: true }).click()
   }

@@ -46,7 +46,7 @@ test('a production is planned from what the project knows, and what was spent is
   expect(file.suggestedFilename()).toBe('Kaltes_Ufer_budget.csv')
   expect(await readFile(await file.path(), 'utf8')).toContain('Hotel,1000.00,1100.25,-100.25')
   const report = await readPdf(
-    await download(page, () => page.getByRole('button', { name: 'Report PDF' }).click()),
+    await download(page, () => page.getByRole('button', { name: 'Export budget' }).click()),
   )
   for (const text of ['Budget report', '51,020', '1,100.25']) expect(report).toContain(text)
 

@@ -129,7 +129,7 @@ test('reckons without a project, and hands over the plan', async ({ page }) => {
   await expect(page.getByRole('img', { name: /covers 13% of a 10-hour day/ })).toBeVisible()
   await expectAccessible(page)
   const download = page.waitForEvent('download')
-  await page.getByRole('button', { name: 'Export PDF' }).click()
+  await page.getByRole('button', { name: 'Export power plan' }).click()
   const plan = await download
   expect(plan.suggestedFilename()).toMatch(/^Power Plan .*\.pdf$/)
   expect(await readPdf(plan)).toMatch(/Testcam V.*Testscreen.*Lens heater/s)
@@ -150,7 +150,7 @@ test('hands over the plan in a browser that refuses workers', async ({ page }) =
   await page.getByLabel('Draw', { exact: true }).fill('18')
   await page.keyboard.press('Enter')
   const download = page.waitForEvent('download')
-  await page.getByRole('button', { name: 'Export PDF' }).click()
+  await page.getByRole('button', { name: 'Export power plan' }).click()
   expect(await readPdf(await download)).toContain('Lens heater')
 })
 

@@ -69,8 +69,7 @@ test('a shoot is prepared, and what does not come back is named on every tab', a
   await page.getByRole('checkbox', { name: /^Same firmware/ }).check()
   await expect(page.getByText('1 of 13')).toBeVisible()
   await expectAccessible(page)
-  await page.locator('.tab-page').getByRole('button', { name: 'More', exact: true }).click()
-  const paper = await download(page, () => page.getByRole('menuitem', { name: 'Checklist PDF' }).click())
+  const paper = await download(page, () => button(page, 'Export checklist').click())
   expect(await readPdf(paper)).toContain('Same firmware')
 
   await openTab(page, 'Budget')

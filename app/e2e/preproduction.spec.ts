@@ -106,7 +106,7 @@ test('scenes find their days on the stripboard', async ({ page }) => {
   await expect(today).toContainText('09:30')
   await expectAccessible(page)
 
-  await page.getByRole('button', { name: 'Export PDF' }).click()
+  await page.getByRole('button', { name: 'Export schedule' }).click()
   await expect(form.locator('canvas').first()).toBeVisible()
   await expectAccessible(page)
   const file = page.waitForEvent('download')
@@ -123,7 +123,7 @@ test('a paper holds floor plans and storyboard frames as pictures', async ({ pag
   await seedState(page, { ...state, shots: shots.map((shot) => ({ ...shot, media_assets })) })
   await page.goto('/project/kaltes-ufer?tab=preproduction&view=floorplan')
   await page.locator('.floor-plan canvas').first().waitFor()
-  await page.getByRole('button', { name: 'Export PDF' }).click()
+  await page.getByRole('button', { name: 'Export floor plans' }).click()
   const form = page.getByRole('dialog')
   for (const isLowInk of [false, true]) {
     if (isLowInk) await form.getByRole('switch', { name: 'Low ink' }).click()

@@ -44,7 +44,7 @@ test('a shoot is planned, called, driven to and logged without a network', async
   await page.keyboard.type('Old slipway')
   await sheet.getByLabel('Address', { exact: true }).first().fill('Am Außentief 4, Büsum')
   await sheet.getByLabel('Nearest hospital').fill('Klinik Wittsand')
-  const paper = await exported(page, 'Export PDF')
+  const paper = await exported(page, 'Export call sheet')
   for (const text of ['Day 1 of 2', 'Crew call: 06:45', 'Old slipway', 'Klinik Wittsand', '0171 14'])
     expect(paper).toContain(text)
 
@@ -55,7 +55,7 @@ test('a shoot is planned, called, driven to and logged without a network', async
   await page.getByRole('button', { name: /^Fri 20 Feb/ }).click()
   await expect(sheet.getByText('Tilda Arens: 0171 14 → 0171 99')).toBeVisible()
   await sheet.getByRole('button', { name: 'Take over' }).click()
-  expect(await exported(page, 'Export PDF')).toContain('0171 99')
+  expect(await exported(page, 'Export call sheet')).toContain('0171 99')
 
   await page.getByRole('button', { name: 'More', exact: true }).click()
   await page.getByRole('menuitem', { name: 'Camera Logs' }).click()
@@ -65,7 +65,7 @@ test('a shoot is planned, called, driven to and logged without a network', async
   await form.getByRole('button', { name: 'Log take 1' }).click()
   for (let take = 2; take <= 10; take++) await page.getByRole('button', { name: `Log take ${take}` }).click()
   await expect(page.getByText('10 takes')).toBeVisible()
-  expect(await exported(page, 'Export report')).toMatch(/Winterlicht.*12A/s)
+  expect(await exported(page, 'Export camera report')).toMatch(/Winterlicht.*12A/s)
 
   await page.getByRole('link', { name: 'Driving Mode' }).click()
   const next = page.getByRole('region', { name: 'Next' })

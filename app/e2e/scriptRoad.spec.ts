@@ -97,7 +97,7 @@ test('a script becomes shots, a floor plan, a schedule and a PDF without a netwo
   await page.reload()
   await expect(list.locator('.shot-row')).toHaveCount(4)
   const file = page.waitForEvent('download')
-  await page.getByRole('button', { name: 'Export PDF' }).first().click()
+  await page.getByRole('button', { name: 'Export shot list' }).click()
   await form.getByRole('button', { name: 'Export PDF' }).click()
   const paper = await readPdf(await file)
   for (const text of ['Kaltes Ufer', 'KITCHEN', 'Two cups', 'Her hand']) expect(paper).toContain(text)

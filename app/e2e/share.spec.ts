@@ -149,7 +149,7 @@ test('the back button closes what is open, goes back, and leaves at last', async
   await page.getByRole('heading', { name: 'Kaltes Ufer' }).click()
   await page.waitForURL(/project/)
   await page.waitForTimeout(1500)
-  await page.getByRole('button', { name: 'Export PDF' }).first().click()
+  await page.getByRole('button', { name: 'Export gear list' }).click()
   await expect(page.getByRole('dialog')).toBeVisible()
   await call(page, 'backButton')
   await expect(page.getByRole('dialog')).toHaveCount(0)

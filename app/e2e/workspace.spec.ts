@@ -87,7 +87,7 @@ test('sends each rental house its part of the list and keeps a version, without 
   await expect(dialog).toHaveCount(0)
   await expect(page.getByText('Since v1')).toHaveCount(0) // a part is no version
 
-  await page.getByRole('button', { name: 'Export PDF' }).click()
+  await page.getByRole('button', { name: 'Export gear list' }).click()
   const [whole] = await Promise.all([page.waitForEvent('download'), page.keyboard.press('Enter')])
   expect(await readPdf(whole)).toContain('Version 1')
   const slate = page.locator('.workspace-slate')

@@ -1,12 +1,14 @@
 import { useState } from 'react'
 import { Outlet, useMatch } from 'react-router'
 import { useTranslation } from '@/i18n'
+import { NextStep } from '@/shared/components/PageActions'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { BottomBar } from './BottomBar'
 import { MoreSheet } from './MoreSheet'
 import { Sidebar } from './Sidebar'
 import { TopLine } from './TopLine'
+import { useExportRequests } from './useExportRequests'
 import './AppLayout.css'
 
 export const mainId = 'main'
@@ -23,6 +25,7 @@ export function AppLayout() {
   const hasRoomToSpare = useMediaQuery('(min-width: 1441px)')
   // The lists of a project need the width more than the names of other pages.
   const isProject = useMatch('/project/*') !== null
+  useExportRequests()
   const isRail = !isWide || (sidebarCollapsed ?? (isProject && !hasRoomToSpare))
 
   return (
@@ -43,6 +46,7 @@ export function AppLayout() {
         <main id={mainId} tabIndex={-1}>
           <Outlet />
         </main>
+        {!hasSidebar && <NextStep />}
         {!hasSidebar && <BottomBar isMoreOpen={isMoreOpen} onMore={() => setIsMoreOpen(!isMoreOpen)} />}
       </div>
       {!hasSidebar && isMoreOpen && <MoreSheet onClose={() => setIsMoreOpen(false)} />}

@@ -5,6 +5,7 @@ import { useShallow } from 'zustand/react/shallow'
 import { useAppState } from '@/core/state'
 import { findShootDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { PaperIcon } from '@/shared/components/PageActions'
 import { SyncStatusBadge } from '@/shared/components/SyncStatusBadge'
 import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
@@ -55,6 +56,7 @@ export function TopLine() {
         <NotificationBell className="ui-button quiet icon bell" iconSize={22} isRail />
       )}
       <SyncStatusBadge className="sync" iconSize={22} collapsed />
+      {!project && <PaperIcon />}
       <span className="actions" ref={setTopLineSlot} />
     </header>
   )

@@ -11,10 +11,12 @@ import {
   Users,
 } from 'lucide-react'
 import { useMemo } from 'react'
+import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
 import { useAuthContext, useUiContext } from '@/shared/contexts/appContexts'
 import { useProjectTabs, useSettingsSections } from '@/shared/contexts/registries'
 import { eventBus } from '@/shared/services/eventBus'
+import { pageActions, paperOf } from '@/shared/services/pageActions'
 import { footEntries, isPageBuilt, navigationGroups } from '../layout/navigation'
 import { resolveTheme } from '../theme/resolveTheme'
 import { type ContextualAction, getContextualActions } from './matching'
@@ -59,6 +61,8 @@ export function useCommands({ pathname, project }: OpenPlace) {
   const { user } = useAuthContext().auth
   const { theme, setTheme } = useUiContext()
   const isSignedIn = Boolean(user)
+
+  const paper = useStore(pageActions, (state) => paperOf(state)?.label)
 
   return useMemo(() => {
     const hasPlace = (route: string) => {
@@ -121,15 +125,15 @@ export function useCommands({ pathname, project }: OpenPlace) {
         run: () => setTheme(resolveTheme(theme) === 'dark' ? 'light' : 'dark'),
       },
     ]
-    if (project)
+    if (paper)
       deeds.push({
         id: 'export-pdf',
-        label: t('workspace.exportPdf', 'Export PDF'),
-        detail: project.name,
-        keywords: ['print', 'Drucken'],
+        label: paper,
+        detail: project?.name,
+        keywords: ['Export PDF', 'PDF exportieren', 'print', 'Drucken'],
         icon: FileDown,
         run: () => eventBus.publish('project:export-pdf'),
       })
     return { actions, pages, all: [...actions, ...places, ...pages, ...deeds, ...settings] }
-  }, [t, tabs, sections, isSignedIn, theme, setTheme, pathname, project])
+  }, [t, tabs, sections, isSignedIn, theme, setTheme, pathname, project, paper])
 }

@@ -8,6 +8,7 @@ import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useUndoRedoShortcuts } from '@/shared/hooks/projects/useUndoRedoShortcuts'
 import { eventBus } from '@/shared/services/eventBus'
+import { pageActions, paperOf } from '@/shared/services/pageActions'
 import { showToast } from '@/shared/services/showToast'
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
@@ -62,8 +63,9 @@ export function KeyboardShortcuts() {
         void setShowNewProjectForm(true)
         return true
       case 'export-pdf':
-        if (project) eventBus.publish('project:export-pdf')
-        return project !== null
+        if (!project && !paperOf(pageActions.getState())) return false
+        eventBus.publish('project:export-pdf')
+        return true
       case 'add-item':
         // The gear list opens its row for adding.
         if (project) void navigate('?tab=gear-list&action=add-item', { replace: isGearList })

@@ -1,9 +1,10 @@
 import { Box, FileArchive, FileSpreadsheet, WandSparkles } from 'lucide-react'
 import { useCallback, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, PromptModal, Segmented } from '@/shared/components'
+import { EmptyState, PromptModal, Segmented } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { showToast } from '@/shared/services/showToast'
 import { CarnetFields } from './CarnetFields'
 import { CarnetList, type CarnetView } from './CarnetList'
@@ -20,6 +21,16 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
   const packing = useCarnetPacking(projectId)
   const { rows, cases, travelling } = packing
   const { progress, saveList, saveArchive, cancel } = useCarnetExport(projectId, travelling)
+  usePageExport({
+    paper: rows.length
+      ? {
+          label: t('carnet.export.zip', 'Export carnet files'),
+          icon: FileArchive,
+          disabledReason: travelling.length ? undefined : t('carnet.export.nothing', 'Nothing travels'),
+          make: saveArchive,
+        }
+      : null,
+  })
   const [view, setView] = useState<CarnetView>('all')
   const [editedId, setEditedId] = useState<string | null>(null)
   const [openCaseId, setOpenCaseId] = useState<string | null>(null)
@@ -70,15 +81,6 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
             { value: 'cases', label: t('carnet.view.cases', 'Cases'), count: cases.length },
           ]}
         />
-      }
-      actions={
-        <Button
-          icon={FileArchive}
-          disabledReason={travelling.length ? undefined : t('carnet.export.nothing', 'Nothing travels')}
-          onClick={saveArchive}
-        >
-          {t('carnet.export.zip', 'Export carnet files')}
-        </Button>
       }
       more={[
         { label: t('carnet.fill.run', 'Fill from own gear'), icon: WandSparkles, onSelect: fill },

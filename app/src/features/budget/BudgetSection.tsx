@@ -1,4 +1,4 @@
-import { CalendarRange, FileDown, FileSpreadsheet } from 'lucide-react'
+import { CalendarRange, FileSpreadsheet } from 'lucide-react'
 import { useCallback, useDeferredValue, useState } from 'react'
 import { exportBudgetCsv } from '@/data/budget'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
@@ -7,6 +7,7 @@ import { Button, Dialog, Segmented } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
 import { BudgetLeft, DashboardFigure, Overspent } from './BudgetSummary'
@@ -38,6 +39,7 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
   }, [])
   const close = useCallback(() => setOpenKey(null), [])
   const report = useReportExport(budget)
+  usePageExport({ paper: { label: t('billing.report', 'Export budget'), make: report.exportPdf } })
   const templates = useTemplateEntries(project)
   const [isPeriodOpen, setIsPeriodOpen] = useState(false)
   const period = {
@@ -79,11 +81,6 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
             </Button>
           )}
         </>
-      }
-      actions={
-        <Button icon={FileDown} busy={report.isExporting} onClick={() => void report.exportPdf()}>
-          {t('billing.report', 'Report PDF')}
-        </Button>
       }
       more={[
         isPhone && period,

@@ -1,4 +1,4 @@
-import { Columns3, Copy, FileDown, FileSpreadsheet, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Columns3, Copy, FileSpreadsheet, Pencil, Plus, Trash2 } from 'lucide-react'
 import { Suspense, useCallback, useEffect, useMemo, useState } from 'react'
 import { updateProject, useProject } from '@/core/projects'
 import {
@@ -13,9 +13,10 @@ import {
 } from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
-import { AnchoredMenu, Button, EmptyState } from '@/shared/components'
+import { AnchoredMenu, EmptyState } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { Project } from '@/types'
@@ -84,18 +85,16 @@ function CameraLogs({ project }: { project: Project }) {
   const openRow = useCallback((row: CameraLogRow) => setEdited(row), [])
   const openMenu = useCallback((row: CameraLogRow, button: Element) => setMenu({ row, button }), [])
   const chosen = menu?.row
+  usePageExport({
+    paper: rows.length
+      ? { label: t('cameraLogs.exportPdf', 'Export camera report'), make: () => files.savePdf(shown) }
+      : null,
+  })
 
   return (
     <TabPage
       title={t('cameraLogs.title', 'Camera Logs')}
       views={rows.length > 0 && <TakeFilters filter={filter} letters={letters} onChange={setFilter} />}
-      actions={
-        rows.length > 0 && (
-          <Button icon={FileDown} busy={files.isExporting} onClick={() => void files.savePdf(shown)}>
-            {t('cameraLogs.exportPdf', 'Export report')}
-          </Button>
-        )
-      }
       more={
         rows.length > 0
           ? [

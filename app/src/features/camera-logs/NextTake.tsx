@@ -2,6 +2,7 @@ import { Pencil, Plus } from 'lucide-react'
 import type { TakeTexts } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
 import { Button, Segmented } from '@/shared/components'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { CameraMark } from './CameraMark'
 import './NextTake.css'
 
@@ -18,6 +19,7 @@ interface NextTakeProps {
 /** Always within reach of the thumb: what the next take will say, and the button that logs it. */
 export function NextTake({ next, letters, onCamera, onLog, onChange }: NextTakeProps) {
   const { t } = useTranslation()
+  useOwnButton()
   const { camera = '', scene, slate, take = '', roll, lens } = next
   const words = [
     scene && t('cameraLogs.next.scene', 'Scene {scene}', { scene }),

@@ -1,15 +1,4 @@
-import {
-  Check,
-  ChevronLeft,
-  CircleX,
-  Ellipsis,
-  FileCheck,
-  FileDown,
-  PenLine,
-  Send,
-  Trash2,
-  Upload,
-} from 'lucide-react'
+import { Check, ChevronLeft, CircleX, Ellipsis, FileCheck, PenLine, Send, Trash2, Upload } from 'lucide-react'
 import { useRef } from 'react'
 import {
   addSignedScan,
@@ -24,6 +13,7 @@ import { contractStatusLabel, isSettled, isWithdrawn, listMissingContractFields 
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, FileInput, IconButton, Menu } from '@/shared/components'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { openFile } from '@/shared/utils/io/openFile'
@@ -44,7 +34,7 @@ interface ContractHeadProps {
 /** How far a contract is, and what can be done with it. */
 export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose }: ContractHeadProps) {
   const { t } = useTranslation()
-  const { isExporting, exportContract } = useContractPdf()
+  const { exportContract } = useContractPdf()
   const scan = useRef<HTMLInputElement>(null)
   const { status, formData, analogFile } = contract
   const missing = listMissingContractFields(formData)
@@ -57,6 +47,20 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
     isOwn &&
     !contract.signatureContractor &&
     (isWithdrawn(contract) || ['pending_signature', 'signed_producer'].includes(status))
+  const sign = { label: t('contracts.sign.action', 'Sign'), icon: PenLine, run: onSign }
+  const send = {
+    label: t('contracts.send.action', 'Send for signature'),
+    icon: Send,
+    disabledReason: incomplete,
+    run: onSend,
+  }
+  usePageExport({
+    paper: {
+      label: t('contracts.export', 'Export contract'),
+      make: () => exportContract(contract),
+    },
+    next: canSign ? sign : canSend ? send : null,
+  })
   const fail = (message: string) => showToast({ type: 'error', message })
 
   const uploadScan = async (file: File) => {
@@ -97,14 +101,9 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
           {t('contracts.ready', 'Ready to sign')}
         </Button>
       )}
-      {canSend && (
+      {canSend && canSign && (
         <Button icon={Send} onClick={onSend} disabledReason={incomplete}>
-          {t('contracts.send.action', 'Send to sign')}
-        </Button>
-      )}
-      {canSign && (
-        <Button variant="primary" icon={PenLine} onClick={onSign}>
-          {t('contracts.sign.action', 'Sign')}
+          {send.label}
         </Button>
       )}
       {analogFile && (
@@ -112,9 +111,6 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
           {t('contracts.paper.open', 'Open signed scan')}
         </Button>
       )}
-      <Button icon={FileDown} busy={isExporting} onClick={() => void exportContract(contract)}>
-        {t('contracts.export', 'Export PDF')}
-      </Button>
       <Menu
         align="end"
         trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}

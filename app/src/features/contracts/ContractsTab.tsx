@@ -9,6 +9,7 @@ import { Badge, Button, EmptyState, Menu } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { formatCurrency } from '@/shared/utils/currency'
 import { ContractEditor } from './ContractEditor'
@@ -27,6 +28,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
   const [openId, setOpenId] = useSearchParamsState('contract')
   const [isAdding, setIsAdding] = useState(false)
   const open = contracts.find(({ id }) => id === openId)
+  useOwnButton(!open)
   if (open)
     return (
       <ContractEditor

@@ -48,7 +48,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
       keepLinkToken(link.id, link.token)
       if (isWithdrawn(contract))
         await offerContract(contract, actingUid(), {
-          description: t('contracts.send.action', 'Send to sign'),
+          description: t('contracts.send.action', 'Send for signature'),
         })
       const { language } = contract
       if (sendsMail) await sendContractSigningEmail({ ...link, email, language })

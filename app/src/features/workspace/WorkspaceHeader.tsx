@@ -1,4 +1,4 @@
-import { FileDown, Redo2, Share2, Undo2 } from 'lucide-react'
+import { Redo2, Share2, Undo2 } from 'lucide-react'
 import { type CSSProperties, useDeferredValue } from 'react'
 import { Link } from 'react-router'
 import { useProject } from '@/core/projects'
@@ -7,10 +7,10 @@ import { projectColorValue, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { PeopleHere } from '@/shared/components/collab/PeopleHere'
+import { PageActions } from '@/shared/components/PageActions'
 import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { eventBus } from '@/shared/services/eventBus'
 import { openSharing } from '@/shared/services/shareRequest'
 import { ChatButton } from './ChatButton'
 import { useProjectChanges } from './useProjectChanges'
@@ -38,9 +38,7 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
         <Button icon={Share2} onClick={() => openSharing(projectId)}>
           {t('workspace.share', 'Share')}
         </Button>
-        <Button icon={FileDown} variant="primary" onClick={() => eventBus.publish('project:export-pdf')}>
-          {t('workspace.exportPdf', 'Export PDF')}
-        </Button>
+        <PageActions />
       </div>
     </header>
   )

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { Button, type IconComponent } from './Button'
 import './EmptyState.css'
 
@@ -71,6 +72,7 @@ export function EmptyState({
   action,
   children,
 }: EmptyStateProps) {
+  useOwnButton(action !== undefined)
   const drawing = Object.hasOwn(drawings, illustration) ? drawings[illustration] : drawings.generic
   return (
     <div className="ui-empty" data-testid="empty-state">

@@ -1,14 +1,16 @@
 import type { ReactNode } from 'react'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { Breadcrumbs, type Crumb } from './Breadcrumbs'
+import { PageActions } from './PageActions'
 import './PageHeader.css'
 
 interface PageHeaderProps {
   title: ReactNode
   subtitle?: ReactNode
   breadcrumbs?: readonly Crumb[]
-  /** At the right end; one primary button at most. */
+  /** At the right end, before what the page registers by `usePageExport`. */
   actions?: ReactNode
   className?: string
 }
@@ -16,6 +18,7 @@ interface PageHeaderProps {
 /** Phones and tablets show the title in the line above the page instead. */
 export function PageHeader({ title, subtitle, breadcrumbs, actions, className }: PageHeaderProps) {
   useTopLine({ title: typeof title === 'string' ? title : undefined })
+  const isWide = useMediaQuery('(min-width: 1024px)')
   return (
     <header className={classNames('ui-page-header', className)}>
       <div className="grow">
@@ -23,7 +26,10 @@ export function PageHeader({ title, subtitle, breadcrumbs, actions, className }:
         <h1>{title}</h1>
         {subtitle && <p className="secondary">{subtitle}</p>}
       </div>
-      {actions && <div className="ui-page-actions">{actions}</div>}
+      <div className="ui-page-actions">
+        {actions}
+        {isWide && <PageActions />}
+      </div>
     </header>
   )
 }

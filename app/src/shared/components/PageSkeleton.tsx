@@ -1,7 +1,10 @@
+import { useEffect } from 'react'
+import { notePageLoading } from '@/shared/services/pageActions'
 import { Skeleton } from './Skeleton'
 
 /** Stands in for a page whose code is still loading. */
 export function PageSkeleton({ label = 'Loading…' }: { label?: string }) {
+  useEffect(notePageLoading, [])
   return (
     <div role="status" aria-label={label} className="grid min-h-[300px] content-start gap-6 p-6">
       <span className="sr-only">{label}</span>

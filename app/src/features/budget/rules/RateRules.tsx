@@ -16,6 +16,7 @@ import {
   TravelRules,
   useRateRulesForm,
 } from '@/shared/components/rate-rules'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { useTablistKeyboardNav } from '@/shared/hooks/ui/useTablistKeyboardNav'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
@@ -48,6 +49,7 @@ export function RateRules({ project }: { project: Project }) {
       showToast({ type: 'success', message: t('billing.rateRules.saved', 'Rate rules saved') })
     },
   })
+  useOwnButton(rules.isChanged)
   const labels: Record<Section, string> = {
     hours: t('billing.rateRules.tabs.hours', 'Working hours'),
     overtime: t('billing.rateRules.tabs.overtime', 'Overtime'),

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { EventPanel } from '../event/EventPanel'
 import { draftOf, type EventDraft, newDraft } from '../event/eventDraft'
@@ -27,6 +28,7 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
   const today = dayNumber(useToday())
   const isTouch = useMediaQuery('(pointer: coarse)')
   const { entries, first, length } = useProjectCalendar(project, today)
+  useOwnButton()
   const [draft, setDraft] = useState<EventDraft | null>(null)
   if (!project) return null
   const close = () => setDraft(null)

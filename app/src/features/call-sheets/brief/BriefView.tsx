@@ -1,4 +1,4 @@
-import { FileDown, Pencil, Send, Trash2 } from 'lucide-react'
+import { Pencil, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { computeShootDayPhase, mapQueryOf, mergeShootDayWarnings } from '@/data/day-briefs'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
@@ -6,8 +6,7 @@ import { forecastText } from '@/data/weather'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ProgressBar } from '@/shared/components'
 import { useTopLine } from '@/shared/contexts/topLine'
-import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
-import { usePageExport } from '@/shared/hooks/projects/usePageExport'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
@@ -33,7 +32,6 @@ interface BriefViewProps {
 export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) {
   const { t, locale } = useTranslation()
   const [isSending, setIsSending] = useState(false)
-  const { progress, exportPdf } = useDocumentExport()
   const nowState = computeShootDayPhase(brief, new Date(useNow()))
   const { data: points, error } = useBriefPoints(brief)
   const { forecasts, note } = useBriefWeather(brief, points, error)
@@ -54,8 +52,12 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
     ),
   }
   const fileName = toSafeFileName([title, brief.date].join('_'), 'day-brief')
-  const handleExport = () => void exportPdf('dayBrief', paper, fileName)
-  usePageExport(handleExport)
+  const { progress } = usePageExport({
+    paper: {
+      label: t('callSheets.brief.export', 'Export day brief'),
+      make: (exportPdf) => exportPdf('dayBrief', paper, fileName),
+    },
+  })
   return (
     <div className="day-brief">
       <SheetHead
@@ -72,7 +74,6 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
           label={t('callSheets.brief.remove', 'Delete day brief')}
           onClick={onRemove}
         />
-        <IconButton icon={FileDown} label={t('callSheet.export', 'Export PDF')} onClick={handleExport} />
         <Button icon={Pencil} onClick={onEdit}>
           {t('callSheets.brief.edit', 'Edit')}
         </Button>

@@ -10,9 +10,8 @@ import { Button, Dialog, Notice, PdfPages, ProgressBar } from '@/shared/componen
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { Spinner } from '@/shared/components/Spinner'
 import { useTopLine } from '@/shared/contexts/topLine'
-import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { usePaperPreview } from '@/shared/hooks/documents/usePaperPreview'
-import { usePageExport } from '@/shared/hooks/projects/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
@@ -49,7 +48,6 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const liveData = useLiveSheetData(project)
   const sync = useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor: liveData.snapshotFor })
   const collect = useSheetPaper(project, liveData)
-  const { progress, exportPdf } = useDocumentExport()
   const { activeSection, scrollToSection } = useCallSheetSectionNav(form)
 
   const [date = ''] = datesOf(sheet)
@@ -62,14 +60,18 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const crewCount = snapshot?.crew.length ?? 0
   useTopLine({ title, subtitle: `${title}, ${dayText}`, parent: '?tab=call-sheets' })
 
-  const handleExport = async () =>
-    exportPdf(
-      'callSheet',
-      await collect(sheet),
-      toSafeFileName([project.name, title, date].join('_'), 'call-sheet'),
-      { language },
-    )
-  usePageExport(() => void handleExport())
+  const { progress, exportPaper } = usePageExport({
+    paper: {
+      label: t('callSheet.export', 'Export call sheet'),
+      make: async (exportPdf) =>
+        exportPdf(
+          'callSheet',
+          await collect(sheet),
+          toSafeFileName([project.name, title, date].join('_'), 'call-sheet'),
+          { language },
+        ),
+    },
+  })
 
   const section = {
     project,
@@ -165,7 +167,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           props={section}
           answer={{ time: schedule.crewCall, place: place?.name ?? '', crewCount, wrap: schedule.wrap }}
           onPreview={() => setIsPreviewOpen(true)}
-          onExport={() => void handleExport()}
+          onExport={exportPaper}
         >
           {driftNotice}
           {driftNotice && panel}
@@ -200,8 +202,8 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
         actions={
           <>
             {publishButton}
-            <Button variant="primary" onClick={() => void handleExport()}>
-              {t('callSheet.export', 'Export PDF')}
+            <Button variant="primary" onClick={exportPaper}>
+              {t('callSheet.export', 'Export call sheet')}
             </Button>
           </>
         }

@@ -87,7 +87,7 @@ export function StepView({ sections, props, answer, onPreview, onExport, childre
           </Button>
         ) : (
           <Button variant="primary" icon={FileDown} className="grow" onClick={onExport}>
-            {t('callSheet.export', 'Export PDF')}
+            {t('callSheet.export', 'Export call sheet')}
           </Button>
         )}
       </div>

@@ -1,4 +1,4 @@
-import { ClipboardList, FileDown, ListPlus, Plus, WandSparkles } from 'lucide-react'
+import { ClipboardList, ListPlus, Plus, WandSparkles } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
 import { findProject } from '@/core/projects'
 import {
@@ -15,6 +15,7 @@ import { AnchoredMenu, Button, EmptyState, GroupHeader, IconButton } from '@/sha
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { SortableList } from '@/shared/components/SortableItem'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
@@ -41,7 +42,7 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
   const { items, toggle, setDueDate, add } = prep
   const library = useChecklistTemplates()
   const proposals = useChecklistSuggestions({ existingItems: items })
-  const { isExporting, exportPdf } = useChecklistExport(projectId, 'prep-checklist')
+  const { exportPdf } = useChecklistExport(projectId, 'prep-checklist')
   const [addingTo, setAddingTo] = useState<string | null>(null)
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const [editedId, setEditedId] = useState<string | null>(null)
@@ -85,6 +86,9 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
         })),
       })),
     })
+  usePageExport({
+    paper: items.length ? { label: t('checklists.export', 'Export checklist'), make: print } : null,
+  })
 
   return (
     <TabPage
@@ -104,13 +108,6 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
           label: t('checklists.ai.open', 'Suggest tasks with an AI tool…'),
           icon: WandSparkles,
           onSelect: () => setDialog('ai'),
-        },
-        {
-          label: t('checklists.pdf', 'Checklist PDF'),
-          icon: FileDown,
-          disabled: isExporting,
-          disabledReason: items.length ? undefined : t('checklists.nothing', 'The list is empty'),
-          onSelect: () => void print(),
         },
       ]}
       aside={

@@ -1,11 +1,10 @@
-import { FileDown } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, Combobox, IconButton, PageHeader, SeoHead } from '@/shared/components'
+import { Combobox, PageHeader, SeoHead } from '@/shared/components'
 import { ConnectionDiagram, ConnectionDiagramLegend } from '@/shared/components/diagram'
 import { BatteryChoice, PowerResult } from '@/shared/components/power'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
-import { TopLineActions } from '@/shared/contexts/topLine'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { BatteryComparison } from './BatteryComparison'
 import { BatteryGauge } from './BatteryGauge'
 import { calculatorHead } from './calculatorHead'
@@ -13,7 +12,7 @@ import { DevicePickers } from './DevicePickers'
 import { DeviceRows } from './DeviceRows'
 import { useCodecs } from './useCodecs'
 import { usePowerCalculatorState } from './usePowerCalculatorState'
-import { useSavePowerPdf } from './useSavePowerPdf'
+import { usePowerPaper } from './usePowerPaper'
 import './PowerCalculatorRoute.css'
 
 const dayMinutes = 600
@@ -27,32 +26,21 @@ export default function PowerCalculatorRoute() {
   const { devices, cameraPackage, power, summary, setBattery, codec, setCodec } = calculator
   const [positions, setPositions] = useState({})
   const codecs = useCodecs(cameraPackage.camera)
-  const { isSaving, save } = useSavePowerPdf(calculator)
+  const collectPaper = usePowerPaper(calculator)
+  usePageExport({
+    paper: {
+      label: t('powerCalculator.exportPdf', 'Export power plan'),
+      disabledReason: devices.length ? undefined : t('powerCalculator.nothingYet', 'Add a device first'),
+      make: (exportPdf) => exportPdf('powerPlan', ...collectPaper()),
+    },
+  })
   const title = t('navigation.pages.powerCalculator', 'Power Calculator')
-  const exportLabel = t('powerCalculator.exportPdf', 'Export PDF')
-  const nothing = devices.length ? undefined : t('powerCalculator.nothingYet', 'Add a device first')
   const share = summary.estimatedRuntimeMin && (summary.estimatedRuntimeMin / dayMinutes) * 100
 
   return (
     <div className="power-calculator">
       <SeoHead title={title} {...head} />
-      <PageHeader
-        title={title}
-        actions={
-          <Button variant="primary" icon={FileDown} busy={isSaving} disabledReason={nothing} onClick={save}>
-            {exportLabel}
-          </Button>
-        }
-      />
-      <TopLineActions>
-        <IconButton
-          icon={FileDown}
-          label={exportLabel}
-          busy={isSaving}
-          disabledReason={nothing}
-          onClick={save}
-        />
-      </TopLineActions>
+      <PageHeader title={title} />
       <div className="columns">
         <aside aria-label={t('powerSummary.result', 'Result')}>
           <PowerResult summary={power} anchor="power-calculator">

@@ -1,9 +1,10 @@
-import { ChevronLeft, FileDown, Plus } from 'lucide-react'
+import { ChevronLeft, Plus } from 'lucide-react'
 import { useState } from 'react'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
 import { usePlaces } from '@/shared/components/places'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { ViewTools } from '../shell/ViewTools'
@@ -22,6 +23,11 @@ export default function LocationView({ projectId }: SubTabProps) {
   const [newId, setNewId] = useState('')
   const isWide = useMediaQuery('(min-width: 768px)')
   const report = useLocationReport(projectId)
+  usePageExport({
+    paper: places.length
+      ? { label: t('locations.report.export', 'Export location report'), make: () => report.exportReport() }
+      : null,
+  })
   // Phones show the list first, and one place at a time.
   const open = places.find(({ id }) => id === openId) ?? (isWide ? places[0] : undefined)
   const addPlace = (fields: Partial<ShootLocation> = {}) => {
@@ -46,11 +52,6 @@ export default function LocationView({ projectId }: SubTabProps) {
   return (
     <div className="locations">
       <ViewTools>
-        <Button icon={FileDown} busy={report.isExporting} onClick={() => void report.exportReport()}>
-          {report.isExporting
-            ? t('locations.report.exporting', 'Exporting…')
-            : t('locations.report.export', 'Export report')}
-        </Button>
         <Button icon={Plus} onClick={() => addPlace()}>
           {addLabel}
         </Button>

@@ -1,15 +1,16 @@
-import { FileDown, Image, ImagePlus, Link } from 'lucide-react'
+import { Image, ImagePlus, Link } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { openProjectMoodboard, useMoodboardItems, useMoodboardScene, useScenes } from '@/core/preproduction'
 import { isMoodboardScene, newMoodboardScene } from '@/data/preproduction'
 import { useTranslation } from '@/i18n'
-import { Button, FileInput, IconButton, PromptModal, pictureFiles, Select } from '@/shared/components'
+import { Button, FileInput, PromptModal, pictureFiles, Select } from '@/shared/components'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useActiveSceneId } from '../shell/useView'
 import { ViewTools } from '../shell/ViewTools'
 import type { SubTabProps } from '../subTabs'
 import { Board } from './Board'
 import { useBoardItems } from './useBoardItems'
-import { useMoodboardPdf } from './useMoodboardPdf'
+import { useMoodboardPaper } from './useMoodboardPaper'
 import './MoodboardView.css'
 
 const whole = 'project'
@@ -28,7 +29,14 @@ export default function MoodboardView({ projectId }: SubTabProps) {
   const scene = scenes.find(({ id }) => id === chosenId) ?? own ?? empty
   const items = useMoodboardItems(scene.id)
   const actions = useBoardItems(projectId, scene.id)
-  const { progress, exportMoodboardPdf } = useMoodboardPdf()
+  const collectPaper = useMoodboardPaper()
+  usePageExport({
+    paper: {
+      label: t('moodboard.export', 'Export moodboard'),
+      disabledReason: items.length ? undefined : t('moodboard.nothing', 'The moodboard is empty'),
+      make: async (exportPdf) => exportPdf('moodboard', ...(await collectPaper(scene, items))),
+    },
+  })
   const [isLinking, setIsLinking] = useState(false)
   const input = useRef<HTMLInputElement>(null)
   const options = useMemo(
@@ -55,12 +63,6 @@ export default function MoodboardView({ projectId }: SubTabProps) {
         <Button className="board-adds" icon={ImagePlus} onClick={pick}>
           {t('moodboard.addImages', 'Add images')}
         </Button>
-        <IconButton
-          icon={FileDown}
-          label={t('moodboard.export', 'Export PDF')}
-          aria-disabled={!items.length || progress !== null}
-          onClick={() => items.length && void exportMoodboardPdf(scene, items)}
-        />
       </ViewTools>
       <Board
         key={scene.id}

@@ -1,7 +1,8 @@
 import { Suspense, useState } from 'react'
 import { useProject } from '@/core/projects'
 import type { ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
-import { usePageExport } from '@/shared/hooks/projects/usePageExport'
+import { useTranslation } from '@/i18n'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { SubTab } from '../subTabs'
 
@@ -9,25 +10,33 @@ const ExportPapersDialog = lazyWithRetry(() => import('./ExportPapersDialog'), {
   componentName: 'ExportPapersDialog',
 })
 
-/** The paper of each view. Moodboard and places have others, which they print themselves. */
-const kinds: Partial<Record<SubTab['id'], ShotPaperKind>> = {
-  script: 'script',
-  shotlist: 'shotlist',
-  schedule: 'schedule',
-  characters: 'breakdown',
-  floorplan: 'floorplan_shotlist',
+/** The paper of each view, and what its button says. Moodboard and places have others, which they make themselves. */
+const papers: Partial<Record<SubTab['id'], { kind: ShotPaperKind; label: string }>> = {
+  script: { kind: 'script', label: 'Export script' },
+  shotlist: { kind: 'shotlist', label: 'Export shot list' },
+  schedule: { kind: 'schedule', label: 'Export schedule' },
+  characters: { kind: 'breakdown', label: 'Export breakdown' },
+  floorplan: { kind: 'floorplan_shotlist', label: 'Export floor plans' },
 }
 
 export const PaperExport = ({ projectId, view }: { projectId: string; view: SubTab['id'] }) => {
-  const kind = kinds[view]
-  return kind ? <OpenExport key={kind} projectId={projectId} kind={kind} /> : null
+  const { t } = useTranslation()
+  const paper = papers[view]
+  if (!paper) return null
+  const label = t(`preproduction.paper.exports.${view}`, paper.label)
+  return <OpenExport key={view} projectId={projectId} kind={paper.kind} label={label} />
 }
 
-/** The project's "Export PDF" opens the papers while their view is open. */
-function OpenExport({ projectId, kind }: { projectId: string; kind: ShotPaperKind }) {
+interface OpenExportProps {
+  projectId: string
+  kind: ShotPaperKind
+  label: string
+}
+
+function OpenExport({ projectId, kind, label }: OpenExportProps) {
   const project = useProject(projectId)
   const [isOpen, setIsOpen] = useState(false)
-  usePageExport(() => setIsOpen(true))
+  usePageExport({ paper: { label, make: () => setIsOpen(true) } })
   return (
     project &&
     isOpen && (

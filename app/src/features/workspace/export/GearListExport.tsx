@@ -1,21 +1,21 @@
-import { Suspense, useEffect, useState } from 'react'
-import { exportOpenPaper } from '@/shared/hooks/projects/usePageExport'
+import { FileDown } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
-import { eventBus } from '@/shared/services/eventBus'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
 const ExportDialog = lazyWithRetry(() => import('./ExportDialog'), { componentName: 'ExportDialog' })
 
-/** Answers the project's buttons and the shortcut for a PDF on every tab. */
+/** What a project's tabs export that have no paper of their own. */
 export function GearListExport({ projectId }: { projectId: string }) {
+  const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
-  useEffect(
-    () =>
-      eventBus.subscribe('project:export-pdf', () => {
-        if (!exportOpenPaper()) setIsOpen(true)
-      }),
-    [],
-  )
+  usePageAction('fallback', {
+    label: t('workspace.export.title', 'Export gear list'),
+    icon: FileDown,
+    run: () => setIsOpen(true),
+  })
   usePreload(ExportDialog)
   if (!isOpen) return null
   return (

@@ -2,6 +2,7 @@ import { type ComponentType, Suspense, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, type ButtonVariant, IconButton } from '@/shared/components'
 import type { GearSource, GearSourceProps } from '@/shared/contexts/registries'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
 
@@ -37,6 +38,7 @@ export function GearSourceButton({
   const [isOpen, setIsOpen] = useState(false)
   const SourceDialog = dialogOf(source)
   usePreload(SourceDialog)
+  useOwnButton(variant === 'primary')
   const label = t(source.titleKey, source.title)
   return (
     <>

@@ -1,25 +1,18 @@
 import { buildPackageDiagram } from '@/data/pdf/briefing/diagram'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
-import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { toIsoDay } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import type { PowerCalculator } from './usePowerCalculatorState'
 
-/** Hands over the plan as a PDF. */
-export function useSavePowerPdf({ devices, power, cameraPackage }: PowerCalculator) {
+/** Collects the plan for its paper, and answers the file's name too. */
+export function usePowerPaper({ devices, power, cameraPackage }: PowerCalculator) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
-  const { progress, exportPdf } = useDocumentExport()
   const { camera, battery } = cameraPackage
-  const save = () => {
+  return () => {
     const name = `${t('powerCalculator.pdfTitle', 'Power Plan')} ${toIsoDay()}`
     const diagram = buildPackageDiagram(cameraPackage, deviceCatalog)
-    return exportPdf(
-      'powerPlan',
-      { devices, power, camera, battery, diagram },
-      toSafeFileName(name, 'power-plan'),
-    )
+    return [{ devices, power, camera, battery, diagram }, toSafeFileName(name, 'power-plan')] as const
   }
-  return { isSaving: progress !== null, save }
 }

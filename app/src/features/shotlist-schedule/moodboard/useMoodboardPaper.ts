@@ -1,0 +1,39 @@
+import { isOwnPicture } from '@/data/cloud-storage'
+import type { PdfDocuments } from '@/data/pdf'
+import { isMoodboardScene } from '@/data/preproduction'
+import type { MoodboardItem } from '@/data/records/moodboardItems'
+import type { Scene } from '@/data/records/scenes'
+import { useTranslation } from '@/i18n'
+import { toIsoDay } from '@/shared/utils/dates'
+import { printablePicture } from '../papers/printablePicture'
+
+const pictureEdge = 1000
+
+const printable = async (reference: string | undefined) =>
+  isOwnPicture(reference) ? printablePicture(reference, pictureEdge) : undefined
+
+/** Collects a board for its paper, the pictures in the order in which one reads them. Answers the file's name too. */
+export function useMoodboardPaper() {
+  const { t } = useTranslation()
+  return async (
+    scene: Scene,
+    items: readonly MoodboardItem[],
+  ): Promise<[PdfDocuments['moodboard'], string]> => {
+    const shown = items
+      .filter(({ visible }) => visible !== false)
+      .sort((first, second) => first.y - second.y || first.x - second.x)
+    const entries = []
+    for (const { image, thumbnailUrl, caption, comment, linkUrl, linkTitle } of shown)
+      entries.push({
+        picture: await printable(image || thumbnailUrl),
+        caption: caption || linkTitle || '',
+        comment: comment ?? '',
+        linkUrl: linkUrl ?? '',
+      })
+    const title = isMoodboardScene(scene)
+      ? t('moodboard.title', 'Moodboard')
+      : `${scene.scene_number} ${scene.heading}`.trim()
+    const day = toIsoDay()
+    return [{ title, entries }, `moodboard-${scene.scene_number || 'export'}-${day}`]
+  }
+}

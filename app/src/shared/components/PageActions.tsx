@@ -1,0 +1,73 @@
+import { useStore } from 'zustand'
+import {
+  hasOwnButton,
+  nextStepOf,
+  type PageAction,
+  pageActions,
+  paperOf,
+} from '@/shared/services/pageActions'
+import { Button, type ButtonVariant, IconButton } from './Button'
+import './PageActions.css'
+
+const propsOf = ({ icon, isBusy, disabledReason, run }: PageAction) => ({
+  icon,
+  busy: isBusy,
+  disabledReason,
+  onClick: run,
+})
+
+/**
+ * The one blue button of a page, as it registered it by `usePageExport`: its next step, or else its paper. The paper is
+ * an icon where something else is blue.
+ */
+export function PageActions() {
+  const paper = useStore(pageActions, paperOf)
+  const next = useStore(pageActions, nextStepOf)
+  const isOwn = useStore(pageActions, hasOwnButton)
+  // The page that comes may have another one.
+  const isLoading = useStore(pageActions, ({ loading }) => loading > 0)
+  return (
+    <>
+      {paper &&
+        (next || isOwn ? (
+          <PaperIcon variant="default" />
+        ) : (
+          <Button variant="primary" disabled={isLoading} {...propsOf(paper)}>
+            {paper.label}
+          </Button>
+        ))}
+      {next && (
+        <Button variant="primary" {...propsOf(next)}>
+          {next.label}
+        </Button>
+      )}
+    </>
+  )
+}
+
+/** The page's paper where there is no room for words. */
+export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
+  const paper = useStore(pageActions, paperOf)
+  const isLoading = useStore(pageActions, ({ loading }) => loading > 0)
+  if (!paper?.icon) return null
+  return (
+    <IconButton
+      variant={variant}
+      label={paper.label}
+      disabled={isLoading}
+      {...propsOf(paper)}
+      icon={paper.icon}
+    />
+  )
+}
+
+/** On phones and tablets, within reach of the thumb. It covers a part of the page, so it comes once it can be used. */
+export function NextStep() {
+  const next = useStore(pageActions, nextStepOf)
+  if (!next || next.disabledReason) return null
+  return (
+    <Button variant="primary" className="next-step" {...propsOf(next)}>
+      {next.label}
+    </Button>
+  )
+}

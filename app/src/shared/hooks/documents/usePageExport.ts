@@ -1,0 +1,33 @@
+import { FileDown, type LucideIcon } from 'lucide-react'
+import { type PageStep, usePageAction } from '@/shared/hooks/ui/usePageAction'
+import { useDocumentExport } from './useDocumentExport'
+
+interface PagePaper {
+  /** Says what is made: "Export call sheet". */
+  label: string
+  icon?: LucideIcon
+  /** Why there is no paper yet. */
+  disabledReason?: string
+  /** Gets `exportPdf` of `useDocumentExport`; a paper with choices opens its dialog instead. */
+  make: (exportPdf: ReturnType<typeof useDocumentExport>['exportPdf']) => unknown
+}
+
+interface PageExport {
+  paper?: PagePaper | null
+  /** Where the page leads to something else than its paper, such as "Send for signature". */
+  next?: PageStep | null
+}
+
+/**
+ * Each page says here what it makes. The frame offers it as the one blue button, and the key and the search command for
+ * a PDF mean the same paper. Answers how to make it from a button of the page itself.
+ */
+export function usePageExport({ paper, next }: PageExport) {
+  const { progress, exportPdf } = useDocumentExport()
+  const { isBusy, run } = usePageAction(
+    'paper',
+    paper && { icon: FileDown, ...paper, run: () => paper.make(exportPdf) },
+  )
+  usePageAction('next', next)
+  return { isExporting: isBusy, progress, exportPaper: () => void run() }
+}

@@ -1,0 +1,49 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { translate } from '@/i18n'
+import { reportError } from '@/shared/services/logger'
+import { offerPageAction, type PageAction } from '@/shared/services/pageActions'
+import { showToast } from '@/shared/services/showToast'
+
+export interface PageStep extends Pick<PageAction, 'label' | 'icon' | 'disabledReason'> {
+  /** The button is busy as long as its promise runs, and a second press does nothing. */
+  run: () => unknown
+}
+
+/** Lets the frame offer this while the page stands; pages use it through `usePageExport`. */
+export function usePageAction(place: PageAction['place'], step: PageStep | null | undefined) {
+  const [isBusy, setIsBusy] = useState(false)
+  const run = async () => {
+    if (!step || step.disabledReason || isBusy) return
+    const running = step.run()
+    if (!(running instanceof Promise)) return
+    setIsBusy(true)
+    try {
+      await running
+    } catch (error) {
+      reportError({ message: `"${step.label}" failed`, error, source: 'usePageAction' })
+      showToast({
+        type: 'error',
+        message:
+          place === 'next'
+            ? translate('common.stepFailed', 'That did not work. Try again.')
+            : translate('common.pdf.failed', 'The PDF was not made. Try again.'),
+      })
+    } finally {
+      setIsBusy(false)
+    }
+  }
+  const runLatest = useEffectEvent(run)
+  const { label, icon, disabledReason } = step ?? {}
+  useEffect(() => {
+    if (label === undefined) return
+    return offerPageAction({ place, label, icon, disabledReason, isBusy, run: () => void runLatest() })
+  }, [place, label, icon, disabledReason, isBusy])
+  return { isBusy, run }
+}
+
+/** For a page that shows its next step itself, in its own blue button: the frame then has none. */
+export function useOwnButton(isShown = true): void {
+  useEffect(() => {
+    if (isShown) return offerPageAction({ place: 'own', label: '', run: () => {} })
+  }, [isShown])
+}

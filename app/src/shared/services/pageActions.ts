@@ -1,0 +1,44 @@
+import type { LucideIcon } from 'lucide-react'
+import { createStore } from 'zustand/vanilla'
+
+export interface PageAction {
+  /**
+   * The paper that the page makes, and the step that comes next where that is another one. A fallback is the paper of
+   * pages that have none. "own" is a blue button that the page shows itself.
+   */
+  place: 'paper' | 'next' | 'fallback' | 'own'
+  label: string
+  icon?: LucideIcon
+  disabledReason?: string
+  isBusy?: boolean
+  run: () => void
+}
+
+interface PageActions {
+  actions: readonly PageAction[]
+  /** Parts of the page whose code still loads: until they stand, nobody knows its paper. */
+  loading: number
+}
+
+/** What the open page offers to the frame around it. */
+export const pageActions = createStore<PageActions>(() => ({ actions: [], loading: 0 }))
+
+/** Answers how to take it back. */
+export function offerPageAction(action: PageAction): () => void {
+  pageActions.setState(({ actions }) => ({ actions: [...actions, action] }))
+  return () =>
+    pageActions.setState(({ actions }) => ({ actions: actions.filter((other) => other !== action) }))
+}
+
+export function notePageLoading(): () => void {
+  const count = (change: number) => pageActions.setState(({ loading }) => ({ loading: loading + change }))
+  count(1)
+  return () => count(-1)
+}
+
+const latest = ({ actions }: PageActions, place: PageAction['place']) =>
+  actions.findLast((action) => action.place === place)
+
+export const paperOf = (state: PageActions) => latest(state, 'paper') ?? latest(state, 'fallback')
+export const nextStepOf = (state: PageActions) => latest(state, 'next')
+export const hasOwnButton = (state: PageActions) => latest(state, 'own') !== undefined
