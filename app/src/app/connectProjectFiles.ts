@@ -1,5 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { getProjectAccess } from '@/core/collab'
+import { findCompanionFile } from '@/core/projects/companions'
 import { subscribeToChanges } from '@/core/records'
 import { projectFileBucket } from '@/data/cloud-storage/projectFiles'
 import { registerProject } from '@/data/collab/collabProjectMembership'
@@ -51,7 +52,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
 
   async function find(name: string, except?: string): Promise<Blob | null> {
     for (const [projectId, names] of await findFileNames(stopped.signal)) {
-      if (projectId === except || !names.has(name) || !belongsHere(projectId, name)) continue
+      if (projectId === except || !names.has(name)) continue
       const { data } = await files.download(`${projectId}/${name}`)
       if (data) return data
     }
@@ -70,7 +71,8 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
 
   async function sendOne(projectId: string, name: string, left: number): Promise<boolean> {
     // A copied project names pictures that this device may never have shown.
-    const file = (await readStoredFile(name)) ?? (await find(name, projectId))
+    const file =
+      (await readStoredFile(name)) ?? (await findCompanionFile(name)) ?? (await find(name, projectId))
     if (!file) return false
     count(projectId, left)
     const { error } = await files.upload(`${projectId}/${name}`, file, { contentType: file.type })
@@ -121,7 +123,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     }, delayMs)
   }
 
-  installFileSource(find)
+  const stopFinding = [findCompanionFile, find].map((source) => installFileSource((path) => source(path)))
   return {
     countUnsent: () => [...waiting.values()].reduce((sum, left) => sum + left, 0),
     onUnsent(listener: () => void) {
@@ -151,7 +153,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     stop() {
       stopped.abort()
       clearTimeout(timer)
-      installFileSource(null)
+      for (const stopSource of stopFinding) stopSource()
     },
   }
 }

@@ -7,44 +7,77 @@ import type { RecordList } from './recordKind'
 import { recordKinds } from './records'
 
 type Part = OpenRecord & { id: string }
+// biome-ignore lint/suspicious/noExplicitAny: they hold records of all types
+type AnyList = RecordList<any>
+
+/** Records by the keys of the state. */
+export type RecordsByKind = Record<string, readonly Part[]>
+
+/** Kinds whose records go with a project: they are backed up with it and deleted for good with it. */
+export const followingKinds: readonly AnyList[] = [...recordKinds.values()].filter(
+  (kind) => kind.shape === 'list' && (kind.partOf || kind.goesWith),
+) as AnyList[]
 
 /** Kinds whose records are a part of a project, such as its shots. */
-// biome-ignore lint/suspicious/noExplicitAny: they hold records of all types
-export const partKinds: readonly RecordList<any>[] = [...recordKinds.values()].filter(
-  (kind) => kind.shape === 'list' && kind.partOf,
-  // biome-ignore lint/suspicious/noExplicitAny: see above
-) as RecordList<any>[]
+export const partKinds: readonly AnyList[] = followingKinds.filter(({ partOf }) => partOf)
 
-export const isPartOf =
-  ({ partOf }: Pick<RecordList<Part>, 'partOf'>, projectId: string) =>
-  (record: OpenRecord) =>
-    !!partOf && record[partOf] === projectId
+const isCopied = ({ partOf, goesWith }: AnyList) => Boolean(partOf || goesWith?.isCopied)
 
-/** What belongs to a project, by the keys of the state. */
-export const partsOf = (state: OpenRecord, projectId: string): Record<string, Part[]> =>
-  Object.fromEntries(
-    partKinds.map((kind) => {
-      const all = Array.isArray(state[kind.key]) ? (state[kind.key] as unknown[]) : []
-      return [kind.key, all.filter((part): part is Part => isRecord(part) && isPartOf(kind, projectId)(part))]
-    }),
+/** What goes with a project, also by way of other records. */
+export function recordsWith(state: OpenRecord, projectId: string, kinds = followingKinds): RecordsByKind {
+  const found = new Map<string, Part[]>()
+  const idsOf = (key: unknown): ReadonlySet<unknown> =>
+    new Set(key === 'projects' ? [projectId] : find(String(key)).map(({ id }) => id))
+
+  function find(key: string): Part[] {
+    const known = found.get(key)
+    if (known) return known
+    found.set(key, []) // for kinds that name each other
+    const kind = followingKinds.find((other) => other.key === key)
+    const fields: readonly string[] = kind?.partOf ? [kind.partOf] : (kind?.goesWith?.by ?? [])
+    const links = fields.map((field) => [field, idsOf(kind?.refersTo?.[field])] as const)
+    const all: unknown[] = kind && Array.isArray(state[key]) ? (state[key] as unknown[]) : []
+    const ours = all.filter(
+      (record): record is Part => isRecord(record) && links.some(([field, ids]) => ids.has(record[field])),
+    )
+    found.set(key, ours)
+    return ours
+  }
+  return Object.fromEntries(kinds.map(({ key }) => [key, find(key)]))
+}
+
+/** The same without what outlives it. */
+export function recordsToRemove(state: OpenRecord, projectId: string): RecordsByKind {
+  const all = recordsWith(state, projectId)
+  return Object.fromEntries(
+    followingKinds.map(({ key, goesWith }) => [
+      key,
+      (all[key] ?? []).filter((record) => !goesWith?.stays?.(record)),
+    ]),
+  )
+}
+
+/** What a copy of the project gets copies of. */
+export const recordsToCopy = (state: OpenRecord, projectId: string): RecordsByKind =>
+  recordsWith(state, projectId, followingKinds.filter(isCopied))
+
+/** What comes back with the project itself, and never with a copy of it. */
+export const recordsToReturn = (state: OpenRecord, projectId: string): RecordsByKind =>
+  recordsWith(
+    state,
+    projectId,
+    followingKinds.filter((kind) => !isCopied(kind)),
   )
 
 /** New ids for the parts of a copied project. `ids` has that of the project, and gets theirs. */
-export function nameCopies(
-  parts: Record<string, readonly Part[]>,
-  projectId: string,
-  ids: Map<string, string>,
-) {
+export function nameCopies(parts: RecordsByKind, projectId: string, ids: Map<string, string>) {
   // Each project has one scene for its moodboard, whose id follows from its own.
   ids.set(moodboardSceneId(projectId), moodboardSceneId(ids.get(projectId) ?? projectId))
   for (const { id } of Object.values(parts).flat()) if (!ids.has(id)) ids.set(id, generateId())
 }
 
 /** The copies, with all their links leading to copies. */
-export const copyParts = (
-  parts: Record<string, readonly Part[]>,
-  ids: ReadonlyMap<string, string>,
-): Record<string, Part[]> =>
+export const copyParts = (parts: RecordsByKind, ids: ReadonlyMap<string, string>): Record<string, Part[]> =>
   Object.fromEntries(
     Object.entries(parts).map(([key, ofKind]) => [
       key,

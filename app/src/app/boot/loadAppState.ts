@@ -10,7 +10,10 @@ import { dismissToast, showToast } from '@/shared/services/showToast'
 import { hardRefresh } from '../updates/staleBundleGuard'
 import { isInUse } from '../updates/swUpdateOrchestrator'
 
-export const storageService = createStorageService({ pendingDirty: () => syncEngineState.pendingDirty })
+export const storageService = createStorageService({
+  pendingDirty: () => syncEngineState.pendingDirty,
+  companions: async () => (await import('@/core/projects/companions')).companionStore,
+})
 
 /** Lets the browser ask before it closes the page. */
 const askBeforeLeaving = (event: Event) => event.preventDefault()

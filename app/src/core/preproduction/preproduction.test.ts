@@ -120,7 +120,7 @@ it('copies a project with all that belongs to it, and deletes it with that', asy
   expect(copiedPlan?.scene_ids).toEqual([copiedScene?.id])
   await expect.poll(() => plan.getFloorPlanNodes(copiedPlan?.id ?? '').length).toBe(1)
   expect(plan.getFloorPlanNodes(copiedPlan?.id ?? '')[0]?.linked_shot_id).toBe(copiedShot?.id)
-  deletePermanently(project_id)
+  await deletePermanently(project_id)
   expect([findProject(project_id), plan.getShots(project_id).length]).toEqual([undefined, 0])
   await expect.poll(() => plan.getFloorPlanNodes(floor_plan_id).length).toBe(0)
   expect(plan.getShots(copy)).toHaveLength(1)

@@ -1,17 +1,23 @@
 import { addRecord, loadRecords, updateRecords } from '@/core/records'
-import { copyParts, isPartOf, nameCopies, partKinds, partsOf } from '@/data/projectParts'
+import {
+  copyParts,
+  followingKinds,
+  nameCopies,
+  type RecordsByKind,
+  recordsToCopy,
+  recordsToRemove,
+} from '@/data/projectParts'
 import { reportError } from '@/shared/services/logger'
-import type { OpenRecord } from '@/types'
 import { getWholeState } from '../state/appStore'
 
 const automatic = { isAutomatic: true, keepEditTime: true }
 
-const write = (parts: Record<string, OpenRecord[]>, isLong: boolean) => {
-  for (const kind of partKinds)
+const write = (parts: RecordsByKind, isLong: boolean) => {
+  for (const kind of followingKinds)
     if (!!kind.isLong === isLong) for (const part of parts[kind.key] ?? []) addRecord(kind, part, automatic)
 }
 
-const longKinds = partKinds.filter(({ isLong }) => isLong)
+const longKinds = followingKinds.filter(({ isLong }) => isLong)
 
 /** Long lists may have to be read first; whatever shows a project's parts gets them as they come. */
 const onceLoaded = (work: () => void) =>
@@ -23,26 +29,27 @@ const onceLoaded = (work: () => void) =>
 
 /** Call it before the project is copied: what the project says of its parts has to name their copies. */
 export function prepareCopies(projectId: string, ids: Map<string, string>): () => Promise<void> {
-  const parts = partsOf(getWholeState(), projectId)
+  const parts = recordsToCopy(getWholeState(), projectId)
   nameCopies(parts, projectId, ids)
   return () => {
     write(copyParts(parts, ids), false)
     return onceLoaded(() => {
-      const all = partsOf(getWholeState(), projectId)
+      const all = recordsToCopy(getWholeState(), projectId)
       nameCopies(all, projectId, ids)
       write(copyParts(all, ids), true)
     })
   }
 }
 
-/** Removes whatever belongs to a project that is deleted for good. */
-export function removeParts(projectId: string): Promise<void> {
-  const remove = (kinds: typeof partKinds) => {
-    for (const kind of kinds) {
-      const isPart = isPartOf(kind, projectId)
-      updateRecords(kind, (all) => (all.some(isPart) ? all.filter((part) => !isPart(part)) : all), automatic)
-    }
+/** What goes with a project that is deleted for good. What outlives it is not among it. */
+export async function findFollowing(projectId: string): Promise<RecordsByKind> {
+  await Promise.all(longKinds.map((kind) => loadRecords(kind)))
+  return recordsToRemove(getWholeState(), projectId)
+}
+
+export function removeFollowing(records: RecordsByKind): void {
+  for (const kind of followingKinds) {
+    const gone = new Set((records[kind.key] ?? []).map(({ id }) => id))
+    if (gone.size) updateRecords(kind, (all) => all.filter(({ id }) => !gone.has(id)), automatic)
   }
-  remove(partKinds.filter(({ isLong }) => !isLong))
-  return onceLoaded(() => remove(longKinds))
 }

@@ -4,7 +4,6 @@ import { stripChecklistSnapshot } from './checklistSnapshot'
 import {
   announceOverdue,
   buildChecklistProjectBrief,
-  collectReturnLists,
   createNoticeBoard,
   detectChecklistDepartments,
   finalizeReturn,
@@ -12,13 +11,14 @@ import {
   groupChecklistItemsByCategory,
   parseAiChecklistOutput,
   readReturnList,
+  readReturnLists,
   reopenReturn,
-  restoreReturnLists,
   returnRowsOf,
   setReturnCondition,
   splitSuggestions,
   writeReturnList,
 } from './index'
+import { restoreReturnLists } from './returnLists'
 
 beforeEach(() => localStorage.clear())
 
@@ -137,10 +137,10 @@ it('reminds once on the seventh day, not after a reload, and anew after the next
 
 it('puts return lists back from a backup, but never over what this device has ticked off', () => {
   writeReturnList('owned', 'p', { items: [{ id: 'own', condition: 'ok' }] })
-  const backup = JSON.parse(JSON.stringify(collectReturnLists(['p', 'other'])))
+  const backup = JSON.parse(JSON.stringify(readReturnLists('p')))
+  expect(readReturnLists('other')).toBeNull()
   localStorage.clear()
-  restoreReturnLists(backup)
-  restoreReturnLists({ p: { owned: { items: [] } }, q: 'damaged' })
+  for (const stored of [backup, { owned: { items: [] } }, 'damaged']) restoreReturnLists('p', stored)
   expect(readReturnList('owned', 'p')?.items).toEqual([{ id: 'own', condition: 'ok' }])
 })
 

@@ -11,14 +11,12 @@ export { collectGearOwnership, type ReturnRow, returnRowsOf } from './gearOwners
 export { dayCountFrom, findMissingItems, isOverdue, type MissingItem } from './missingItems'
 export { announceOverdue, createNoticeBoard } from './overdueNotices'
 export {
-  collectReturnLists,
   finalizeReturn,
   type ReturnList,
   type ReturnListKind,
   readReturnList,
-  removeReturnLists,
+  readReturnLists,
   reopenReturn,
-  restoreReturnLists,
   setReturnCondition,
   subscribeToReturnLists,
   writeReturnList,

@@ -115,25 +115,20 @@ export function reopenReturn(list: ReturnList | null): ReturnList {
   return rest
 }
 
-/** The lists of these projects, as a backup takes them along. */
-export function collectReturnLists(projectIds: readonly string[]): Record<string, object> {
-  const entries = projectIds.flatMap((id) => {
-    const lists = returnListKinds.flatMap((kind) => {
-      const list = readReturnList(kind, id)
-      return list ? [[kind, list] as const] : []
-    })
-    return lists.length ? [[id, Object.fromEntries(lists)] as const] : []
+/** What came back of a project, as a backup takes it along. */
+export function readReturnLists(projectId: string): object | null {
+  const lists = returnListKinds.flatMap((kind) => {
+    const list = readReturnList(kind, projectId)
+    return list ? [[kind, list] as const] : []
   })
-  return Object.fromEntries(entries)
+  return lists.length ? Object.fromEntries(lists) : null
 }
 
 /** Puts back what a backup brought. What this device has ticked off itself stays, unless it is to be replaced. */
-export function restoreReturnLists(stored: unknown, { replace = false } = {}): void {
-  if (!isRecord(stored)) return
-  for (const [projectId, lists] of Object.entries(stored))
-    for (const kind of returnListKinds) {
-      const list = isRecord(lists) ? lists[kind] : null
-      if (isRecord(list) && Array.isArray(list.items) && (replace || !readReturnList(kind, projectId)))
-        writeReturnList(kind, projectId, list as unknown as ReturnList)
-    }
+export function restoreReturnLists(projectId: string, stored: unknown, { replaces = false } = {}): void {
+  for (const kind of returnListKinds) {
+    const list = isRecord(stored) ? stored[kind] : null
+    if (isRecord(list) && Array.isArray(list.items) && (replaces || !readReturnList(kind, projectId)))
+      writeReturnList(kind, projectId, list as unknown as ReturnList)
+  }
 }

@@ -1,25 +1,39 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
 import { needBackendClient } from '@/data/backendClient'
 import { registerProject } from '@/data/collab/collabProjectMembership'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { type FilesDeletion, filesDeletionKind, projectFileBucket } from './projectFiles'
+import { type FolderRemoval, folderRemovalKind } from './removeFromCloud'
 
 const mostAtOnce = 1000
 
-async function removeFiles(payload: unknown): Promise<void> {
+/** Folders exist as long as something is in them. */
+async function removeFolder(client: SupabaseClient, { bucket, folder }: FolderRemoval): Promise<void> {
+  const files = client.storage.from(bucket)
+  for (;;) {
+    const { data, error } = await files.list(folder, { limit: mostAtOnce })
+    if (error) throw error
+    for (const { id, name } of data)
+      if (!id) await removeFolder(client, { bucket, folder: `${folder}/${name}` })
+    const names = data.flatMap(({ id, name }) => (id ? `${folder}/${name}` : []))
+    const removed = names.length ? await files.remove(names) : null
+    if (removed?.error) throw removed.error
+    // Whoever may only read them would go on for ever.
+    if (removed && removed.data?.length === 0) throw new Error(`The files in ${folder} can't be removed`)
+    if (data.length < mostAtOnce) return
+  }
+}
+
+async function removeProject(payload: unknown): Promise<void> {
   const { projectId, uid } = payload as FilesDeletion
   const client = await needBackendClient()
   // Sharing may have ended already, and with it the right to the files.
   await registerProject(client, projectId, uid)
-  const files = client.storage.from(projectFileBucket)
-  for (const folder of [`${projectId}/images`, `${projectId}/documents/${projectId}`])
-    for (let count = mostAtOnce; count === mostAtOnce; ) {
-      const { data, error } = await files.list(folder, { limit: mostAtOnce })
-      if (error) throw error
-      count = data.length
-      const removed = count ? await files.remove(data.map(({ name }) => `${folder}/${name}`)) : null
-      if (removed?.error) throw removed.error
-    }
+  await removeFolder(client, { bucket: projectFileBucket, folder: projectId })
   await client.from('projects').delete().eq('project_id', projectId).throwOnError()
 }
 
-export const sideEffects: Record<string, EffectHandler> = { [filesDeletionKind]: removeFiles }
+export const sideEffects: Record<string, EffectHandler> = {
+  [filesDeletionKind]: removeProject,
+  [folderRemovalKind]: async (payload) => removeFolder(await needBackendClient(), payload as FolderRemoval),
+}

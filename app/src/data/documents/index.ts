@@ -1,3 +1,3 @@
-export { documentFolderOf, documentsOfCopy } from './documentPaths'
+export { documentsOfCopy } from './documentPaths'
 export { getDocumentTypes } from './documentTypes'
 export { createLinkRecord, documentHref, findLinkProblem, type LinkProblem } from './linkDocuments'

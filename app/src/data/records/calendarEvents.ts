@@ -59,6 +59,8 @@ function readTime(value: unknown): string {
 export const calendarEvents = recordList<CalendarEvent>('calendarEvents', {
   editedAt: 'updated_at',
   historyOf: ({ projectId }) => projectId ?? '',
+  // What came from another calendar belongs to that one.
+  goesWith: { by: ['projectId'], stays: ({ externalId }) => Boolean(externalId) },
   refersTo: { projectId: 'projects', externalId: null },
   read: (stored) => {
     const start = readTime(stored.start) || readTime(stored.end)

@@ -160,6 +160,12 @@ export const contracts = recordList<Contract>('contracts', {
   isSensitive: true,
   historyOf: ({ projectId }) => projectId,
   editedAt: 'updatedAt',
+  goesWith: {
+    by: ['projectId'],
+    // It binds whoever has signed it, whatever becomes of the project.
+    stays: ({ signatureProducer, signatureContractor, analogFile, signedVersions = [] }) =>
+      Boolean(signatureProducer || signatureContractor || analogFile || signedVersions.length),
+  },
   refersTo: {
     projectId: 'projects',
     creatorUid: null,

@@ -178,6 +178,7 @@ const readItems = (stored: unknown): RentalTransactionItem[] =>
 
 export const rentalTransactions = recordList<RentalTransaction>('rentalTransactions', {
   editedAt: 'updated_at',
+  goesWith: null, // the renter counts on it
   refersTo: {
     contact_id: 'contacts',
     linked_project_id: 'projects',

@@ -109,6 +109,7 @@ export function normalizeAgreementConditions<T extends TimesheetProject>(project
 
 export const timesheetProjects = recordList<TimesheetProject>('timesheetProjects', {
   editedAt: 'updated_at',
+  goesWith: null, // hours that were worked are paid, and have to be kept
   refersTo: { linkedProjectId: 'projects', agreementId: 'customAgreements', userId: null },
   read: (stored) => normalizeAgreementConditions(withShapes(stored, fields)),
 })

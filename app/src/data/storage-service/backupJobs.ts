@@ -14,6 +14,7 @@ import {
 
 export {
   findChangedProjects,
+  removeFromSafetyCopies,
   runBackupCycle,
   summariseBackupFiles,
   writeLatestBackup,

@@ -1,3 +1,4 @@
+import type { CompanionData } from '@/data/companions'
 import { readSaveMark, wrapInEnvelope } from '@/data/persistence'
 import { readUserSettings } from '@/data/storage'
 import { reportWarn } from '@/shared/services/logger'
@@ -35,7 +36,7 @@ interface BackupScheduleOptions {
   getStored: () => Partial<AppState> | null
   /** Sensitive collections in encrypted form, where a key is there. */
   encrypt: () => Promise<Partial<AppState> | undefined>
-  returnLists: () => Promise<BackupRequest['returnLists']>
+  companions: () => Promise<CompanionData>
   uploadToCloud: (hasChanges: boolean) => Promise<void>
 }
 
@@ -61,8 +62,8 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
   async function prepare(revision: number): Promise<BackupRequest> {
     await options.saveFirst().catch(() => {}) // reported there; the unsaved state is taken instead
     const state = options.getUnsaved() ?? undefined
-    const [replace, returnLists] = await Promise.all([options.encrypt(), options.returnLists()])
-    return { revision, state, replace, returnLists }
+    const [replace, companions] = await Promise.all([options.encrypt(), options.companions()])
+    return { revision, state, replace, companions }
   }
 
   /** Call it with the time of every change that was saved, or could not be. */
@@ -131,7 +132,7 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
         ...stored,
         ...request.replace,
         userSettings: await readUserSettings(),
-        allProjectChecklists: request.returnLists,
+        ...request.companions,
       }
       await writeFullBackupToFilesystem(wrapInEnvelope(backup, request.revision))
     }

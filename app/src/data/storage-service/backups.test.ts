@@ -2,6 +2,7 @@ import { strToU8, zipSync } from 'fflate'
 import { openDB } from 'idb'
 import { storageFactory } from 'opfs-mock'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { companionStore } from '@/core/projects/companions'
 import { globalRules, writeGlobalRules } from '@/data/auto-gear/services/globalRulesStore'
 import { readReturnList, writeReturnList } from '@/data/checklists'
 import { listBackupFiles } from '@/data/persistence'
@@ -27,8 +28,10 @@ const names = ({ projects }: { projects: readonly Project[] }) => projects.map((
 let service: StorageService
 let state: AppState
 
+const companions = async () => companionStore
+
 async function start(ports?: StoragePorts) {
-  service = createStorageService(ports)
+  service = createStorageService({ companions, ...ports })
   ;({ state } = await service.loadState())
 }
 async function save(...projects: Project[]) {

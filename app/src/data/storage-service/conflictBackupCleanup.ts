@@ -1,6 +1,7 @@
 import { deleteBackupFile, listBackupFiles } from '@/data/persistence'
 import { syncBackupStorage } from '@/data/sync/cloud-backups/syncBackupStorage'
 import { reportError, reportInfo } from '@/shared/services/logger'
+import type { BackupsRemoval } from './companions'
 
 const source = 'conflictBackupCleanup'
 const hourMs = 3_600_000
@@ -55,6 +56,18 @@ export const cleanupCloudConflictBackups = (uid: string, days = 90): Promise<num
 /** The project that an automatic backup in the cloud belongs to; null for other files. */
 export const projectOfBackup = (name: string): string | null =>
   /^project-auto-(.+)-\d+\.json(?:\.gz)?$/.exec(name)?.[1] ?? (name.startsWith('project-auto-') ? name : null)
+
+/** Of a project that was deleted for good. */
+export async function removeCloudBackups({ uid, projectId, records }: BackupsRemoval): Promise<void> {
+  const starts = records.map((record) => `backup_conflict_${record}_`)
+  const names = (await syncBackupStorage.listBackups(uid)).map(({ name }) => name)
+  await deleteFromCloud(
+    uid,
+    names.filter(
+      (name) => projectOfBackup(name) === projectId || starts.some((start) => name.startsWith(start)),
+    ),
+  )
+}
 
 /** Of each project that lives its newest backup stays, however old. */
 export const cleanupCloudAutoBackups = (

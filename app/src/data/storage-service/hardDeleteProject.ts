@@ -1,6 +1,5 @@
 import { deleteBackupFile, listBackupFiles } from '@/data/persistence'
 import { reportError, reportInfo } from '@/shared/services/logger'
-import { deletePrivateFolder } from '@/shared/services/privateFiles'
 import { parseProjectBackupName } from './backupFiles'
 import { recordRemovalBreadcrumb } from './removalBreadcrumb'
 
@@ -16,18 +15,19 @@ export interface HardDeleteResult {
   baselineRemoved: number
   metadataRemoved: number
   opfsFilesRemoved: number
-  errors: { step: SyncStep | 'opfs'; message: string }[]
+  errors: { step: string; message: string }[]
 }
 
 const syncSteps: readonly SyncStep[] = ['outbox', 'deadletter', 'baseline', 'metadata']
 
 /**
- * Removes every local trace of a project below the application state. The record itself is the caller's to
- * remove. Never throws: what failed stands in `errors`.
+ * Removes every trace of a project below the application state, and then what domains keep beside it, by their names.
+ * The record itself is the caller's to remove. Never throws: what failed stands in `errors`.
  */
 export async function hardDeleteProject(
   projectId: string,
   traces: Partial<ProjectTraces> = {},
+  beside: Readonly<Record<string, () => unknown>> = {},
 ): Promise<HardDeleteResult> {
   const result: HardDeleteResult = {
     projectId: typeof projectId === 'string' ? projectId : '',
@@ -40,7 +40,7 @@ export async function hardDeleteProject(
   }
   if (!result.projectId) return result
   recordRemovalBreadcrumb(projectId, 'hardDeleteProject')
-  const fail = (step: SyncStep | 'opfs', error: unknown) => {
+  const fail = (step: string, error: unknown) => {
     result.errors.push({ step, message: error instanceof Error ? error.message : String(error) })
     reportError({
       message: `hardDeleteProject: ${step} step failed for ${projectId}`,
@@ -68,14 +68,12 @@ export async function hardDeleteProject(
   } catch (error) {
     fail('opfs', error)
   }
-  try {
-    const { documentFolderOf } = await import('@/data/documents')
-    await deletePrivateFolder(documentFolderOf(projectId))
-  } catch (error) {
-    fail('opfs', error)
-  }
-  const { removeReturnLists } = await import('@/data/checklists')
-  removeReturnLists(projectId)
+  for (const [step, remove] of Object.entries(beside))
+    try {
+      await remove()
+    } catch (error) {
+      fail(step, error)
+    }
   reportInfo({
     message: `hardDeleteProject completed for ${projectId}`,
     context: result,

@@ -1,3 +1,4 @@
+import { companionDataIn } from '@/data/companions'
 import { repairDataIntegrity } from '@/data/integrity'
 import { mergePayloads } from '@/data/mergePayloads'
 import { migratePayload, STORAGE_VERSION, unreadableKey } from '@/data/migrate'
@@ -14,6 +15,7 @@ import { importUserSettings } from '@/data/storage'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { getSetting } from '@/shared/services/settings'
 import type { AppState } from '@/types'
+import type { CompanionStore } from '../storageService'
 import { unsavedBackupKey } from './constants'
 import type { BackupSource } from './deviceBackups'
 import { pruneTombstones } from './pruneTombstones'
@@ -98,7 +100,10 @@ const keysSetAside = (state: Partial<AppState>, migrated: AppState): string[] =>
     .filter((key) => migrated[key] !== undefined && state[key] === undefined)
 
 /** Finds the user's data: in the main database or, where that is empty or cannot be read, in a backup. */
-export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedState> {
+export async function loadSavedState(
+  decrypt: Decrypt | null,
+  loadCompanions?: () => Promise<CompanionStore>,
+): Promise<SavedState> {
   let found: StoredState | null = null
   let isUnreadable = false
   try {
@@ -133,8 +138,9 @@ export async function loadSavedState(decrypt: Decrypt | null): Promise<SavedStat
   const restored = repair(backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current)
   // They rest in a database of their own, which may have survived: what it holds stays.
   const hasSettings = await importUserSettings(backup.payload?.userSettings)
-  const returnLists = backup.payload?.allProjectChecklists
-  if (returnLists) (await import('@/data/checklists')).restoreReturnLists(returnLists)
+  const companions = backup.payload ? companionDataIn(backup.payload) : {}
+  if (Object.keys(companions).length)
+    await (await loadCompanions?.())?.import(companions, { replaces: false })
   const warnings: StorageWarning[] = isUnreadable
     ? [backup.payload ? 'databaseUnreadable' : 'nothingReadable']
     : []

@@ -1,5 +1,4 @@
 import { documentHref } from '@/data/documents'
-import { fetchCloudCopy } from '@/data/documents/services/cloudCopies'
 import { loadFromLocalStorage } from '@/data/documents/services/documentFiles'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { translate } from '@/i18n'
@@ -23,9 +22,7 @@ const sayMissing = (name: string) =>
 type Stored = Pick<ProjectDocument, 'file_name' | 'file_path'> & Partial<ProjectDocument>
 
 const fileOf = async (projectId: string, stored: Stored) => {
-  const file =
-    (await loadFromLocalStorage(stored.file_path ?? '', projectId)) ??
-    (await fetchCloudCopy(stored, projectId).catch(() => null)) // The message below says it.
+  const file = await loadFromLocalStorage(stored.file_path ?? '', projectId)
   if (!file) sayMissing(stored.file_name)
   return file
 }

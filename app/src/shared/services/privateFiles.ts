@@ -23,18 +23,26 @@ const isMissing = (error: unknown) => error instanceof DOMException && error.nam
 
 type FindFile = (path: string) => Promise<Blob | null>
 
-let findElsewhere: FindFile | null = null
+const sources = new Set<FindFile>()
 
-/** Where a file may be that a record names but that nobody has stored on this device. */
-export function installFileSource(find: FindFile | null): void {
-  findElsewhere = find
+/** Where files may be that records name and nobody has stored on this device. Answers how to take it away again. */
+export function installFileSource(find: FindFile): () => void {
+  sources.add(find)
+  return () => void sources.delete(find)
+}
+
+async function findElsewhere(path: string): Promise<Blob | null> {
+  for (const find of sources) {
+    const file = await find(path).catch(() => null) // without a network it stays away
+    if (file) return file
+  }
+  return null
 }
 
 export async function readPrivateFile(path: string): Promise<File | null> {
   const stored = await readStoredFile(path)
-  if (stored || !findElsewhere) return stored
-  const found = await findElsewhere(path).catch(() => null) // without a network it stays away
-  if (!found) return null
+  const found = stored ? null : await findElsewhere(path)
+  if (!found) return stored
   await writePrivateFile(path, found)
   return readStoredFile(path)
 }

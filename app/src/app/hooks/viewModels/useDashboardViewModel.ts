@@ -2,7 +2,6 @@ import { useMemo } from 'react'
 import { getProjectAccess } from '@/core/collab'
 import * as projectsApi from '@/core/projects'
 import type { ProjectTemplate } from '@/data/records/templates'
-import { hardDeleteProject } from '@/data/storage-service'
 import { translate } from '@/i18n'
 import type { DashboardSlice } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
@@ -13,31 +12,17 @@ const nothing: OpenRecord = Object.freeze({})
 async function deletePermanently(id: string): Promise<void> {
   const { isShared, isOwner } = getProjectAccess(id)
   if (isShared && !isOwner) return (await import('@/core/collab/revokeAccess')).leaveSharedProject(id)
-  const project = projectsApi.findProject(id)
-  const name = project?.name || translate('project.untitled', 'Untitled project')
-  const papers = project?.documents?.filter(({ cloud_path }) => cloud_path) ?? []
-  projectsApi.deletePermanently(id)
-  const { errors } = await hardDeleteProject(id)
-  if (papers.length) {
-    const { deleteCloudCopies } = await import('@/data/documents/services/cloudCopies')
-    for (const paper of papers) await deleteCloudCopies(paper, id)
-  }
-  if (project?.callSheets?.some(({ published }) => published)) {
-    const { takeDownCallSheets } = await import('@/data/call-sheets/services/takeDownCallSheets')
-    await takeDownCallSheets(project.callSheets)
-  }
-  const { deleteProjectFiles } = await import('@/data/cloud-storage/projectFiles')
-  await deleteProjectFiles(id)
-  if (errors.length)
-    showToast({
-      type: 'warning',
-      message: translate(
-        'trash.leftovers',
-        '{name} is deleted, but some of its automatic backups could not be removed from this device.',
-        { name },
-      ),
-      duration: 8000,
-    })
+  const name = projectsApi.findProject(id)?.name || translate('project.untitled', 'Untitled project')
+  if (await projectsApi.deletePermanently(id)) return
+  showToast({
+    type: 'warning',
+    message: translate(
+      'trash.leftovers',
+      '{name} is deleted, but some of its files could not be removed from this device.',
+      { name },
+    ),
+    duration: 8000,
+  })
 }
 
 const actions: Omit<

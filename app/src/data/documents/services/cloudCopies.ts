@@ -1,15 +1,16 @@
+import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { enqueueSideEffect, enqueueStorageUpload } from '@/data/sync/side-effects/queue'
 import { reportWarn } from '@/shared/services/logger'
-import { writePrivateFile } from '@/shared/services/privateFiles'
+import { storageNames } from '@/shared/services/storageNames'
 import { filesOf, ownDocumentPath } from '../documentPaths'
 import { loadFromLocalStorage } from './documentFiles'
 
 export const documentBucket = 'project-documents'
 export const deletionKind = 'project-document-delete'
 
-/** Below the person who added the file, and the project, whose members may read it. */
+/** Below the person who added the file, and the project. Nobody else reads it: members have copies of their own. */
 function cloudPathOf(reference: string, uploadedBy: string, projectId: string): string | null {
   const file = ownDocumentPath(reference, projectId)?.split('/')[2]
   return file && /^[\w-]+$/.test(uploadedBy) ? `${uploadedBy}/${projectId}/${file}` : null
@@ -36,22 +37,14 @@ export async function queueCloudCopy(
   }
 }
 
-/** Fetches a file that another device added, and keeps it here. Null where it can't be had now. */
-export async function fetchCloudCopy(
-  document: Partial<ProjectDocument>,
-  projectId: string,
-): Promise<Blob | null> {
-  const { file_path = '' } = document
-  const path = cloudPathOf(file_path, uploaderOf(document, file_path), projectId)
-  const client = path && navigator.onLine !== false ? await loadBackendClient() : null
-  if (!path || !client) return null
-  const { data } = await client.storage.from(documentBucket).download(path)
-  const target = ownDocumentPath(file_path, projectId)
-  if (!data || !target) return null
-  await writePrivateFile(target, data).catch((error: unknown) =>
-    reportWarn({ message: 'A fetched document was not kept', error, source: 'fetchCloudCopy' }),
-  )
-  return (await loadFromLocalStorage(file_path, projectId)) ?? data
+/** A file that the person has added on another device. */
+export async function findCloudCopy(path: string): Promise<Blob | null> {
+  const [root, projectId, file, ...rest] = path.split('/')
+  const uid = getCurrentUid()
+  if (root !== storageNames.folders.documents || !file || rest.length || !uid) return null
+  const client = await loadBackendClient()
+  const answer = await client?.storage.from(documentBucket).download(`${uid}/${projectId}/${file}`)
+  return answer?.data ?? null
 }
 
 /** As soon as the server can be had; after the uploads, which stand before it in the queue. */

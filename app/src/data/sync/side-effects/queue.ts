@@ -124,6 +124,20 @@ export async function enqueueStorageUpload({
   return { blobKey, sideEffectId, clientToken, localUrl, reference: toPendingUploadRef(blobKey) }
 }
 
+/** Files that were to be sent to a folder that goes. */
+export async function dropUploads(bucket: string, folder: string): Promise<void> {
+  const transaction = await write(['sideEffects', 'pendingUploads'])
+  const effects = transaction.objectStore('sideEffects')
+  for (const { id, kind, payload } of await effects.getAll()) {
+    if (kind !== 'storage-upload') continue
+    const upload = payload as StorageUploadPayload
+    if (upload.bucket !== bucket || !upload.path.startsWith(`${folder}/`)) continue
+    await effects.delete(id)
+    await transaction.objectStore('pendingUploads').delete(upload.blobKey)
+  }
+  await transaction.done
+}
+
 /** What waits, the oldest first. */
 export const listSideEffects = async (kind?: string): Promise<SideEffect[]> =>
   (await (await syncDb.open()).getAll('sideEffects')).filter((effect) => !kind || effect.kind === kind)

@@ -1,9 +1,9 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { useAppState } from '@/core/state'
 import {
-  collectReturnLists,
   findMissingItems,
   type MissingItem,
+  readReturnLists,
   subscribeToReturnLists,
 } from '@/data/checklists'
 import { useNow } from '@/shared/hooks/ui/useNow'
@@ -21,7 +21,7 @@ export function useMissingItems(projectIds?: readonly string[]): readonly Missin
   )
   // Lists that say the same have the same text.
   const lists = useSyncExternalStore(subscribeToReturnLists, () =>
-    JSON.stringify(collectReturnLists(wanted.map(({ id }) => id))),
+    JSON.stringify(wanted.map(({ id }) => readReturnLists(id))),
   )
   // biome-ignore lint/correctness/useExhaustiveDependencies: the lists are read again when their text changes
   return useMemo(

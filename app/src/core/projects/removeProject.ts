@@ -1,0 +1,68 @@
+import { getRecord, inOneStep, removeRecord } from '@/core/records'
+import type { RecordsByKind } from '@/data/projectParts'
+import { projects } from '@/data/records/projects'
+import { syncDb } from '@/data/sync/syncDb'
+import { createSyncNotes } from '@/data/sync/syncNotes'
+import { reportError } from '@/shared/services/logger'
+import { setSetting } from '@/shared/services/settings'
+import type { Project } from '@/types'
+import { whenSaved } from '../state'
+import { removeCompanions } from './companions'
+import { findFollowing, removeFollowing } from './projectParts'
+
+/** Set while a removal is under way, for the next start: the page may close in the middle of one. */
+const unfinishedRemovals = 'projectRemovals'
+
+interface Unfinished {
+  project: Project
+  records: RecordsByKind
+}
+
+const notes = createSyncNotes(syncDb)
+const readUnfinished = async () => (await notes.read<readonly Unfinished[]>(unfinishedRemovals)) ?? []
+
+async function note(change: (all: readonly Unfinished[]) => readonly Unfinished[]): Promise<void> {
+  try {
+    const left = change(await readUnfinished())
+    await notes.write(unfinishedRemovals, left)
+    setSetting(unfinishedRemovals, left.length > 0 || null)
+  } catch (error) {
+    // The removal itself goes on; only a page that closes now would leave something behind.
+    reportError({ message: 'A removal was not noted', error, source: 'removeProject' })
+  }
+}
+
+const without = (id: string) => (all: readonly Unfinished[]) => all.filter(({ project }) => project.id !== id)
+
+async function removeRest({ project, records }: Unfinished): Promise<boolean> {
+  await whenSaved() // Until then the project may come back, and would lack its files.
+  const { errors } = await removeCompanions(project, 'deleted', records)
+  if (!errors.length) await note(without(project.id))
+  return !errors.length
+}
+
+/**
+ * Deletes a project for good, with all that belongs to it, here and in the cloud. Answers false where something could not
+ * be removed from this device; the next start tries again.
+ */
+export async function removeProject(id: string): Promise<boolean> {
+  const project = getRecord(projects, id)
+  if (!project) return true
+  const removal = { project, records: await findFollowing(id) }
+  await note((all) => [...without(id)(all), removal])
+  inOneStep(
+    () => {
+      removeRecord(projects, id)
+      removeFollowing(removal.records)
+    },
+    { isAutomatic: true },
+  )
+  return removeRest(removal)
+}
+
+/** Goes on where a page was closed. A project that is here was not deleted after all. */
+export async function finishRemovals(): Promise<void> {
+  for (const removal of await readUnfinished())
+    if (getRecord(projects, removal.project.id)) await note(without(removal.project.id))
+    else await removeRest(removal)
+}
