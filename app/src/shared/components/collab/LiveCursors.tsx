@@ -84,8 +84,9 @@ function Cursor({ cursor: { uid, anchor }, room, page }: CursorsProps & { cursor
     mark.current.hidden = !place
     if (place) mark.current.style.translate = `${place.left}px ${place.top}px`
   })
+  // Hidden until it has a place, or it would fly there from the corner of the page.
   return (
-    <span ref={mark} className="live-cursor" style={{ '--p': color } as CSSProperties}>
+    <span ref={mark} hidden className="live-cursor" style={{ '--p': color } as CSSProperties}>
       <MousePointer2 />
       {/* First names are what people call each other. */}
       <em>{displayName?.split(/[\s@]/)[0]}</em>
