@@ -74,3 +74,23 @@ it('lets one tab lead: the one in front, and the next when that goes away or sle
   vi.useRealTimers()
   await Promise.all([frozen.stop(), third.stop()])
 })
+
+it('lets a page leave that is refused its lock', async () => {
+  const request = vi.fn(async () => {
+    if (request.mock.calls.length > 100) return new Promise(() => {}) // the fault would never end
+    throw new DOMException('The page leaves', 'AbortError')
+  })
+  const nothing = async () => {}
+  const leader = createTabLeader({
+    locks: { request } as unknown as LockManager,
+    channel: null,
+    isInFront: () => false,
+    onLead: nothing,
+    onLoss: nothing,
+    onNews: nothing,
+  })
+  leader.init()
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(request).toHaveBeenCalledOnce()
+  await leader.stop()
+})

@@ -14,6 +14,7 @@ interface LeaderPorts<News> {
 }
 
 const longestWaitMs = 3000
+const pauseMs = 100
 
 /**
  * One tab of a browser sends and applies; the browser hands its lock to the next when that goes away. A tab that comes
@@ -39,9 +40,10 @@ export function createTabLeader<News>(ports: LeaderPorts<News>) {
         })
       })
     } catch {
-      // The lock was taken from this tab, which had not answered. It waits for its next turn.
+      // The lock was taken from this tab, which had not answered. It waits for its next turn. A page that leaves is
+      // refused at once, each time: asking again without a pause would keep it from ever leaving.
       await stepDown()
-      if (!isStopped) void claim()
+      if (!isStopped) setTimeout(() => void claim(), pauseMs)
     }
   }
 
