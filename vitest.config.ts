@@ -48,7 +48,15 @@ export default defineConfig({
           setupFiles: ['./test/reset.ts', './test/dom.ts'],
         },
       },
-      { resolve, test: { ...backend, name: 'backend', exclude: [onlyOnPostgres, 'node_modules/**'] } },
+      {
+        resolve,
+        test: {
+          ...backend,
+          name: 'backend',
+          exclude: [onlyOnPostgres, 'node_modules/**'],
+          globalSetup: './test/databaseImage.ts',
+        },
+      },
       // The same tests on a PostgreSQL server, and those that need one.
       ...(hasPostgres
         ? [{ resolve, test: { ...backend, name: 'postgres', globalSetup: './test/postgres.ts' } }]

@@ -4,7 +4,10 @@ import { tmpdir, userInfo } from 'node:os'
 import { join } from 'node:path'
 import { Client } from 'pg'
 import type { TestProject } from 'vitest/node'
+import { openDatabase } from '../src/database/database'
+import { migrate } from '../src/database/migrate'
 import { postgresPrograms } from './findPostgres'
+import { createTestDatabase } from './testDatabases'
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -65,14 +68,19 @@ async function startPostgres(programs: string) {
   }
 }
 
-/** One server for all tests of a run. */
+/** One server for all tests of a run, and there a database with all tables, of which each test server gets a copy. */
 export default async function setup(project: TestProject) {
-  const { TEST_DATABASE_URL: url } = process.env
-  if (url || !postgresPrograms) {
-    project.provide('postgresUrl', url)
-    return undefined
+  const { TEST_DATABASE_URL } = process.env
+  const server = TEST_DATABASE_URL || !postgresPrograms ? null : await startPostgres(postgresPrograms)
+  const serverUrl = TEST_DATABASE_URL || server?.url
+  if (!serverUrl) return undefined
+  const { databaseUrl, drop } = await createTestDatabase(serverUrl)
+  const database = await openDatabase({ url: databaseUrl })
+  await migrate(database, { withPlatform: true })
+  await database.close()
+  project.provide('postgresUrl', databaseUrl)
+  return async () => {
+    await drop()
+    await server?.stop()
   }
-  const server = await startPostgres(postgresPrograms)
-  project.provide('postgresUrl', server.url)
-  return server.stop
 }
