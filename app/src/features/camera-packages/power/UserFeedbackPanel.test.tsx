@@ -6,7 +6,10 @@ import { type AuthSlice, appContexts } from '@/shared/contexts/appContexts'
 import { toastStore } from '@/shared/services/showToast'
 import { UserFeedbackPanel } from './UserFeedbackPanel'
 
-vi.mock(import('@/data/devices'), async (load) => ({ ...(await load()), submitRuntimeFeedback: vi.fn() }))
+vi.mock(import('@/data/devices/services/runtimeFeedback'), async (load) => ({
+  ...(await load()),
+  submitRuntimeFeedback: vi.fn(),
+}))
 
 const cameraPackage = { id: 'a', camera: 'Body', battery: 'Brick', fizMotors: ['Y', 'X'] }
 
