@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { GearItem, Project } from '@/types'
-import { stripChecklistSnapshot } from './checklistSnapshot'
 import {
   announceOverdue,
   buildChecklistProjectBrief,
@@ -142,12 +141,4 @@ it('puts return lists back from a backup, but never over what this device has ti
   localStorage.clear()
   for (const stored of [backup, { owned: { items: [] } }, 'damaged']) restoreReturnLists('p', stored)
   expect(readReturnList('owned', 'p')?.items).toEqual([{ id: 'own', condition: 'ok' }])
-})
-
-it('hands on a checklist without its ticks', () => {
-  const prep = { items: [{ id: '1', checked: true, checkedBy: 'Ida' }, 'x'] }
-  expect(stripChecklistSnapshot({ templateId: 5, prep })).toEqual({
-    templateId: null,
-    prep: { items: [{ id: '1' }, 'x'] },
-  })
 })

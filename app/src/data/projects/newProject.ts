@@ -1,4 +1,4 @@
-import { stripChecklistSnapshot } from '@/data/checklists/checklistSnapshot'
+import { stripChecklistSnapshot } from '@/data/projects/checklistSnapshot'
 import { generateId } from '@/shared/utils/generateId'
 import { freeSlug } from '@/shared/utils/slugs'
 import type { Category, Project } from '@/types'
