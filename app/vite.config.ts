@@ -8,6 +8,7 @@ import { deviceCatalog } from './build/deviceCatalog.ts'
 import { entryPages } from './build/entryPages.ts'
 import { germanTexts } from './build/germanTexts.ts'
 import { licenses } from './build/licenses.ts'
+import { scriptsOfPages } from './build/scriptsOfPages.ts'
 import { serviceWorker } from './build/serviceWorker.ts'
 import { versionFiles } from './build/versionFiles.ts'
 
@@ -26,6 +27,7 @@ export default defineConfig({
     entryPages(),
     deviceCatalog(),
     germanTexts(),
+    scriptsOfPages(),
     captchaSettings(),
     versionFiles(version, buildId),
     licenses(),
@@ -39,6 +41,11 @@ export default defineConfig({
   },
   build: {
     sourcemap: true,
+    // What the first page needs comes with it; every other one names its scripts itself (`scriptsOfPages`).
+    modulePreload: {
+      resolveDependencies: (file, scripts, { hostType }) =>
+        hostType === 'html' || file.includes('/DashboardRoute-') ? scripts : [],
+    },
     chunkSizeWarningLimit: 2000, // the PDF's fonts; `npm run bench` watches over the first visit
     rolldownOptions: {
       output: {
