@@ -1,5 +1,5 @@
 // Imports run downwards only: each folder imports those below it, and its own.
-import { readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, relative, resolve } from 'node:path'
 import { root } from './setup.mjs'
 
@@ -76,6 +76,37 @@ function* importsOf(file) {
 }
 
 const src = join(root, 'app/src')
+const doors = new Map()
+
+/** What the `index.ts` of a folder offers, by the file that it comes from. */
+function offersOf(folder) {
+  let offers = doors.get(folder)
+  if (!offers) {
+    offers = new Map()
+    doors.set(folder, offers)
+    const door = join(src, folder, 'index.ts')
+    for (const [, names, from] of existsSync(door) ? readFileSync(door, 'utf8').matchAll(reExport) : [])
+      offers.set(pathIn(src, door, from), [...(offers.get(pathIn(src, door, from)) ?? []), ...namesIn(names)])
+  }
+  return offers
+}
+const reExport = /export\s+(?:type\s+)?(\*|\{[^}]*\})\s+from\s+'([^']+)'/g
+const namesIn = (names = '') =>
+  names
+    .replace(/^type\s|[{}]/g, '')
+    .split(',')
+    .map((name) => name.trim().replace(/^type\s|\sas\s.*$/g, ''))
+
+/** The folder whose front door offers what is imported past it; what it does not offer has its own file's path. */
+function doorTo(path, names) {
+  if (!names || onlyTypes(names)) return null
+  for (let folder = dirname(path); folder.includes('/'); folder = dirname(folder)) {
+    const offered = offersOf(folder).get(path)
+    if (offered && namesIn(names).some((name) => name && (offered[0] === '*' || offered.includes(name))))
+      return folder
+  }
+  return null
+}
 const pathIn = (folder, file, target) =>
   relative(folder, resolve(dirname(file), target)).replaceAll('\\', '/')
 
@@ -112,9 +143,9 @@ for (const file of filesOf('app/src').filter((name) => !isTest(name))) {
       !/\/(routes|settingsSections|projectTabs|gearSources|onStart)$/.test(to)
     )
       complain(`use the front door features/${to.split('/')[1]}`)
-    // The build takes only what is used of these, so nobody has a reason to go around.
-    const [, domain] = /^data\/(projects|owned-gear)\//.exec(to) ?? []
-    if (domain && !late && !path.startsWith(`data/${domain}/`)) complain(`use the front door data/${domain}`)
+    const [top] = to.split('/')
+    const door = late || top === room ? null : doorTo(to, names)
+    if (door) complain(`what ${door}/index.ts offers is imported from there`)
   }
 }
 

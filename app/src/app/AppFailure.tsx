@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { ErrorState } from '@/shared/components/ErrorState'
+import { ErrorState } from '@/shared/components'
 import { reportError } from '@/shared/services/logger'
 import { reloadApp } from '@/shared/utils/reloadApp'
 import { downloadBackup } from './boot/storageActions'

@@ -1,7 +1,7 @@
 import { Suspense, useCallback, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { ErrorState } from '@/shared/components'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
-import { ErrorState } from '@/shared/components/ErrorState'
 import { eventBus } from '@/shared/services/eventBus'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'

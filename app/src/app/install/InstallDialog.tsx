@@ -1,7 +1,6 @@
 import { useRef } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button } from '@/shared/components/Button'
-import { Dialog } from '@/shared/components/Dialog'
+import { Button, Dialog } from '@/shared/components'
 
 interface InstallDialogProps {
   isOpen: boolean

@@ -1,10 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button } from '@/shared/components/Button'
-import { Dialog } from '@/shared/components/Dialog'
-import { Notice } from '@/shared/components/Notice'
-import { Slate, SlateCell } from '@/shared/components/Slate'
-import { TextField } from '@/shared/components/TextField'
+import { Button, Dialog, Notice, Slate, SlateCell, TextField } from '@/shared/components'
 import { useModalsContext, useStorageActionsContext } from '@/shared/contexts/appContexts'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 

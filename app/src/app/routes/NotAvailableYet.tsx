@@ -1,9 +1,6 @@
 import { useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { Button } from '@/shared/components/Button'
-import { EmptyState } from '@/shared/components/EmptyState'
-import { PageHeader } from '@/shared/components/PageHeader'
-import { SeoHead } from '@/shared/components/SeoHead'
+import { Button, EmptyState, PageHeader, SeoHead } from '@/shared/components'
 import { usePageTitle } from '../layout/usePageTitle'
 
 /** Stands at addresses whose page comes with a later version. */

@@ -1,7 +1,6 @@
 import { useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { ErrorState } from '@/shared/components/ErrorState'
-import { SeoHead } from '@/shared/components/SeoHead'
+import { ErrorState, SeoHead } from '@/shared/components'
 
 const longestPath = 30
 

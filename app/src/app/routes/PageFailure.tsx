@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n'
-import { ErrorState } from '@/shared/components/ErrorState'
+import { ErrorState } from '@/shared/components'
 import { reloadApp } from '@/shared/utils/reloadApp'
 
 /** In place of a page that could not be loaded or shown. */

@@ -1,5 +1,5 @@
 import { getRecord, getRecords, updateRecord } from '@/core/records'
-import { buildEmbeddedContacts, type EmbeddedContact } from '@/data/normalizers/embeddedContacts'
+import { buildEmbeddedContacts, type EmbeddedContact } from '@/data/normalizers'
 import { contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'

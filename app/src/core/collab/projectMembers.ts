@@ -1,5 +1,6 @@
 import { queryClient, useQuery } from '@/core/query'
-import { fetchProjectMembers, type ProjectMember } from '@/data/collab/collabProjectMembership'
+import type { ProjectMember } from '@/data/collab'
+import { fetchProjectMembers } from '@/data/collab/collabProjectMembership'
 import { askCollab } from './askCollab'
 
 const queryOf = (projectId: string) => ({

@@ -7,7 +7,8 @@ import {
   withSharedProject,
 } from '@/data/collab/sharedForm'
 import type { SharedProject } from '@/data/records/sharedProjects'
-import { findKind, readData } from '@/data/sync/syncedKinds'
+import { findKind } from '@/data/sync'
+import { readData } from '@/data/sync/syncedKinds'
 import type { Project } from '@/types'
 
 /** What travels of a project by itself, and how it leaves a device's copy and returns there. */

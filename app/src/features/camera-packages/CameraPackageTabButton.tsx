@@ -1,5 +1,4 @@
-import { Tape } from '@/shared/components'
-import { cameraClass } from '@/shared/components/Tape'
+import { cameraClass, Tape } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import type { ProjectCamera } from './projectCameras'
 

@@ -1,7 +1,7 @@
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
-import { ConfirmDialog } from '@/shared/components/ConfirmDialog'
+import { ConfirmDialog } from '@/shared/components'
 import { archive } from '@/shared/hooks/projects/projectActions'
 
 /** An address can ask to archive a project. Any page may link there, so a person decides. */

@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n'
-import { EmptyState } from '@/shared/components/EmptyState'
+import { EmptyState } from '@/shared/components'
 import { LoadingCards } from './cards/LoadingCards'
 import type { useProjectBoard } from './useProjectBoard'
 import { useProjectsSyncStatus } from './useProjectsSyncStatus'

@@ -1,8 +1,7 @@
 import { CircleDashed, Copy, ListTree, Pencil, UserRound, Video } from 'lucide-react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '@/i18n'
-import { BulkBar, Button, Menu } from '@/shared/components'
-import { DeleteButton } from '@/shared/components/DeleteButton'
+import { BulkBar, Button, DeleteButton, Menu } from '@/shared/components'
 import { useGearList } from './gearListView'
 import { useItemMenu } from './rows/useItemMenu'
 

@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react'
 import { shareProject } from '@/core/collab'
 import { useMutation } from '@/core/query'
-import type { ProjectInvite } from '@/data/collab/collabProjectMembership'
+import type { ProjectInvite } from '@/data/collab'
 import { looksLikeEmail } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Select, TextField } from '@/shared/components'

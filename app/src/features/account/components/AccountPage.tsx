@@ -2,7 +2,7 @@ import { HardDrive } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { SeoHead } from '@/shared/components/SeoHead'
+import { SeoHead } from '@/shared/components'
 import { LensRing } from './LensRing'
 import './AccountPage.css'
 

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { type Translate, useTranslation } from '@/i18n'
-import { Notice, ServerDialog, TextField } from '@/shared/components'
-import { TextArea } from '@/shared/components/TextField'
+import { Notice, ServerDialog, TextArea, TextField } from '@/shared/components'
 import { useAuthContext, usePreferences } from '@/shared/contexts/appContexts'
 import { reportError } from '@/shared/services/logger'
 import './ProfileEditor.css'

@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n'
-import { Skeleton } from '@/shared/components/Skeleton'
+import { Skeleton } from '@/shared/components'
 import '../ProjectList.css'
 
 const cards = [1, 2, 3, 4]

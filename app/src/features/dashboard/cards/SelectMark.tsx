@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import { projectColorValue } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Checkbox } from '@/shared/components/Checkbox'
+import { Checkbox } from '@/shared/components'
 import type { Project } from '@/types'
 import type { Board } from '../boardContext'
 import './SelectMark.css'

@@ -12,9 +12,17 @@ import {
   withSlots,
 } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, Select, StatusMark, Stepper, TextArea, TextField } from '@/shared/components'
+import {
+  Button,
+  DeleteButton,
+  Dialog,
+  Select,
+  StatusMark,
+  Stepper,
+  TextArea,
+  TextField,
+} from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
-import { DeleteButton } from '@/shared/components/DeleteButton'
 import type { GearItem, GearStatus } from '@/types'
 import { useGearList } from '../gearListView'
 import { gearStatuses, statusLevels, statusName } from '../gearWords'

@@ -1,7 +1,7 @@
 import { createContext, useContext, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useProjectMembers } from '@/core/collab/projectMembers'
-import type { ProjectMember } from '@/data/collab/collabProjectMembership'
+import type { ProjectMember } from '@/data/collab'
 import { openProjectRoom, type ProjectRoom } from '@/data/collab/presence/openProjectRoom'
 import { personColor } from '@/shared/components/PersonAvatar'
 import { useAuthContext } from '@/shared/contexts/appContexts'
