@@ -18,8 +18,8 @@ const floors = [
   { folders: ['types'], job: 'record types' },
 ]
 
-/** The floors within `data`. A folder that stands in no list holds rules, and its services in `services`. */
-const domains = {
+/** The floors within `data`, from the top. Folders that stand in no list hold rules, and their services in `services`. */
+const dataFloors = {
   pdf: ['pdf'],
   services: [
     ...['auth', 'backendClient', 'cloud-storage', 'collab', 'crash-reports', 'desktopShell', 'encryption'],
@@ -31,137 +31,129 @@ const domains = {
     ...['createEmptyState', 'mapReferences', 'mergePayloads', 'migrate', 'normalize', 'projectParts'],
     ...['recordCheck', 'recordKind', 'recordSection'],
   ],
+  rules: [],
 }
-const order = ['rules', 'records', 'services', 'pdf']
-/** These join a domain to the services that collect them. */
-const joints = /^data\/[\w-]+\/(companions|contentSources|onPasswordChange|sideEffects)$/
-
-function dataFloorOf(path) {
-  const [, domain, folder] = path.replace(/\.tsx?$/, '').split('/')
-  const floor = order.find((name) => domains[name]?.includes(domain)) ?? 'rules'
-  return floor === 'rules' && (folder === 'services' || joints.test(path.replace(/\.ts$/, '')))
-    ? 'services'
-    : floor
-}
-
-const whereTo = {
-  rules: (path) => `move it to data/${path.split('/')[1]}/services, or what it needs down to the rules`,
+const order = Object.keys(dataFloors)
+/** Services collect these from the folders of the rules. */
+const collected = /^(companions|contentSources|onPasswordChange|sideEffects|services)$/
+const advice = {
+  rules: (domain) => `move it to data/${domain}/services, or what it needs down to the rules`,
   records: () => 'move what it needs down to the records or rules',
   services: () => 'what makes papers belongs to data/pdf or a feature',
 }
 
-const levelOf = (path) => {
-  const isIn = (folder) => path === folder || path.startsWith(`${folder}/`)
-  return floors.findIndex(({ folders }) => folders.some(isIn))
+const src = join(root, 'app/src')
+const pathFrom = (folder, file, target = '.') =>
+  relative(folder, target.startsWith('@/') ? join(src, target.slice(2)) : resolve(dirname(file), target))
+    .replaceAll('\\', '/')
+    .replace(/\.tsx?$/, '')
+
+/** Where a path of `app/src` stands; `dataFloor` is empty outside `data`. */
+function placeOf(path) {
+  const level = floors.findIndex(({ folders }) =>
+    folders.some((folder) => `${path}/`.startsWith(`${folder}/`)),
+  )
+  const [room, domain, part] = path.split('/')
+  const listed = order.find((floor) => dataFloors[floor].includes(domain))
+  const dataFloor = room === 'data' ? (listed ?? (collected.test(part) ? 'services' : 'rules')) : ''
+  return { level, room, domain, dataFloor, folder: /^(shared\/)?[^/]+/.exec(path)?.[0] }
 }
+
 const importLine =
   /(?:^|\n)\s*(?:import|export)\s(?<names>[^'"]*?)from\s*['"](?<from>[^'"]+)['"]|import\(\s*['"](?<late>[^'"]+)['"]\s*\)|(?:^|\n)import\s*['"](?<only>[^'"]+)['"]/g
-const onlyTypes = (names = '') =>
-  /^type\s/.test(names) || /^\{(\s*type\s[^,]+,?)+\s*\}\s*$/.test(names.replaceAll('\n', ' '))
+const exportLine = /export\s+(?:type\s+)?(\*|\{[^}]*\})\s+from\s+'([^']+)'/g
+const isTypes = (names = '') => /^type\s|^\{(\s*type\s[^,]+,?)+\s*\}\s*$/.test(names)
+const namesIn = (names) =>
+  names
+    .replace(/[{}]/g, '')
+    .split(',')
+    .map((name) => name.trim().replace(/^type\s|\sas\s.*$/g, ''))
+    .filter(Boolean)
 
-const problems = []
-const isTest = (name) => /\.test\.tsx?$/.test(name)
-const filesOf = (folder) =>
+const sourcesIn = (folder) =>
   readdirSync(join(root, folder), { recursive: true, withFileTypes: true })
-    .filter(
-      (entry) => entry.isFile() && /\.tsx?$/.test(entry.name) && !entry.parentPath.includes('node_modules'),
-    )
-    .map((entry) => join(entry.parentPath, entry.name))
+    .filter(({ name, parentPath }) => /\.tsx?$/.test(name) && !parentPath.includes('node_modules'))
+    .filter(({ name }) => !/\.test\.tsx?$/.test(name))
+    .map(({ name, parentPath }) => join(parentPath, name))
 
 function* importsOf(file) {
   for (const { groups } of readFileSync(file, 'utf8').matchAll(importLine)) {
     const target = groups.from ?? groups.late ?? groups.only
-    if (/^(@\/|@common\/|\.)/.test(target)) yield { ...groups, target }
+    if (/^(@\/|\.)/.test(target)) yield { target, names: groups.names, isLate: Boolean(groups.late) }
   }
 }
 
-const src = join(root, 'app/src')
 const doors = new Map()
-
 /** What the `index.ts` of a folder offers, by the file that it comes from. */
 function offersOf(folder) {
-  let offers = doors.get(folder)
-  if (!offers) {
-    offers = new Map()
+  const offers = doors.get(folder) ?? new Map()
+  if (!doors.has(folder)) {
     doors.set(folder, offers)
     const door = join(src, folder, 'index.ts')
-    for (const [, names, from] of existsSync(door) ? readFileSync(door, 'utf8').matchAll(reExport) : [])
-      offers.set(pathIn(src, door, from), [...(offers.get(pathIn(src, door, from)) ?? []), ...namesIn(names)])
+    const lines = existsSync(door) ? readFileSync(door, 'utf8').matchAll(exportLine) : []
+    for (const [, names, from] of lines) {
+      const file = pathFrom(src, door, from)
+      offers.set(file, [...(offers.get(file) ?? []), ...namesIn(names)])
+    }
   }
   return offers
 }
-const reExport = /export\s+(?:type\s+)?(\*|\{[^}]*\})\s+from\s+'([^']+)'/g
-const namesIn = (names = '') =>
-  names
-    .replace(/^type\s|[{}]/g, '')
-    .split(',')
-    .map((name) => name.trim().replace(/^type\s|\sas\s.*$/g, ''))
 
-/** The folder whose front door offers what is imported past it; what it does not offer has its own file's path. */
-function doorTo(path, names) {
-  if (!names || onlyTypes(names)) return null
-  for (let folder = dirname(path); folder.includes('/'); folder = dirname(folder)) {
-    const offered = offersOf(folder).get(path)
-    if (offered && namesIn(names).some((name) => name && (offered[0] === '*' || offered.includes(name))))
-      return folder
+/** The folder around `to` whose front door offers these names to `path`. */
+function doorTo(to, names, path) {
+  for (let folder = dirname(to); folder.includes('/'); folder = dirname(folder)) {
+    if (path.startsWith(`${folder}/`)) return null
+    const offers = offersOf(folder).get(to) ?? []
+    if (offers.includes('*') || namesIn(names).some((name) => offers.includes(name))) return folder
   }
   return null
 }
-const pathIn = (folder, file, target) =>
-  relative(folder, resolve(dirname(file), target)).replaceAll('\\', '/')
 
-for (const file of filesOf('app/src').filter((name) => !isTest(name))) {
-  const path = pathIn(src, file, file)
-  const from = levelOf(path)
-  if (from < 0) continue
-  for (const { target, names, late } of importsOf(file)) {
-    if (target.startsWith('@common/')) continue
-    const to = target.startsWith('@/') ? target.slice(2) : pathIn(src, file, target)
-    const complain = (advice) => problems.push(`${path} imports ${to}: ${advice}`)
-    if (to.startsWith('../')) {
-      if (/(^|\/)backend\//.test(to)) complain('what both need belongs to common')
-      continue
-    }
-    const level = levelOf(to)
-    if (level < 0) continue
-    const [room, name] = path.split('/')
-    if (level < from)
-      complain(
-        `${floors[from].folders[0]} must not import ${floors[level].folders[0]} (${floors[level].job})`,
-      )
-    if (room === 'features' && to.startsWith('features/') && to.split('/')[1] !== name)
+const problems = []
+
+for (const file of sourcesIn('app/src')) {
+  const path = pathFrom(src, src, file)
+  const mine = placeOf(path)
+  if (mine.level < 0) continue
+  for (const { target, names, isLate } of importsOf(file)) {
+    const to = pathFrom(src, file, target)
+    const theirs = placeOf(to)
+    const complain = (reason) => problems.push(`${path} imports ${to}: ${reason}`)
+    if (to.includes('../backend/')) complain('what both need belongs to common')
+    if (theirs.level < 0) continue
+    const isApart = mine.room !== theirs.room || mine.dataFloor !== theirs.dataFloor
+    if (theirs.level < mine.level)
+      complain(`${mine.folder} must not import ${theirs.folder} (${floors[theirs.level].job})`)
+    else if (mine.room === 'features' && theirs.room === 'features' && mine.domain !== theirs.domain)
       complain('move what two features need to shared, core or data')
-    if (room === 'data' && to.startsWith('data/') && !onlyTypes(names)) {
-      const [mine, theirs] = [dataFloorOf(path), dataFloorOf(to)]
-      if (order.indexOf(theirs) > order.indexOf(mine))
-        complain(`${mine} must not import ${theirs}: ${whereTo[mine](path)}`)
-    }
-    if (
-      room !== 'features' &&
-      to.startsWith('features/') &&
+    else if (
+      theirs.room === 'features' &&
+      mine.room !== 'features' &&
       to.split('/').length > 2 &&
       !/\/(routes|settingsSections|projectTabs|gearSources|onStart)$/.test(to)
     )
-      complain(`use the front door features/${to.split('/')[1]}`)
-    const [top] = to.split('/')
-    const door = late || top === room ? null : doorTo(to, names)
+      complain(`use the front door features/${theirs.domain}`)
+    if (isTypes(names)) continue // Types come from anywhere.
+    if (mine.dataFloor && order.indexOf(theirs.dataFloor) < order.indexOf(mine.dataFloor) && theirs.dataFloor)
+      complain(
+        `${mine.dataFloor} must not import ${theirs.dataFloor}: ${advice[mine.dataFloor](mine.domain)}`,
+      )
+    // Among folders of one floor a door could close a circle.
+    const door = names && isApart && !isLate && doorTo(to, names, path)
     if (door) complain(`what ${door}/index.ts offers is imported from there`)
   }
 }
 
-for (const file of [...filesOf('backend'), ...filesOf('common')].filter((name) => !isTest(name))) {
-  const path = pathIn(root, file, file)
-  const [room, folder] = path.split('/')
-  if (folder === 'test') continue // They try what the application sends, with its own code.
-  for (const { target } of importsOf(file)) {
-    const to = pathIn(root, file, target)
-    const [other] = to.split('/')
-    if (other !== room && (room === 'common' || other !== 'common'))
-      problems.push(
-        `${path} imports ${to}: ${room === 'common' ? 'common imports nothing else' : 'what both need belongs to common'}`,
-      )
+for (const room of ['backend', 'common'])
+  for (const file of sourcesIn(room)) {
+    const path = pathFrom(root, root, file)
+    if (path.startsWith('backend/test/')) continue // They try what the application sends, with its own code.
+    for (const { target } of importsOf(file)) {
+      const to = pathFrom(root, file, target)
+      if (to.startsWith('app/') || (room === 'common' && !to.startsWith('common/')))
+        problems.push(`${path} imports ${to}: ${room} must not; what both sides need belongs to common`)
+    }
   }
-}
 
 for (const problem of problems) console.error(problem)
 process.exit(problems.length ? 1 : 0)

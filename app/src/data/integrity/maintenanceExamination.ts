@@ -1,9 +1,9 @@
+import { MAINTENANCE_TYPES, type MaintenanceEntry } from '@/data/normalizers'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import { list, mapList } from '@/shared/utils/shape'
 import type { AppState } from '@/types'
-import { MAINTENANCE_TYPES, type MaintenanceEntry } from '../normalizers/ownedGearNormalizer'
 import type { Examination, Finding } from './examination'
 
 const isDate = (value: unknown): boolean => !Number.isNaN(new Date(value as string).getTime())

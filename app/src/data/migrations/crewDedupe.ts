@@ -1,6 +1,6 @@
+import { applyCrewDedupe, planCrewDedupe } from '@/data/contacts'
 import { list, mapList } from '@/shared/utils/shape'
 import type { AppState } from '@/types'
-import { applyCrewDedupe, planCrewDedupe } from '../contacts/crewDedupe'
 import type { Migration } from './index'
 
 /** Crews once got some people twice, as when a project was shared back and forth. */

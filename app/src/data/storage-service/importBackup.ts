@@ -1,5 +1,5 @@
 import { type CompanionData, companionDataIn, companionDataOf, type ProjectCopy } from '@/data/companions'
-import { documentsOfCopy } from '@/data/documents/documentPaths'
+import { documentsOfCopy } from '@/data/documents'
 import { mergePayloads } from '@/data/mergePayloads'
 import { migratePayload, STORAGE_VERSION } from '@/data/migrate'
 import { validatePayload } from '@/data/normalize'

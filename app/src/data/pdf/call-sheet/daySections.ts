@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
-import type { CallSheetDay } from '@/data/call-sheets/callSheetDay'
-import { breakdownLabel } from '@/data/call-sheets/scenes'
+import type { CallSheetDay } from '@/data/call-sheets'
+import { breakdownLabel } from '@/data/call-sheets'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { bold, ink, orDash, section, sectionHeader, sheetTable, small } from './pieces'

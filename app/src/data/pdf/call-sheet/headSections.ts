@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import type { CallSheetDay } from '@/data/call-sheets/callSheetDay'
+import type { CallSheetDay } from '@/data/call-sheets'
 import { fillPlaceholders } from '@/i18n/lookup'
 import { contentWidth, rule } from '../paper'
 import type { Paper } from '../pdfDocument'

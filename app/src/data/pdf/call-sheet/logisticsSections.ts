@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import type { CallSheetDay } from '@/data/call-sheets/callSheetDay'
+import type { CallSheetDay } from '@/data/call-sheets'
 import { dietaryLabel } from '@/data/dietary'
 import { GREY_44 } from '@/shared/utils/pdfColors'
 import type { Paper } from '../pdfDocument'

@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
-import type { CallSheetDay } from '@/data/call-sheets/callSheetDay'
-import { hazardLabel, hazards } from '@/data/call-sheets/hazards'
+import type { CallSheetDay } from '@/data/call-sheets'
+import { hazardLabel, hazards } from '@/data/call-sheets'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'

@@ -1,5 +1,6 @@
-import type { CarnetRow } from '@/data/carnet/carnetRows'
-import { buildEAtaCsv, type ResolveDeviceName } from '@/data/carnet/carnetTexts'
+import type { CarnetRow } from '@/data/carnet'
+import { buildEAtaCsv } from '@/data/carnet'
+import type { ResolveDeviceName } from '@/data/carnet/carnetTexts'
 import {
   addCarnetItemFiles,
   collectCarnetPhotos,

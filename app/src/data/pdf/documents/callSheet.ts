@@ -1,5 +1,5 @@
 import type { Content, ContentSection, DynamicContent } from 'pdfmake/interfaces'
-import type { CallSheetDay } from '@/data/call-sheets/callSheetDay'
+import type { CallSheetDay } from '@/data/call-sheets'
 import { buildCrewSection } from '../call-sheet/crewSection'
 import {
   buildBreakdownSection,

@@ -1,8 +1,7 @@
 import type { Content } from 'pdfmake/interfaces'
 // Front doors would bring much into the worker that only pages need.
-import type { CameraLogColumn } from '@/data/camera-logs/cameraLogColumns'
-import { groupCameraLogsByRoll } from '@/data/camera-logs/cameraLogLogic'
-import type { ReportCredit } from '@/data/camera-logs/cameraReportCredits'
+import type { CameraLogColumn, ReportCredit } from '@/data/camera-logs'
+import { groupCameraLogsByRoll } from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { buildCameraReportStatStrip } from '../camera-report/buildCameraReportStatStrip'

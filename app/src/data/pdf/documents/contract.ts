@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import type { Clause } from '../../contracts/clauses/clause'
+import type { Clause } from '@/data/contracts/clauses'
 import { paperDocument } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 

@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake/interfaces'
 // Front doors would bring much into the worker that only pages need.
-import type { BriefWarning } from '@/data/day-briefs/briefWarnings'
-import { warningText } from '@/data/day-briefs/warningText'
+import type { BriefWarning } from '@/data/day-briefs'
+import { warningText } from '@/data/day-briefs'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { paperDocument, paperFacts, paperTable } from '../paper'

@@ -1,11 +1,6 @@
 import type { Column, ContentColumns } from 'pdfmake/interfaces'
+import { type LocationField, labelOf, locationSections, overviewFields } from '@/data/preproduction/locations'
 import type { Translate } from '@/i18n'
-import {
-  type LocationField,
-  labelOf,
-  locationSections,
-  overviewFields,
-} from '../../preproduction/locations/locationFields'
 import type { ShootLocation } from '../../records/project-sections/productionHub'
 import { paperDocument } from '../paper'
 import type { PdfDocument } from '../pdfDocument'

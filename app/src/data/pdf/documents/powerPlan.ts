@@ -1,7 +1,6 @@
 import type { PowerSummary } from '@/data/devices'
 // Front doors would bring much into the worker that only pages need.
-import { powerStatuses } from '@/data/devices/power/powerStatuses'
-import { describeFigures, formatRuntime, formatWatts } from '@/data/devices/power/powerVerdicts'
+import { describeFigures, formatRuntime, formatWatts, powerStatuses } from '@/data/devices'
 import type { PackageDiagram } from '../briefing/diagram'
 import { diagramLegend } from '../briefing/diagram/diagramDrawing'
 import { diagramSvg } from '../briefing/diagram/diagramSvg'

@@ -1,4 +1,4 @@
-import { readScriptText, type ScriptRun } from '@/data/preproduction/script/scriptText'
+import { readScriptText, type ScriptRun } from '@/data/preproduction/script'
 import { type PdfRun, pdfRuns } from '../pdfText'
 
 const styleOf = ({ bold, italic, underline, mark }: ScriptRun) => ({

@@ -1,6 +1,6 @@
 import type { Content, Margins } from 'pdfmake/interfaces'
-import { layOutScriptText, type ScriptLineKind } from '@/data/preproduction/script/layOutText'
-import { readScriptText } from '@/data/preproduction/script/scriptText'
+import { layOutScriptText, readScriptText } from '@/data/preproduction/script'
+import type { ScriptLineKind } from '@/data/preproduction/script/layOutText'
 import { pdfRuns } from '../pdfText'
 import { lineToPdfRuns } from './richTextToPdfRuns'
 import { sceneTag } from './sceneTable'

@@ -1,6 +1,5 @@
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { currencyOf, extraLinesOf } from '@/data/time-tracking/calculator/entryEarnings'
-import { figuresIn } from '@/data/time-tracking/payTexts'
+import { currencyOf, extraLinesOf, figuresIn } from '@/data/time-tracking'
 import { formatDate } from '@/shared/utils/dates'
 import { groupBy } from '@/shared/utils/groupBy'
 import { paperDocument, paperTable } from '../paper'

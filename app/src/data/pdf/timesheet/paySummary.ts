@@ -1,8 +1,14 @@
 import { roundMoney } from '@common/money'
 import type { Content, ContentStack, TableCell } from 'pdfmake/interfaces'
-import { currencyOf, type ExtraLine, extraLinesOf } from '@/data/time-tracking/calculator/entryEarnings'
-import type { ComputedEntry, PayLine } from '@/data/time-tracking/calculator/types'
-import { extraLineName, type Figures, payLineName } from '@/data/time-tracking/payTexts'
+import type { ComputedEntry, PayLine } from '@/data/time-tracking'
+import {
+  currencyOf,
+  type ExtraLine,
+  extraLineName,
+  extraLinesOf,
+  type Figures,
+  payLineName,
+} from '@/data/time-tracking'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import type { TimesheetData } from './timesheetData'

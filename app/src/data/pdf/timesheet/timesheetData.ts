@@ -1,6 +1,6 @@
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import type { ComputedEntry } from '@/data/time-tracking/calculator/types'
+import type { ComputedEntry } from '@/data/time-tracking'
 
 export interface TimesheetOptions {
   includeCosts: boolean

@@ -1,4 +1,4 @@
-import { type DrivingReminderSettings, normalizeDrivingReminders } from '../../agenda/drivingReminders'
+import { type DrivingReminderSettings, normalizeDrivingReminders } from '@/data/agenda'
 import { preferenceSection } from '../../recordSection'
 
 declare module '@/data/records/preferences' {

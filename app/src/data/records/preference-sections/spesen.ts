@@ -1,5 +1,4 @@
-import type { SpesenSettings } from '@/data/billing/spesen/spesenAutomationSettings'
-import type { SpesenTrip } from '@/data/billing/spesen/spesenTrip'
+import type { SpesenSettings, SpesenTrip } from '@/data/billing'
 import { preferenceSection } from '../../recordSection'
 
 declare module '@/data/records/preferences' {

@@ -1,4 +1,4 @@
-import type { SheetSettings } from '@/data/time-tracking/sheetSettings'
+import type { SheetSettings } from '@/data/time-tracking'
 import { rowsOf } from '@/shared/utils/shape'
 import { preferenceSection } from '../../recordSection'
 
