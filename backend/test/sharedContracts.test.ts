@@ -95,8 +95,8 @@ it('shows a contract to both sides, and keeps the signatures of both, whoever si
   })
 })
 
-it('takes what was signed by a link, and hands a scan to both sides alone', async () => {
-  const { writer, contractor, colleague, contract } = await crew()
+it('takes what was signed by a link, hands a scan to both sides alone, and keeps both for them', async () => {
+  const { owner, writer, contractor, colleague, contract } = await crew()
   const { id, projectId } = contract
   await upsertContract(writer.client, contract, hashes.first)
   const link = await createContractSigningLink(writer.client, {
@@ -123,4 +123,9 @@ it('takes what was signed by a link, and hands a scan to both sides alone', asyn
   expect(await (await files(contractor).download(path)).data?.text()).toBe('scan')
   expect((await files(colleague).download(path)).error).not.toBeNull()
   expect((await files(contractor).upload(path, scan, { upsert: true })).error).not.toBeNull()
+
+  await upsertContract(writer.client, { ...contract, id: randomUUID() }, hashes.first)
+  expect(await seenBy(contractor)).toHaveLength(2)
+  await members.deleteSharedProject(owner.client, projectId)
+  expect(await seenBy(contractor)).toEqual([id]) // It binds both, whatever becomes of the project.
 })

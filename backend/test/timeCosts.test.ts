@@ -88,4 +88,6 @@ it('lets crew hand in weeks, and only the owner of the project review them', asy
     .eq('id', id)
   expect(direct.error).not.toBeNull()
   expect((await owner.service.getTimeCostsForOwner()).map(({ summary }) => summary.earnings)).toEqual([3000])
+  await members.deleteSharedProject(owner.client, project)
+  expect(await weeksOf(crew)).toEqual([['approved', 3000]])
 })

@@ -36,12 +36,14 @@ export function documentsOfCopy(
       ? {
           ...document,
           file_path: moved(document.file_path),
-          // The copy in the cloud belongs to the other project.
+          // The copy in the cloud belongs to the other project. Without a name the next start makes one for this one.
           cloud_path: '',
+          uploaded_by: '',
           pendingClientToken: undefined,
           versions: document.versions?.map((version) => ({
             ...version,
             file_path: moved(version.file_path),
+            uploaded_by: '',
           })),
         }
       : document,

@@ -47,14 +47,28 @@ export async function findCloudCopy(path: string): Promise<Blob | null> {
   return answer?.data ?? null
 }
 
+export interface PaperDeletion {
+  /** Among the person's own papers, where they have added it. */
+  path?: string
+  /** Where members of a shared project find it. */
+  sharedPath?: string
+}
+
 /** As soon as the server can be had; after the uploads, which stand before it in the queue. */
 export async function deleteCloudCopies(
   document: ProjectDocument,
   projectId: string,
   files: readonly string[] = filesOf(document),
 ): Promise<void> {
+  const uid = getCurrentUid()
+  if (!uid) return
   for (const file of files) {
     const path = cloudPathOf(file, uploaderOf(document, file), projectId)
-    if (path) await enqueueSideEffect(deletionKind, { path })
+    const sharedPath = `${projectId}/${ownDocumentPath(file, projectId)}`
+    if (path)
+      await enqueueSideEffect(deletionKind, {
+        ...(path.startsWith(`${uid}/`) && { path }),
+        sharedPath,
+      } satisfies PaperDeletion)
   }
 }
