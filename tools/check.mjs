@@ -16,6 +16,11 @@ const checks = {
   'types of tests and tools': [tsc, '-p', 'app/tsconfig.node.json'],
   'types of the backend': [tsc, '-p', 'backend'],
   'types of common rules': [tsc, '-p', 'common'],
+  'kinds of records and both dictionaries': [
+    program('vitest/vitest.mjs'),
+    ...['run', '--project', 'unit', '--reporter', 'dot'],
+    ...['records/references', 'sync/syncedKinds', 'i18n/dictionaries'],
+  ],
   'dead code': [program('knip/bin/knip.js'), '--cache', '--no-progress'],
 }
 
@@ -23,7 +28,7 @@ const results = await Promise.all(
   Object.entries(checks).map(
     ([name, args]) =>
       new Promise((resolve) => {
-        const child = spawn(process.execPath, args, { cwd: root, env: { ...process.env, FORCE_COLOR: '0' } })
+        const child = spawn(process.execPath, args, { cwd: root, env: { ...process.env, NO_COLOR: '1' } })
         let output = ''
         child.stdout.on('data', (text) => (output += text))
         child.stderr.on('data', (text) => (output += text))

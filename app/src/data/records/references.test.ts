@@ -38,6 +38,6 @@ it.each(kinds)(
   ({ type, kind }) => {
     const named = namedIn(kind?.refersTo)
     const forgotten = idFieldsOf(type).filter((field) => !named.includes(field))
-    expect([...new Set(forgotten)]).toEqual([])
+    expect([...new Set(forgotten)], 'refersTo lacks these').toEqual([])
   },
 )
