@@ -3,7 +3,7 @@ import { list, mapRecords, withFields, withRowIds } from '@/shared/utils/shape'
 import type { AppState } from '@/types'
 import { normalizeStoredVersions } from './normalizers/versionHistoryNormalizer'
 import type { RecordKind } from './recordKind'
-import { getStateLists, recordKinds } from './records'
+import { getLists, recordKinds } from './records'
 
 export interface ValidationResult {
   valid: boolean
@@ -27,7 +27,7 @@ export function validatePayload(state: unknown): ValidationResult {
   expect(!contacts || Array.isArray(contacts), 'The contacts are not a list')
   expect(!deviceLibrary || isRecord(deviceLibrary), 'The device library is not a record')
   expect(version === undefined || Number.isFinite(Number(version)), 'The version is not a number')
-  for (const { key } of getStateLists()) {
+  for (const { key } of getLists()) {
     if (checkedByName.has(key)) continue
     const value = state[key]
     const isUnset = mayBeEmpty.has(key) ? !value : value === undefined

@@ -31,6 +31,11 @@ interface KindOptions<T> {
   refersTo?: References
   /** Whether a field of this record no longer changes, as in a finalised invoice. Such a record stays. */
   isLocked?: (record: T, field: string) => boolean
+  /**
+   * Whether an edit may open a closed record again, as when an expense was handed in too early. Without it none does.
+   * Imports never do: an older copy is no reason.
+   */
+  mayReopen?: (closed: T, edited: T) => boolean
   /** Its name in sync, where that is not the key; null when it doesn't sync. */
   syncsAs?: string | null
   /** Fields that sync leaves as they are on each device. */

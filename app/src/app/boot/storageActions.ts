@@ -26,7 +26,7 @@ export async function downloadBackup(
   options?: Pick<FullExportOptions, 'signal' | 'onProgress'>,
 ): Promise<boolean> {
   try {
-    const file = await storageService.exportBackup(await readWholeState(), { ...options, format: 'zip' })
+    const file = await storageService.exportBackup(getAppState(), { ...options, format: 'zip' })
     const isSaved = await save(file, file.name)
     if (isSaved) noteBackup(true)
     return isSaved
@@ -40,7 +40,7 @@ export async function downloadBackup(
 export async function downloadPersonalData(): Promise<boolean> {
   const { blob, filename } = (await readStoredSession())
     ? await requestPersonalDataExport()
-    : { blob: await storageService.exportBackup(await readWholeState()), filename: personalDataFileName }
+    : { blob: await storageService.exportBackup(getAppState()), filename: personalDataFileName }
   return save(blob, filename)
 }
 

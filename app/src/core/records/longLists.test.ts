@@ -1,9 +1,11 @@
+import { storageFactory } from 'opfs-mock'
 import { expect, it, vi } from 'vitest'
 import { type RecordKind, recordList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { createStorageService } from '@/data/storageService'
+import { writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
-import { connectStorage, installAppState } from '../state'
+import { connectStorage, getAppState, installAppState } from '../state'
 import * as records from '.'
 
 interface Reading {
@@ -57,18 +59,39 @@ it('keeps the newer records of a long list in an import, and adds those that it 
   await service.dispose()
 })
 
-it('writes a long list anew when the browser has emptied the database', async () => {
+it('takes back what was added to a list that nobody has loaded', async () => {
+  const service = await open()
+  const before = await values(service)
+  const added = records.inOneStep(() => records.addRecord(readings, { id: 'typo', value: 1 }))
+  records.takeBack(added)
+  expect(await values(service)).toEqual(before)
+  await service.dispose()
+})
+
+it.each([
+  ['from memory', true],
+  ['from the latest backup, where no page had loaded it', false],
+])('writes a long list anew when the browser has emptied the database, %s', async (_, isLoaded) => {
+  vi.stubGlobal('navigator', { onLine: true, storage: await storageFactory() })
+  vi.spyOn(console, 'warn').mockReturnValue()
   const service = await open()
   records.addRecord(readings, { id: 'c', value: 4 })
-  await records.loadRecords(readings)
   const before = await values(service)
-  vi.spyOn(console, 'warn').mockReturnValue()
+  if (isLoaded) await records.loadRecords(readings)
+  else
+    await writePrivateFile(
+      `${storageNames.folders.backups}/rigsheet-backup.json`,
+      await service.exportBackup(getAppState()),
+    )
   await new Promise((resolve) => {
     indexedDB.deleteDatabase(storageNames.databases.main).onsuccess = resolve
   })
-  records.updateRecord(readings, 'c', { value: 5 })
-  await vi.waitFor(async () =>
-    expect(await values(service)).toEqual(before.map(([id, value]) => [id, id === 'c' ? 5 : value])),
-  )
+  records.addRecord(readings, { id: 'd', value: 5 })
+  await vi.waitFor(async () => expect(await values(service)).toEqual([...before, ['d', 5]]))
   await service.dispose()
+  const next = await open()
+  expect(await values(next)).toEqual([...before, ['d', 5]])
+  await records.loadRecords(readings)
+  records.removeRecord(readings, 'd')
+  await next.dispose()
 })

@@ -2,8 +2,8 @@ import { mapFields } from '@/data/changes'
 import { recordKinds } from '@/data/records'
 import { isPendingUploadRef } from '@/data/sync'
 import { isRecord } from '@/shared/utils/plain'
-import { getMemory } from '../state/appStore'
 import { commitChanges } from '../state/commitChanges'
+import { loadWholeState } from './loadRecords'
 import { receivedRecords } from './receivedRecords'
 
 const isLocalAddress = (value: unknown) =>
@@ -28,10 +28,10 @@ function withAddress(value: unknown, clientToken: string, address: string): unkn
  * Gives an uploaded file its address in whichever records hold its token, whether a screen shows them or not. Answers
  * whether there was one.
  */
-export function placeUpload(clientToken: string, address: string): boolean {
+export async function placeUpload(clientToken: string, address: string): Promise<boolean> {
+  await loadWholeState()
   const changes = [...recordKinds.values()].flatMap((kind) => {
-    if (kind.shape === 'list' && kind.isLong && (kind.staysHere || !getMemory().longLists[kind.key]))
-      return []
+    if (kind.staysHere) return []
     return receivedRecords.readAll(kind.key).flatMap((before) => {
       const after = withAddress(before, clientToken, address) as object
       const id = kind.shape === 'list' ? (before as { id: string }).id : kind.shape

@@ -5,7 +5,11 @@ import { commitChanges } from './commitChanges'
 
 /** Puts an imported, restored or repaired state in place: what it changes goes the way of every other edit. */
 export function installAppState(next: AppState): void {
-  commitChanges(changesBetween(getWholeState(), next), { isAutomatic: true, skipLocked: true })
+  commitChanges(changesBetween(getWholeState(), next), {
+    isAutomatic: true,
+    skipLocked: true,
+    keepsClosed: true,
+  })
   // It may hold lists that no kind describes. The next save finds them by comparing.
   getPersistence()?.scheduleAutosave(getAppState())
 }

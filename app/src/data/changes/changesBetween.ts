@@ -21,13 +21,14 @@ export function changesOfList(key: string, before: readonly Row[], after: readon
 }
 
 /**
- * What leads from one whole state to another. What the second one does not mention stays, and so does a long list that
- * the first one lacks: nobody has looked what it holds.
+ * What leads from one whole state to another. What the second one does not mention stays. A long list that the first one
+ * lacks has to be loaded before: nobody has looked what it holds.
  */
 export const changesBetween = (before: AppState, after: AppState): Change[] =>
   Object.entries(after).flatMap(([key, value]): Change[] => {
     const old = before[key]
-    if (old === value || (isLongList(key) && !old)) return []
+    if (old === value) return []
+    if (isLongList(key) && !old) throw new Error(`Call loadRecords(${key}) first`)
     const shape = recordKinds.get(key)?.shape ?? 'global'
     return shape === 'list'
       ? changesOfList(key, (old as Row[] | undefined) ?? none, (value as Row[] | undefined) ?? none)

@@ -34,18 +34,33 @@ export function keepLocked<T extends object>(kind: Kind, record: T, ...versions:
   return versions.find(isOpened) ?? kept
 }
 
+const isClosed = (kind: Kind, version: object) => lockedFields(kind, version, Object.keys(version)).length > 0
+
+/** Whether the record was opened again on purpose since `common`, and none of the versions was closed for good meanwhile. */
+export function isReopened(kind: Kind, record: object, common: object, versions: readonly object[]): boolean {
+  const mayReopen = (version: object) => !!kind?.mayReopen?.(version, record)
+  return mayReopen(common) && versions.every((version) => !isClosed(kind, version) || mayReopen(version))
+}
+
+interface LockOptions {
+  /** Leaves out what is not allowed, where it fails otherwise: for undo and imports. */
+  skipLocked?: boolean | undefined
+  /** Nor does anything open again that an edit may open. */
+  keepsClosed?: boolean | undefined
+}
+
 /**
  * What may happen of these changes. An edit of a field that no longer changes fails, as does the removal of such a
- * record without a permit; `skipLocked` leaves them out instead.
+ * record without a permit.
  */
-export function heedLocks(changes: Changes, skipLocked = false): Changes {
+export function heedLocks(changes: Changes, { skipLocked, keepsClosed }: LockOptions = {}): Changes {
   return changes.flatMap((change) => {
     const { key, id, before, after } = change
     const kind = recordKinds.get(key)
     if (!kind?.isLocked || !before) return change
-    const isClosed = lockedFields(kind, before, Object.keys(before)).length > 0
+    if (after && !keepsClosed && isReopened(kind, after, before, [before])) return change
     const isAskedAgain = kind.shape === 'list' && kind.guard?.concerns === 'removals'
-    const mayGo = !after && (!isClosed || takeRemovalPermit(key, id, isAskedAgain))
+    const mayGo = !after && (!isClosed(kind, before) || takeRemovalPermit(key, id, isAskedAgain))
     const kept = after ? keepLocked(kind, after, before) : mayGo ? undefined : before
     if (kept === after) return change
     if (!skipLocked) throw new Error(`${key}/${id} is closed and no longer changes`)

@@ -143,6 +143,7 @@ export const expenses = recordList<Expense>('expenses', {
   keepsDeleted: true,
   isSensitive: true,
   isLocked: ({ status = 'draft' }, field) => status !== 'draft' && lockedExpenseFields.includes(field),
+  mayReopen: (closed, edited) => closed.status === 'final' && edited.status === 'draft',
   refersTo: {
     companyId: 'companies',
     vendorContactId: 'contacts',

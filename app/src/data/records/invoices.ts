@@ -179,6 +179,12 @@ export const invoices = recordList<Invoice>('invoices', {
     status !== 'draft' &&
     lockedFields.includes(field) &&
     !(status === 'pending' && issuedFields.includes(field)),
+  // Nobody has asked for its number yet.
+  mayReopen: (closed, edited) =>
+    closed.status === 'pending' &&
+    !closed.invoiceNumber &&
+    edited.status === 'draft' &&
+    !edited.invoiceNumber,
   refersTo: {
     companyId: 'companies',
     productId: 'products',

@@ -32,7 +32,7 @@ interface BackupScheduleOptions {
   queue: <T>(task: () => Promise<T>) => Promise<T>
   /** Saves what waits. When that fails, the backup is the only place left for it, and takes it from `getUnsaved`. */
   saveFirst: () => Promise<void>
-  getUnsaved: () => AppState | null
+  getUnsaved: () => Pick<BackupRequest, 'state' | 'unsaved'>
   getStored: () => Partial<AppState> | null
   /** Sensitive collections in encrypted form, where a key is there. */
   encrypt: () => Promise<Partial<AppState> | undefined>
@@ -61,9 +61,8 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
 
   async function prepare(revision: number): Promise<BackupRequest> {
     await options.saveFirst().catch(() => {}) // reported there; the unsaved state is taken instead
-    const state = options.getUnsaved() ?? undefined
     const [replace, companions] = await Promise.all([options.encrypt(), options.companions()])
-    return { revision, state, replace, companions }
+    return { revision, ...options.getUnsaved(), replace, companions }
   }
 
   /** Call it with the time of every change that was saved, or could not be. */

@@ -1,4 +1,4 @@
-import { getStateLists } from '@/data/records'
+import { getLists } from '@/data/records'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState, EntityRecord, OpenRecord } from '@/types'
 import { type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
@@ -61,7 +61,7 @@ export async function previewImport(
       projectNames.push(...[...added, ...updated].slice(0, namesShown).map(({ name }) => String(name ?? '')))
   }
   if (meta) {
-    for (const { key } of getStateLists()) note(key, current[key], state[key])
+    for (const { key, staysHere } of getLists()) if (!staysHere) note(key, current[key], state[key])
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
   return { warnings: meta ? [] : warnings, kinds, projectNames }

@@ -1,7 +1,7 @@
 import { companionDataIn } from '@/data/companions'
 import { repairDataIntegrity } from '@/data/integrity'
 import { mergePayloads } from '@/data/mergePayloads'
-import { migratePayload, STORAGE_VERSION, unreadableKey } from '@/data/migrate'
+import { isUpToDate, migratePayload, STORAGE_VERSION, unreadableKey } from '@/data/migrate'
 import {
   isRecordList,
   readOpfsBackupMetadata,
@@ -10,7 +10,7 @@ import {
   type StoredState,
   UnknownLayoutError,
 } from '@/data/persistence'
-import { getLongLists, getStateLists } from '@/data/records'
+import { deviceKinds, getLists, getLongLists } from '@/data/records'
 import { importUserSettings } from '@/data/storage'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { getSetting } from '@/shared/services/settings'
@@ -34,7 +34,7 @@ export interface SavedState extends Partial<Recovery> {
 function withoutOldTombstones(state: AppState): AppState {
   const nowMs = Date.now()
   let pruned = state
-  for (const { key, keepsDeleted } of getStateLists()) {
+  for (const { key, keepsDeleted } of getLists()) {
     if (keepsDeleted) continue
     const { kept, prunedIds } = pruneTombstones(state[key], { nowMs })
     if (prunedIds.length) pruned = { ...pruned, [key]: kept }
@@ -62,6 +62,9 @@ async function readDatabase(): Promise<StoredState | null> {
     return await readStoredState(getLongLists()) // a lost connection opens again
   }
 }
+
+/** With the long lists: migrations change them too, and a backup may hold newer records of them. */
+const readWhole = () => readStoredState(getLongLists().filter((key) => deviceKinds.includes(key)))
 
 /**
  * The backup can be the newer one: versions with the older layouts wrote it from memory, and so does a page whose
@@ -118,7 +121,10 @@ export async function loadSavedState(
     })
   }
 
-  if (found && !(await hasNewerBackup(found))) {
+  const isBackupNewer = found !== null && (await hasNewerBackup(found))
+  if (found && (isBackupNewer || !isUpToDate(found.state))) found = (await readWhole()) ?? found
+
+  if (found && !isBackupNewer) {
     const migrated = migratePayload(found.state)
     const recovery = await recoverRecords(withoutOldTombstones(migrated), found.damaged, decrypt)
     const isSetAside = keysSetAside(found.state, migrated).length > 0

@@ -1,8 +1,9 @@
+import { changeList, changesOfList, heedLocks } from '@/data/changes'
 import { migratePayload } from '@/data/migrate'
 import { unwrapStorageEnvelope } from '@/data/persistence'
-import { getStateLists } from '@/data/records'
+import { getLists } from '@/data/records'
 import { reportWarn } from '@/shared/services/logger'
-import type { AppState } from '@/types'
+import type { AppState, EntityRecord } from '@/types'
 import { withBackupJobs } from './backupWorker'
 import { type BackupSummary, type LoadedBackup, loadBackupFile, previewOf } from './deviceBackups'
 import { readFullBackupFromFilesystem } from './filesystemBackup'
@@ -64,7 +65,7 @@ async function decryptBackup(
   decrypt: Decrypt | null,
 ): Promise<BackupPayload> {
   const plain: BackupPayload = { ...payload }
-  for (const { key } of getStateLists()) {
+  for (const { key } of getLists()) {
     if (!isEncrypted(payload[key])) continue
     let value: unknown
     try {
@@ -104,5 +105,27 @@ export async function prepareRestore(
   decrypt: Decrypt | null,
 ): Promise<AppState> {
   const migrated = migratePayload(stateOf(await decryptBackup(payload, current, decrypt)))
-  return payload.backupMeta?.type === 'project-auto' ? restoreProjects(migrated, current) : migrated
+  if (payload.backupMeta?.type === 'project-auto') return restoreProjects(migrated, current)
+  // A backup from before their first record lacks them.
+  const longLists = getLists().flatMap(({ key, isLong, staysHere }) =>
+    isLong && !staysHere ? [[key, []]] : [],
+  )
+  return { ...Object.fromEntries(longLists), ...migrated }
+}
+
+/** What no longer changes stays as the device has it, whatever an older copy says. */
+export function keepClosed(state: AppState, current: AppState): AppState {
+  const lists = getLists().flatMap(({ key, isLocked }) => {
+    const [before, after] = [current, state].map((one) => (one[key] ?? []) as EntityRecord[]) as [
+      EntityRecord[],
+      EntityRecord[],
+    ]
+    if (!isLocked || before === after) return []
+    const changes = changesOfList(key, before, after)
+    const allowed = heedLocks(changes, { skipLocked: true, keepsClosed: true })
+    return allowed.some((change, index) => change !== changes[index]) || allowed.length < changes.length
+      ? [[key, changeList(before, allowed)]]
+      : []
+  })
+  return { ...state, ...Object.fromEntries(lists) }
 }

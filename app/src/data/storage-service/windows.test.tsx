@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { applyChanges, type Changes } from '@/data/changes'
 import { migratePayload } from '@/data/migrate'
 import { type MainDatabase, openMainDatabase, readStoredState } from '@/data/persistence'
-import { getLongLists } from '@/data/records'
+import { type RecordKind, recordList } from '@/data/recordKind'
+import { getLongLists, recordKinds } from '@/data/records'
 import type { Contact } from '@/data/records/contacts'
 import { generateId } from '@/shared/utils/generateId'
 import type { AppState, GearItem, LibraryItem, Project } from '@/types'
@@ -24,7 +25,7 @@ interface Window {
   /** Names what it changes, as screens and sync do. */
   commit: (changes: Changes) => void
   save: () => Promise<void>
-  readLongList: (key: string) => Promise<unknown[]>
+  readLongList: (key: string) => Promise<readonly unknown[]>
   catchUp: () => void
   /** As when it is closed: nothing runs in it after that call. */
   close: () => void
@@ -225,4 +226,36 @@ test.each([
   const next = await openWindow()
   expect(next.getState().contacts).toEqual([{ id: 'ida', name: 'Ada, of version 6', phone: '123' }])
   expect(await next.readLongList('commonVersions')).toMatchObject([{ rev: 6, hash: 'hash 6' }])
+})
+
+interface Bill {
+  id: string
+  amount: number
+  isPosted?: boolean
+  notes?: string
+}
+
+test.each([
+  ['saves', 0, 1],
+  ['saves', 1, 0],
+  ['closes', 0, 1],
+  ['closes', 1, 0],
+])('a closed record of a long list stands, whichever window %s first %#', async (way, ...order) => {
+  const bills = recordList<Bill>('bills', {
+    isLong: true,
+    isLocked: ({ isPosted }, field) => !!isPosted && field !== 'notes',
+  })
+  ;(recordKinds as Map<string, RecordKind>).set(bills.key, bills)
+  const both = await openTwo()
+  const draft: Bill = { id: 'a', amount: 5 }
+  both[0].commit([{ key: bills.key, id: 'a', after: draft }])
+  await both[0].save()
+  both[0].commit([{ key: bills.key, id: 'a', before: draft, after: { ...draft, isPosted: true } }])
+  both[1].commit([{ key: bills.key, id: 'a', before: draft, after: { ...draft, amount: 7, notes: 'x' } }])
+  for (const index of order) {
+    if (way === 'saves') await both[index]?.save()
+    else both[index]?.close()
+  }
+  const next = await openWindow()
+  expect(await next.readLongList(bills.key)).toEqual([{ id: 'a', amount: 5, isPosted: true, notes: 'x' }])
 })

@@ -1,4 +1,4 @@
-import { type Change, type Changes, combine } from '@/data/changes'
+import { type Change, type Changes, changesOfList, combine, toMemory } from '@/data/changes'
 import {
   applyStateChanges,
   compareStates,
@@ -8,7 +8,7 @@ import {
 } from '@/data/persistence'
 import { isLongList, recordKinds } from '@/data/records'
 import { isEqual } from '@/shared/utils/difference'
-import type { AppState } from '@/types'
+import type { AppState, EntityRecord } from '@/types'
 import { ofState, toStored } from './editsToStore'
 import { contentOf, mergeSaves, type Outcome, withContent } from './mergeSaves'
 import { nameOf, recordKey } from './tabChannel'
@@ -138,8 +138,14 @@ export function createWorkingCopy() {
 
   return {
     start(state: AppState, found: Partial<AppState>) {
-      stored = found
-      loaded = state
+      const memory = toMemory(state)
+      stored = toMemory(found as AppState).state
+      loaded = memory.state
+      // They came from a backup or were migrated: the database gets what differs there.
+      edits = Object.entries(memory.longLists).flatMap(([key, list]) =>
+        changesOfList(key, (found[key] ?? []) as EntityRecord[], list.flat()),
+      )
+      if (edits.length) latest = loaded
       isUnlisted = !Object.keys(found).length // the first save writes all, its version included
     },
     /** The database has turned out to hold something else, or nothing: the next save compares everything. */
@@ -154,6 +160,18 @@ export function createWorkingCopy() {
       if (changes) edits.push(...changes)
       else isUnlisted = true
     },
+    /** The stored records of a long list, with what this page has edited in them. */
+    withEdits(key: string, records: readonly EntityRecord[]): readonly EntityRecord[] {
+      const own = combine(sent, edits).filter((edit) => edit.key === key)
+      if (!own.length) return records
+      return applyStateChanges({ [key]: records }, toStored(own, {}))[key] as readonly EntityRecord[]
+    },
+    /** Edits of long lists that no save has written. */
+    getUnsavedLong: (): readonly StateChange[] =>
+      toStored(
+        combine(sent, edits).filter(({ key }) => isLongList(key)),
+        {},
+      ),
     getStored: () => stored,
     getLatest: () => latest,
     getState: () => latest ?? (getBase() as AppState),

@@ -20,7 +20,7 @@ export interface DrainPorts {
   /** Writes a file and answers its address. */
   upload: (file: Blob, payload: StorageUploadPayload) => Promise<string>
   /** Puts the address into the record that waits for it; false while there is none. */
-  placeUpload: (clientToken: string, address: string) => boolean
+  placeUpload: (clientToken: string, address: string) => Promise<boolean>
   now: () => number
 }
 
@@ -79,7 +79,7 @@ async function deliver(effect: SideEffect, ports: DrainPorts): Promise<boolean> 
     eventBus.publish('sync:storage-upload-complete', { clientToken, resolvedUrl })
   }
   // The form that added the file may not be saved yet.
-  return ports.placeUpload(clientToken, resolvedUrl) || ports.now() - effect.createdAt > monthMs
+  return (await ports.placeUpload(clientToken, resolvedUrl)) || ports.now() - effect.createdAt > monthMs
 }
 
 async function uploadFile(payload: StorageUploadPayload, { upload }: DrainPorts): Promise<string | null> {

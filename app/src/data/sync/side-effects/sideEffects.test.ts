@@ -13,7 +13,7 @@ it('delivers in order, lets one that fails hold up no other, and keeps it for a 
     mayLeaveDevice: () => true,
     now: () => time,
     upload: async () => Promise.reject(new Error('no such bucket')),
-    placeUpload: () => true,
+    placeUpload: async () => true,
     handlers: {
       'email-notification': async (payload, { clientToken, attempt }) => {
         if (!isMailing) throw new Error('the mail server sleeps')
