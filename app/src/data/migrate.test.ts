@@ -90,8 +90,8 @@ it('brings data of the first version to the current schema', () => {
 
 it('sets a damaged collection aside and keeps it', () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const state = migratePayload({ projects: { a: 1 }, expenses: 'x' })
-  expect(state).toMatchObject({ projects: [], expenses: [], _invalid_projects: { a: 1 } })
+  const state = migratePayload({ projects: { a: 1 }, gearSets: 'x' })
+  expect(state).toMatchObject({ projects: [], gearSets: [], _invalid_projects: { a: 1 } })
 })
 
 it('merges categories of one name only within a department, and never dated ones', () => {

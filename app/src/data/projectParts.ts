@@ -3,20 +3,18 @@ import { isRecord } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
 import { moodboardSceneId } from './preproduction'
 import { replaceIds } from './projects'
-import type { RecordList } from './recordKind'
-import { recordKinds } from './records'
+import type { AnyList } from './recordKind'
+import { getLists } from './records'
 
 type Part = OpenRecord & { id: string }
-// biome-ignore lint/suspicious/noExplicitAny: they hold records of all types
-type AnyList = RecordList<any>
 
 /** Records by the keys of the state. */
 export type RecordsByKind = Record<string, readonly Part[]>
 
 /** Kinds whose records go with a project: they are backed up with it and deleted for good with it. */
-export const followingKinds: readonly AnyList[] = [...recordKinds.values()].filter(
-  (kind) => kind.shape === 'list' && (kind.partOf || kind.goesWith),
-) as AnyList[]
+export const followingKinds: readonly AnyList[] = getLists().filter(
+  ({ partOf, goesWith }) => partOf || goesWith,
+)
 
 /** Kinds whose records are a part of a project, such as its shots. */
 export const partKinds: readonly AnyList[] = followingKinds.filter(({ partOf }) => partOf)

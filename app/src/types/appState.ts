@@ -16,5 +16,16 @@ export interface AppState extends OpenRecord {
   deviceLibrary: DeviceLibraryState
 }
 
-/** The same for screens: without a key that nobody declared, so that a misspelt one is an error. */
-export type KnownState = { [Key in keyof AppState as string extends Key ? never : Key]: AppState[Key] }
+/** Of a long list a whole state may hold the records, the one in memory never does. */
+type IsBeside<Key extends keyof AppState> =
+  Partial<AppState> extends Pick<AppState, Key> ? false : undefined extends AppState[Key] ? true : false
+
+/**
+ * The same for screens: without the records of long lists, which stand beside it, and without a key that nobody
+ * declared, so that a misspelt one is an error.
+ */
+export type KnownState = {
+  [Key in keyof AppState as string extends Key ? never : Key]: IsBeside<Key> extends true
+    ? undefined
+    : AppState[Key]
+}

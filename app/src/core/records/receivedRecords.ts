@@ -1,4 +1,4 @@
-import { type Changes, recordIn } from '@/data/changes'
+import { type Changes, recordIn, takeDown } from '@/data/changes'
 import { isLongList } from '@/data/records'
 import { permitReceived } from '@/data/storage-service/permitReceived'
 import { appStore } from '../state/appStore'
@@ -15,7 +15,7 @@ export const receivedRecords = {
   read: (key: string, id: string): object | undefined => recordIn(memoryWith(key), key, id),
   readAll(key: string): readonly object[] {
     const { state, longLists } = memoryWith(key)
-    const value = longLists[key]?.flat() ?? state[key] ?? []
+    const value = (longLists[key] && takeDown(longLists[key])) ?? state[key] ?? []
     return Array.isArray(value) ? value : [value as object]
   },
   /** What others have written: it is shown and saved, but neither undone nor sent back. */

@@ -8,12 +8,22 @@ const none: readonly Row[] = []
 
 /** What leads from one list of records to another. Those that stay the same objects count as unchanged. */
 export function changesOfList(key: string, before: readonly Row[], after: readonly Row[]): Change[] {
-  const gone = new Map(before.map((record, place) => [record.id, { before: record, place }]))
-  const changes = after.flatMap((record, place): Change[] => {
+  // Of a long list most edits leave all but one record as they were.
+  const shorter = Math.min(before.length, after.length)
+  let start = 0
+  while (start < shorter && before[start] === after[start]) start++
+  let end = 0
+  while (end < shorter - start && before.at(-1 - end) === after.at(-1 - end)) end++
+  const between = <T extends Row>(records: readonly T[]) => records.slice(start, records.length - end)
+
+  const gone = new Map(
+    between(before).map((record, index) => [record.id, { before: record, place: start + index }]),
+  )
+  const changes = between(after).flatMap((record, index): Change[] => {
     const known = gone.get(record.id)?.before
     gone.delete(record.id)
     if (known === record) return []
-    return [{ key, id: record.id, before: known, after: record, place: known ? undefined : place }]
+    return [{ key, id: record.id, before: known, after: record, place: known ? undefined : start + index }]
   })
   // From the end, so that each comes back to its place when the order is turned round.
   for (const [id, removed] of [...gone].reverse()) changes.push({ key, id, ...removed })

@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { textOrNull, withFields, withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** Something in the calendar that belongs to no schedule: entered by hand, or taken over from another calendar. */
 export interface CalendarEvent {
@@ -31,7 +31,7 @@ export interface CalendarEvent {
 
 declare module '@/types/appState' {
   interface AppState {
-    calendarEvents: CalendarEvent[]
+    calendarEvents: InState<typeof calendarEvents>
   }
 }
 

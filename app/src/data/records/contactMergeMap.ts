@@ -1,5 +1,5 @@
 import { withFields } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** A contact that went into another one. References to the first lead to the second. */
 export interface ContactMerge {
@@ -12,7 +12,7 @@ export interface ContactMerge {
 
 declare module '@/types/appState' {
   interface AppState {
-    contactMergeMap: ContactMerge[]
+    contactMergeMap: InState<typeof contactMergeMap>
   }
 }
 

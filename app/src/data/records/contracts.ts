@@ -1,6 +1,6 @@
 import { record, withFields, withShapes } from '@/shared/utils/shape'
 import { emptyParty } from '../contracts/emptyParty'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 export interface ContractParty {
   name: string
@@ -123,7 +123,7 @@ export interface SignedVersion
 
 declare module '@/types/appState' {
   interface AppState {
-    contracts: Contract[]
+    contracts: InState<typeof contracts>
   }
 }
 

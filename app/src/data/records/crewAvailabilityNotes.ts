@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
 import { text, withFields } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** What the user knows of when somebody can't work. That person never sees it. */
 export interface CrewAvailabilityNote {
@@ -14,7 +14,7 @@ export interface CrewAvailabilityNote {
 
 declare module '@/types/appState' {
   interface AppState {
-    crewAvailabilityNotes: CrewAvailabilityNote[]
+    crewAvailabilityNotes: InState<typeof crewAvailabilityNotes>
   }
 }
 

@@ -1,5 +1,5 @@
 import { withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 import type { OvertimeTier } from './timesheetProjects'
 
 /** Rules of work and pay that several engagements can follow: here those that the user wrote down. */
@@ -47,7 +47,7 @@ export interface SeasonalNightWindow {
 
 declare module '@/types/appState' {
   interface AppState {
-    customAgreements: Agreement[]
+    customAgreements: InState<typeof customAgreements>
   }
 }
 

@@ -1,5 +1,5 @@
 import { nameOf, withFields, withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 export interface Episode {
   id: string
@@ -14,7 +14,7 @@ export interface Episode {
 
 declare module '@/types/appState' {
   interface AppState {
-    episodes: Episode[]
+    episodes: InState<typeof episodes>
   }
 }
 

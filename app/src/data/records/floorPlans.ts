@@ -1,5 +1,5 @@
 import { nameOf, withFields, withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** A lighting and camera plan; what stands on it are `floorPlanNodes`. */
 export interface FloorPlan {
@@ -18,7 +18,7 @@ export interface FloorPlan {
 
 declare module '@/types/appState' {
   interface AppState {
-    floorPlans: FloorPlan[]
+    floorPlans: InState<typeof floorPlans>
   }
 }
 

@@ -4,7 +4,7 @@ import {
   type InsurancePolicy,
   normalizeInsurancePolicy,
 } from '../normalizers/ownedGearNormalizer'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 import type { ErpamCoverageScope } from './ownedGear'
 
 const pricingModes = ['sum', 'fixed', 'percentage_discount'] as const
@@ -51,7 +51,7 @@ export interface GearSet {
 
 declare module '@/types/appState' {
   interface AppState {
-    gearSets: GearSet[]
+    gearSets: InState<typeof gearSets>
   }
 }
 

@@ -1,5 +1,5 @@
 import { numberOrNull, withFields, withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** A picture, link or note on a moodboard. */
 export interface MoodboardItem {
@@ -38,7 +38,7 @@ export interface MoodboardItem {
 
 declare module '@/types/appState' {
   interface AppState {
-    moodboardItems: MoodboardItem[]
+    moodboardItems: InState<typeof moodboardItems>
   }
 }
 

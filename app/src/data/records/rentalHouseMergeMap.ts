@@ -1,5 +1,5 @@
 import { withFields } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** A rental house that went into another one. References to the first lead to the second. */
 export interface RentalHouseMerge {
@@ -13,7 +13,7 @@ export interface RentalHouseMerge {
 
 declare module '@/types/appState' {
   interface AppState {
-    rentalHouseMergeMap: RentalHouseMerge[]
+    rentalHouseMergeMap: InState<typeof rentalHouseMergeMap>
   }
 }
 

@@ -1,5 +1,5 @@
 import { mapRecords, record, texts, withFields, withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** A scene of the script, or the hidden one that carries the moodboard of the whole project. */
 export interface Scene {
@@ -41,7 +41,7 @@ export interface Scene {
 
 declare module '@/types/appState' {
   interface AppState {
-    scenes: Scene[]
+    scenes: InState<typeof scenes>
   }
 }
 

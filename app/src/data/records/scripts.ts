@@ -1,5 +1,5 @@
 import { withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** A script as it was imported. */
 export interface Script {
@@ -19,7 +19,7 @@ export interface Script {
 
 declare module '@/types/appState' {
   interface AppState {
-    scripts: Script[]
+    scripts: InState<typeof scripts>
   }
 }
 

@@ -1,5 +1,5 @@
 import { withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** A file that was shared into the application and waits in the inbox, on all devices of its owner. */
 export interface SharedDocument {
@@ -19,7 +19,7 @@ export interface SharedDocument {
 
 declare module '@/types/appState' {
   interface AppState {
-    sharedDocuments: SharedDocument[]
+    sharedDocuments: InState<typeof sharedDocuments>
   }
 }
 

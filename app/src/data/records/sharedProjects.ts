@@ -1,4 +1,4 @@
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 export type ProjectRole = 'owner' | 'editor' | 'viewer'
 
@@ -22,8 +22,8 @@ export const mayEditShared = ({ role, schemaVersion }: SharedProject): boolean =
 
 declare module '@/types/appState' {
   interface AppState {
-    sharedProjects: SharedProject[]
-    sharedProjectPlaces: SharedProjectPlace[]
+    sharedProjects: InState<typeof sharedProjects>
+    sharedProjectPlaces: InState<typeof sharedProjectPlaces>
   }
 }
 

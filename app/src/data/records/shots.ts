@@ -1,5 +1,5 @@
 import { oneOf, record, withFields, withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 export const shotStatuses = ['planned', 'completed', 'omitted'] as const
 export type ShotStatus = (typeof shotStatuses)[number]
@@ -78,7 +78,7 @@ export interface Shot {
 
 declare module '@/types/appState' {
   interface AppState {
-    shots: Shot[]
+    shots: InState<typeof shots>
   }
 }
 

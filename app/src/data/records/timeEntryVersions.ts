@@ -1,4 +1,4 @@
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 import type { TimeEntry } from './timeEntries'
 
 /** A day as it was handed in, from before it was changed. Only its owner ever sees it. */
@@ -14,7 +14,7 @@ export interface TimeEntryVersion {
 
 declare module '@/types/appState' {
   interface AppState {
-    timeEntryVersions: TimeEntryVersion[]
+    timeEntryVersions: InState<typeof timeEntryVersions>
   }
 }
 

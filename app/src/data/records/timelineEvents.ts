@@ -1,4 +1,4 @@
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** What happened, or will happen, to a piece of owned gear. */
 export interface OwnedGearTimelineEvent {
@@ -19,7 +19,7 @@ export interface OwnedGearTimelineEvent {
 
 declare module '@/types/appState' {
   interface AppState {
-    timelineEvents: OwnedGearTimelineEvent[]
+    timelineEvents: InState<typeof timelineEvents>
   }
 }
 

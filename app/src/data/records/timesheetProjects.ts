@@ -1,5 +1,5 @@
 import { withFields, withShapes } from '@/shared/utils/shape'
-import { recordList } from '../recordKind'
+import { type InState, recordList } from '../recordKind'
 
 /** A band of overtime; only the last one may be open at its end. */
 export interface OvertimeTier {
@@ -88,7 +88,7 @@ export interface TimesheetProject {
 
 declare module '@/types/appState' {
   interface AppState {
-    timesheetProjects: TimesheetProject[]
+    timesheetProjects: InState<typeof timesheetProjects>
   }
 }
 

@@ -1,4 +1,4 @@
-import { type Change, type Changes, changesOfList, combine, toMemory } from '@/data/changes'
+import { type Change, type Changes, changesOfList, combine, takeDown, toMemory } from '@/data/changes'
 import {
   applyStateChanges,
   compareStates,
@@ -143,7 +143,7 @@ export function createWorkingCopy() {
       loaded = memory.state
       // They came from a backup or were migrated: the database gets what differs there.
       edits = Object.entries(memory.longLists).flatMap(([key, list]) =>
-        changesOfList(key, (found[key] ?? []) as EntityRecord[], list.flat()),
+        changesOfList(key, (found[key] ?? []) as EntityRecord[], takeDown(list)),
       )
       if (edits.length) latest = loaded
       isUnlisted = !Object.keys(found).length // the first save writes all, its version included

@@ -1,5 +1,6 @@
+import { expenses } from '@/data/records/expenses'
 import type { ProjectTabSection } from '@/shared/contexts/registries'
 
 export const projectTabSections: ProjectTabSection[] = [
-  { id: 'budget', tab: 'budget', order: 10, load: () => import('./BudgetSection') },
+  { id: 'budget', tab: 'budget', order: 10, needs: [expenses], load: () => import('./BudgetSection') },
 ]

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { createProject, findProject } from '@/core/projects'
-import { getRecords, updateRecord, updateRecords, useRecords } from '@/core/records'
+import { getLoaded, loadRecords, updateRecord, updateRecords, useRecords } from '@/core/records'
 import { whenSaved } from '@/core/state'
 import { setPendingBriefImport } from '@/data/day-briefs'
 import { expenses } from '@/data/records/expenses'
@@ -36,6 +36,7 @@ export function useShareRouting(onGo: (path: string) => void) {
     const handles: ShareHandles = {
       currentUid: uid,
       setExpenses: async (update) => {
+        await loadRecords(expenses)
         updateRecords(expenses, update, quietly)
         await whenSaved()
       },
@@ -81,11 +82,12 @@ export function useShareRouting(onGo: (path: string) => void) {
           await routeSharedFile({ stagedFile, category, target, handles: { ...handles, requestBriefImport } })
           return true
         }
+        await loadRecords(expenses)
         await routeSharedFile({
           stagedFile,
           category,
           target,
-          handles: { ...handles, expenses: getRecords(expenses) },
+          handles: { ...handles, expenses: getLoaded(expenses) },
         })
         await removeWaitingFile(file.id)
         return true

@@ -1,5 +1,5 @@
 import { Link2, Receipt, Unlink } from 'lucide-react'
-import { updateRecords, useRecords } from '@/core/records'
+import { updateRecords, useLoaded } from '@/core/records'
 import { actingUid } from '@/data/auth'
 import { expenses } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
@@ -21,7 +21,7 @@ export function DayExpenses({ sheet, entry }: { sheet: TimesheetProject; entry: 
   const { t } = useTranslation()
   const { money } = useFigures()
   const hasForm = useHasPage('/accounting/expenses/manual')
-  const all = useRecords(expenses)
+  const all = useLoaded(expenses)
   const { linked, linkableExpenses, subtotalEur, link, unlink } = useDayExpenseLinks({
     entry,
     expenses: all,

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { useRecords } from '@/core/records'
+import { useLoaded } from '@/core/records'
 import {
   buildTimesheetPdfBlob,
   type TimesheetData,
@@ -28,7 +28,7 @@ export function useTimesheetPaper({ sheet, agreement, entries, isMonth }: PaperI
   const { locale } = useTranslation()
   const { savedSignature } = useUiContext()
   const { user } = useAuthContext().auth
-  const allExpenses = useRecords(expenses)
+  const allExpenses = useLoaded(expenses)
   const [chosen, setOptions] = usePersistedState<TimesheetOptions>('timesheetExport', usualOptions)
   const [isMaking, setIsMaking] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
