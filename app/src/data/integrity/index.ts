@@ -10,8 +10,6 @@ export type { ReferenceOptions } from './referenceExamination'
 export {
   getStorageHealth,
   getStorageQuota,
-  getSyncQueueStatus,
   QUOTA_WARNING_THRESHOLD,
   type StorageHealth,
-  type SyncQueueStatus,
 } from './storageHealthService'

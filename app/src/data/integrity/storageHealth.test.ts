@@ -1,4 +1,3 @@
-import { openDB } from 'idb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 /** Each test is a page of its own: what these services remember lives as long as the page. */
@@ -68,17 +67,4 @@ test('a tab whose local storage was emptied meanwhile says so', async () => {
   const { warnings, sessionInfo } = await (await openPage()).assessStoragePersistence()
   expect(warnings).toEqual(['Storage was cleared between sessions'])
   expect(sessionInfo).toMatchObject({ isNewSession: false, wasCleared: true })
-})
-
-test('counts what waits to be sent, without creating the database of a device that never synced', async () => {
-  offerStorage({})
-  const { getSyncQueueStatus } = await openPage()
-  expect((await getSyncQueueStatus()).pendingCount).toBe(0)
-  expect((await indexedDB.databases()).map(({ name }) => name)).not.toContain('rigsheet-sync')
-  const database = await openDB('rigsheet-sync', 1, {
-    upgrade: (upgraded) => void upgraded.createObjectStore('outbox', { autoIncrement: true }),
-  })
-  await database.put('outbox', { id: 'a' })
-  database.close()
-  expect((await getSyncQueueStatus()).pendingCount).toBe(1)
 })

@@ -1,4 +1,3 @@
-export { countDatabaseRows, databaseHasRows } from './countRows'
 export {
   type StorageEnvelope,
   type UnwrappedEnvelope,
