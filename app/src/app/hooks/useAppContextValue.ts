@@ -1,9 +1,7 @@
-import { useDeferredValue, useMemo, useRef } from 'react'
-import * as projectsApi from '@/core/projects'
+import { useDeferredValue, useRef } from 'react'
 import { getAppState, useAppState, useIsStateLoaded } from '@/core/state'
 import { signOutHere } from '@/data/auth'
 import { verifyDataIntegrity } from '@/data/integrity'
-import { useTranslation } from '@/i18n'
 import type { AppContextValue, StorageActionsSlice } from '@/shared/contexts/appContexts'
 import { useFactoryReset } from '@/shared/hooks/storage/useFactoryReset'
 import { eventBus } from '@/shared/services/eventBus'
@@ -20,13 +18,7 @@ import {
   restoreFromDeviceBackup,
 } from '../boot/storageActions'
 import { useAuthModel } from './auth/useAuthModel'
-import {
-  useCommerceSlice,
-  useContactsSlice,
-  useDevicesSlice,
-  useSyncSlice,
-  useTimeTrackingSlice,
-} from './domainSlices'
+import { useDevicesSlice, useSyncSlice } from './domainSlices'
 import { useStorageUsedPercent } from './useStorageUsedPercent'
 import { useUiState } from './useUiState'
 import { useDashboardViewModel, useDataManagementViewModel, useFactoryResetViewModel } from './viewModels'
@@ -54,7 +46,6 @@ const factoryReset = {
 
 /** Every slice that the contexts carry. Domains that are not there yet answer neutrally. */
 export function useAppContextValue(): AppContextValue {
-  const i18n = useTranslation()
   const ui = useUiState(useIsStateLoaded())
   // React looks for readers of a changed context in the whole page: what is typed must not wait for that.
   const projects = useDeferredValue(useAppState((state) => state.projects))
@@ -63,15 +54,10 @@ export function useAppContextValue(): AppContextValue {
   const factoryResetModalRef = useRef<HTMLElement>(null)
 
   return {
-    i18n,
     ui,
     auth: useAuthModel(),
     sync: useSyncSlice(),
-    projects: useMemo(() => ({ projects, projectsApi }), [projects]),
     devices: useDevicesSlice(),
-    contacts: useContactsSlice(),
-    commerce: useCommerceSlice(),
-    timeTracking: useTimeTrackingSlice(),
     viewModels: useDashboardViewModel(projects, templates),
     storageActions: useDataManagementViewModel({
       ...storageActions,
