@@ -89,12 +89,12 @@ export {
   findNamed,
   findSuggestions,
   type GearSuggestion,
-  isMeantBy,
   type SuggestionIndex,
 } from './gear-list/gearSuggestions'
 export { knownProviders, withImportedGear, withNamedProviders } from './gear-list/importGearList'
 export { itemWeightKg } from './gear-list/itemWeight'
 export { makeRow, type RowOwner } from './gear-list/makeRow'
+export { isMeantBy } from './gear-list/meantSuggestion'
 export {
   makeOwnerStamp,
   matchOwnedGear,

@@ -144,13 +144,6 @@ export function findSuggestions(
   return [...found, ...similar.map(({ suggestion }) => suggestion)].slice(0, count)
 }
 
-/** Whether each typed word begins a word of the name: then that is the thing meant. */
-export function isMeantBy(text: string, name: string): boolean {
-  const words = ` ${normalizeSearchText(name)}`
-  const terms = tokenizeSearchQuery(text)
-  return terms.length > 0 && terms.every((term) => words.includes(` ${term}`))
-}
-
 /** The suggestion that is called exactly like a typed text: such a row stands for the same thing. */
 export const findNamed = (index: SuggestionIndex, name: string): GearSuggestion | undefined => {
   const text = ` ${normalizeSearchText(name)}`

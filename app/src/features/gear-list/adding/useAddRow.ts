@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo, useRef, useState } from 'react'
-import { type GearSuggestion, isMeantBy } from '@/data/projects'
+import type { GearSuggestion } from '@/data/projects'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { splitCountedName } from '@/shared/utils/countedName'
 import { readQuantity } from '@/shared/utils/quantity'
@@ -20,9 +20,8 @@ export function useAddRow(target: string | (() => string) | undefined) {
   const query = useDeferredValue(name)
   const suggestions = useMemo(() => rows.find(query), [rows, query])
 
-  /** What is taken without being chosen: the first one, when it is what was typed. */
   const meantOf = ([first]: readonly GearSuggestion[]) =>
-    first && isMeantBy(name, first.name) ? first : undefined
+    first && rows.isMeant(name, first) ? first : undefined
 
   const add = (suggestion?: GearSuggestion) => {
     const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)

@@ -7,6 +7,7 @@ import {
   findNamed,
   findSuggestions,
   type GearSuggestion,
+  isMeantBy,
   makeOwnerStamp,
   makeRow,
   type RowOwner,
@@ -75,6 +76,8 @@ export function useNewRows() {
     return {
       find: (query: string) =>
         query ? findSuggestions(index(), query, { findDevices: deviceSearchOf(readDevices()).find }) : [],
+      /** Whether a text names this suggestion, so that it is taken without being chosen. */
+      isMeant: (text: string, suggestion: GearSuggestion) => isMeantBy(index(), text, suggestion),
       fromSuggestion,
       /** A row as it was typed; under the exact name of a known device it stands for that. */
       fromText: (text: string, options?: NewRowOptions): GearItem => {
