@@ -36,7 +36,11 @@ export interface GeneratedAs {
   category?: string
   /** The dated card of a temporary package. */
   packageCardId?: string
+  /** The only package that the row is for: it stands apart from an equal one of other cameras, from which it differs. */
+  packageId?: string
   quantity?: number
+  /** What a person put in place of that: it stays, however the need changes. */
+  ownQuantity?: number
   /** How many more the package asks for, which rows that people typed provide. */
   typedUnits?: number
   details?: string

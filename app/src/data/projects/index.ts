@@ -12,7 +12,7 @@ export {
   storeCameraLetters,
 } from './cameras/cameraLetters'
 export { checkPackageCompatibility } from './cameras/cameraPackageCompat'
-export { regeneratePackageGear } from './cameras/cameraPackageGearSync'
+export { packageCardOf, regeneratePackageGear } from './cameras/cameraPackageGearSync'
 export { buildCameraPackageLabels } from './cameras/cameraPackageLabels'
 export {
   duplicateCameraPackage,
@@ -27,6 +27,8 @@ export { addCameraPackage, newCameraPackage, packageListKey } from './cameras/ca
 export { normalizeCameraSetup } from './cameras/cameraSetup'
 export { resolveColorScience } from './cameras/colorScience'
 export { depthOfFieldInput } from './cameras/depthOfField'
+export { type LeftRows, rowsThatLeft } from './cameras/leftRows'
+export { neededQuantity } from './cameras/packageRow'
 export {
   allCodecs,
   allModes,

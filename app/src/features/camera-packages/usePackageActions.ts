@@ -13,6 +13,7 @@ import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage, Project } from '@/types'
 import { chooseCamera } from './chosenCamera'
+import { updateCameraGear } from './updateCameraGear'
 
 export type PackageActions = ReturnType<typeof usePackageActions>
 
@@ -34,16 +35,17 @@ export function usePackageActions(projectId: string) {
     return {
       /** Edits with the same key are one undo step. */
       change: (packageId: string, key: string, update: (before: CameraPackage) => CameraPackage) => {
-        write(
-          changeText,
-          (project) =>
+        updateCameraGear(
+          projectId,
+          (project, left) =>
             updateCameraPackage({
               project,
               packageId,
               deviceCatalog,
+              left,
               update: (before) => withDiagram(before, update(before)),
             }),
-          `package:${packageId}:${key}`,
+          { actionDescription: changeText, historyKey: `package:${packageId}:${key}` },
         )
       },
       /** Changes what belongs to the project too, such as the rows of a special setup. */

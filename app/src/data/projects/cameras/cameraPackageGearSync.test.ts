@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import type { CameraPackage, Category, GearItem, Project } from '@/types'
 import { withItemField } from '../gear-list/gearItemOps'
 import { regeneratePackageGear } from './cameraPackageGearSync'
+import { rowsThatLeft } from './leftRows'
 
 const deviceCatalog = {
   cameras: {
@@ -125,6 +126,40 @@ it('keeps what a person did to the rows, and all rows of their own', () => {
   ])
   expect(next.categories[0]?.items[0]).toMatchObject({ quantity: 2, details: 'and a spare' })
   expect(next.categories.find(({ id }) => id === 'm')?.items).toEqual([own])
+})
+
+it('leaves a number that a person typed, until they type another one into the package', () => {
+  const batteries = (current: Project) => current.categories.at(-1)?.items[0]
+  const withDraw = (current: Project, ...cameras: CameraPackage[]) =>
+    sync({ ...current, settings: { cameraPackages: cameras } })
+  let current = withDraw(project({}), camera('a'))
+  current = changeRow(current, 'Brick', (item) => withItemField(item, 'quantity', 8))
+  // Four for each camera. What was typed stays that also while it is just what is needed.
+  for (const needed of [8, 12, 4]) {
+    current = withDraw(current, ...['a', 'b', 'c'].slice(0, needed / 4).map((id) => camera(id)))
+    expect(batteries(current)).toMatchObject({ quantity: 8, generatedAs: { quantity: needed } })
+  }
+  expect(batteries(withDraw(current, camera('a', { batteryCount: 3 })))?.quantity).toBe(3)
+  const asNeeded = changeRow(current, 'Brick', (item) => withItemField(item, 'quantity', 4))
+  expect(batteries(withDraw(asNeeded, camera('a'), camera('b')))?.quantity).toBe(8)
+})
+
+it('brings back what left a moment ago with all it had', () => {
+  const withMonitor = (current: Project, monitor: string, before?: Project) =>
+    regeneratePackageGear({
+      project: { ...current, settings: { cameraPackages: [camera('a', { monitor })] } },
+      deviceCatalog,
+      left: before && rowsThatLeft(before, current),
+    })
+  const noted = changeRow(withMonitor(project({}), 'Screen'), 'Screen', (item) => ({
+    ...item,
+    notes: 'with hood',
+    status: 'approved',
+  }))
+  const other = withMonitor(noted, 'Other')
+  expect(rowsOf(other.categories)).toContain('Monitoring: 1 Other A')
+  const back = withMonitor(other, 'Screen', noted)
+  expect(back.categories).toEqual(noted.categories)
 })
 
 it('leaves moved rows where they are, and hands a copied one to its person', () => {

@@ -1,95 +1,47 @@
 import { batteriesNeededByPackage as batteryNeeds } from '@/data/devices'
 import { stableId } from '@/shared/utils/stableId'
-import type { CameraPackage, Category, DeviceCatalog, GearItem, GeneratedAs, Project } from '@/types'
+import type { CameraPackage, Category, DeviceCatalog, Project } from '@/types'
 import { insertByCategoryOrder } from '../gear-list/categoryOrder'
 import { findOrCreateCategory, type PackageCard } from '../gear-list/findOrCreateCategory'
-import { withQuantity } from '../gear-list/gearItemOps'
 import { asOwnRow } from '../gear-list/generatedRows'
 import { assignCameraPackageLetters, cameraLabelOf, letterOf } from './cameraLetters'
 import { packageListKey } from './cameraPackages'
+import { findLeftRow, type LeftRows } from './leftRows'
 import { cartNeeds, type GearNeed, lensNeeds, packageNeeds } from './packageGearNeeds'
+import {
+  type CollectedNeed,
+  homeOf,
+  keyOf,
+  newRow,
+  packageSource,
+  rowKey,
+  sameList,
+  updateRow,
+} from './packageRow'
 import { typedRowsOf, withoutTyped } from './typedGear'
 
-/** The needs of several packages for one row. */
-interface CollectedNeed extends GearNeed {
-  card?: PackageCard
-  /** Units that rows of people provide, on top of `quantity`. */
-  typedUnits?: number
-}
-
-const source = 'camera-package'
-
-const keyOf = (packageCardId: string | undefined, category: string | undefined, name: string) =>
-  JSON.stringify([packageCardId ?? '', category ?? '', name])
+type Needs = Map<string, CollectedNeed>
 
 /** One row for each name, category and card: it sums the units and lists each camera once. */
-function collect(needs: Map<string, CollectedNeed>, need: GearNeed, card?: PackageCard): void {
-  const key = keyOf(card?.packageCardId, need.category, need.name)
+function collect(
+  needs: Needs,
+  need: GearNeed,
+  { card, packageId }: Pick<CollectedNeed, 'card' | 'packageId'>,
+) {
+  const packageCardId = card?.packageCardId
+  const key = keyOf({ ...need, packageCardId, packageId })
   const known = needs.get(key)
   if (!known) {
-    needs.set(key, { ...need, card })
+    needs.set(key, { ...need, card, packageId })
     return
   }
   known.quantity += need.quantity
   known.forceQuantity &&= need.forceQuantity
   known.onlyIfPresent &&= need.onlyIfPresent
+  known.isTyped &&= need.isTyped
   known.cameras = [...new Set([...known.cameras, ...need.cameras])]
   known.deviceLibraryItemId ||= need.deviceLibraryItemId
 }
-
-const sameList = (a: readonly unknown[] | undefined, b: readonly unknown[] | undefined) =>
-  a?.length === b?.length && !!a?.every((entry, index) => entry === b?.[index])
-
-/** What the row takes over from the package: only what the package itself changed since it was last written. */
-function updateRow(row: GearItem, need: CollectedNeed): GearItem {
-  const before = row.generatedAs
-  const { quantity, details, cameras, typedUnits } = need
-  const packageCardId = need.card?.packageCardId
-  const says: GeneratedAs = {
-    name: need.name,
-    category: need.category,
-    ...(packageCardId && { packageCardId }),
-    ...(need.forceQuantity ? { quantity } : before?.quantity !== undefined && { quantity: before.quantity }),
-    ...(typedUnits && { typedUnits }),
-    ...(details !== undefined && { details }),
-    cameras,
-  }
-  let next = row
-  if (need.forceQuantity && before?.quantity !== quantity && row.quantity !== quantity)
-    next = withQuantity(next, quantity)
-  if (details !== undefined && before?.details !== details && (row.details ?? '') !== details)
-    next = { ...next, details }
-  if (!sameList(before?.cameras, cameras) && !sameList(row.cameraAssignments, cameras))
-    next = { ...next, cameraAssignment: cameras[0] ?? '', cameraAssignments: cameras }
-  const isLinked = row.deviceLibraryItemId || row.device_library_item_id
-  if (need.deviceLibraryItemId && !isLinked && row.name === need.name)
-    next = { ...next, deviceLibraryItemId: need.deviceLibraryItemId }
-  const isUnchanged =
-    before &&
-    sameList(before.cameras, cameras) &&
-    (['name', 'category', 'packageCardId', 'quantity', 'typedUnits', 'details'] as const).every(
-      (field) => before[field] === says[field],
-    )
-  return isUnchanged ? next : { ...next, generatedAs: says }
-}
-
-const newRow = (id: string, need: CollectedNeed): GearItem =>
-  updateRow(
-    {
-      id,
-      name: need.name,
-      quantity: need.quantity,
-      details: need.details ?? '',
-      notes: '',
-      status: 'needed',
-      deviceLibraryItemId: need.deviceLibraryItemId ?? '',
-      providerAssignments: [],
-      source,
-      cameraAssignment: need.cameras[0] ?? '',
-      cameraAssignments: need.cameras,
-    },
-    need,
-  )
 
 /** Gives ids that are the same on every device, and never one that the project has already. */
 function idMaker(project: Project, isTemporary: boolean): (key: string) => string {
@@ -118,21 +70,19 @@ function updateRows(
   const present = new Set<string>()
   const homes = new Map<string, string>()
   const next = categories.flatMap((category) => {
-    if (!category.items.some((item) => item.source === source)) return [category]
+    if (!category.items.some((item) => item.source === packageSource)) return [category]
     const items = category.items.flatMap((item) => {
-      if (item.source !== source) return [item]
-      const was = item.generatedAs
-      const cardId = was?.category === undefined ? category.packageCardId : was.packageCardId
-      const categoryName = was?.category ?? category.name
-      const key = keyOf(cardId, categoryName, was?.name ?? item.name)
+      if (item.source !== packageSource) return [item]
+      const row = rowKey(item, category)
+      const key = keyOf(row)
       const need = needs.get(key)
       if (!need) return []
       // A second row of the same name is a copy that a person made.
       if (present.has(key)) return [asOwnRow(item)]
       present.add(key)
-      const home = keyOf(cardId, categoryName, '')
+      const home = homeOf(row)
       if (!homes.has(home)) homes.set(home, category.id)
-      const rest = withoutTyped(need, typedRows, was ?? { name: item.name })
+      const rest = withoutTyped(need, typedRows, item.generatedAs ?? { name: item.name })
       return rest ? [updateRow(item, rest)] : []
     })
     if (sameList(items, category.items)) return [category]
@@ -149,6 +99,7 @@ function addRows(
   isTemporary: boolean,
   typedRows: ReturnType<typeof typedRowsOf>,
   makeId: (key: string) => string,
+  left: LeftRows | undefined,
 ): Category[] {
   let list = categories
   for (const [key, wanted] of needs) {
@@ -156,7 +107,7 @@ function addRows(
     const need = withoutTyped(wanted, typedRows)
     if (!need) continue
     const { card, category } = need
-    const home = keyOf(card?.packageCardId, category, '')
+    const home = homeOf({ category, packageCardId: card?.packageCardId })
     const isNamed = list.some(
       ({ name, packageCardId }) => name === category && (!card || packageCardId === card.packageCardId),
     )
@@ -169,7 +120,9 @@ function addRows(
       index = created ? list.indexOf(created) : found.index
     }
     const target = list[index] as Category
-    list = list.with(index, { ...target, items: [...target.items, newRow(makeId(key), need)] })
+    const old = findLeftRow(left, key, need.cameras)
+    const row = old ? updateRow(old, need) : newRow(makeId(key), need)
+    list = list.with(index, { ...target, items: [...target.items, row] })
   }
   return list
 }
@@ -189,7 +142,12 @@ function updateCards(categories: Category[], cards: ReadonlyMap<string, PackageC
   return sameList(next, categories) ? categories : next
 }
 
-const cardOf = ({ id, label = '', startDate = '', endDate = '' }: CameraPackage): PackageCard => ({
+export const packageCardOf = ({
+  id,
+  label = '',
+  startDate = '',
+  endDate = '',
+}: CameraPackage): PackageCard => ({
   packageCardId: id,
   packageCardLabel: label,
   dateMode: 'range',
@@ -205,6 +163,8 @@ export interface GearSyncInput {
   batteriesNeededByPackage: ReadonlyMap<string, number>
   deviceCatalog?: DeviceCatalog | null
   isTemporary?: boolean
+  /** Rows that left a moment ago: what is needed again comes back with all it had. */
+  left?: LeftRows
 }
 
 /**
@@ -217,18 +177,30 @@ export function syncCameraPackageGearList({
   batteriesNeededByPackage,
   deviceCatalog,
   isTemporary = false,
+  left,
 }: GearSyncInput): Project {
+  const field = isTemporary ? 'temporaryGear' : 'categories'
+
   const letters = assignCameraPackageLetters(project)
   const packages = cameraPackages.filter((entry) => entry?.id)
   const labels = new Map(
     packages.map(({ id }, index) => [id, cameraLabelOf(letters.get(id)?.letter ?? letterOf(index))]),
   )
-  const cards = new Map(isTemporary ? packages.map((entry) => [entry.id, cardOf(entry)]) : [])
-  const needs = new Map<string, CollectedNeed>()
+  const cards = new Map(isTemporary ? packages.map((entry) => [entry.id, packageCardOf(entry)]) : [])
+  const needs: Needs = new Map()
+  const apart = new Set(left?.keys())
+  for (const category of project[field])
+    for (const item of category.items)
+      if (item.generatedAs?.packageId) apart.add(keyOf(rowKey(item, category)))
+  const add = (need: GearNeed, id?: string) => {
+    const card = cards.get(id ?? '')
+    const isApart = id && apart.has(keyOf({ ...need, packageCardId: card?.packageCardId, packageId: id }))
+    collect(needs, need, { card, packageId: isApart ? id : undefined })
+  }
   for (const entry of packages) {
     const needed = batteriesNeededByPackage.get(entry.id)
     for (const need of packageNeeds(entry, labels.get(entry.id) as string, deviceCatalog, needed))
-      collect(needs, need, cards.get(entry.id))
+      add(need, entry.id)
   }
   const { selectedLenses = [], assignToPackages } = project.projectRequirements?.lenses ?? {}
   const permanentIds = new Set(project.settings?.cameraPackages?.map((entry) => entry?.id))
@@ -239,21 +211,20 @@ export function syncCameraPackageGearList({
     const isPermanent = !assigned.length || assigned.some((id) => permanentIds.has(id))
     if (isPermanent === isTemporary) continue
     const users = assigned.flatMap((id) => labels.get(id) ?? [])
-    if (!isTemporary) for (const need of lensNeeds(lens, users, deviceCatalog)) collect(needs, need)
+    if (!isTemporary)
+      for (const need of lensNeeds(lens, users, deviceCatalog))
+        add(need, assigned.length === 1 ? assigned[0] : undefined)
     else
       for (const id of assigned)
-        for (const need of lensNeeds(lens, [labels.get(id) as string], deviceCatalog))
-          collect(needs, need, cards.get(id))
+        for (const need of lensNeeds(lens, [labels.get(id) as string], deviceCatalog)) add(need, id)
   }
   if (!isTemporary)
-    for (const cart of project.cartsAccessories ?? [])
-      for (const need of cartNeeds(cart)) collect(needs, need)
+    for (const cart of project.cartsAccessories ?? []) for (const need of cartNeeds(cart)) add(need)
 
-  const field = isTemporary ? 'temporaryGear' : 'categories'
   const typedRows = typedRowsOf(project[field])
   const updated = updateRows(project[field], needs, typedRows)
   const makeId = idMaker(project, isTemporary)
-  const withNewRows = addRows(updated.categories, needs, updated, isTemporary, typedRows, makeId)
+  const withNewRows = addRows(updated.categories, needs, updated, isTemporary, typedRows, makeId, left)
   const next = isTemporary ? updateCards(withNewRows, cards) : withNewRows
   return sameList(next, project[field]) ? project : { ...project, [field]: next }
 }
@@ -262,6 +233,7 @@ export interface RegenerateInput {
   project: Project
   isTemporary?: boolean
   deviceCatalog?: DeviceCatalog | null
+  left?: LeftRows
 }
 
 /** Brings the generated rows of one side in line with its packages and the requirements. */
@@ -269,6 +241,7 @@ export function regeneratePackageGear({
   project,
   isTemporary = false,
   deviceCatalog,
+  left,
 }: RegenerateInput): Project {
   const cameraPackages = (project.settings?.[packageListKey(isTemporary)] ?? []).filter(Boolean)
   const batteriesNeededByPackage = batteryNeeds(cameraPackages, deviceCatalog)
@@ -278,5 +251,6 @@ export function regeneratePackageGear({
     batteriesNeededByPackage,
     deviceCatalog,
     isTemporary,
+    left,
   })
 }

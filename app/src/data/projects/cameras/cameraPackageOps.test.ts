@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { Category, Project } from '@/types'
+import type { Category, GearItem, Project } from '@/types'
 import { checkPackageCompatibility } from './cameraPackageCompat'
 import { buildCameraPackageLabels } from './cameraPackageLabels'
 import {
@@ -65,6 +65,35 @@ it('moves a camera to a period of its own and back under its letter, and its gea
   expect(back.temporaryGear).toEqual([])
   expect(movePackageBetweenViews({ project, packageId: 'gone', direction: 'toTemporary' })).toBe(project)
   expect(rows(reorderCameraPackages(project, false, 0, 1).categories)).toEqual(rows(project.categories))
+})
+
+it('keeps apart on one list what differs, and joins what is equal', () => {
+  const booked = (project: Project, fields: Partial<GearItem>): Project => ({
+    ...project,
+    temporaryGear: project.temporaryGear.map((category) => ({
+      ...category,
+      items: category.items.map((item) => (item.name === 'Screen' ? { ...item, ...fields } : item)),
+    })),
+  })
+  const move = (project: Project, direction: string) =>
+    movePackageBetweenViews({ project, packageId: 'X', direction })
+  const away = move(withCameras('X', 'Y'), 'toTemporary')
+  expect(rows(move(away, 'toPermanent').categories)).toContain('2 Screen B Cam,A Cam')
+
+  const providerAssignments = [{ id: 'r', type: 'rental', rentalHouseIds: ['kranich'], quantity: 1 }]
+  const noted = { notes: 'the one with the hood', status: 'approved' as const, providerAssignments }
+  let back = move(booked(away, noted), 'toPermanent')
+  const screens = () => back.categories.flatMap(({ items }) => items.filter(({ name }) => name === 'Screen'))
+  expect(rows(back.categories).slice(2)).toEqual(['1 Screen B Cam', '1 Screen A Cam'])
+  expect(screens()[1]).toMatchObject(noted)
+  // Each of them goes on following its own camera.
+  back = updateCameraPackage({
+    project: back,
+    packageId: 'Y',
+    update: (entry) => ({ ...entry, monitor: '' }),
+  })
+  expect(screens()).toMatchObject([noted])
+  expect(move(back, 'toTemporary').temporaryGear[1]?.items).toMatchObject([noted])
 })
 
 it('warns only about what the catalogue knows not to work', () => {

@@ -1,29 +1,25 @@
 import { generateId } from '@/shared/utils/generateId'
 import { deepClone, isRecord } from '@/shared/utils/plain'
-import type {
-  CameraPackage,
-  Category,
-  DeviceCatalog,
-  GearItem,
-  Project,
-  ProjectSettings,
-  SpecialSetupEntry,
-} from '@/types'
-import { withQuantity } from '../gear-list/gearItemOps'
+import type { CameraPackage, DeviceCatalog, Project, ProjectSettings, SpecialSetupEntry } from '@/types'
 import {
   allCameraPackages,
   assignCameraPackageLetters,
+  cameraLabelOf,
   changeCameraPackages,
   letterOf,
 } from './cameraLetters'
 import { regeneratePackageGear } from './cameraPackageGearSync'
 import { addCameraPackage, packageListKey } from './cameraPackages'
+import type { LeftRows } from './leftRows'
+import { moveCameraGear } from './moveCameraGear'
 import { dateSetupGear, linkSpecialSetupGear, moveSetupGear, removeSetupGear } from './specialSetupGear'
 
 interface PackageInput {
   project: Project
   packageId: string
   deviceCatalog?: DeviceCatalog | null
+  /** What left the gear list a moment ago, and comes back as it was. */
+  left?: LeftRows
 }
 
 const packagesOf = (settings: ProjectSettings | undefined, isTemporary: boolean): CameraPackage[] =>
@@ -36,9 +32,10 @@ const letterIn = (project: Project, packageId: string): string =>
 export const regenerateAllPackageGear = (
   project: Project,
   deviceCatalog: DeviceCatalog | null | undefined,
+  left?: LeftRows,
 ): Project =>
   [false, true].reduce(
-    (current, isTemporary) => regeneratePackageGear({ project: current, isTemporary, deviceCatalog }),
+    (current, isTemporary) => regeneratePackageGear({ project: current, isTemporary, deviceCatalog, left }),
     project,
   )
 
@@ -47,6 +44,7 @@ export function updateCameraPackage({
   project,
   packageId,
   deviceCatalog,
+  left,
   update,
 }: PackageInput & { update: (cameraPackage: CameraPackage) => CameraPackage }): Project {
   for (const isTemporary of [false, true]) {
@@ -57,7 +55,12 @@ export function updateCameraPackage({
     const next = update(current)
     if (next === current) return project
     const settings = { ...project.settings, [packageListKey(isTemporary)]: packages.with(index, next) }
-    const changed = regeneratePackageGear({ project: { ...project, settings }, isTemporary, deviceCatalog })
+    const changed = regeneratePackageGear({
+      project: { ...project, settings },
+      isTemporary,
+      deviceCatalog,
+      left,
+    })
     return isTemporary ? dateSetupGear(changed, next, letterIn(changed, packageId), current) : changed
   }
   return project
@@ -151,41 +154,6 @@ export function reorderCameraPackages(
   })
 }
 
-/**
- * Generated rows change sides with their package. A row that leaves its side altogether goes on under its id, by which
- * hidden warnings know it; of one that other cameras still use, the new row takes over what a person noted.
- */
-function carryRows(before: Project, after: Project, toTemporary: boolean): Project {
-  const [from, to] = toTemporary
-    ? (['categories', 'temporaryGear'] as const)
-    : (['temporaryGear', 'categories'] as const)
-  const keyOf = ({ generatedAs }: GearItem) => `${generatedAs?.category} ${generatedAs?.name}`
-  const rowsIn = (categories: Category[]) => categories.flatMap(({ items }) => items)
-  const known = new Set(rowsIn(before[to]).map(({ id }) => id))
-  const staying = new Set(rowsIn(after[from]).map(({ id }) => id))
-  const left = new Map<string, GearItem>()
-  for (const row of rowsIn(before[from])) {
-    // Cameras with periods of their own have equal rows: the one that leaves is that of the moved camera.
-    if (row.generatedAs && !(left.has(keyOf(row)) && staying.has(row.id))) left.set(keyOf(row), row)
-  }
-  const carry = (row: GearItem): GearItem => {
-    const old = known.has(row.id) || !row.generatedAs ? undefined : left.get(keyOf(row))
-    if (!old) return row
-    const isMoved = !staying.has(old.id)
-    const providerAssignments =
-      old.providerAssignments?.map((entry) => (isMoved ? entry : { ...entry, id: generateId() })) ?? []
-    const { status, notes } = old
-    return withQuantity(
-      { ...row, ...(isMoved && { id: old.id }), status, notes, providerAssignments },
-      row.quantity,
-    )
-  }
-  return {
-    ...after,
-    [to]: after[to].map((category) => ({ ...category, items: category.items.map(carry) })),
-  }
-}
-
 export interface MovePackageInput extends PackageInput {
   /** "toTemporary", else back to the whole shoot. */
   direction: string
@@ -216,6 +184,10 @@ export function movePackageBetweenViews({
     }
   })
   const cameraPackage = packagesOf(moved.settings, toTemporary).at(-1) as CameraPackage
-  const withSetups = moveSetupGear(moved, cameraPackage, letterIn(moved, packageId), toTemporary)
-  return carryRows(project, regenerateAllPackageGear(withSetups, deviceCatalog), toTemporary)
+  const letter = letterIn(moved, packageId)
+  const withSetups = moveSetupGear(moved, cameraPackage, letter, toTemporary)
+  return regenerateAllPackageGear(
+    moveCameraGear(withSetups, cameraPackage, cameraLabelOf(letter), toTemporary),
+    deviceCatalog,
+  )
 }

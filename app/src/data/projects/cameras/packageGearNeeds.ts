@@ -28,6 +28,8 @@ export interface GearNeed {
   quantity: number
   /** Whether the quantity is known for sure; else it stands for new rows only. */
   forceQuantity: boolean
+  /** Whether the quantity is one that a person typed into the package. */
+  isTyped?: boolean
   /** Absent where the package has nothing to say about the details. */
   details?: string
   deviceLibraryItemId?: string
@@ -131,7 +133,11 @@ function batteryNeed(
   const count = own > 0 ? own : misfitPlate(entry, catalog) ? 1 : needed
   const item = { name, qty: count ?? 1, category: 'Camera Batteries', notes: '' }
   return [
-    { ...needOf(item, cameras, libraryId(catalog, ['batteries'], name)), forceQuantity: count !== undefined },
+    {
+      ...needOf(item, cameras, libraryId(catalog, ['batteries'], name)),
+      forceQuantity: count !== undefined,
+      isTyped: own > 0,
+    },
   ]
 }
 
@@ -162,9 +168,10 @@ export function packageNeeds(
     ...buildLensControlItems({ lensControl }, catalog).map((item) =>
       needOf(item, cameras, libraryId(catalog, fizTables, item.name)),
     ),
-    ...buildMediaItems({ storageMedia: entry.storageMedia }).map((item) =>
-      needOf(item, cameras, mediaDeviceId(catalog, item.name) ?? undefined, noteOf(item)),
-    ),
+    ...buildMediaItems({ storageMedia: entry.storageMedia }).map((item) => ({
+      ...needOf(item, cameras, mediaDeviceId(catalog, item.name) ?? undefined, noteOf(item)),
+      isTyped: true,
+    })),
     ...batteryNeed(entry, cameras, catalog, batteriesNeeded),
     ...plateNeed(entry, cameras, catalog),
   ]

@@ -1,6 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import { generateGear, getFactoryRules, normalizeRules } from '@/data/auto-gear'
-import { defaultCategoryOrder, describeNotes, detailsOf, removeCameraPackage } from '@/data/projects'
+import {
+  defaultCategoryOrder,
+  describeNotes,
+  detailsOf,
+  movePackageBetweenViews,
+  removeCameraPackage,
+} from '@/data/projects'
 import { translate } from '@/i18n'
 import type { GearItem, Project } from '@/types'
 import { applyProposal, proposeRows } from './proposedRows'
@@ -308,6 +314,34 @@ describe('what rules no longer ask for', () => {
     expect(list(run({ ...next, settings: { cameraPackages } }).next)).toEqual(
       list(run(withCameras(empty, 'a')).next),
     )
+  })
+
+  it('moves with its camera, also where a rental house brings it, and is not asked for again', () => {
+    const providerAssignments = [{ id: 'r', type: 'rental', rentalHouseIds: ['kranich'] }]
+    const rented = {
+      ...three,
+      categories: three.categories.map((category) => ({
+        ...category,
+        items: category.items.map((item) => ({ ...item, status: 'requested' as const, providerAssignments })),
+      })),
+    }
+    const move = (before: Project, direction: string) =>
+      movePackageBetweenViews({ project: before, packageId: 'c', direction, deviceCatalog })
+    const away = move(rented, 'toTemporary')
+    expect(list({ ...away, categories: [] })).toEqual([
+      '1 Sun Hood C Cam',
+      '1 V-Mount charger 1 C Cam',
+      '1 V-Mount charger 2 C Cam',
+      '2 D-Tap cable C Cam C Cam',
+      '2 Ultraslim BNC Cable 0.5 m C Cam C Cam',
+    ])
+    expect(run(away)).toMatchObject({ rows: [], surplus: [], kept: [] })
+    const back = move(away, 'toPermanent')
+    expect(list(back)).toEqual(list(rented))
+    expect(back.temporaryGear).toEqual([])
+    expect(run(back)).toMatchObject({ rows: [], surplus: [], kept: [] })
+    const twice = { ...away, categories: rented.categories }
+    expect(list(move(twice, 'toPermanent'))).toEqual(list(rented))
   })
 
   it('stays with a hint where somebody was asked for it or wrote on it, and without one where a person took it over', () => {

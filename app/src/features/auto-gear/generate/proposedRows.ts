@@ -4,11 +4,12 @@ import {
   findOrCreateCategory,
   insertByCategoryOrder,
   isWordedByRule,
+  packageCardOf,
   slotsOf,
   withQuantity,
   withSlots,
 } from '@/data/projects'
-import type { CameraPackage, Category, GearItem, Project } from '@/types'
+import type { Category, GearItem, Project } from '@/types'
 
 /** A row that rules would add: the same gear for several cameras or reasons is one row. */
 export interface ProposedRow {
@@ -137,14 +138,6 @@ function raiseRow(item: GearItem, row: ProposedRow, options: AddOptions): GearIt
   return row.slots.length ? withSlots(raised, [...slotsOf(item), ...row.slots]) : raised
 }
 
-const cardOf = ({ id, label = '', startDate = '', endDate = '' }: CameraPackage) => ({
-  packageCardId: id,
-  packageCardLabel: label,
-  dateMode: 'range' as const,
-  startDate,
-  endDate,
-})
-
 function addRow(
   project: Project,
   list: Category[],
@@ -153,7 +146,7 @@ function addRow(
   order: readonly string[],
 ) {
   const temporary = project.settings?.temporaryCameraPackages?.find(({ id }) => id === row.packageCardId)
-  const found = findOrCreateCategory(list, row.category, !!temporary, temporary && cardOf(temporary))
+  const found = findOrCreateCategory(list, row.category, !!temporary, temporary && packageCardOf(temporary))
   const target = found.categories[found.index] as Category
   const categories = found.categories === list ? list : insertByCategoryOrder(list, [target], order)
   return categories.map((category) =>

@@ -1,7 +1,8 @@
 import { useContext, useMemo } from 'react'
-import { updateProject, useProject } from '@/core/projects'
+import { useProject } from '@/core/projects'
 import {
   getRequirementPath,
+  type LeftRows,
   readRequirements,
   regenerateAllPackageGear,
   setRequirementPath,
@@ -11,6 +12,7 @@ import { useTranslation } from '@/i18n'
 import { appContexts } from '@/shared/contexts/appContexts'
 import { ownValue } from '@/shared/utils/plain'
 import type { CameraPackage, Project, ProjectRequirements } from '@/types'
+import { updateCameraGear } from '../updateCameraGear'
 
 /** The record itself when the value is there already: no change, no undo step. */
 const withValue = <T extends object>(record: T, path: string, value: unknown): T =>
@@ -25,18 +27,18 @@ export function useProjectRequirements(projectId: string | undefined) {
   const requirements = useMemo(() => readRequirements(stored), [stored])
 
   const actions = useMemo(() => {
-    const change = (path: string, update: (project: Project) => Project) => {
+    const change = (path: string, update: (project: Project, left: LeftRows) => Project) => {
       if (projectId)
-        updateProject(projectId, update, {
+        updateCameraGear(projectId, update, {
           actionDescription: t('gearList.undo.requirements', 'Change requirements'),
           historyKey: `requirements:${path}`,
         })
     }
     /** Changes anything of the project that its gear follows. Edits of the same key are one undo step. */
     const changeProject = (key: string, update: (project: Project) => Project) =>
-      change(key, (project) => {
+      change(key, (project, left) => {
         const next = update(project)
-        return next === project ? project : regenerateAllPackageGear(next, deviceCatalog)
+        return next === project ? project : regenerateAllPackageGear(next, deviceCatalog, left)
       })
     const changeRequirements = (
       key: string,
@@ -59,8 +61,8 @@ export function useProjectRequirements(projectId: string | undefined) {
       key: string,
       update: (cameraPackage: CameraPackage) => CameraPackage,
     ) =>
-      change(`${packageId}.${key}`, (project) =>
-        updateCameraPackage({ project, packageId, deviceCatalog, update }),
+      change(`${packageId}.${key}`, (project, left) =>
+        updateCameraPackage({ project, packageId, deviceCatalog, left, update }),
       )
     return {
       changeProject,

@@ -7,7 +7,7 @@ import { useAppState } from '@/core/state'
 import { removeTrackedGear, renameTrackedGear } from '@/core/time-tracking'
 import { isMine } from '@/data/auth'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
-import { camerasOf, detailsOf, ownedIdOf } from '@/data/projects'
+import { camerasOf, detailsOf, neededQuantity, ownedIdOf } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { cameraClass, Provider, Status } from '@/shared/components'
 import { WhoIsAt } from '@/shared/components/collab/WhoIsAt'
@@ -164,12 +164,17 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
 
 /** Notes stand in for missing details, as on paper. */
 function describeRow(item: GearItem, change: RowChange | undefined, t: Translate): string {
-  const details = detailsOf(t, item) || item.notes || ''
-  if (change?.oldQuantity === undefined) return details
-  const before = t('gearList.oldQuantity', 'was {quantity}×', {
-    quantity: formatQuantity(change.oldQuantity),
-  })
-  return details ? `${details} · ${before}` : before
+  const needed = neededQuantity(item)
+  const before = change?.oldQuantity
+  return [
+    detailsOf(t, item) || item.notes,
+    needed !== undefined &&
+      t('gearList.neededQuantity', '{quantity} needed', { quantity: formatQuantity(needed) }),
+    before !== undefined &&
+      t('gearList.oldQuantity', 'was {quantity}×', { quantity: formatQuantity(before) }),
+  ]
+    .filter(Boolean)
+    .join(' · ')
 }
 
 function changeMark({ type }: RowChange, t: Translate) {

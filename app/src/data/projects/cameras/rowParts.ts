@@ -1,0 +1,70 @@
+import { generateId } from '@/shared/utils/generateId'
+import type { GearItem } from '@/types'
+import { slotsOf, withSlots } from '../gear-list/cameraSlots'
+import { withQuantity } from '../gear-list/gearItemOps'
+import { isSplit } from '../gear-list/providers'
+import { ownQuantityOf, packageSource } from './packageRow'
+
+/** What of a row stays on its list, and what goes with the camera. */
+export interface Parts {
+  stays?: GearItem
+  goes?: GearItem
+}
+
+/** The row with some of its units, and with those who supply them. */
+function withUnits(row: GearItem, units: readonly number[]): GearItem {
+  const { providerAssignments = [], generatedAs } = row
+  const suppliers = providerAssignments.flatMap((entry) =>
+    Array.from({ length: Number(entry.quantity) || 0 }, () => entry),
+  )
+  const own = isSplit(row)
+    ? providerAssignments.flatMap((entry) => {
+        const quantity = units.filter((unit) => suppliers[unit] === entry).length
+        return quantity ? [{ ...entry, quantity }] : []
+      })
+    : providerAssignments.map((entry) => ({ ...entry, quantity: units.length }))
+  const slots = slotsOf(row)
+  return withSlots(
+    {
+      ...row,
+      quantity: units.length,
+      providerAssignments: own,
+      ...(generatedAs && { generatedAs: { ...generatedAs, quantity: units.length } }),
+    },
+    units.map((unit) => slots[unit] ?? ''),
+  )
+}
+
+const asNewRow = (row: GearItem): GearItem => ({
+  ...row,
+  id: generateId(),
+  providerAssignments: row.providerAssignments?.map((entry) => ({ ...entry, id: generateId() })),
+})
+
+/** Gear that several cameras have is parted. Of batteries the next generation knows how many each of them needs. */
+export function partsFor(row: GearItem, camera: string): Parts {
+  const isPackageRow = row.source === packageSource
+  const slots = slotsOf(row)
+  const cameras = isPackageRow ? (row.generatedAs?.cameras ?? slots) : slots
+  if (!cameras.includes(camera)) return { stays: row }
+  if (cameras.every((label) => label === camera)) return { goes: row }
+  const isTyped = isPackageRow && ownQuantityOf(row) !== undefined
+  if (isPackageRow && (isTyped || slots.length !== cameras.length)) {
+    const { ownQuantity, ...generatedAs } = row.generatedAs ?? { name: row.name }
+    const copy = asNewRow({ ...row, generatedAs })
+    return { stays: row, goes: isTyped ? withQuantity(copy, generatedAs.quantity) : copy }
+  }
+  const units = slots.map((_, unit) => unit)
+  return {
+    stays: withUnits(
+      row,
+      units.filter((unit) => slots[unit] !== camera),
+    ),
+    goes: asNewRow(
+      withUnits(
+        row,
+        units.filter((unit) => slots[unit] === camera),
+      ),
+    ),
+  }
+}
