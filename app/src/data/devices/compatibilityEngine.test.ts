@@ -66,6 +66,37 @@ it('flags what fits no camera of the list', () => {
   expect([calmer.issues.length, calmer.errorCount, calmer.byItemId.has('Other')]).toEqual([7, 2, false])
 })
 
+it('flags a battery that does not fit its own camera, although another one takes it', () => {
+  const row = (name: string, ...cameraAssignments: string[]) => ({
+    id: `${name} ${cameraAssignments.join()}`,
+    name,
+    quantity: 1,
+    cameraAssignments,
+  })
+  const gold = { power: { batteryPlateSupport: [native('Gold Mount')] } }
+  const categories = [
+    { id: 'c', name: 'Camera', items: [row('Big', 'A Cam'), row('Gold', 'B Cam')] },
+    {
+      id: 'b',
+      name: 'Camera Batteries',
+      items: [row('Fits', 'A Cam'), row('Fits', 'A Cam', 'B Cam'), row('Other', 'B Cam'), row('Other')],
+    },
+  ]
+  const packages = new Map([
+    ['A Cam', { id: 'a', camera: 'Big' }],
+    ['B Cam', { id: 'b', camera: 'Gold' }],
+  ])
+  const { issues } = checkGearCompatibility(
+    categories,
+    { ...catalog, cameras: { ...catalog.cameras, Gold: gold } },
+    [],
+    packages,
+  )
+  expect(issues.map(({ id, details }) => [id, details.targetValue])).toEqual([
+    ['battery-mount:Fits A Cam,B Cam:Gold B Cam', 'Gold-Mount'],
+  ])
+})
+
 it('says nothing without a camera, or against one that the catalogue does not know well', () => {
   expect(check(gear).issues).toEqual([])
   expect(check({ Camera: ['Unknown'], ...gear }).issues).toEqual([])

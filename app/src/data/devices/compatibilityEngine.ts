@@ -1,5 +1,5 @@
 import { ownValue } from '@/shared/utils/plain'
-import type { CatalogDevice, Category, DeviceCatalog } from '@/types'
+import type { CameraPackage, CatalogDevice, Category, DeviceCatalog } from '@/types'
 import { findDevice } from './catalogLookup'
 import { deviceNumber, deviceValue } from './deviceValue'
 import {
@@ -9,6 +9,7 @@ import {
   normalizeLensMount,
 } from './mountConstants'
 import { portTypes, powerInputs, typesIn, videoInputs, videoOutputs } from './portTypes'
+import { misfitPlate } from './power/batteryOptions'
 
 export interface CheckedDevice {
   /** The id of the gear-list row. */
@@ -16,6 +17,8 @@ export interface CheckedDevice {
   name: string
   category: string
   categoryId: string
+  /** The labels of the cameras that the row is for. */
+  labels: string[]
   attrs: CatalogDevice
 }
 
@@ -46,6 +49,11 @@ type Table = keyof typeof tables
 
 type Devices = Record<Table, CheckedDevice[]>
 
+interface Surroundings {
+  catalog: DeviceCatalog
+  packages: ReadonlyMap<string, CameraPackage>
+}
+
 const tableNames = Object.keys(tables) as Table[]
 
 function collectDevices(categories: readonly Category[], catalog: DeviceCatalog): Devices {
@@ -62,6 +70,7 @@ function collectDevices(categories: readonly Category[], catalog: DeviceCatalog)
           name: item.name,
           category: category.name,
           categoryId: category.id,
+          labels: (item.cameraAssignments ?? [item.cameraAssignment]).flatMap((label) => label || []),
           attrs,
         })
     }
@@ -107,7 +116,7 @@ const lensMounts = ({ attrs }: CheckedDevice): string[] => [
   ...new Set(['mount', 'lensMount', 'mountOptions'].flatMap((field) => portTypes(attrs, field))),
 ]
 
-/** A device is only ever measured against all cameras: the list does not say which stands on which. */
+/** A lens is measured against all cameras: the list does not say which of them it stands on. */
 function checkLensMounts({ cameras, lenses }: Devices): CompatibilityIssue[] {
   // A camera whose mounts nobody entered cannot speak against a lens.
   const mounts = cameras.map(cameraMounts)
@@ -154,7 +163,16 @@ function checkImageCircles({ cameras, lenses }: Devices): CompatibilityIssue[] {
   })
 }
 
-function checkBatteryMounts({ cameras, batteries }: Devices): CompatibilityIssue[] {
+/** The first of its own cameras that does not take the battery; null where it fits them all, undefined where nobody knows. */
+function misfitCamera({ name, labels }: CheckedDevice, { packages, catalog }: Surroundings) {
+  const own = labels.flatMap((label) => {
+    const cameraPackage = packages.get(label)
+    return cameraPackage ? { label, plate: misfitPlate({ ...cameraPackage, battery: name }, catalog) } : []
+  })
+  return own.length ? (own.find(({ plate }) => plate !== undefined) ?? null) : undefined
+}
+
+function checkBatteryMounts({ cameras, batteries }: Devices, around: Surroundings): CompatibilityIssue[] {
   const plates = cameras.map((camera) => powerTypes(camera, 'batteryPlateSupport'))
   const mounts = new Set(plates.flat().map(normalizeBatteryMount))
   const [first] = cameras
@@ -162,7 +180,20 @@ function checkBatteryMounts({ cameras, batteries }: Devices): CompatibilityIssue
   return batteries.flatMap((battery) => {
     const mount = deviceValue(battery.attrs, 'mount_type')
     const normalized = normalizeBatteryMount(mount)
-    if (!normalized || mounts.has(normalized)) return []
+    if (!normalized) return []
+    const misfit = misfitCamera(battery, around)
+    if (misfit)
+      return issue(
+        'battery-mount',
+        battery,
+        cameras.find(({ labels }) => labels.includes(misfit.label)) ?? first,
+        {
+          severity: 'error',
+          messageKey: 'compatibility.batteryMount.ownCamera',
+          details: { sourceValue: String(mount), targetValue: misfit.plate ?? '' },
+        },
+      )
+    if (misfit === null || mounts.has(normalized)) return []
     return issue('battery-mount', battery, first, {
       severity: 'error',
       messageKey: 'compatibility.batteryMount.incompatible',
@@ -229,11 +260,13 @@ const checks = [
   checkPowerConnectors,
 ]
 
-/** Finds gear that fits no camera of the list. Advice only: what the catalogue does not know is never flagged. */
+/** Finds gear that fits no camera of the list, and batteries that do not fit their own. Advice only: what the catalogue does not know is never flagged. */
 export function checkGearCompatibility(
   categories: readonly Category[] | null | undefined,
   catalog: DeviceCatalog | null | undefined,
   dismissedIds: readonly string[] = [],
+  /** The cameras by the labels that rows carry: a battery has to fit its own. */
+  packages: ReadonlyMap<string, CameraPackage> = new Map(),
 ): CompatibilityReport {
   const report: CompatibilityReport = {
     issues: [],
@@ -247,7 +280,7 @@ export function checkGearCompatibility(
   if (!devices.cameras.length) return report
   const dismissed = new Set(dismissedIds)
   report.issues = checks
-    .flatMap((check) => check(devices))
+    .flatMap((check) => check(devices, { catalog, packages }))
     .map((found) => (dismissed.has(found.id) ? { ...found, dismissed: true } : found))
   for (const found of report.issues) {
     if (found.dismissed) continue

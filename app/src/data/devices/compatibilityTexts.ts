@@ -1,4 +1,5 @@
 import type { Translate, Variables } from '@/i18n'
+import type { CompatibilityIssue } from './compatibilityEngine'
 
 const english: Readonly<Record<string, string>> = {
   'compatibility.lensMount.incompatible':
@@ -9,6 +10,8 @@ const english: Readonly<Record<string, string>> = {
     'May vignette: the lens covers {sourceValue}, the sensor needs {targetValue}.',
   'compatibility.batteryMount.incompatible':
     'Fits no camera: the battery has {sourceValue}, the cameras take {targetValue}.',
+  'compatibility.batteryMount.ownCamera':
+    'Does not fit its camera: the battery has {sourceValue}, the plate is {targetValue}.',
   'compatibility.videoSignal.incompatible':
     "Takes no camera's signal: the monitor has {sourceValue}, the cameras send {targetValue}.",
   'compatibility.videoSignal.degraded':
@@ -30,3 +33,12 @@ const english: Readonly<Record<string, string>> = {
 /** What does not work together, as a sentence: `key` is the one that the checks answer. */
 export const compatibilityText = (t: Translate, key: string, variables?: Variables): string =>
   t(key, english[key] ?? '', variables)
+
+/** What is wrong with a device of a gear list, as a sentence about it. */
+export const issueText = (t: Translate, { messageKey, details }: CompatibilityIssue): string =>
+  [
+    compatibilityText(t, messageKey, { sourceValue: details.sourceValue, targetValue: details.targetValue }),
+    details.suggestion && compatibilityText(t, details.suggestion),
+  ]
+    .filter(Boolean)
+    .join(' ')

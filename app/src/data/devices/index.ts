@@ -22,7 +22,7 @@ export {
   type CompatibilityReport,
   checkGearCompatibility,
 } from './compatibilityEngine'
-export { compatibilityText } from './compatibilityTexts'
+export { compatibilityText, issueText } from './compatibilityTexts'
 export { withCustomDevices, withStockOverrides } from './composeCatalog'
 export {
   type DeviceCsvRow,

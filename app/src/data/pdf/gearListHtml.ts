@@ -8,7 +8,7 @@ import {
   recordingSpecs,
 } from './gearList/cameraTable'
 import { categoryPeriod, singleProvider } from './gearList/categoryTable'
-import { cameraBadges } from './gearList/itemRow'
+import { cameraBadges, warningsOf } from './gearList/itemRow'
 import { createPrintContext, type PrintContext } from './gearList/printContext'
 import { assignmentsOf, printedProviders } from './gearList/providerLegend'
 import { printedVersion } from './gearList/titleBlock'
@@ -54,7 +54,9 @@ export function gearListHtml(
     const name = `<${tag}>${escapeHtml(item.name || t('project.diff.unnamed'))}</${tag}>`
     return `<tr><td class="quantity">${escapeHtml(formatQuantity(item.quantity || 1, locale))}x</td><td>${badges}${name}${
       details && ` - ${escapeHtml(details)}`
-    }</td><td class="provider">${escapeHtml(providerNames(item))}</td></tr>`
+    }${warningsOf(item, options)
+      .map((text) => `<br><small>${escapeHtml(text)}</small>`)
+      .join('')}</td><td class="provider">${escapeHtml(providerNames(item))}</td></tr>`
   }
   const sections = categories.map((category) => {
     const rows = arrangeRows(category.items ?? [], singleProvider).flatMap(({ rows }) => rows)

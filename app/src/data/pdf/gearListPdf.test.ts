@@ -42,6 +42,12 @@ describe('the gear list on paper', () => {
     expect(second).toContain('Car rig (12 March 2026 – 14 March 2026)')
   })
 
+  it('says below a row what is wrong with it, also where it stands for several', async () => {
+    const list = listOf(category('Power', [item('1', { name: 'Brick' }), item('2', { name: 'Brick' })]))
+    const [text] = await textOf(list, { warnings: { 2: 'Does not fit' } })
+    expect(text).toMatch(/2x\s*Brick\s*Does not fit/)
+  })
+
   it('writes half a quantity as its language does', async () => {
     const list = listOf(category('Grip', [item('Molton', { quantity: 1.5 })]))
     const [text] = await textOfPdf(await generatePdfBlob(list, 'de', translate))

@@ -53,6 +53,8 @@ export interface PdfContentOptions extends OpenRecord {
   showProviders?: boolean
   /** Each row's status, where it is more than "needed"; off by default. */
   showStatus?: boolean
+  /** What is wrong with a row, by its id: it stands below the name. */
+  warnings?: Readonly<Record<string, string>>
   /** The project's notes, below the title; off by default. */
   includeProjectNotes?: boolean
   /** The user's preference of the same name. */

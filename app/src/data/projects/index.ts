@@ -29,6 +29,7 @@ export { resolveColorScience } from './cameras/colorScience'
 export { depthOfFieldInput } from './cameras/depthOfField'
 export { type LeftRows, rowsThatLeft } from './cameras/leftRows'
 export { neededQuantity } from './cameras/packageRow'
+export { listMisfits } from './cameras/projectCompatibility'
 export {
   allCodecs,
   allModes,

@@ -1,4 +1,3 @@
-import { type CompatibilityIssue, compatibilityText } from '@/data/devices'
 import type { GearSection } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import type { StatusLevel } from '@/shared/components'
@@ -40,12 +39,3 @@ export function sectionName(t: Translate, section: GearSection): string {
       return t('gearList.sections.specialSetups', 'Special Setups')
   }
 }
-
-/** A compatibility warning as a sentence about its device. */
-export const issueText = (t: Translate, { messageKey, details }: CompatibilityIssue): string =>
-  [
-    compatibilityText(t, messageKey, { sourceValue: details.sourceValue, targetValue: details.targetValue }),
-    details.suggestion && compatibilityText(t, details.suggestion),
-  ]
-    .filter(Boolean)
-    .join(' ')

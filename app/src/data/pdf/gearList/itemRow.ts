@@ -3,10 +3,11 @@ import { isSplit } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
-import { itemDetails } from '../gearRowTransforms'
+import { itemDetails, type MergedRow } from '../gearRowTransforms'
 import { cameraBadge } from '../paper'
 import { pdfRuns, printableText } from '../pdfText'
 import { pdfProviderKey } from '../providerCells'
+import type { PdfContentOptions } from '../snapshotTypes'
 import type { PrintedCamera } from './cameraTable'
 import { componentLines, componentsOf } from './componentLines'
 import type { PrintContext } from './printContext'
@@ -44,7 +45,10 @@ export function itemRow(item: GearItem, context: ListContext, style: RowStyle = 
     indentLevel: style.isSetMember ? 2 : 1,
   })
   const annotation = style.annotation && { stack: [style.annotation], margin: [0, 3, 0, 1] }
-  const below = [parts, annotation].filter((line) => !!line)
+  const warnings = warningsOf(item, options).map(
+    (text): Content => ({ text: pdfRuns(text), fontSize: 7, color: theme.accent, margin: [0, 1, 0, 0] }),
+  )
+  const below = [parts, ...warnings, annotation].filter((line) => !!line)
   return [
     {
       text: `${quantity}x`,
@@ -61,6 +65,12 @@ export function itemRow(item: GearItem, context: ListContext, style: RowStyle = 
     },
   ]
 }
+
+/** A printed row may stand for several of the list. */
+export const warningsOf = (
+  { id, _mergedSourceIds = [id] }: MergedRow,
+  { warnings = {} }: Pick<PdfContentOptions, 'warnings'>,
+): string[] => [...new Set(_mergedSourceIds.flatMap((source) => warnings[source] ?? []))]
 
 function nameContent(item: GearItem, context: ListContext, style: RowStyle): Content {
   const { theme, t, translate } = context

@@ -1,8 +1,8 @@
 import { OctagonAlert, TriangleAlert, X } from 'lucide-react'
+import { issueText } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { useGearList, useGearListView } from '../gearListView'
-import { issueText } from '../gearWords'
 import './CompatibilityWarnings.css'
 
 /** What on the list does not fit together. The rows show a mark of their own. */

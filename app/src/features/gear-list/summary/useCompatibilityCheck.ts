@@ -1,12 +1,12 @@
 import { useDeferredValue, useEffect } from 'react'
 import { useAppState } from '@/core/state'
-import { checkGearCompatibility } from '@/data/devices'
+import type { CompatibilityIssue } from '@/data/devices'
+import { listMisfits } from '@/data/projects'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { Category } from '@/types'
 import type { GearListStore } from '../gearListView'
 
 const noCategories: readonly Category[] = []
-const noIds: readonly string[] = []
 
 /** Keeps the view's warnings in line with the list; the check runs behind the edit that it looks at. */
 export function useCompatibilityCheck(projectId: string, view: GearListStore): void {
@@ -14,13 +14,16 @@ export function useCompatibilityCheck(projectId: string, view: GearListStore): v
   const project = useAppState(({ projects }) => projects.find(({ id }) => id === projectId))
   const categories = useDeferredValue(project?.categories ?? noCategories)
   const temporaryGear = useDeferredValue(project?.temporaryGear ?? noCategories)
-  const dismissedIds = (project?.compatibilityDismissedIds as readonly string[] | undefined) ?? noIds
+  const settings = useDeferredValue(project?.settings)
+  const compatibilityDismissedIds = project?.compatibilityDismissedIds
   useEffect(() => {
     if (!deviceCatalog) return
-    const report = checkGearCompatibility([...categories, ...temporaryGear], deviceCatalog, dismissedIds)
-    const issues = report.issues.filter(({ dismissed }) => !dismissed)
-    view.setState((state) =>
-      issues.map(({ id }) => id).join() === state.issues.map(({ id }) => id).join() ? state : { issues },
+    const issues = listMisfits(
+      { categories: [...categories], temporaryGear: [...temporaryGear], settings, compatibilityDismissedIds },
+      deviceCatalog,
     )
-  }, [categories, temporaryGear, deviceCatalog, dismissedIds, view])
+    const contentOf = (list: readonly CompatibilityIssue[]) =>
+      list.map(({ id, details }) => id + details.targetValue).join()
+    view.setState((state) => (contentOf(issues) === contentOf(state.issues) ? state : { issues }))
+  }, [categories, temporaryGear, settings, deviceCatalog, compatibilityDismissedIds, view])
 }

@@ -14,12 +14,14 @@ import {
   Segmented,
   TextField,
 } from '@/shared/components'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useToast } from '@/shared/contexts/ToastContext'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import type { Project } from '@/types'
 import { useProjectChanges } from '../useProjectChanges'
 import { BriefingForm } from './BriefingForm'
 import {
+  batteryWarnings,
   countRows,
   type GearLists,
   listSuppliers,
@@ -82,6 +84,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const [error, setError] = useState('')
   const { progress, run, cancel } = useGearListExport()
 
+  const { deviceCatalog } = useDeviceContext()
   const { currentUserUid } = providerNames
   const suppliers = useMemo(
     () => listSuppliers(project, { ...providerNames, t }),
@@ -112,6 +115,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
     showStatus: columns.status,
     includeProjectNotes: hasNotes,
     cameraColors: preferences.cameraColors,
+    warnings: useMemo(() => batteryWarnings(project, deviceCatalog, t), [project, deviceCatalog, t]),
     ownedGear: useAppState((state) => state.ownedGear),
     providerNames,
     filenameFormat: fileName,

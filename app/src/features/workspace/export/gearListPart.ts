@@ -1,13 +1,16 @@
+import { issueText } from '@/data/devices'
 import { printableText } from '@/data/pdf'
 import {
   buildProviderLegend,
   categoryDisplayName,
   detailsOf,
   type LookUpText,
+  listMisfits,
   type ProviderNameContext,
   providerAssignmentKey,
 } from '@/data/projects'
-import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
+import type { Translate } from '@/i18n'
+import type { Category, DeviceCatalog, GearItem, Project, ProviderAssignment } from '@/types'
 
 /** Stands for the units that nobody supplies yet. */
 export const noProvider = 'none'
@@ -116,6 +119,18 @@ export function withDisplayNames<T extends GearLists>(lists: T, t: LookUpText): 
     }))
   return { ...lists, categories: name(lists.categories), temporaryGear: name(lists.temporaryGear) }
 }
+
+/** Batteries that do not fit their camera, by their rows: whoever prepares the gear has to know it. */
+export const batteryWarnings = (
+  project: Project,
+  catalog: DeviceCatalog | null,
+  t: Translate,
+): Record<string, string> =>
+  Object.fromEntries(
+    listMisfits(project, catalog).flatMap((issue) =>
+      issue.type === 'battery-mount' ? [[issue.sourceItem.id, issueText(t, issue)]] : [],
+    ),
+  )
 
 /** Names in scripts for which the PDF has no font, such as Chinese. */
 export const unprintableNames = ({ categories = [], temporaryGear = [] }: GearLists): string[] =>
