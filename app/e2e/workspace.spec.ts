@@ -78,11 +78,13 @@ test('sends each rental house its part of the list and keeps a version, without 
   await dialog.getByRole('button', { name: 'Preview' }).click()
   await expect(dialog.getByRole('img', { name: 'Page 1 of 1' })).toBeVisible()
   await dialog.getByRole('button', { name: 'Back' }).click()
+  await expect(dialog.getByLabel('File name')).toHaveValue(/_v1_Halde Optik$/)
   await dialog.getByLabel('File name').fill('For Halde')
   const [part] = await Promise.all([page.waitForEvent('download'), page.keyboard.press('Enter')])
   expect(part.suggestedFilename()).toBe('For Halde.pdf')
   const text = await readPdf(part)
   expect(text).toContain('Signature Zoom')
+  expect(text).toContain('Part of version 1: Halde Optik')
   expect(text).not.toContain('ALEXA Mini LF - ')
   await expect(dialog).toHaveCount(0)
   await expect(page.getByText('Since v1')).toHaveCount(0) // a part is no version

@@ -9,7 +9,7 @@ import { createPrintContext, type PrintContext } from './gearList/printContext'
 import { printedProviders, providerLegend } from './gearList/providerLegend'
 import { departmentOf, printedCategories } from './gearList/rowChanges'
 import { shotList } from './gearList/shotList'
-import { printedVersion, titleBlock } from './gearList/titleBlock'
+import { printedVersion, titleBlock, versionText } from './gearList/titleBlock'
 import { paperFooter, paperPage } from './paper'
 import { formatPdfDate } from './pdfDates'
 import { buildDiffLegend } from './pdfDiffRenderer'
@@ -36,7 +36,7 @@ export function buildDocDefinition(
     content: content(context),
     footer: paperFooter(paper, [
       title,
-      `${name} v${printedVersion(context)}`,
+      options.part ? versionText(context) : `${name} v${printedVersion(context)}`,
       formatPdfDate(snapshot.createdAtISO, snapshot.locale),
     ]),
   }

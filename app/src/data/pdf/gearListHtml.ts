@@ -11,7 +11,7 @@ import { categoryPeriod, singleProvider } from './gearList/categoryTable'
 import { cameraBadges, warningsOf } from './gearList/itemRow'
 import { createPrintContext, type PrintContext } from './gearList/printContext'
 import { assignmentsOf, printedProviders } from './gearList/providerLegend'
-import { printedVersion } from './gearList/titleBlock'
+import { versionText } from './gearList/titleBlock'
 import { arrangeRows, itemDetails } from './gearRowTransforms'
 import { formatPdfDate } from './pdfDates'
 import { pdfProviderKey } from './providerCells'
@@ -68,7 +68,7 @@ export function gearListHtml(
   })
   const title = project.name?.trim() || t('project.untitled')
   const date = formatPdfDate(snapshot.createdAtISO, locale)
-  const version = t('project.print.version').replace('{version}', `${printedVersion(context)}`)
+  const version = versionText(context)
   return `<!doctype html><html lang="${escapeHtml(locale)}"><head><meta charset="utf-8"><title>${escapeHtml(
     `${title} – ${t('project.print.title')}`,
   )}</title><style>${style(theme)}</style></head><body><header><p>${escapeHtml(

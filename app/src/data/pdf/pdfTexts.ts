@@ -8,6 +8,7 @@ export const pdfTexts = {
   'project.departments.audio': 'Audio',
   'project.print.title': 'Gear list',
   'project.print.version': 'Version {version}',
+  'project.print.versionPart': 'Part of version {version}: {part}',
   'project.print.page': 'Page {page} of {pages}',
   'project.print.providedBy': 'Provided by',
   'project.print.notes': 'Notes',

@@ -49,6 +49,8 @@ export interface PdfContentOptions extends OpenRecord {
   baselineVersion?: number
   /** Number printed in the title; the project's next version by default. */
   version?: number
+  /** Whose gear alone it lists; absent for the whole list. */
+  part?: string
   /** Who supplies each row; on by default. */
   showProviders?: boolean
   /** Each row's status, where it is more than "needed"; off by default. */

@@ -19,7 +19,7 @@ export function titleBlock(context: PrintContext): Content[] {
         .map(normalizeText)
         .filter(Boolean)
         .join('   ·   '),
-      mark: t('project.print.version').replace('{version}', `${printedVersion(context)}`),
+      mark: versionText(context),
     }),
     ...facts(context),
     ...(notes
@@ -35,6 +35,17 @@ export function titleBlock(context: PrintContext): Content[] {
 
 export const printedVersion = ({ project, options }: PrintContext): number =>
   options.version ?? project.version ?? 1
+
+const longestPart = 32
+
+/** A list without the gear of some suppliers says so: nobody shall take it for all of the version. */
+export function versionText(context: PrintContext): string {
+  const part = printableText(context.options.part)
+  const text = context.t(part ? 'project.print.versionPart' : 'project.print.version')
+  return text
+    .replace('{version}', `${printedVersion(context)}`)
+    .replace('{part}', () => (part.length > longestPart ? `${part.slice(0, longestPart).trim()}…` : part))
+}
 
 /** When and where the gear is needed, and whom to call: what a rental house looks for first. */
 function facts(context: PrintContext): Content[] {

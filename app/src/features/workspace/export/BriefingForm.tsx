@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, PdfPages } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
 import { useToast } from '@/shared/contexts/ToastContext'
-import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
 import { useBriefing } from './useBriefing'
@@ -27,9 +27,9 @@ export function BriefingForm({ project, choice, onClose }: BriefingFormProps) {
 
   const save = async () => {
     if (!briefing) return
-    const name = `${project.name} ${t('briefing.title', 'Briefing')}`
+    const name = exportedFileName(`{projectName} ${t('briefing.title', 'Briefing')} {date}`, project)
     try {
-      const { status } = await saveFile(briefing.blob, `${toSafeFileName(name, 'briefing')}.pdf`)
+      const { status } = await saveFile(briefing.blob, `${name}.pdf`)
       if (status === 'cancelled') return
       toast.success(t('briefing.saved', 'Briefing exported'))
       onClose()

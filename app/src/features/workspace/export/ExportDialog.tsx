@@ -25,6 +25,7 @@ import {
   countRows,
   type GearLists,
   listSuppliers,
+  nameOfPart,
   unprintableNames,
   withDisplayNames,
   withoutSuppliers,
@@ -76,7 +77,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const { t, tPlural, locale } = useTranslation()
   const toast = useToast()
   const { preferences, providerNames, fileNameOf } = useExportSources()
-  const [fileName, setFileName] = useState(() => fileNameOf(project))
+  const [ownFileName, setFileName] = useState<string | null>(null)
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
   const [columns, setColumns] = usePersistedState('gear-list-export', usualColumns)
   const [hasNotes, setHasNotes] = useState(preferences.includeProjectNotes)
@@ -104,13 +105,19 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   // Two papers of one state bear one number, and the next state gets its own.
   const isLastVersion =
     !keepsVersion && changes && Object.values(changes.diff.summary).every((count) => count === 0)
+  const printedVersion = isLastVersion ? changes.version : version
+  const partName = hidden.size ? nameOfPart(suppliers.filter(({ key }) => !hidden.has(key))) : ''
+  // The lists for two houses lie in one folder.
+  const fileName =
+    ownFileName ?? [fileNameOf(project), `v${printedVersion}`, partName].filter(Boolean).join('_')
   const options = {
+    part: partName,
     diff: useMemo(
       () => (baseline && columns.changes ? computeDiff(part(baseline.snapshot), printed) : undefined),
       [baseline, columns.changes, part, printed],
     ),
     baselineVersion: baseline?.version,
-    version: isLastVersion ? changes.version : version,
+    version: printedVersion,
     showProviders: columns.providers,
     showStatus: columns.status,
     includeProjectNotes: hasNotes,

@@ -73,6 +73,10 @@ export function listSuppliers(project: Project, names: Omit<ProviderNameContext,
   return [...suppliers.values()]
 }
 
+/** What a list with the gear of these alone is called: "Kranich Verleih", "Kranich Verleih +2". */
+export const nameOfPart = ([first, ...others]: readonly Supplier[]): string =>
+  first ? first.name + (others.length ? ` +${others.length}` : '') : ''
+
 export type GearLists = { categories?: Category[]; temporaryGear?: Category[] }
 
 /**
