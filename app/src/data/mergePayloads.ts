@@ -1,7 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
-import { list, text, withId } from '@/shared/utils/shape'
+import { list, record, text, withId } from '@/shared/utils/shape'
 import type { AppState, DeviceLibraryState, EntityRecord, StockOverride } from '@/types'
-import type { RememberedItem } from './records/rememberedItems'
+import { rememberedItems, rememberedKey } from './records/rememberedItems'
 
 const timeOf = (...stamps: unknown[]): number => Date.parse(text(stamps.find(Boolean))) || 0
 
@@ -53,10 +53,10 @@ function mergeLibraries(current: AppState, imported: AppState): DeviceLibrarySta
 
 /** Names typed before feed the suggestions: each once, the user's own first. */
 function mergeHistories(own: AppState['history'], other: AppState['history']): AppState['history'] {
-  const nameOf = (item: RememberedItem) => text(item.name).trim().toLowerCase() || item
-  const known = new Set(list<RememberedItem>(own?.items).map(nameOf))
-  const added = list<RememberedItem>(other?.items).filter((item) => !known.has(nameOf(item)))
-  return { ...other, ...own, items: [...list<RememberedItem>(own?.items), ...added] }
+  const [items, others] = [own, other].map((history) => rememberedItems.read?.(record(history)).items ?? [])
+  const known = new Set(items?.map(({ name }) => rememberedKey(name)))
+  const added = others?.filter(({ name }) => !known.has(rememberedKey(name)))
+  return { ...other, ...own, items: [...(items ?? []), ...(added ?? [])] }
 }
 
 /**

@@ -7,7 +7,7 @@ import {
   toLibraryItems,
 } from '@/data/devices'
 import { libraryIdOf } from '@/data/owned-gear'
-import { type RememberedItem, rememberedItems } from '@/data/records/rememberedItems'
+import { rememberedKey as keyOf, type RememberedItem, rememberedItems } from '@/data/records/rememberedItems'
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 import { whenIdle } from '@/shared/utils/whenIdle'
@@ -17,7 +17,6 @@ import { getAppState } from '../state'
 import { updateItem } from './projectStore'
 
 const longestMemory = 1000
-const keyOf = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
 
 /** A row that stands for no device gets the one of its name; what the library lacks becomes an own device. */
 function linkToLibrary(itemId: string, categoryId: string): void {
@@ -68,7 +67,7 @@ export function rememberItem(item: GearItem, category: Partial<Category> = {}): 
     const isSame = known && isEqual({ ...known, ...kept }, known)
     if (isSame && known === items[0]) return history
     const others = items.filter((other) => other !== known).slice(0, longestMemory - 1)
-    return { ...history, items: [{ ...known, ...kept, lastUsed: nowIso() }, ...others] }
+    return { ...history, items: [{ id: key, ...known, ...kept, lastUsed: nowIso() }, ...others] }
   })
 }
 

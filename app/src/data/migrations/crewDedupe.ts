@@ -1,13 +1,16 @@
 import { applyCrewDedupe, planCrewDedupe } from '@/data/contacts'
-import { list, mapList } from '@/shared/utils/shape'
-import type { AppState } from '@/types'
+import { mapRecords } from '@/shared/utils/shape'
+import type { AppState, Project } from '@/types'
+import { projects } from '../records/projects'
 import type { Migration } from './index'
 
 /** Crews once got some people twice, as when a project was shared back and forth. */
 export const migrateProjectCrewDedupe = (state: AppState): Partial<AppState> => ({
-  projects: mapList(list(state.projects), (project) =>
-    applyCrewDedupe(project, planCrewDedupe(project?.crew)),
-  ),
+  projects: mapRecords<Project>(state.projects, (stored) => {
+    const project = projects.read?.(stored) ?? stored // a damaged row keeps nothing out
+    const ops = planCrewDedupe(project.crew)
+    return ops.length ? applyCrewDedupe(project, ops) : stored
+  }),
 })
 
 export default { version: 253, migrate: migrateProjectCrewDedupe } satisfies Migration

@@ -4,6 +4,7 @@ import {
   list,
   mapList,
   mapRecords,
+  nameOf,
   record,
   texts,
   trimmedText,
@@ -14,9 +15,11 @@ import {
 import { stableId } from '@/shared/utils/stableId'
 import type { DeviceLibraryState, LibraryItem, StockOverride } from '@/types'
 
+const unnamed = 'Unnamed device'
+
 const buildItem = (name: string): LibraryItem => ({
   id: '',
-  name: name || 'Unnamed device',
+  name: name || unnamed,
   details: '',
   category: '',
   dateAdded: nowIso(),
@@ -29,7 +32,6 @@ const buildItem = (name: string): LibraryItem => ({
 })
 
 const itemFields = {
-  name: 'text',
   brand: 'text',
   model: 'text',
   category: 'text',
@@ -42,11 +44,17 @@ const itemFields = {
   aliases: 'texts',
 } as const
 
+/** Lists sort and search by name: every device needs one. */
+const readItem = (item: LibraryItem): LibraryItem =>
+  withFields(withShapes(item, itemFields), {
+    name: typeof item.name === 'string' ? item.name : nameOf(item.name) || unnamed,
+  })
+
 /** Older libraries list bare names; they become custom devices. */
 export const normalizeDeviceLibraryItems = (value: unknown): LibraryItem[] =>
   withRowIds(
     mapList(list<LibraryItem>(value), (entry) =>
-      isRecord(entry) ? withShapes(entry, itemFields) : buildItem(trimmedText(entry)),
+      isRecord(entry) ? readItem(entry) : buildItem(trimmedText(entry)),
     ),
     ({ name }) => stableId(`device/${name}`),
   )

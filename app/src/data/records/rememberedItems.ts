@@ -1,7 +1,10 @@
+import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { singleRecord } from '../recordKind'
 
 /** What was typed into a gear list before, offered again when a row is added. */
 export interface RememberedItem {
+  /** What its name is known by: two windows remember the same thing once. */
+  id: string
   name: string
   /** Name of the category in which it stood last. */
   category: string
@@ -23,8 +26,30 @@ declare module '@/types/appState' {
   }
 }
 
+/** The name as it is compared. */
+export const rememberedKey = (name: unknown): string =>
+  typeof name === 'string' ? name.trim().toLowerCase() : ''
+
+const fields = {
+  name: 'text',
+  category: 'text',
+  details: 'text',
+  deviceLibraryItemId: 'text',
+  lastUsed: 'text',
+} as const
+
+function readItems(stored: unknown): RememberedItem[] {
+  const items = mapRecords<RememberedItem>(stored, (item) => withShapes(item, fields))
+  const named = items.every(({ name }) => rememberedKey(name))
+    ? items
+    : items.filter(({ name }) => rememberedKey(name))
+  return withRowIds(named, ({ name }) => rememberedKey(name))
+}
+
 export const rememberedItems = singleRecord<ItemHistory>('history', {
   syncsAs: null,
+  isAutomatic: true,
   refersTo: { deviceLibraryItemId: 'deviceLibrary' },
   defaults: () => ({ items: [], categories: [] }),
+  read: (stored) => (stored.items ? withFields(stored, { items: readItems(stored.items) }) : stored),
 })

@@ -36,14 +36,29 @@ declare module '@/types/appState' {
   }
 }
 
+const fields = {
+  description: 'text',
+  tags: 'texts',
+  lastUsed: 'text',
+  createdAt: 'text',
+  updatedAt: 'text',
+  useCount: 'number',
+} as const
+
+/** Absent where the template has none. */
+function readLists({ id, categories, temporaryGear }: ProjectTemplate): Partial<ProjectTemplate> {
+  return {
+    ...(categories && { categories: normalizeCategories(categories, id) }),
+    ...(temporaryGear && { temporaryGear: normalizeCategories(temporaryGear, `${id}/temporary`) }),
+  }
+}
+
 export const templates = recordList<ProjectTemplate>('templates', {
   refersTo: projects.refersTo,
   defaults: () => ({ description: '', tags: [], lastUsed: null, useCount: 0 }),
   read: (stored) =>
-    withFields(withShapes(withId(stored), { description: 'text', tags: 'texts', lastUsed: 'text' }), {
+    withFields(withShapes(withId(stored), fields), {
       name: nameOf(stored.name),
-      ...(Array.isArray(stored.categories) && {
-        categories: normalizeCategories(stored.categories, stored.id),
-      }),
+      ...readLists(stored),
     }),
 })

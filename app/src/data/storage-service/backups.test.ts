@@ -333,6 +333,25 @@ test('settings of a backup that are none of ours change nothing, and the rest co
   expect(await getAppSetting('evil')).toBeUndefined()
 })
 
+test('one damaged value keeps nothing else out of a backup, and lists can show what came in', async () => {
+  const category = { id: 'k', name: 'Camera', items: [{ id: 'r', name: 'Body', quantity: 1 }] }
+  const person = { id: 'ida', name: 'Ida', email: 'ida@example.com' }
+  const backup = {
+    projects: [
+      { id: 'p', name: 'P', categories: [category, null], crew: [null, person, { ...person, id: 'twice' }] },
+    ],
+    templates: [{ id: 't', name: { first: 1 }, categories: 'none', temporaryGear: 5, useCount: {} }],
+    history: { items: [null, { name: 'Cable' }] },
+    deviceLibrary: { items: [{ id: 'd', name: null, category: {} }] },
+  }
+  const { state: merged, warnings } = await service.importBackup(JSON.stringify(backup), state)
+  expect(warnings).toEqual([])
+  expect(merged.projects).toMatchObject([{ categories: [{ items: [{ id: 'r' }] }], crew: [{ id: 'ida' }] }])
+  expect(merged.templates).toMatchObject([{ name: '', categories: [], temporaryGear: [] }])
+  expect(merged.history.items).toMatchObject([{ id: 'cable', name: 'Cable' }])
+  expect(merged.deviceLibrary.items).toMatchObject([{ id: 'd', name: 'Unnamed device' }])
+})
+
 test('a project brings its shots, plans and pictures to another device, each linked to its own copy', async () => {
   const project_id = 'a'
   const picture = 'images/frame.webp'

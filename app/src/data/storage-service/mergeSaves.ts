@@ -98,7 +98,7 @@ export function mergeSaves(meetings: readonly Meeting[]): Outcome[] {
     }
     const answer = (record: unknown, isLost: boolean): Outcome => ({
       change: withContent(mine, record),
-      loser: isLost ? (isStronger ? 'theirs' : 'mine') : null,
+      loser: isLost && !kind?.isAutomatic ? (isStronger ? 'theirs' : 'mine') : null,
     })
     if (!isRecord(common)) {
       let isLost = false

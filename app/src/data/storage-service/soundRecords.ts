@@ -5,7 +5,7 @@ import { isRecord } from '@/shared/utils/plain'
 const deepest = 200
 
 /** Without recursion: what it looks for would end that. */
-function isTooDeep(value: unknown): boolean {
+export function isTooDeep(value: unknown): boolean {
   let level: unknown[] = [value]
   for (let depth = 0; level.length; depth++) {
     if (depth > deepest) return true

@@ -164,6 +164,30 @@ test('of one value that two windows changed, both keep the same, and only the wi
   expect(lost).toEqual([0, 1])
 })
 
+test('two windows remember what was typed in both, and nobody hears of a collision', async () => {
+  const both = await openTwo()
+  const remember = (window: Window, ...names: string[]) =>
+    window.edit(({ history }) => ({
+      history: {
+        ...history,
+        items: [
+          ...names.map((name) => ({ id: name, name, category: window === both[0] ? 'Grip' : 'Power' })),
+          ...(history.items ?? []),
+        ] as typeof history.items,
+      },
+    }))
+  remember(both[0], 'tape', 'clamp')
+  remember(both[1], 'tape', 'cable')
+  await Promise.all(both.map(({ save }) => save()))
+  const names = (window: Window) =>
+    window
+      .getState()
+      .history.items?.map(({ id }) => id)
+      .sort()
+  await vi.waitFor(() => expect(both.map(names)).toEqual(Array(2).fill(['cable', 'clamp', 'tape'])))
+  expect(both.flatMap(({ events }) => events).filter(({ type }) => type === 'replaced')).toEqual([])
+})
+
 test('edits of a closed window come in once, and stay undone when somebody undoes them', async () => {
   const [closed, other] = await openTwo()
   editRow(closed, 'row 3', { quantity: 9 })

@@ -1,5 +1,5 @@
 import { type ProjectTemplate, templates } from '@/data/records/templates'
-import { importLimit } from '@/data/storage-service'
+import { importLimit, isTooDeep } from '@/data/storage-service'
 import { validateDataWithReason } from '@/data/sync/validation'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
@@ -40,7 +40,11 @@ export function readTemplates(text: string): ProjectTemplate[] {
   if (text.length > importLimit) throw new Error('The file is too large')
   const content: unknown = JSON.parse(text)
   const entries: unknown[] = Array.isArray(content) ? content : [content]
-  const rebuilt = entries.filter(isTemplate).map(rebuild)
+  // What no database stores would fail each save from then on.
+  const rebuilt = entries
+    .filter(isTemplate)
+    .filter((entry) => !isTooDeep(entry))
+    .map(rebuild)
   return rebuilt
     .filter((template) => validateDataWithReason('templates', template).valid)
     .map((template) => templates.read?.(template) ?? template)

@@ -48,6 +48,11 @@ it('starts a sound project from a template with broken sections', () => {
 it.each([
   ['{"name":', 'error', 'Failed to parse template file.'],
   ['[{"title":"?"}]', 'warning', 'No valid templates found in file.'],
+  [
+    `{"name":"Deep","settings":${'['.repeat(999)}${']'.repeat(999)}}`,
+    'warning',
+    'No valid templates found in file.',
+  ],
 ])('says why %s changes nothing', (text, type, message) => {
   const before = getAppState()
   expect(importTemplatesFromJson(text)).toBe(0)

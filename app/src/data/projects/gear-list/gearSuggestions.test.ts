@@ -15,7 +15,14 @@ const index = buildSuggestionIndex({
     { id: 'o3', label: 'Lost bolt', status: 'lost' },
   ],
   remembered: [
-    { name: 'Bolt holder', category: 'Monitoring', details: '', deviceLibraryItemId: '', lastUsed: '' },
+    {
+      id: 'bolt holder',
+      name: 'Bolt holder',
+      category: 'Monitoring',
+      details: '',
+      deviceLibraryItemId: '',
+      lastUsed: '',
+    },
   ],
   favoriteIds: ['d3'],
 })

@@ -1,5 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { list, mapList, recordsAsList, rowsOf, withFields, withRowIds } from '@/shared/utils/shape'
+import { list, mapList, recordsAsList, rowsOf, texts, withFields, withRowIds } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 import type { ProductionHotel, ShootLocation } from './productionHub'
 
@@ -229,6 +229,7 @@ export const readCallSheets = (stored: unknown): CallSheet[] =>
   mapList(rowsOf<CallSheet>(recordsAsList(stored)), (sheet) =>
     withFields(sheet, {
       ...readRows(sheet),
+      ...(sheet.keyContactIds && { keyContactIds: texts(sheet.keyContactIds) }),
       ...(isRecord(sheet.snapshot) && { snapshot: readSnapshot(sheet.snapshot) }),
       ...(isRecord(sheet.daySnapshots) && {
         daySnapshots: readDaySnapshots(sheet.daySnapshots),

@@ -1,5 +1,5 @@
 import {
-  list,
+  mapList,
   mapRecords,
   nameOf,
   rowsOf,
@@ -104,7 +104,7 @@ const readDocument = (stored: ProjectDocument): ProjectDocument => {
 }
 
 export const documents = projectSection('documents', {
-  read: (stored) => mapRecords<ProjectDocument>(withRowIds(list<ProjectDocument>(stored)), readDocument),
+  read: (stored) => mapList(withRowIds(mapRecords<ProjectDocument>(stored, (row) => row)), readDocument),
   refersTo: { folder_id: null },
   toldToMembers: ['file_name', 'notes'],
 })
