@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import type { CameraPackage, Category, GearItem, Project } from '@/types'
 import { withItemField } from '../gear-list/gearItemOps'
 import { regeneratePackageGear } from './cameraPackageGearSync'
+import { movePackageBetweenViews } from './cameraPackageOps'
 import { rowsThatLeft } from './leftRows'
 
 const deviceCatalog = {
@@ -140,6 +141,14 @@ it('leaves a number that a person typed, until they type another one into the pa
     expect(batteries(current)).toMatchObject({ quantity: 8, generatedAs: { quantity: needed } })
   }
   expect(batteries(withDraw(current, camera('a', { batteryCount: 3 })))?.quantity).toBe(3)
+  // Of ten for two cameras, four go with one of them, and come back.
+  const two = withDraw(project({}), camera('a'), camera('b'))
+  const ten = changeRow(two, 'Brick', (item) => withItemField(item, 'quantity', 10))
+  const move = (before: Project, direction: string) =>
+    movePackageBetweenViews({ project: before, packageId: 'b', direction, deviceCatalog })
+  const away = move(ten, 'toTemporary')
+  expect([batteries(away)?.quantity, away.temporaryGear.at(-1)?.items[0]?.quantity]).toEqual([6, 4])
+  expect(batteries(move(away, 'toPermanent'))?.quantity).toBe(10)
   const asNeeded = changeRow(current, 'Brick', (item) => withItemField(item, 'quantity', 4))
   expect(batteries(withDraw(asNeeded, camera('a'), camera('b')))?.quantity).toBe(8)
 })

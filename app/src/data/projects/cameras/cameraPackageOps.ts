@@ -187,7 +187,7 @@ export function movePackageBetweenViews({
   const letter = letterIn(moved, packageId)
   const withSetups = moveSetupGear(moved, cameraPackage, letter, toTemporary)
   return regenerateAllPackageGear(
-    moveCameraGear(withSetups, cameraPackage, cameraLabelOf(letter), toTemporary),
+    moveCameraGear(withSetups, cameraPackage, cameraLabelOf(letter), toTemporary, deviceCatalog),
     deviceCatalog,
   )
 }

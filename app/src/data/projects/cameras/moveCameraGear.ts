@@ -1,5 +1,6 @@
+import { batteriesNeededByPackage } from '@/data/devices'
 import { generateId } from '@/shared/utils/generateId'
-import type { CameraPackage, Category, GearItem, Project } from '@/types'
+import type { CameraPackage, Category, DeviceCatalog, GearItem, Project } from '@/types'
 import { camerasOf, slotsOf, withSlots } from '../gear-list/cameraSlots'
 import { insertByCategoryOrder } from '../gear-list/categoryOrder'
 import { findOrCreateCategory } from '../gear-list/findOrCreateCategory'
@@ -7,6 +8,7 @@ import { withQuantity } from '../gear-list/gearItemOps'
 import { providerAssignmentKey } from '../gear-list/providers'
 import { isWordedByRule } from '../gear-list/ruleNotes'
 import { packageCardOf } from './cameraPackageGearSync'
+import { packageNeeds } from './packageGearNeeds'
 import { keyOf, ownQuantityOf, packageSource, rowKey } from './packageRow'
 import { type Parts, partsFor } from './rowParts'
 
@@ -15,7 +17,7 @@ const notedOn = (row: GearItem) => {
   const { name, status = 'needed', notes = '', details = '', generatedAs, providerAssignments = [] } = row
   const isGiven = row.addedByRuleId ? isWordedByRule(row) : details === (generatedAs?.details ?? '')
   const suppliers = providerAssignments.map(providerAssignmentKey).sort()
-  return JSON.stringify([name, status, notes, isGiven ? '' : details, suppliers, ownQuantityOf(row)])
+  return JSON.stringify([name, status, notes, isGiven ? '' : details, suppliers])
 }
 
 const isRuleRow = ({ addedByRuleId, generatedAs }: GearItem) => !!addedByRuleId && !!generatedAs
@@ -66,7 +68,15 @@ function receivePackageRow(row: GearItem, arrival: Arrival): Category[] {
       ({ item, category }) => item.source === packageSource && keyOf(rowKey(item, category)) === key,
     )?.item
   if (!twin) return append(arrival, row)
-  if (notedOn(twin) === notedOn(row)) return list
+  if (notedOn(twin) === notedOn(row)) {
+    // The next generation sums what is needed; numbers that people typed are summed here.
+    const isTyped = [twin, row].some((item) => ownQuantityOf(item) !== undefined)
+    const ownQuantity = twin.quantity + row.quantity
+    const generatedAs = { name: twin.name, ...twin.generatedAs, ownQuantity }
+    return isTyped
+      ? mapRows(list, (item) => (item === twin ? { ...withQuantity(twin, ownQuantity), generatedAs } : item))
+      : list
+  }
   return append(arrival, { ...row, generatedAs: { name: row.name, ...row.generatedAs, packageId } })
 }
 
@@ -102,14 +112,19 @@ export function moveCameraGear(
   cameraPackage: CameraPackage,
   camera: string,
   toTemporary: boolean,
+  deviceCatalog: DeviceCatalog | null | undefined,
 ): Project {
   const [from, to] = toTemporary
     ? (['categories', 'temporaryGear'] as const)
     : (['temporaryGear', 'categories'] as const)
   const card = toTemporary ? packageCardOf(cameraPackage) : undefined
+  const needs = new Map<string, number>()
+  const batteries = batteriesNeededByPackage([cameraPackage], deviceCatalog).get(cameraPackage.id)
+  for (const need of packageNeeds(cameraPackage, camera, deviceCatalog, batteries))
+    needs.set(keyOf(need), (needs.get(keyOf(need)) ?? 0) + need.quantity)
   const partsOf = (row: GearItem, category: Category): Parts => {
     if (row.source !== packageSource && !isRuleRow(row)) return { stays: row }
-    if (toTemporary) return partsFor(row, camera)
+    if (toTemporary) return partsFor(row, camera, needs.get(keyOf(rowKey(row, category))))
     const cardId = row.source === packageSource ? rowKey(row, category).packageCardId : category.packageCardId
     return cardId === cameraPackage.id ? { goes: row } : { stays: row }
   }

@@ -41,19 +41,15 @@ const asNewRow = (row: GearItem): GearItem => ({
   providerAssignments: row.providerAssignments?.map((entry) => ({ ...entry, id: generateId() })),
 })
 
-/** Gear that several cameras have is parted. Of batteries the next generation knows how many each of them needs. */
-export function partsFor(row: GearItem, camera: string): Parts {
+/** Gear that several cameras have is parted; `needed` is how many of a package's row the camera needs itself. */
+export function partsFor(row: GearItem, camera: string, needed?: number): Parts {
   const isPackageRow = row.source === packageSource
   const slots = slotsOf(row)
   const cameras = isPackageRow ? (row.generatedAs?.cameras ?? slots) : slots
   if (!cameras.includes(camera)) return { stays: row }
   if (cameras.every((label) => label === camera)) return { goes: row }
-  const isTyped = isPackageRow && ownQuantityOf(row) !== undefined
-  if (isPackageRow && (isTyped || slots.length !== cameras.length)) {
-    const { ownQuantity, ...generatedAs } = row.generatedAs ?? { name: row.name }
-    const copy = asNewRow({ ...row, generatedAs })
-    return { stays: row, goes: isTyped ? withQuantity(copy, generatedAs.quantity) : copy }
-  }
+  if (isPackageRow && (ownQuantityOf(row) !== undefined || slots.length !== cameras.length))
+    return partsByNeed(row, needed)
   const units = slots.map((_, unit) => unit)
   return {
     stays: withUnits(
@@ -66,5 +62,22 @@ export function partsFor(row: GearItem, camera: string): Parts {
         units.filter((unit) => slots[unit] === camera),
       ),
     ),
+  }
+}
+
+/** Batteries stand for no camera one by one. Those that a person typed on top of the need stay with the others. */
+function partsByNeed(row: GearItem, needed = 0): Parts {
+  const { ownQuantity, ...made } = row.generatedAs ?? { name: row.name }
+  const copy = asNewRow({ ...row, generatedAs: made })
+  const left = row.quantity - needed
+  if (!needed || left < 1) return { stays: row, goes: copy }
+  const isTyped = ownQuantityOf(row) !== undefined
+  const quantity = (made.quantity ?? row.quantity) - needed
+  return {
+    stays: {
+      ...withQuantity(row, left),
+      generatedAs: { ...made, quantity, ...(isTyped && { ownQuantity: left }) },
+    },
+    goes: { ...withQuantity(copy, needed), generatedAs: { ...made, quantity: needed } },
   }
 }
