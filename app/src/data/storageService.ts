@@ -5,6 +5,7 @@ import { toIsoDay } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppState, EntityRecord } from '@/types'
+import { getCurrentUid } from './auth'
 import { type Changes, toMemory } from './changes'
 import { type CompanionData, companionDataIn, type ProjectCopy } from './companions'
 import { migratePayload } from './migrate'
@@ -250,6 +251,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       replace: crypto && (await decrypt()?.(sensitiveOf(state))),
       beside: {
         backupMeta: { type: 'full', createdAt: nowIso() },
+        savedBy: getCurrentUid() ?? undefined,
         ...(await companionsOf(state.projects)),
       },
     }
@@ -271,7 +273,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const { buildProjectBackup } = await projectBackups()
     const backup = buildProjectBackup(state, projectId, 'project-export', nowIso())
     if (!backup) return null
-    Object.assign(backup, await companionsOf(backup.projects))
+    Object.assign(backup, await companionsOf(backup.projects), { savedBy: getCurrentUid() ?? undefined })
     const content =
       format === 'zip'
         ? await withBackupJobs((jobs) => jobs.zipProject(backup, ports.receipts))
@@ -288,14 +290,17 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const { importBackupFile } = await importing()
     const isCopied = await keepSafetyCopy('pre-import')
     signal?.throwIfAborted()
-    const result = await importBackupFile(input, current, (archive) =>
-      withBackupJobs((jobs) => jobs.unpackZip(archive, ports.receipts), signal),
+    const result = await importBackupFile(
+      input,
+      current,
+      (archive) => withBackupJobs((jobs) => jobs.unpackZip(archive, ports.receipts), signal),
+      getCurrentUid(),
     )
     if (result.meta?.type === 'full-import' && !(await importUserSettings(result.meta.userSettings)))
       result.warnings.push('settingsNotTaken')
     const companions = result.meta && (await ports.companions?.())
     if (result.meta && companions) {
-      const { companions: data, copies = [] } = result.meta
+      const { companions: data, copies } = result.meta
       const isCopiedWhole = await companions.copy(copies)
       const isWhole = (await companions.import(data, { replaces: false })) && isCopiedWhole
       if (!isWhole && !result.warnings.includes('filesNotTaken')) result.warnings.push('filesNotTaken')
@@ -394,8 +399,11 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     importBackup,
     async previewImport(input, current, signal) {
       const { previewImport } = await import('./storage-service/importPreview')
-      return previewImport(input, current, (archive) =>
-        withBackupJobs((jobs) => jobs.unpackZipState(archive), signal),
+      return previewImport(
+        input,
+        current,
+        (archive) => withBackupJobs((jobs) => jobs.unpackZipState(archive), signal),
+        getCurrentUid(),
       )
     },
     async readLatestBackup() {

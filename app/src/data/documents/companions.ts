@@ -8,9 +8,10 @@ import { documentBucket, findCloudCopy } from './services/cloudCopies'
 import { copyDocumentFiles } from './services/documentFiles'
 
 export const companions: Companions = {
-  async copy({ from, to }) {
+  async copy({ from, to, isMoved }) {
     const failed = await copyDocumentFiles(from.documents ?? [], from.id, to.id)
     if (failed) throw new Error(`${failed} documents were not copied`)
+    if (isMoved && (await hasPrivateFiles())) await deletePrivateFolder(documentFolderOf(from.id))
   },
   async remove({ id }, { reason }) {
     if (await hasPrivateFiles()) await deletePrivateFolder(documentFolderOf(id))

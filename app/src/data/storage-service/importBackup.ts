@@ -1,4 +1,4 @@
-import { type CompanionData, companionDataIn, companionDataOf, type ProjectCopy } from '@/data/companions'
+import { type CompanionData, companionDataIn, type ProjectCopy } from '@/data/companions'
 import { documentsOfCopy } from '@/data/documents'
 import { mergePayloads } from '@/data/mergePayloads'
 import { migratePayload, STORAGE_VERSION } from '@/data/migrate'
@@ -18,23 +18,25 @@ import { importLimit } from './constants'
 import { createContactImport } from './importContacts'
 import { type BackupPayload, isProjectBackup, stateOf } from './projectBackups'
 import { withoutUnsoundRecords } from './soundRecords'
+import { type TakenOver, takeOverProjects } from './takeOverProjects'
 
 /** Parts of a backup that live in stores of their own; the caller hands them on. */
-export type ImportMeta = { companions: CompanionData } & (
+export type ImportMeta = {
+  companions: CompanionData
+  /** Projects that got another id, in the order of their steps: what belongs to them has to follow. */
+  copies: ProjectCopy[]
+} & (
   | {
       type: 'full-import'
       allChecklists: unknown
       dmtData: unknown
       pdfWorkflows: unknown
       userSettings: unknown
-      copies?: undefined
     }
   | {
       type: 'project-import'
       projectIds: string[]
       addedContactIds: string[]
-      /** Projects that got another id: what belongs to them has to follow. */
-      copies: ProjectCopy[]
     }
 )
 
@@ -62,19 +64,22 @@ export type UnpackZip = (archive: Uint8Array) => Promise<{ json: string; missing
 /** A function is asked once the file is read, so that edits from the meantime stay. */
 export type CurrentState = AppState | (() => AppState)
 
-/** Reads a backup of the user and merges it into the current state; nothing that is there gets lost. */
+/** Reads a backup and merges it into the current state of `uid`; nothing that is there gets lost. */
 export async function importBackupFile(
   input: string | Uint8Array | ArrayBuffer,
   currentState: CurrentState,
   unpackZip: UnpackZip,
+  uid: string | null = null,
 ): Promise<ImportResult> {
   const { payload, missingCount, leftOut } = await readBackup(input, unpackZip)
   const current = typeof currentState === 'function' ? currentState() : currentState
   const warning = payload ? findFault(payload) : 'importInvalid'
   if (!payload || warning) return { state: current, warnings: warning ? [warning] : [] }
+  // Older records have to be brought up to date before they stand among newer ones.
+  const brought = takeOverProjects(migratePayload(stateOf(payload)), payload.savedBy, uid, current)
   const result = isProjectBackup(payload)
-    ? importProject(payload, current)
-    : importFullBackup(payload, current)
+    ? importProject(payload, brought, current)
+    : importFullBackup(payload, brought, current)
   if (result.meta && missingCount) result.warnings.push('filesNotTaken')
   if (result.meta && leftOut) result.warnings.push('recordsNotTaken')
   return result
@@ -118,9 +123,21 @@ function findFault(payload: BackupPayload): ImportWarning | null {
   return validatePayload(outline).valid ? null : 'importValidationFailed'
 }
 
-function importFullBackup(payload: BackupPayload, current: AppState): ImportResult {
-  // Older records have to be brought up to date before they stand among newer ones.
-  const state = migratePayload(mergePayloads(current, migratePayload(stateOf(payload))))
+/** What domains had exported, under the ids that the projects have now. */
+function companionsOf(payload: BackupPayload, copies: readonly ProjectCopy[]): CompanionData {
+  const data = companionDataIn(payload)
+  const newIds = new Map(copies.map(({ from, to }) => [from.id, to.id]))
+  const idOf = (id: string): string => (newIds.has(id) ? idOf(newIds.get(id) as string) : id)
+  return Object.fromEntries(
+    Object.entries(data).map(([field, byProject]) => [
+      field,
+      Object.fromEntries(Object.entries(byProject).map(([id, value]) => [idOf(id), value])),
+    ]),
+  )
+}
+
+function importFullBackup(payload: BackupPayload, brought: TakenOver, current: AppState): ImportResult {
+  const state = migratePayload(mergePayloads(current, brought.state))
   if (!validatePayload(state).valid) return { state: current, warnings: ['importValidationFailed'] }
   const { allProjectChecklists = null, dmtData = null, pdfWorkflowsData = null, userSettings } = payload
   return {
@@ -132,24 +149,23 @@ function importFullBackup(payload: BackupPayload, current: AppState): ImportResu
       dmtData,
       pdfWorkflows: pdfWorkflowsData,
       userSettings,
-      companions: companionDataIn(payload),
+      companions: companionsOf(payload, brought.copies),
+      copies: brought.copies,
     },
   }
 }
 
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 
-function importProject(payload: BackupPayload, current: AppState): ImportResult {
-  const imported = migratePayload(stateOf(payload))
+function importProject(payload: BackupPayload, brought: TakenOver, current: AppState): ImportResult {
+  const imported = brought.state
   if (!imported.projects.length) return { state: current, warnings: ['importInvalid'] }
   const contacts = createContactImport(current.contacts, imported.contacts)
   const projects = [...current.projects]
   const added: Project[] = []
   /** What belongs to the projects, and stands beside them. */
   const beside: OpenRecord = {}
-  const brought = companionDataIn(payload)
-  const companions: Record<string, OpenRecord> = {}
-  const copies: ProjectCopy[] = []
+  const copies = [...brought.copies]
   for (const project of imported.projects) {
     const id = projects.some((other) => other.id === project.id) ? generateId() : project.id
     const isTaken = projects.some(({ slug }) => slug === project.slug)
@@ -164,14 +180,14 @@ function importProject(payload: BackupPayload, current: AppState): ImportResult 
     }
     added.push(own)
     projects.push(own)
+    // What its owner keeps for themselves comes back with a project, and is no part of a copy.
+    const isSame = id === project.id && !brought.copies.length
     if (id !== project.id) copies.push({ from: project, to: own, ids })
-    for (const [field, value] of Object.entries(companionDataOf(brought, project.id, id)))
-      companions[field] = { ...companions[field], ...value }
     const add = (key: string, records: readonly EntityRecord[]) => {
       if (records.length) beside[key] = [...listOf(beside[key] ?? current[key]), ...records]
     }
     for (const [key, records] of Object.entries(copyParts(parts, ids))) add(key, records)
-    for (const [key, records] of Object.entries(id === project.id ? recordsToReturn(imported, id) : {})) {
+    for (const [key, records] of Object.entries(isSame ? recordsToReturn(imported, id) : {})) {
       const known = new Set(listOf(current[key]).map((record) => isRecord(record) && record.id))
       add(
         key,
@@ -191,7 +207,7 @@ function importProject(payload: BackupPayload, current: AppState): ImportResult 
       type: 'project-import',
       projectIds: added.map(({ id }) => id),
       addedContactIds: contacts.added.map(({ id }) => id),
-      companions,
+      companions: companionsOf(payload, copies),
       copies,
     },
   }

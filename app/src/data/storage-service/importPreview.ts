@@ -50,8 +50,9 @@ export async function previewImport(
   input: string | Uint8Array | ArrayBuffer,
   current: AppState,
   readZip: UnpackZip,
+  uid: string | null,
 ): Promise<ImportPreview> {
-  const { state, warnings, meta } = await importBackupFile(input, current, readZip)
+  const { state, warnings, meta } = await importBackupFile(input, current, readZip, uid)
   const kinds: ImportedKind[] = []
   const projectNames: string[] = []
   const note = (stateKey: string, before: unknown, after: unknown) => {

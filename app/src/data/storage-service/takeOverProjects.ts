@@ -1,0 +1,49 @@
+import type { ProjectCopy } from '@/data/companions'
+import { documentsOfCopy } from '@/data/documents'
+import { nameCopies, recordsToCopy } from '@/data/projectParts'
+import { replaceIds } from '@/data/projects'
+import { stableId } from '@/shared/utils/stableId'
+import type { AppState, Project } from '@/types'
+
+export interface TakenOver {
+  state: AppState
+  copies: ProjectCopy[]
+}
+
+/**
+ * Gives the projects of somebody else's backup, with their parts, ids of the reader's own: on the server an id stands for
+ * one project of one person. The same backup gets the same ids again. Who is not signed in may be that person: then the
+ * projects keep their ids, and say whose they are.
+ */
+export function takeOverProjects(
+  state: AppState,
+  savedBy: unknown,
+  uid: string | null,
+  current: AppState,
+): TakenOver {
+  if (typeof savedBy !== 'string' || !savedBy || savedBy === uid) return { state, copies: [] }
+  if (!uid) {
+    const projects = state.projects.map((project) => ({ ownerUid: savedBy, ...project }))
+    return { state: { ...state, projects }, copies: [] }
+  }
+  const ids = new Map<string, string>()
+  for (const { id: projectId } of state.projects) {
+    const parts = recordsToCopy(state, projectId)
+    for (const id of [projectId, ...Object.values(parts).flatMap((ofKind) => ofKind.map((part) => part.id))])
+      ids.set(id, stableId(`${uid}/${id}`))
+    nameCopies(parts, projectId, ids)
+  }
+  const copies: ProjectCopy[] = []
+  const lists = Object.entries(state).map(([key, value]) => [
+    key,
+    Array.isArray(value) && key !== 'projects' ? replaceIds(value, ids) : value,
+  ])
+  const projects = state.projects.map((from) => {
+    const to = replaceIds(from, ids) as Project
+    if (from.documents) to.documents = documentsOfCopy(from.documents, from.id, to.id)
+    delete to.ownerUid
+    copies.push({ from, to, ids, isMoved: !current.projects.some(({ id }) => id === from.id) })
+    return to
+  })
+  return { state: { ...Object.fromEntries(lists), projects }, copies }
+}
