@@ -1,4 +1,4 @@
-import { addRecord, getRecord, subscribeToChanges, updateRecord } from '@/core/records'
+import { addRecord, getRecord, removeRecord, subscribeToChanges, updateRecord } from '@/core/records'
 import { placeFields } from '@/data/collab/placeFields'
 import { projects } from '@/data/records/projects'
 import { type SharedProjectPlace, sharedProjectPlaces, sharedProjects } from '@/data/records/sharedProjects'
@@ -17,17 +17,27 @@ function keepPlace(id: string, project: object) {
   else if (differenceOf(placeOf(known), place)) updateRecord(sharedProjectPlaces, id, place, { isAutomatic })
 }
 
-/** Where somebody keeps a shared project is no business of others, but their other devices show it there too. */
+function takePlace(project: Project, place: object) {
+  if (differenceOf(placeOf(project), placeOf(place)))
+    updateRecord(projects, project.id, placeOf(place) as Partial<Project>, { received: true })
+}
+
+/**
+ * Where somebody keeps a shared project is no business of others, but their other devices show it there too. A device
+ * that has not heard of the sharing leaves its project as it is: to sync, it would look like an edit of its own.
+ */
 export const followPlaces = (): (() => void) =>
   subscribeToChanges((changes, { received }) => {
     for (const { key, id, before, after } of changes) {
-      if (!after) continue
       const project = getRecord(projects, id)
-      if (key === sharedProjectPlaces.key && received && project) {
-        if (differenceOf(placeOf(project), placeOf(after)))
-          updateRecord(projects, id, placeOf(after) as Partial<Project>, { received: true })
-      } else if (key === sharedProjects.key && !before && project) keepPlace(id, project)
-      else if (key === projects.key && !received && before && getRecord(sharedProjects, id))
-        if (differenceOf(placeOf(before), placeOf(after))) keepPlace(id, after)
+      if (key === sharedProjects.key && !after) removeRecord(sharedProjectPlaces, id, { isAutomatic })
+      else if (key === sharedProjects.key && !before && project) {
+        const place = getRecord(sharedProjectPlaces, id)
+        if (place) takePlace(project, place)
+        else keepPlace(id, project)
+      } else if (!after || !project || !getRecord(sharedProjects, id)) continue
+      else if (key === sharedProjectPlaces.key && received) takePlace(project, after)
+      else if (key === projects.key && !received && before && differenceOf(placeOf(before), placeOf(after)))
+        keepPlace(id, after)
     }
   })
