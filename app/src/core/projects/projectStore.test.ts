@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { loadDeviceCatalog } from '@/data/devices'
+import { toastStore } from '@/shared/services/showToast'
 import type { Category, Project } from '@/types'
 import { getAppState } from '../state'
 import * as projects from './index'
@@ -45,6 +46,20 @@ it('keeps what another tab changed when an edit of the same list is undone and r
   expect(rows()).toEqual(['1 a', '1 b', '7 c', '1 theirs'])
   projects.redo()
   expect(rows()).toEqual(['5 a', '7 c', '1 new', '1 theirs'])
+})
+
+it('leaves what a colleague has written since, and says so', () => {
+  projects.createProject({ ...project(), id: 'p3' })
+  projects.openHistory('p3')
+  const edit = (fields: object, received = false) =>
+    projects.updateItem('p3', 'c1', 'i1', (item) => ({ ...item, ...fields }), { received })
+  const body = () => projects.findProject('p3')?.categories[0]?.items[0]
+  edit({ quantity: 7, notes: 'two cables' })
+  edit({ quantity: 10 }, true)
+  expect(projects.undo()).toBeNull()
+  expect(body()).toMatchObject({ quantity: 10 })
+  expect(body()?.notes).toBeUndefined()
+  expect(toastStore.getState()).toMatchObject([{ topic: 'undo-kept' }])
 })
 
 it('makes one undo step of typing in one field, and two of typing in two', () => {

@@ -34,6 +34,10 @@ export const isDeviceLink = (path: readonly string[]): boolean =>
 /** What the application notes for itself beside an edit. */
 const isMark = (path: readonly string[]) => path.includes('generatedAs') || path.at(-1)?.startsWith('_')
 
+/** What nobody types: it follows from an edit, and is no reason to keep one. */
+export const isNotedAlong = (path: readonly string[]): boolean =>
+  isBookkeeping(path.at(-1)) || isMark(path) || isDeviceLink(path)
+
 const isInSameRow = (path: readonly string[], other: readonly string[]) =>
   path.length === other.length && path.slice(0, -1).every((key, index) => other[index] === key)
 
@@ -66,7 +70,7 @@ const textsOf = (value: unknown): string[] | null =>
   Array.isArray(value) && value.every((entry) => typeof entry === 'string') ? value : null
 
 /** Both have changed a list of texts, such as favourites: what either side added or took out counts. */
-function joinTexts({ was, wanted, current }: Collision): string[] | null {
+export function joinTexts({ was, wanted, current }: Collision): string[] | null {
   const [old, mine, theirs] = [textsOf(was ?? []), textsOf(wanted), textsOf(current)]
   if (!old || !mine || !theirs) return null
   const kept = theirs.filter((text) => mine.includes(text) || !old.includes(text))

@@ -22,17 +22,17 @@ export function useUndoRedoToast({ undo, redo, canRedo, config, t }: UndoRedoToa
 
   const wrappedRedo = () => {
     const step = redo()
-    if (!config.enabled) return
-    const action = step?.description || t('undoToast.defaultRedo', 'Action')
+    if (!config.enabled || !step) return
+    const action = step.description || t('undoToast.defaultRedo', 'Action')
     toast.undoRedo(t('undoToast.redid', 'Redid: {action}', { action }), { duration: config.durationMs })
   }
   const wrappedUndo = () => {
     const step = undo()
-    if (!config.enabled) return
-    const action = step?.description || t('undoToast.defaultUndo', 'Action')
+    if (!config.enabled || !step) return
+    const action = step.description || t('undoToast.defaultUndo', 'Action')
     toast.undoRedo(t('undoToast.undid', 'Undid: {action}', { action }), {
       duration: config.durationMs,
-      onRedo: step || canRedo() ? wrappedRedo : undefined,
+      onRedo: canRedo() ? wrappedRedo : undefined,
     })
   }
   return { wrappedUndo, wrappedRedo }

@@ -1,0 +1,59 @@
+import { type Collision, isNotedAlong, joinTexts } from '@/data/changes'
+import { readPlace } from '@/data/sync/conflicts/places'
+import { type Difference, differenceOf, isEqual } from '@/shared/utils/difference'
+import { subscribeToChanges } from '../state/commitChanges'
+
+interface Written {
+  path: readonly string[]
+  value: unknown
+}
+
+/** What other people, devices and windows have written into records that were edited here. */
+const written = new Map<string, Written[]>()
+const editedHere = new Set<string>()
+
+const nameOf = (key: string, id: string) => `${key}/${id}`
+
+function* valuesIn({ within, now }: Difference, path: readonly string[] = []): Generator<Written> {
+  if (!within) yield { path, value: now }
+  for (const [key, part] of Object.entries(within ?? {})) yield* valuesIn(part, [...path, key])
+}
+
+subscribeToChanges((changes, { received }) => {
+  for (const { key, id, before, after } of changes) {
+    const name = nameOf(key, id)
+    if (!received) editedHere.add(name)
+    const difference = received && editedHere.has(name) && before && after && differenceOf(before, after)
+    if (!difference) continue
+    const values = [...valuesIn(difference)]
+    const isOld = ({ path }: Written) => values.some((value) => isEqual(value.path, path))
+    written.set(name, [...(written.get(name) ?? []).filter((one) => !isOld(one)), ...values])
+  }
+})
+
+const valueIn = (value: unknown, path: readonly string[]) =>
+  path.length ? readPlace(value as object, path) : value
+
+/** Whether a value, or something in it, is still as somebody else has written it. */
+function isForeign(name: string, at: readonly string[], current: unknown): boolean {
+  return (written.get(name) ?? []).some(({ path, value }) => {
+    const isInside = at.every((key, index) => path[index] === key)
+    if (isInside && path.length > at.length && isNotedAlong(path)) return false
+    if (isInside) return isEqual(valueIn(current, path.slice(at.length)), value)
+    return (
+      path.every((key, index) => at[index] === key) && isEqual(valueIn(value, at.slice(path.length)), current)
+    )
+  })
+}
+
+/**
+ * For undoing: what others have written since then stays, and `onKept` hears of it. What this page itself has changed
+ * on the way, as when one field follows another, goes back with its cause.
+ */
+export const keepForeign = (key: string, id: string, onKept: () => void) => (collision: Collision) => {
+  const { path, wanted, current } = collision
+  if (!isForeign(nameOf(key, id), path, current)) return wanted
+  const joined = joinTexts(collision)
+  if (!joined && !isNotedAlong(path)) onKept()
+  return joined ?? current
+}
