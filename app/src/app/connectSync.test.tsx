@@ -22,7 +22,7 @@ it('keeps the records of the page and those of another device in step, and says 
   await loadAppState(Promise.resolve())
   const server = new InMemorySyncServer()
   addRecord(contacts, { id: 'ida', name: 'Ida' })
-  let tellNews = () => {}
+  let tellNews = (_mayBeAnother?: boolean) => {}
   session = connectSync({
     uid: 'me',
     name: 'me@example.org',
@@ -55,6 +55,13 @@ it('keeps the records of the page and those of another device in step, and says 
   await laptop.synchronize()
   tellNews()
   await expect.poll(() => getRecord(contacts, 'ida')?.notes).toBe('from the laptop')
+
+  const goBack = server.copy()
+  updateRecord(contacts, 'ida', { phone: '0171' })
+  await syncEngine.flushNow()
+  goBack()
+  tellNews(true)
+  await expect.poll(() => server.rows.get('contacts::ida')?.data).toMatchObject({ phone: '0171' })
 
   // Nobody has opened a screen with folders yet.
   const folders = [{ id: 'f1', name: 'Werbung', color: '#123456', createdAt: '' }]

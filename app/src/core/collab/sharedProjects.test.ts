@@ -2,6 +2,8 @@ import { expect, it } from 'vitest'
 import type { CollabServer } from '@/data/collab'
 import { STORAGE_VERSION } from '@/data/migrations'
 import { projects } from '@/data/records/projects'
+import type { SyncQuestion } from '@/data/records/syncMarks'
+import { toOpenQuestion } from '@/data/sync/conflicts/openQuestions'
 import { computeHash } from '@/data/sync/rows/computeHash'
 import { createDice, randomEdit } from '@/data/sync/testing/randomEdits'
 import { isEqual } from '@/shared/utils/difference'
@@ -76,6 +78,28 @@ it('asks where both changed a value, and takes the budget from whoever may no lo
   expect(JSON.stringify(editor.kept)).toContain('too late')
 })
 
+it('goes on asking while others change the value, until the asked person does', async () => {
+  const { owner, people } = await share({ notes: 'a' }, ['editor'], ['editor'])
+  const [editor, third] = people as [SimulatedMember, SimulatedMember]
+  const write = async (member: SimulatedMember, notes: string) => {
+    await member.driver.synchronize('p')
+    edit(member, { notes })
+    await member.driver.synchronize('p')
+    await editor.driver.synchronize('p')
+  }
+  const asked = () =>
+    editor.memory.longLists.syncQuestions
+      ?.flat()
+      .flatMap((question) => toOpenQuestion(editor.read('p'), question as SyncQuestion) ?? [])
+  edit(editor, { notes: 'mine' })
+  await write(owner, 'b')
+  await write(third, 'c')
+  expect(asked()).toMatchObject([{ local: 'mine', remote: 'c', inUse: 'remote' }])
+  await write(editor, 'decided')
+  await write(third, 'd')
+  expect(asked()).toEqual([])
+})
+
 it('keeps what others did last when sharing ends while a device of the owner is away', async () => {
   const { server, owner, people } = await share({ notes: 'a' }, ['editor'])
   const [editor] = people as [SimulatedMember]
@@ -90,6 +114,19 @@ it('keeps what others did last when sharing ends while a device of the owner is 
   expect(tablet.read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
   expect(tablet.returned).toMatchObject({ notes: 'b' })
   expect(tablet.returned).not.toHaveProperty('client')
+})
+
+it('gives a server that was put back to an older copy what it lacks', async () => {
+  const { server, owner, people } = await share({ notes: 'a' }, ['editor'], ['editor'])
+  const [editor, third] = people as [SimulatedMember, SimulatedMember]
+  const goBack = server.copy()
+  edit(owner, { notes: 'b' })
+  for (const member of [owner, editor]) await member.driver.synchronize('p')
+  goBack()
+  edit(third, { client: 'Fjordlys' }) // gets the number that the notes had
+  for (const member of [third, owner, editor, third]) await member.driver.synchronize('p')
+  for (const member of [owner, editor, third])
+    expect(member.read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
 })
 
 it('counts what was edited offline as unsent until the server has it, also after a new start', async () => {

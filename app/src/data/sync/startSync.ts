@@ -28,8 +28,8 @@ export interface SyncAccount {
   deviceId: string
   server: SyncServer
   vault: SyncVault
-  /** Calls back when others may have written. */
-  watch: (onNews: () => void) => () => void
+  /** Calls back when others may have written, and says when the server itself may be another one since. */
+  watch: (onNews: (mayBeAnother?: boolean) => void) => () => void
   mayLeaveDevice: () => boolean
   signOut: () => void
   /** Writes a file into the cloud and answers its address. */
@@ -154,7 +154,10 @@ export function startSync(options: SyncOptions): SyncSession {
       countOfProject: (projectId) => countOfProject(state, outbox.getAll(), projectId),
     })
     const stopHearing = options.onSavedElsewhere((saved) => enqueueSaved({ enqueueChange }, saved))
-    const stopWatching = options.watch(flush)
+    const stopWatching = options.watch((mayBeAnother) => {
+      if (mayBeAnother) engine.doubtServer()
+      flush()
+    })
     leave = () => {
       stopHearing()
       stopWatching()

@@ -32,6 +32,15 @@ export class InMemoryCollabServer {
     this.projects.get(projectId)?.members.set(uid, { role, canViewBudget })
   }
 
+  /** Answers how to put everything back to how it is now. */
+  copy(): () => void {
+    const projects = structuredClone([...this.projects])
+    return () => {
+      this.projects.clear()
+      for (const [id, project] of projects) this.projects.set(id, project)
+    }
+  }
+
   as(uid: string): CollabServer {
     const access = (projectId: string, part: SnapshotPart) => {
       const project = this.projects.get(projectId)
@@ -63,8 +72,9 @@ export class InMemoryCollabServer {
         if (!stored) return null
         const { version, data, changes } = stored
         const head = headOf(stored)
-        const missed = known ? changes.slice(known - version) : []
-        const isKnown = known && version - known <= changes.length && !missed.includes(undefined)
+        const missed = known && known < version ? changes.slice(known - version) : []
+        const isKnown =
+          missed.length > 0 && version - (known ?? 0) <= changes.length && !missed.includes(undefined)
         if (known === version) return head
         return structuredClone({ ...head, ...(isKnown ? { changes: missed as object[] } : { data }) })
       },

@@ -80,7 +80,8 @@ export class SimulatedMember {
       baselines,
       state: {
         read: (list, id) => recordIn(this.memory, list, id),
-        readAll: (list) => (this.memory.state as Record<string, object[]>)[list] ?? [],
+        readAll: (list) =>
+          this.memory.longLists[list]?.flat() ?? (this.memory.state as Record<string, object[]>)[list] ?? [],
         commit: (changes) => this.commit(changes),
         saved: async () => {
           this.beforeStep()

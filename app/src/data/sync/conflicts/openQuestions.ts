@@ -1,5 +1,5 @@
-import { isDeviceLink } from '@/data/changes'
-import type { SyncQuestion } from '@/data/records/syncMarks'
+import { type Change, isDeviceLink } from '@/data/changes'
+import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { isEqual } from '@/shared/utils/difference'
 import type { PlacePath } from './places'
 import { readPlace } from './places'
@@ -18,13 +18,33 @@ export interface OpenQuestion {
   followers: OpenQuestion[]
 }
 
-/** Null when somebody has edited the value since: that was the answer. */
+/** Null when the person has edited the value since: that was the answer. */
 export function toOpenQuestion(record: object | undefined, question: SyncQuestion): OpenQuestion | null {
   if (!record) return null
   const { id, path, mine: local, theirs: remote } = question
   const current = readPlace(record, path)
   const inUse = isEqual(current, remote) ? 'remote' : isEqual(current, local) ? 'local' : null
   return inUse && { id, path, local, remote, inUse, followers: [] }
+}
+
+/**
+ * What others write is no answer: a question about a value that they have changed again stays, with their new value on
+ * the other side.
+ */
+export function keepAsking(
+  questions: readonly SyncQuestion[],
+  type: string,
+  entityId: string,
+  { before, after }: Pick<Change, 'before' | 'after'>,
+): Change[] {
+  if (before === after || !after) return []
+  return questions.flatMap((question): Change[] => {
+    const isOpen =
+      question.type === type && question.entityId === entityId && toOpenQuestion(before, question)
+    if (!isOpen || toOpenQuestion(after, question)) return []
+    const next = { ...question, theirs: readPlace(after, question.path) }
+    return [{ key: syncQuestions.key, id: question.id, before: question, after: next }]
+  })
 }
 
 const isFollower = (question: OpenQuestion, leader: OpenQuestion) =>

@@ -8,7 +8,8 @@ import { generateId } from '../../../shared/utils/generateId'
 export function watchRows(
   client: Pick<SupabaseClient, 'channel' | 'removeChannel'>,
   { uid, deviceId }: { uid: string; deviceId: string },
-  onNews: () => void,
+  /** `mayBeAnother`: the connection is a new one, and the server may have been put back to an older copy meanwhile. */
+  onNews: (mayBeAnother?: boolean) => void,
   /** The person has set a password for encryption, changed it or given it up. */
   onKeysChanged: () => void = () => {},
 ): () => void {
@@ -27,7 +28,7 @@ export function watchRows(
       onKeysChanged,
     )
     .subscribe((status) => {
-      if (status === 'SUBSCRIBED') onNews()
+      if (status === 'SUBSCRIBED') onNews(true)
     })
   return () => void client.removeChannel(channel)
 }

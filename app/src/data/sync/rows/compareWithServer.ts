@@ -22,8 +22,13 @@ export async function isPutBack({ state, server }: Pick<SyncPorts, 'state' | 'se
   if (!oldest) return false
   const limit = 40 * sampleSize
   const rows = await server.fetchHashes(oldest.rev - 1, limit)
-  const revs = new Map(rows.map(({ type, entity_id, rev }) => [entityKey(type, entity_id), rev]))
-  return rows.length < limit && newest.some(({ id, rev }) => (revs.get(id) ?? 0) < rev)
+  const found = new Map(rows.map((row) => [entityKey(row.type, row.entity_id), row]))
+  // Another device may have written since then, under the same numbers.
+  const isMissing = ({ id, rev, hash }: CommonVersion) => {
+    const row = found.get(id)
+    return !row || row.rev < rev || (row.rev === rev && row.hash !== hash)
+  }
+  return rows.length < limit && newest.some(isMissing)
 }
 
 type Rows = Map<string, RowHash>
