@@ -7,7 +7,7 @@ import { ageText } from '@/shared/components/ageText'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { classNames } from '@/shared/utils/classNames'
 import { NotificationRow } from './NotificationRow'
-import { titleOf } from './titleOf'
+import { shownWords } from './shownWords'
 
 interface NotificationGroupRowProps {
   group: AppNotification
@@ -17,7 +17,8 @@ interface NotificationGroupRowProps {
 
 /** Several of one kind take one line until somebody wants to see each. */
 export function NotificationGroupRow({ group, members, onOpen }: NotificationGroupRowProps) {
-  const { t } = useTranslation()
+  const speech = useTranslation()
+  const { t } = speech
   const now = useNow()
   const [isOpen, setIsOpen] = useState(false)
   const Icon = isOpen ? ChevronDown : ChevronRight
@@ -31,7 +32,7 @@ export function NotificationGroupRow({ group, members, onOpen }: NotificationGro
             <span className="head">
               {t('notifications.similar', '{count} similar notifications', { count: members.length })}
             </span>
-            <span>{first && titleOf(first)}</span>
+            <span>{first && shownWords(first, speech).title}</span>
             <small className="muted">
               {[first?.projectName, ageText(t, group.createdAt, now)].filter(Boolean).join(' · ')}
             </small>

@@ -8,7 +8,7 @@ import { ageText } from '@/shared/components/ageText'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { classNames } from '@/shared/utils/classNames'
 import { notificationIcon } from './notificationIcons'
-import { titleOf } from './titleOf'
+import { shownWords } from './shownWords'
 
 interface NotificationRowProps {
   notification: AppNotification
@@ -16,9 +16,11 @@ interface NotificationRowProps {
 }
 
 export function NotificationRow({ notification, onOpen }: NotificationRowProps) {
-  const { t } = useTranslation()
+  const speech = useTranslation()
+  const { t } = speech
   const now = useNow()
-  const { id, type, message, projectName, createdAt, read, archived } = notification
+  const { id, type, projectName, createdAt, read, archived } = notification
+  const { title, message } = shownWords(notification, speech)
   const Icon = notificationIcon(type)
   return (
     <li className={classNames('notification', !read && !archived && 'is-unread')}>
@@ -28,7 +30,7 @@ export function NotificationRow({ notification, onOpen }: NotificationRowProps) 
       >
         <Icon size={18} strokeWidth={1.75} aria-hidden="true" />
         <span className="words">
-          <span className="head">{titleOf(notification)}</span>
+          <span className="head">{title}</span>
           <span>{message}</span>
           <small className="muted">
             {[projectName, ageText(t, createdAt, now)].filter(Boolean).join(' · ')}

@@ -25,7 +25,7 @@ export async function announceInvites(): Promise<void> {
           inviteId: id,
           projectId,
           projectName,
-          invitedBy: invitedByName ?? 'Someone',
+          invitedBy: invitedByName ?? undefined,
           role,
         })
     for (const id of Object.keys(known))

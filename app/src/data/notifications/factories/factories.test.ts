@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { notificationCenterService as center, groupSimilarNotifications } from '..'
+import { getLocale, setLocale, translate, translatePlural } from '@/i18n'
+import { notificationCenterService as center, groupSimilarNotifications, wordingOf } from '..'
 import {
   notifyChatMessage,
   notifyInsuranceExpiry,
@@ -7,6 +8,7 @@ import {
   notifyInvoicePartiallyPaid,
   notifyMaintenanceDue,
   notifySubrentalStatus,
+  notifyTimesheetReviewed,
 } from '.'
 
 const maintenance = { gearId: 'g', gearLabel: 'Dolly', maintenanceType: 'Wheel' }
@@ -76,4 +78,29 @@ it('joins messages within five minutes of the first', () => {
     { id: 'group_0', title: '3 chat notifications', groupCount: 3, read: false },
     { id: '6' },
   ])
+})
+
+it('says in the language of the reader what was told in another, and leaves older notifications as they are', async () => {
+  const told = [
+    await notifyMaintenanceDue({ ...maintenance, daysUntil: -2 }),
+    await notifyInvoicePartiallyPaid({ invoiceNumber: '4', paidAmount: 1005.5 }),
+    await notifyTimesheetReviewed({ projectName: 'Dune', status: 'approved', weekStart: '2026-12-21' }),
+    await notifyChatMessage({ ...chat, message: 'Hello' }),
+    await center.addNotification({
+      type: 'maintenance',
+      title: 'Due',
+      message: 'Oil it',
+      metadata: { gearId: 'g' },
+    }),
+  ]
+  await setLocale('de', { remember: false })
+  const speech = { t: translate, tPlural: translatePlural, locale: getLocale() }
+  expect(told.map((entry) => entry && Object.values(wordingOf(entry, speech)).sort())).toEqual([
+    ['Wartung „Wheel“ ist seit 2 Tagen überfällig.', '🔧 Wartung überfällig: Dolly'],
+    ['Rechnung 4 ist teilweise bezahlt (1.005,50 EUR).', 'Rechnung 4 teilweise bezahlt'],
+    ['Deine Woche vom 21.12.2026 ist freigegeben.', '✅ Stundenzettel freigegeben: Dune'],
+    ['Hello', 'Neue Nachricht von Ada'],
+    ['Due', 'Oil it'],
+  ])
+  await setLocale('en', { remember: false })
 })

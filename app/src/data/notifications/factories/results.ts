@@ -1,53 +1,15 @@
 import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
+import type { ExportResult, ImportResult } from '../words/results'
+import { tell } from './tell'
 
-interface Result {
-  projectId?: string
-  projectName?: string
-  success: boolean
-  error?: string
-}
-
-export function notifyExportResult(event: Result & { exportType: 'pdf' | 'backup' }) {
+export function notifyExportResult(event: ExportResult) {
   const { projectId, projectName = '', exportType, success, error } = event
-  const [done, failed, message, advice] =
-    exportType === 'backup'
-      ? [
-          'Backup created successfully',
-          'Backup failed',
-          'Your data has been backed up successfully.',
-          'Failed to create backup. Please try again.',
-        ]
-      : [
-          'PDF exported successfully',
-          'PDF export failed',
-          `"${projectName}" has been exported as PDF.`,
-          'Failed to export PDF. Please try again.',
-        ]
-  return notificationAddHandler({
-    type: 'export',
-    title: success ? done : failed,
-    message: success ? message : error || advice,
-    projectId,
-    projectName,
-    metadata: { exportType, success, error },
-  })
+  return tell('export', event, { projectId, projectName, metadata: { exportType, success, error } })
 }
 
-export function notifyImportResult(event: Result & { importType: 'project' | 'backup'; itemCount?: number }) {
+export function notifyImportResult(event: ImportResult) {
   const { projectId, projectName = '', importType, itemCount, success, error } = event
-  const isBackup = importType === 'backup'
-  const [what, done] = isBackup
-    ? ['Backup restore', 'Backup restored']
-    : ['Project import', 'Project imported']
-  const message = isBackup
-    ? 'Your backup has been restored successfully.'
-    : itemCount === undefined
-      ? `"${projectName}" has been imported successfully.`
-      : `"${projectName}" imported with ${itemCount} items.`
-  return notificationAddHandler({
-    type: 'import',
-    title: success ? `${done} successfully` : `${what} failed`,
-    message: success ? message : error || 'Import failed. Please try again.',
+  return tell('import', event, {
     projectId,
     projectName,
     metadata: { importType, success, itemCount, error },

@@ -1,0 +1,23 @@
+import { isRecord } from '@/shared/utils/plain'
+import type { AppNotification } from '@/types'
+import { crewWords } from './crew'
+import { gearWords } from './gear'
+import { invoiceWords } from './invoices'
+import { projectWords } from './project'
+import { resultWords } from './results'
+import type { Speech, Wording } from './speech'
+
+export * from './speech'
+
+/** What is said of an event, by the type of its notification. */
+export const words = { ...crewWords, ...gearWords, ...invoiceWords, ...projectWords, ...resultWords }
+export type Told = keyof typeof words
+export type FactsOf<Type extends Told> = Parameters<(typeof words)[Type]>[1]
+
+/** In the language of the reader. Those of older versions, and what people wrote, stand as they are stored. */
+export function wordingOf(notification: AppNotification, speech: Speech): Wording {
+  const { type, title, message, metadata } = notification
+  const say = Object.hasOwn(words, type) ? words[type as Told] : undefined
+  if (!say || !isRecord(metadata.facts)) return { title, message }
+  return { message, ...say(speech, metadata.facts as never) }
+}

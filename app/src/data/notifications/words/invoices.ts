@@ -1,0 +1,125 @@
+import { numberFormat } from '@/shared/utils/numberFormat'
+import type { Speech, Wording } from './speech'
+
+interface InvoiceEvent {
+  invoiceId?: string
+  invoiceNumber?: string
+  customerName?: string
+  currency?: string
+}
+
+const numberOf = ({ t }: Speech, number: string | undefined) =>
+  number || t('notifications.told.invoice.draft', '(draft)')
+
+/** "5.00 EUR"; empty where nothing is known. */
+const money = ({ locale }: Speech, amount: number | undefined, currency = 'EUR'): string =>
+  typeof amount === 'number' && Number.isFinite(amount)
+    ? `${numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2 }).format(amount)} ${currency}`
+    : ''
+const inBrackets = (...amounts: string[]) => {
+  const text = amounts.filter(Boolean).join(' / ')
+  return text && ` (${text})`
+}
+
+export interface InvoicePaid extends InvoiceEvent {
+  amount?: number
+  source?: string
+}
+
+function paid(
+  speech: Speech,
+  { invoiceNumber, customerName: customer, amount, currency }: InvoicePaid,
+): Wording {
+  const { t } = speech
+  const facts = {
+    number: numberOf(speech, invoiceNumber),
+    amount: inBrackets(money(speech, amount, currency)),
+  }
+  return {
+    title: t('notifications.told.invoice.paid', 'Invoice {number} paid', facts),
+    message: customer
+      ? t('notifications.told.invoice.paidBy', 'Invoice {number} to {customer} marked paid{amount}.', {
+          ...facts,
+          customer,
+        })
+      : t('notifications.told.invoice.paidText', 'Invoice {number} marked paid{amount}.', facts),
+  }
+}
+
+export interface InvoicePartiallyPaid extends InvoiceEvent {
+  paidAmount?: number
+  totalAmount?: number
+}
+
+function partiallyPaid(speech: Speech, event: InvoicePartiallyPaid): Wording {
+  const { t } = speech
+  const { invoiceNumber, customerName: customer, paidAmount, totalAmount, currency } = event
+  const soFar = money(speech, paidAmount, currency)
+  const amount = soFar && inBrackets(soFar, money(speech, totalAmount, currency))
+  const facts = { number: numberOf(speech, invoiceNumber), amount }
+  return {
+    title: t('notifications.told.invoice.partlyPaid', 'Invoice {number} partially paid', facts),
+    message: customer
+      ? t(
+          'notifications.told.invoice.partlyPaidBy',
+          'Invoice {number} to {customer} is partially paid{amount}.',
+          { ...facts, customer },
+        )
+      : t('notifications.told.invoice.partlyPaidText', 'Invoice {number} is partially paid{amount}.', facts),
+  }
+}
+
+export interface QuoteConverted extends Omit<InvoiceEvent, 'currency'> {
+  quoteId?: string
+  quoteNumber?: string
+}
+
+function converted(speech: Speech, { quoteNumber, invoiceNumber, customerName: customer }: QuoteConverted) {
+  const { t } = speech
+  const facts = { quote: numberOf(speech, quoteNumber), invoice: numberOf(speech, invoiceNumber) }
+  return {
+    title: t('notifications.told.quote.title', 'Quote {quote} → Invoice {invoice}', facts),
+    message: customer
+      ? t(
+          'notifications.told.quote.textFor',
+          'Quote {quote} for {customer} converted to invoice {invoice}.',
+          {
+            ...facts,
+            customer,
+          },
+        )
+      : t('notifications.told.quote.text', 'Quote {quote} converted to invoice {invoice}.', facts),
+  }
+}
+
+export interface MahnungIssued extends Omit<InvoiceEvent, 'customerName'> {
+  stage: number
+  totalDemanded?: number
+}
+
+function mahnung(speech: Speech, { invoiceNumber, stage, totalDemanded, currency }: MahnungIssued): Wording {
+  const { t } = speech
+  const number = numberOf(speech, invoiceNumber)
+  return {
+    title: t('notifications.told.mahnung.title', 'Mahnung {stage} issued — invoice {number}', {
+      stage,
+      number,
+    }),
+    message: t(
+      'notifications.told.mahnung.text',
+      'Stage {stage} dunning notice issued for {number}{amount}.',
+      {
+        stage,
+        number,
+        amount: inBrackets(money(speech, totalDemanded, currency)),
+      },
+    ),
+  }
+}
+
+export const invoiceWords = {
+  invoice_paid: paid,
+  invoice_partially_paid: partiallyPaid,
+  quote_converted_to_invoice: converted,
+  mahnung_issued: mahnung,
+}

@@ -1,0 +1,137 @@
+import { type Speech, sentences, type Wording } from './speech'
+
+interface ProjectEvent {
+  projectId?: string
+  projectName: string
+}
+
+export interface ApprovalResolved extends ProjectEvent {
+  resolverName: string
+  title: string
+  status: string
+  requestId?: string
+}
+
+function approval({ t }: Speech, event: ApprovalResolved): Wording {
+  const facts = { title: event.title, name: event.resolverName, project: event.projectName }
+  if (event.status === 'approved')
+    return {
+      title: t('notifications.told.approval.approved', 'Change request approved'),
+      message: t(
+        'notifications.told.approval.approvedText',
+        '"{title}" was approved by {name} in {project}',
+        facts,
+      ),
+    }
+  if (event.status === 'rejected')
+    return {
+      title: t('notifications.told.approval.rejected', 'Change request rejected'),
+      message: t(
+        'notifications.told.approval.rejectedText',
+        '"{title}" was rejected by {name} in {project}',
+        facts,
+      ),
+    }
+  const { status } = event
+  return {
+    title: t('notifications.told.approval.other', 'Change request {status}', { status }),
+    message: t('notifications.told.approval.otherText', '"{title}" was {status} by {name} in {project}', {
+      ...facts,
+      status,
+    }),
+  }
+}
+
+export interface ChatMessage extends ProjectEvent {
+  senderUid?: string
+  senderName: string
+  /** Outside input: it can be anything. */
+  message: unknown
+  messageId?: string
+  isMention?: boolean
+}
+
+/** What was written stays as it is. */
+type ChatFacts = Pick<ChatMessage, 'senderName' | 'projectName'>
+
+const chat = ({ t }: Speech, { senderName: name }: ChatFacts) => ({
+  title: t('notifications.told.chat.message', 'New message from {name}', { name }),
+})
+
+const mention = ({ t }: Speech, { senderName: name, projectName: project }: ChatFacts) => ({
+  title: t('notifications.told.chat.mention', '{name} mentioned you in {project}', { name, project }),
+})
+
+export interface ProjectSync extends ProjectEvent {
+  changeType?: string
+  changedBy?: string
+}
+
+function sync({ t }: Speech, { projectName: project, changeType, changedBy: name }: ProjectSync): Wording {
+  if (changeType === 'deleted')
+    return {
+      title: t('notifications.told.sync.deleted', 'Project "{project}" was deleted', { project }),
+      message: t('notifications.told.sync.deletedText', 'This project has been removed by another user.'),
+    }
+  if (changeType === 'conflict')
+    return {
+      title: t('notifications.told.sync.conflict', 'Conflict detected in "{project}"', { project }),
+      message: t(
+        'notifications.told.sync.conflictText',
+        'Your changes conflict with another version. Please review.',
+      ),
+    }
+  return {
+    title: name
+      ? t('notifications.told.sync.updatedBy', '{name} updated {project}', { name, project })
+      : t('notifications.told.sync.updated', 'Project "{project}" was updated', { project }),
+    message: t('notifications.told.sync.updatedText', 'Changes from another device have been synced.'),
+  }
+}
+
+export interface Invite extends ProjectEvent {
+  inviteId?: string
+  invitedBy?: string
+  role: string
+}
+
+function invite({ t }: Speech, { invitedBy, projectName: project, role }: Invite): Wording {
+  const facts = { name: invitedBy || t('notifications.told.someone', 'Someone'), project }
+  return {
+    title: t('notifications.told.invite.title', 'Invitation to collaborate'),
+    message:
+      role === 'editor'
+        ? t('notifications.told.invite.editor', '{name} invited you to join "{project}" as editor', facts)
+        : role === 'viewer'
+          ? t('notifications.told.invite.viewer', '{name} invited you to join "{project}" as viewer', facts)
+          : t('notifications.told.invite.other', '{name} invited you to join "{project}" as {role}', {
+              ...facts,
+              role,
+            }),
+  }
+}
+
+export interface Conflict extends ProjectEvent {
+  field?: string
+  resolution?: string
+}
+
+function conflict({ t }: Speech, { projectName: project, field, resolution }: Conflict): Wording {
+  const outcome =
+    resolution === 'mine'
+      ? t('notifications.told.conflict.mine', 'Your version was kept.')
+      : resolution === 'theirs'
+        ? t('notifications.told.conflict.theirs', 'The remote version was used.')
+        : resolution === 'merge'
+          ? t('notifications.told.conflict.merge', 'Changes were merged together.')
+          : t('notifications.told.conflict.open', 'Please review and resolve manually.')
+  return {
+    title: t('notifications.told.conflict.title', 'Conflict in "{project}"', { project }),
+    message: sentences(
+      field && t('notifications.told.conflict.field', 'Conflict in {field}.', { field }),
+      outcome,
+    ),
+  }
+}
+
+export const projectWords = { approval_resolved: approval, chat, mention, sync, invite, conflict }

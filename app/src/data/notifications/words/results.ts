@@ -1,0 +1,73 @@
+import type { Speech, Wording } from './speech'
+
+interface Result {
+  projectId?: string
+  projectName?: string
+  success: boolean
+  /** In the words of the moment. */
+  error?: string
+}
+
+export interface ExportResult extends Result {
+  exportType: 'pdf' | 'backup'
+}
+
+function exported(
+  { t }: Speech,
+  { exportType, projectName: project = '', success, error }: ExportResult,
+): Wording {
+  if (exportType === 'backup')
+    return success
+      ? {
+          title: t('notifications.told.backup.done', 'Backup created successfully'),
+          message: t('notifications.told.backup.doneText', 'Your data has been backed up successfully.'),
+        }
+      : {
+          title: t('notifications.told.backup.failed', 'Backup failed'),
+          message:
+            error || t('notifications.told.backup.failedText', 'Failed to create backup. Please try again.'),
+        }
+  return success
+    ? {
+        title: t('notifications.told.pdf.done', 'PDF exported successfully'),
+        message: t('notifications.told.pdf.doneText', '"{project}" has been exported as PDF.', { project }),
+      }
+    : {
+        title: t('notifications.told.pdf.failed', 'PDF export failed'),
+        message: error || t('notifications.told.pdf.failedText', 'Failed to export PDF. Please try again.'),
+      }
+}
+
+export interface ImportResult extends Result {
+  importType: 'project' | 'backup'
+  itemCount?: number
+}
+
+function imported({ t }: Speech, event: ImportResult): Wording {
+  const { importType, itemCount: count, projectName: project = '', success, error } = event
+  const isBackup = importType === 'backup'
+  if (!success)
+    return {
+      title: isBackup
+        ? t('notifications.told.import.restoreFailed', 'Backup restore failed')
+        : t('notifications.told.import.failed', 'Project import failed'),
+      message: error || t('notifications.told.import.failedText', 'Import failed. Please try again.'),
+    }
+  if (isBackup)
+    return {
+      title: t('notifications.told.import.restored', 'Backup restored successfully'),
+      message: t('notifications.told.import.restoredText', 'Your backup has been restored successfully.'),
+    }
+  return {
+    title: t('notifications.told.import.done', 'Project imported successfully'),
+    message:
+      count === undefined
+        ? t('notifications.told.import.doneText', '"{project}" has been imported successfully.', { project })
+        : t('notifications.told.import.items', '"{project}" imported with {count} items.', {
+            project,
+            count,
+          }),
+  }
+}
+
+export const resultWords = { export: exported, import: imported }
