@@ -5,6 +5,7 @@ import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { AppFailure } from '../AppFailure'
 import { BootSplash } from '../boot/BootSplash'
+import { FormsInTheWay } from '../FormsInTheWay'
 import { AppLayout } from '../layout/AppLayout'
 import { PublicLayout } from '../layout/PublicLayout'
 import { NativeBootstrap } from '../NativeBootstrap'
@@ -49,6 +50,7 @@ function RouteRoot() {
     <ErrorBoundary resetKey={pathname} fallback={(error) => <AppFailure error={error} />}>
       <ScrollToTop />
       <RouteAnnouncer />
+      <FormsInTheWay />
       <RecentProjects />
       <KeyboardShortcuts />
       <NativeBootstrap />

@@ -22,7 +22,8 @@ type DayFieldProps = Omit<ComponentProps<typeof TextField>, 'ref' | 'type' | 'on
  * A calendar day ("YYYY-MM-DD"). Half-typed days are kept here until they are whole, and one that does not
  * exist gives way to the day that stood there: the record never loses a date to a slip of the finger.
  */
-export function DayField({ value, onChange, max = lastDay, ...rest }: DayFieldProps) {
+export function DayField({ value: given, onChange, max = lastDay, ...rest }: DayFieldProps) {
+  const value = given ?? ''
   const [typed, setTyped] = useState<string | null>(null)
   const before = useRef(value)
   return (

@@ -1,6 +1,7 @@
 import { Search, X } from 'lucide-react'
-import { type ComponentProps, type KeyboardEvent, type ReactNode, type Ref, useRef } from 'react'
+import { type ComponentProps, type KeyboardEvent, type ReactNode, type Ref, useContext, useRef } from 'react'
 import { useTranslation } from '@/i18n'
+import { InDraft } from '@/shared/contexts/inDraft'
 import { classNames } from '@/shared/utils/classNames'
 import { initialsOf } from '@/shared/utils/initialsOf'
 import type { IconComponent } from './Button'
@@ -13,7 +14,8 @@ type Own<Element extends 'input' | 'textarea'> = Omit<
 >
 
 interface TextFieldProps extends FieldProps, Own<'input'> {
-  value: string
+  /** Nothing is an empty field. */
+  value: string | null | undefined
   onChange: (value: string) => void
   icon?: IconComponent
   /** Stands inside the field before the text. */
@@ -28,12 +30,14 @@ interface TextFieldProps extends FieldProps, Own<'input'> {
 /** Escape brings back the text that stood there when the field got focus. */
 function useRestore(value: string, onChange: (value: string) => void) {
   const before = useRef(value)
+  const isInDraft = useContext(InDraft)
   return {
     remember: () => {
       before.current = value
     },
     restore: (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || event.nativeEvent.isComposing || before.current === value) return
+      if (isInDraft || event.key !== 'Escape' || event.nativeEvent.isComposing) return
+      if (before.current === value) return
       event.preventDefault()
       event.stopPropagation()
       onChange(before.current)
@@ -61,7 +65,7 @@ export function TextField({
   ...rest
 }: TextFieldProps) {
   const { t } = useTranslation()
-  const { remember, restore } = useRestore(value, onChange)
+  const { remember, restore } = useRestore(value ?? '', onChange)
   const locked = lockedBy ? t('ui.field.lockedBy', '{name} is editing this', { name: lockedBy }) : undefined
   return (
     <Field {...{ label, labelEnd, error, className }} hint={locked ?? hint} aria-label={name}>
@@ -81,7 +85,7 @@ export function TextField({
             {...rest}
             {...control}
             ref={ref}
-            value={value}
+            value={value ?? ''}
             disabled={disabled}
             readOnly={rest.readOnly || Boolean(locked)}
             onChange={(event) => onChange(event.target.value)}
@@ -107,7 +111,7 @@ export function TextField({
 }
 
 interface TextAreaProps extends FieldProps, Own<'textarea'> {
-  value: string
+  value: string | null | undefined
   onChange: (value: string) => void
   ref?: Ref<HTMLTextAreaElement>
 }
@@ -127,7 +131,7 @@ export function TextArea({
   ref,
   ...rest
 }: TextAreaProps) {
-  const { remember, restore } = useRestore(value, onChange)
+  const { remember, restore } = useRestore(value ?? '', onChange)
   return (
     <Field {...{ label, labelEnd, hint, error, className }} aria-label={name}>
       {(control) => (
@@ -141,7 +145,7 @@ export function TextArea({
             error && 'is-invalid',
             rest.disabled && 'is-disabled',
           )}
-          value={value}
+          value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}
           onFocus={(event) => {
             remember()

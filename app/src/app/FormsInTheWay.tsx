@@ -1,0 +1,31 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { useBlocker, useNavigate } from 'react-router'
+import { topForm } from '@/shared/utils/openForms'
+
+/** With a form in front, Back closes that form and not the page; other ways out of the page wait for its answer. */
+export function FormsInTheWay() {
+  const navigate = useNavigate()
+  const action = useRef('')
+  const blocker = useBlocker(({ currentLocation: from, nextLocation: to, historyAction }) => {
+    action.current = historyAction
+    const form = topForm()
+    if (!form || historyAction === 'POP') return form !== undefined
+    // The page itself may note something in its address meanwhile.
+    const isSamePage =
+      from.pathname === to.pathname && (historyAction === 'REPLACE' || from.search === to.search)
+    return !isSamePage && form.hasChanges()
+  })
+  const answer = useEffectEvent(() => {
+    if (blocker.state !== 'blocked') return
+    const { location } = blocker
+    blocker.reset()
+    if (action.current === 'POP') topForm()?.leave()
+    else
+      topForm()?.leave(
+        () => void navigate(location, { state: location.state, replace: action.current === 'REPLACE' }),
+      )
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it answers whenever something was held up
+  useEffect(() => answer(), [blocker.state])
+  return null
+}

@@ -1,0 +1,19 @@
+/** A form in front of the page, which may hold what somebody typed. */
+export interface OpenForm {
+  hasChanges: () => boolean
+  /** Closes it, or asks first. `then` follows once it has gone. */
+  leave: (then?: () => void) => void
+}
+
+const forms: OpenForm[] = []
+
+/** Answers how to take it out again. */
+export function registerOpenForm(form: OpenForm): () => void {
+  forms.push(form)
+  return () => {
+    const place = forms.indexOf(form)
+    if (place >= 0) forms.splice(place, 1)
+  }
+}
+
+export const topForm = (): OpenForm | undefined => forms.at(-1)
