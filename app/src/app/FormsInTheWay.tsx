@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { useBlocker, useNavigate } from 'react-router'
-import { topForm } from '@/shared/utils/openForms'
+import { useBlocker, useLocation, useNavigate } from 'react-router'
+import { subscribeToOpenForms, topForm } from '@/shared/utils/openForms'
 
 /** With a form in front, Back closes that form and not the page; other ways out of the page wait for its answer. */
 export function FormsInTheWay() {
@@ -25,6 +25,13 @@ export function FormsInTheWay() {
         () => void navigate(location, { state: location.state, replace: action.current === 'REPLACE' }),
       )
   })
+  const location = useLocation()
+  const makeRoom = useEffectEvent(() => {
+    const isFirstPage = window.history.state?.idx === 0
+    if (isFirstPage) void navigate(location, { state: location.state, preventScrollReset: true })
+  })
+  // On the first page of a visit Back would leave the application, past everything that could ask.
+  useEffect(() => subscribeToOpenForms(() => makeRoom()), [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: it answers whenever something was held up
   useEffect(() => answer(), [blocker.state])
   return null

@@ -9,6 +9,6 @@ export {
   updateContacts,
 } from './contactStore'
 export { keepOwnContact } from './ownContact'
-export { getContacts, useContact, useContacts } from './readContacts'
+export { findContact, getContacts, useContact, useContacts } from './readContacts'
 export { pairKey, readSeparateContacts, separateContactsKey } from './separateContacts'
 export { linkCrewToContacts, mergeSureDoubles } from './tidyContacts'

@@ -39,4 +39,5 @@ export const useContacts = (): readonly Contact[] => useDirectory().shown
 export const getContacts = (): readonly Contact[] => getDirectory().shown
 
 /** The contact that an id means today. What no longer changes, such as an invoice, still names merged ones. */
+export const findContact = (id: string): Contact | undefined => getDirectory().find(id)
 export const useContact = (id: string | undefined): Contact | undefined => useDirectory().find(id ?? '')

@@ -6,10 +6,12 @@ export interface OpenForm {
 }
 
 const forms: OpenForm[] = []
+const listeners = new Set<() => void>()
 
 /** Answers how to take it out again. */
 export function registerOpenForm(form: OpenForm): () => void {
   forms.push(form)
+  for (const listener of listeners) listener()
   return () => {
     const place = forms.indexOf(form)
     if (place >= 0) forms.splice(place, 1)
@@ -17,3 +19,8 @@ export function registerOpenForm(form: OpenForm): () => void {
 }
 
 export const topForm = (): OpenForm | undefined => forms.at(-1)
+
+export function subscribeToOpenForms(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}

@@ -7,8 +7,9 @@ import {
 import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import type { Locale, Translate } from '@/i18n'
+import type { ListGroup } from '@/shared/components/ListPage'
 import { groupBy } from '@/shared/utils/groupBy'
-import { normalizeSearchText, rankMatches, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { type ListSearch, searchTexts } from '@/shared/utils/searchUtils'
 
 export interface DirectoryView {
   part: 'all' | 'favorites' | 'people' | 'companies'
@@ -29,64 +30,29 @@ const isInView = (contact: Contact, { part, department }: DirectoryView): boolea
 export const filterContacts = (contacts: readonly Contact[], view: DirectoryView): readonly Contact[] =>
   view.part === 'all' && !view.department ? contacts : contacts.filter((contact) => isInView(contact, view))
 
-/** Prepared once for each contact: lists are searched on every key. */
-const searched = new WeakMap<
-  Contact,
-  { t: Translate; texts: readonly string[]; plain: string; digits: readonly string[] }
->()
-
-function searchTextsOf(contact: Contact, t: Translate) {
-  let known = searched.get(contact)
-  if (known?.t !== t) {
-    const department = isCompany(contact) ? undefined : departmentOfPerson(contact)
-    const texts = [
-      contact.name,
-      ...rolesOf(contact),
-      department ? departmentLabel(t, department) : '',
-      contact.company ?? '',
-      contact.city ?? '',
-      ...emailsOf(contact),
-    ].filter(Boolean)
-    known = {
-      t,
-      texts,
-      plain: normalizeSearchText(texts.join('\n')),
-      digits: phonesOf(contact).map((phone) => phone.replace(/\D/g, '')),
-    }
-    searched.set(contact, known)
-  }
-  return known
-}
-
 const number = /^[\d\s()+/.-]{3,}$/
 
-/** What fits the query, the best first; a number in whatever way it is written. */
-export function searchContacts(
-  contacts: readonly Contact[],
-  query: string,
-  t: Translate,
-): readonly Contact[] {
-  if (!query.trim()) return contacts
-  if (number.test(query.trim())) {
-    const wanted = query.replace(/\D/g, '').replace(/^0+/, '')
-    return contacts.filter((contact) =>
-      searchTextsOf(contact, t).digits.some((digits) => digits.includes(wanted)),
-    )
-  }
-  // Weighing everybody, also by how words sound, takes long: only where nobody has the words themselves.
-  const words = tokenizeSearchQuery(query)
-  const named = contacts.filter((contact) => {
-    const { plain } = searchTextsOf(contact, t)
-    return words.every((word) => plain.includes(word))
-  })
-  return rankMatches(named.length ? named : contacts, query, (contact) => searchTextsOf(contact, t).texts)
-}
+const digitsOf = (contact: Contact) => phonesOf(contact).map((phone) => phone.replace(/\D/g, ''))
 
-export interface ContactGroup {
-  id: string
-  /** Nothing for a list without parts. */
-  title?: string
-  contacts: readonly Contact[]
+/** Finds people by what is known of them; a number in whatever way it is written. */
+export function contactSearch(t: Translate): ListSearch<Contact> {
+  const byTexts = searchTexts((contact: Contact) => {
+    const department = isCompany(contact) ? undefined : departmentOfPerson(contact)
+    return [
+      contact.name,
+      ...rolesOf(contact),
+      department && departmentLabel(t, department),
+      contact.company,
+      contact.city,
+      ...emailsOf(contact),
+    ]
+  })
+  const search = (contacts: readonly Contact[], query: string) => {
+    if (!number.test(query.trim())) return byTexts(contacts, query)
+    const wanted = query.replace(/\D/g, '').replace(/^0+/, '')
+    return contacts.filter((contact) => digitsOf(contact).some((digits) => digits.includes(wanted)))
+  }
+  return Object.assign(search, { prepare: byTexts.prepare })
 }
 
 const collators = new Map<Locale, Intl.Collator>()
@@ -101,20 +67,20 @@ export function groupContacts(
   contacts: readonly Contact[],
   order: ContactOrder,
   { t, locale }: { t: Translate; locale: Locale },
-): ContactGroup[] {
+): ListGroup<Contact>[] {
   const { compare } = collatorOf(locale)
   if (order === 'edited')
     return [
       {
         id: 'edited',
-        contacts: contacts.toSorted((a, b) => compare(b.updated_at ?? '', a.updated_at ?? '')),
+        entries: contacts.toSorted((a, b) => compare(b.updated_at ?? '', a.updated_at ?? '')),
       },
     ]
   const sorted = contacts.toSorted((a, b) => compare(a.name, b.name))
   const titled = (groups: ReadonlyMap<string, Contact[]>, titles: readonly (readonly [string, string])[]) =>
     titles.flatMap(([id, title]) => {
       const members = groups.get(id)
-      return members ? [{ id, title, contacts: members }] : []
+      return members ? [{ id, title, entries: members }] : []
     })
   if (order === 'department') {
     const groups = groupBy(sorted, (contact) =>

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { updateContacts, useContacts } from '@/core/contacts'
 import { takeBack } from '@/core/records'
 import { CREW_DEPARTMENT_ORDER, departmentLabel } from '@/data/collab'
@@ -6,21 +6,30 @@ import { isCompany } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import {
-  Button,
-  Checkbox,
+  BulkField,
   Combobox,
-  Dialog,
+  FormDialog,
   Select,
   SuggestField,
   TextArea,
   TextField,
 } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 import { countryName, countryOptions } from '@/shared/utils/countries'
 import { RoleField } from './PersonFields'
-import './BulkEditDialog.css'
 
-type BulkField = 'department' | 'roles' | 'company' | 'city' | 'countryCode' | 'notes'
+type Field = 'department' | 'roles' | 'company' | 'city' | 'countryCode' | 'notes'
+
+const nothing = {
+  department: '',
+  roles: [] as string[],
+  company: '',
+  city: '',
+  countryCode: '',
+  notes: '',
+  applied: [] as Field[],
+}
 
 interface BulkEditDialogProps {
   contacts: readonly Contact[]
@@ -31,29 +40,21 @@ interface BulkEditDialogProps {
 export function BulkEditDialog({ contacts, onClose }: BulkEditDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const companies = useContacts().filter(isCompany)
-  const [values, setValues] = useState({
-    department: '',
-    roles: [] as string[],
-    company: '',
-    city: '',
-    countryCode: '',
-    notes: '',
-  })
-  const [applied, setApplied] = useState<ReadonlySet<BulkField>>(new Set())
-  const apply = (field: BulkField, isWanted: boolean) =>
-    setApplied(
-      (before) => new Set(isWanted ? [...before, field] : [...before].filter((other) => other !== field)),
-    )
+  const form = useDraft(nothing, { name: null, save: (_, whole) => save(whole) })
+  const { values } = form
+  const apply = (field: Field, isWanted: boolean) =>
+    form.set(({ applied }) => ({
+      applied: isWanted ? [...new Set([...applied, field])] : applied.filter((other) => other !== field),
+    }))
   /** Whoever fills a field wants it written. */
-  const set = (fields: Partial<typeof values>) => {
-    setValues((before) => ({ ...before, ...fields }))
-    for (const field of Object.keys(fields)) apply(field as BulkField, true)
+  const set = (fields: Partial<typeof nothing>) => {
+    form.set(fields)
+    for (const field of Object.keys(fields)) apply(field as Field, true)
   }
-  const save = () => {
-    const { roles, countryCode, ...texts } = values
-    const has = (field: BulkField) => applied.has(field)
+  const save = ({ roles, countryCode, applied, ...texts }: typeof nothing) => {
+    const has = (field: Field) => applied.includes(field)
     const fields: Partial<Contact> = {
-      ...Object.fromEntries(Object.entries(texts).filter(([field]) => has(field as BulkField))),
+      ...Object.fromEntries(Object.entries(texts).filter(([field]) => has(field as Field))),
       ...(has('roles') && { roles, role: roles[0] ?? '', defaultRole: roles[0] ?? '' }),
       ...(has('countryCode') && { countryCode, country: countryName(countryCode, locale) }),
     }
@@ -71,44 +72,23 @@ export function BulkEditDialog({ contacts, onClose }: BulkEditDialogProps) {
       }),
       action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
     })
-    onClose()
   }
-  const row = (field: BulkField, control: ReactNode) => (
-    <div className="bulk-field">
-      <Checkbox
-        aria-label={t('contacts.bulk.apply', 'Apply to selected')}
-        checked={applied.has(field)}
-        onChange={(isWanted) => apply(field, isWanted)}
-      />
-      <div className="grow">
-        {control}
-        {!applied.has(field) && (
-          <p className="ui-field-hint">{t('contacts.bulk.unchanged', 'Leave unchanged')}</p>
-        )}
-      </div>
-    </div>
+  const row = (field: Field, control: ReactNode) => (
+    <BulkField isApplied={values.applied.includes(field)} onApply={(isWanted) => apply(field, isWanted)}>
+      {control}
+    </BulkField>
   )
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={form}
       keepsKeyboardClosed
       title={tPlural('contacts.bulk.title', contacts.length, {
         one: 'Edit {count} contact',
         other: 'Edit {count} contacts',
       })}
       onClose={onClose}
-      onSubmit={() => applied.size > 0 && save()}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button
-            type="submit"
-            variant="primary"
-            disabledReason={applied.size ? undefined : t('contacts.bulk.nothing', 'Tick what should change.')}
-          >
-            {t('contacts.save', 'Save')}
-          </Button>
-        </>
+      disabledReason={
+        values.applied.length ? undefined : t('contacts.bulk.nothing', 'Tick what should change.')
       }
     >
       {row(
@@ -166,6 +146,6 @@ export function BulkEditDialog({ contacts, onClose }: BulkEditDialogProps) {
           onChange={(notes) => set({ notes })}
         />,
       )}
-    </Dialog>
+    </FormDialog>
   )
 }

@@ -1,24 +1,15 @@
-import { useState } from 'react'
-import { addContact, updateContact, useContacts } from '@/core/contacts'
+import { useMemo } from 'react'
+import { addContact, updateContact, useContact, useContacts } from '@/core/contacts'
 import { CREW_DEPARTMENT_ORDER, departmentLabel, departmentOfPerson } from '@/data/collab'
 import { emailsOf, isCompany, looksLikeEmail, phoneKey, phonesOf, plainEmail } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
-import {
-  Button,
-  Dialog,
-  DiscardDialog,
-  Notice,
-  Segmented,
-  Select,
-  SuggestField,
-  TextArea,
-  TextField,
-} from '@/shared/components'
+import { FormDialog, Notice, Segmented, Select, SuggestField, TextArea, TextField } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { countryName } from '@/shared/utils/countries'
 import { personColor } from '../personColor'
 import { AddressFields } from './AddressFields'
-import { type ContactDraft, draftOf, fieldsOf } from './contactDraft'
+import { draftOf, fieldsOf } from './contactDraft'
 import { PersonFields, RoleField } from './PersonFields'
 import { PictureField } from './PictureField'
 import { SeveralFields } from './SeveralFields'
@@ -32,19 +23,33 @@ interface ContactEditorProps {
   onClose: () => void
 }
 
-export function ContactEditor({ contact, onSaved, onClose }: ContactEditorProps) {
+export function ContactEditor({ contact: opened, onSaved, onClose }: ContactEditorProps) {
   const { t, locale } = useTranslation()
   const contacts = useContacts()
-  const [first] = useState(() => draftOf(contact, locale))
-  const [draft, setDraft] = useState(first)
-  const [isLeaving, setIsLeaving] = useState(false)
-  const [showsErrors, setShowsErrors] = useState(false)
-  const set = (fields: Partial<ContactDraft>) => setDraft((before) => ({ ...before, ...fields }))
-
-  const nameError = !draft.name.trim() && t('contacts.needsName', 'Write the name: everything else can wait.')
-  const emailError =
-    draft.emails.some((email) => email.trim() && !looksLikeEmail(email)) &&
-    t('contacts.badEmail', 'An address looks like name@example.com.')
+  const contact = useContact(opened.id) ?? opened
+  const form = useDraft(
+    useMemo(() => draftOf(contact, locale), [contact, locale]),
+    {
+      name: `contact:${contact.id ?? ''}`,
+      fieldsOf: (values) => fieldsOf(values, contact, countryName(values.countryCode, locale)),
+      check: ({ name, emails }) => ({
+        name: !name.trim() && t('contacts.needsName', 'Write the name: everything else can wait.'),
+        emails:
+          emails.some((email) => email.trim() && !looksLikeEmail(email)) &&
+          t('contacts.badEmail', 'An address looks like name@example.com.'),
+      }),
+      save: (changes, whole) => {
+        // An address that was read out of an older text is kept as a whole.
+        const { street, houseNumber, zip, city, state, countryCode, country } = whole
+        const address = draft.isAddressRead && { street, houseNumber, zip, city, state, countryCode, country }
+        if (contact.id) updateContact(contact.id, { ...changes, ...address })
+        const id = contact.id ?? addContact({ ...contact, ...whole }).id
+        void uploadContactPicture(id)
+        onSaved(id)
+      },
+    },
+  )
+  const { values: draft, set, field } = form
   const twin = contact.id
     ? undefined
     : contacts.find((other) => {
@@ -52,153 +57,107 @@ export function ContactEditor({ contact, onSaved, onClose }: ContactEditorProps)
           typed.map(keyOf).some((key) => key && known.map(keyOf).includes(key))
         return has(emailsOf(other), draft.emails, plainEmail) || has(phonesOf(other), draft.phones, phoneKey)
       })
-
-  const save = () => {
-    setShowsErrors(true)
-    if (nameError || emailError) return
-    const fields = fieldsOf(draft, contact, countryName(draft.countryCode, locale))
-    if (contact.id) updateContact(contact.id, fields)
-    const id = contact.id ?? addContact({ ...contact, ...fields }).id
-    void uploadContactPicture(id)
-    onSaved(id)
-    onClose()
-  }
-  const leave = () => (JSON.stringify(draft) === JSON.stringify(first) ? onClose() : setIsLeaving(true))
   const ownDepartment = departmentOfPerson({ roles: draft.roles })
   return (
-    <>
-      <Dialog
-        isOpen
-        keepOpenOutside
-        keepsKeyboardClosed={Boolean(contact.id)}
-        width={680}
-        title={contact.id ? t('contacts.editTitle', 'Edit contact') : t('contacts.new', 'New contact')}
-        onClose={leave}
-        onSubmit={save}
-        actions={
-          <>
-            <Button onClick={leave}>{t('ui.cancel', 'Cancel')}</Button>
-            <Button type="submit" variant="primary">
-              {t('contacts.save', 'Save')}
-            </Button>
-          </>
-        }
-      >
-        <div className="contact-editor">
-          <div className="who">
-            <Segmented
-              label={t('contacts.kind', 'Kind')}
-              value={draft.isCompany ? 'company' : 'person'}
-              onChange={(kind) => set({ isCompany: kind === 'company' })}
-              segments={[
-                { value: 'person', label: t('contacts.person', 'Person') },
-                { value: 'company', label: t('contacts.company', 'Company') },
-              ]}
-            />
-            <TextField
-              label={t('contacts.name', 'Name')}
-              value={draft.name}
-              onChange={(name) => set({ name })}
-              error={showsErrors && nameError}
-              autoComplete="off"
-              autoFocus={!contact.id}
-            />
-          </div>
-          <PictureField
-            name={draft.name}
-            color={personColor({
-              type: draft.isCompany ? 'company' : 'person',
-              department: draft.department,
-              roles: draft.roles,
-            })}
-            photoUrl={draft.photoUrl}
-            onChange={(photoUrl) => set({ photoUrl })}
-          />
-          <SeveralFields
-            type="tel"
-            label={t('contacts.phone', 'Phone')}
-            addLabel={t('contacts.addPhone', 'Another number')}
-            removeLabel={(value) => t('contacts.removeWord', 'Remove {word}', { word: value })}
-            values={draft.phones}
-            onChange={(phones) => set({ phones })}
-          />
-          <SeveralFields
-            type="email"
-            label={t('contacts.email', 'E-mail')}
-            addLabel={t('contacts.addEmail', 'Another address')}
-            removeLabel={(value) => t('contacts.removeWord', 'Remove {word}', { word: value })}
-            values={draft.emails}
-            onChange={(emails) => set({ emails })}
-            error={showsErrors && emailError}
-          />
-          {twin && (
-            <div className="wide">
-              <Notice tone="warning">
-                {t('contacts.known', '{name} is in your contacts with this number or address.', {
-                  name: twin.name,
-                })}
-              </Notice>
-            </div>
-          )}
-          {!draft.isCompany && (
-            <>
-              <div className="wide">
-                <RoleField
-                  roles={draft.roles}
-                  department={draft.department}
-                  onChange={(roles) => set({ roles })}
-                />
-              </div>
-              <Select
-                label={t('contacts.departments', 'Department')}
-                value={draft.department}
-                onChange={(department) => set({ department })}
-                options={[
-                  {
-                    value: '',
-                    label: ownDepartment
-                      ? t('contacts.departmentOfRole', '{department}, from the role', {
-                          department: departmentLabel(t, ownDepartment),
-                        })
-                      : t('contacts.noDepartment', 'From the role'),
-                  },
-                  ...CREW_DEPARTMENT_ORDER.map((key) => ({
-                    value: key as string,
-                    label: departmentLabel(t, key),
-                  })),
-                ]}
-              />
-              <SuggestField
-                label={t('contacts.worksAt', 'Works at')}
-                value={draft.company}
-                options={contacts.filter(isCompany).map(({ name }) => name)}
-                onChange={(company) => set({ company })}
-              />
-            </>
-          )}
-          <AddressFields draft={draft} onChange={set} />
-          {!draft.isCompany && <PersonFields draft={draft} onChange={set} />}
-          <TextField
-            label={t('contacts.vatId', 'VAT ID')}
-            value={draft.vatId}
-            onChange={(vatId) => set({ vatId })}
-            autoComplete="off"
+    <FormDialog
+      form={form}
+      keepsKeyboardClosed={Boolean(contact.id)}
+      width={680}
+      title={contact.id ? t('contacts.editTitle', 'Edit contact') : t('contacts.new', 'New contact')}
+      onClose={onClose}
+    >
+      <div className="contact-editor">
+        <div className="who">
+          <Segmented
+            label={t('contacts.kind', 'Kind')}
+            value={draft.isCompany ? 'company' : 'person'}
+            onChange={(kind) => set({ isCompany: kind === 'company' })}
+            segments={[
+              { value: 'person', label: t('contacts.person', 'Person') },
+              { value: 'company', label: t('contacts.company', 'Company') },
+            ]}
           />
           <TextField
-            label={t('contacts.taxId', 'Tax number')}
-            value={draft.taxId}
-            onChange={(taxId) => set({ taxId })}
+            label={t('contacts.name', 'Name')}
+            {...field('name')}
             autoComplete="off"
-          />
-          <TextArea
-            className="wide"
-            label={t('contacts.notes', 'Notes')}
-            value={draft.notes}
-            onChange={(notes) => set({ notes })}
+            autoFocus={!contact.id}
           />
         </div>
-      </Dialog>
-      <DiscardDialog isOpen={isLeaving} onGoOn={() => setIsLeaving(false)} onDiscard={onClose} />
-    </>
+        <PictureField
+          name={draft.name}
+          color={personColor({
+            type: draft.isCompany ? 'company' : 'person',
+            department: draft.department,
+            roles: draft.roles,
+          })}
+          photoUrl={draft.photoUrl}
+          onChange={(photoUrl) => set({ photoUrl })}
+        />
+        <SeveralFields
+          type="tel"
+          label={t('contacts.phone', 'Phone')}
+          addLabel={t('contacts.addPhone', 'Another number')}
+          removeLabel={(value) => t('contacts.removeWord', 'Remove {word}', { word: value })}
+          {...field('phones')}
+        />
+        <SeveralFields
+          type="email"
+          label={t('contacts.email', 'E-mail')}
+          addLabel={t('contacts.addEmail', 'Another address')}
+          removeLabel={(value) => t('contacts.removeWord', 'Remove {word}', { word: value })}
+          {...field('emails')}
+        />
+        {twin && (
+          <div className="wide">
+            <Notice tone="warning">
+              {t('contacts.known', '{name} is in your contacts with this number or address.', {
+                name: twin.name,
+              })}
+            </Notice>
+          </div>
+        )}
+        {!draft.isCompany && (
+          <>
+            <div className="wide">
+              <RoleField
+                roles={draft.roles}
+                department={draft.department}
+                onChange={(roles) => set({ roles })}
+              />
+            </div>
+            <Select
+              label={t('contacts.departments', 'Department')}
+              {...field('department')}
+              options={[
+                {
+                  value: '',
+                  label: ownDepartment
+                    ? t('contacts.departmentOfRole', '{department}, from the role', {
+                        department: departmentLabel(t, ownDepartment),
+                      })
+                    : t('contacts.noDepartment', 'From the role'),
+                },
+                ...CREW_DEPARTMENT_ORDER.map((key) => ({
+                  value: key as string,
+                  label: departmentLabel(t, key),
+                })),
+              ]}
+            />
+            <SuggestField
+              label={t('contacts.worksAt', 'Works at')}
+              value={draft.company}
+              options={contacts.filter(isCompany).map(({ name }) => name)}
+              onChange={(company) => set({ company })}
+            />
+          </>
+        )}
+        <AddressFields draft={draft} onChange={set} />
+        {!draft.isCompany && <PersonFields draft={draft} onChange={set} />}
+        <TextField label={t('contacts.vatId', 'VAT ID')} {...field('vatId')} autoComplete="off" />
+        <TextField label={t('contacts.taxId', 'Tax number')} {...field('taxId')} autoComplete="off" />
+        <TextArea className="wide" label={t('contacts.notes', 'Notes')} {...field('notes')} />
+      </div>
+    </FormDialog>
   )
 }

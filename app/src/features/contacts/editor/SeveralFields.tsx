@@ -8,7 +8,7 @@ interface SeveralFieldsProps extends Pick<ComponentProps<typeof TextField>, 'typ
   addLabel: string
   /** Names the field to remove. */
   removeLabel: (value: string) => string
-  values: readonly string[]
+  value: readonly string[]
   onChange: (values: string[]) => void
 }
 
@@ -17,7 +17,7 @@ export function SeveralFields({
   label,
   addLabel,
   removeLabel,
-  values,
+  value: values,
   onChange,
   error,
   ...input
@@ -35,7 +35,7 @@ export function SeveralFields({
             autoComplete="off"
             error={index === 0 && error}
             value={value}
-            onChange={(next) => onChange(shown.with(index, next))}
+            onChange={(next) => onChange(next || shown.length > 1 ? shown.with(index, next) : [])}
           />
           {shown.length > 1 && (
             <DeleteButton

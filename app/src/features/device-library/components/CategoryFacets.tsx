@@ -2,11 +2,12 @@ import { Layers, Star, UserRound } from 'lucide-react'
 import { type ComponentProps, memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { Facets } from '@/shared/components/ListPage'
-import type { Facet } from '../hooks/useFacets'
+import type { LibraryItem } from '@/types'
+import { useFacets } from '../hooks/useFacets'
 import { type DeviceView, wholeLibrary } from '../logic/filterDevices'
 
 interface CategoryFacetsProps {
-  facets: readonly Facet[]
+  devices: readonly LibraryItem[]
   view: DeviceView
   onChange: (view: DeviceView) => void
   counts: { all: number; favorites: number; own: number }
@@ -14,12 +15,13 @@ interface CategoryFacetsProps {
 
 /** What part of the library is shown; on phones a row of pills. */
 export const CategoryFacets = memo(function CategoryFacets({
-  facets,
+  devices,
   view,
   onChange,
   counts,
 }: CategoryFacetsProps) {
   const { t } = useTranslation()
+  const facets = useFacets(devices)
   const show = (next: Partial<DeviceView>) => () => onChange({ ...wholeLibrary, ...next })
   const title = t('library.categories', 'Categories')
   const entries: ComponentProps<typeof Facets>['entries'] = [

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { categoryLabel, DEVICE_CATEGORIES, GROUPED_CATEGORIES } from '@/data/devices'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, Dialog, DiscardDialog, Select, TextArea, TextField } from '@/shared/components'
+import { FormDialog, Select, TextArea, TextField } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import type { LibraryItem } from '@/types'
 import { useDeviceEditor } from '../hooks/useDeviceEditor'
@@ -25,11 +25,11 @@ const nameFault = (t: Translate, fault: DraftFault | undefined) => {
   return fault === 'badName' && t('library.editor.badName', 'This word can’t be a name. Choose another one.')
 }
 
-export function DeviceEditor({ device, isNew, onSaved, onClose }: DeviceEditorProps) {
+export function DeviceEditor({ device: opened, isNew, onSaved, onClose }: DeviceEditorProps) {
   const { t } = useTranslation()
-  const editor = useDeviceEditor(device)
   const { devices } = useLibraryDevices()
-  const [isAsking, setIsAsking] = useState(false)
+  const device = devices.find(({ id }) => id === opened.id) ?? opened
+  const editor = useDeviceEditor(device, { isNew, onSaved })
   const { draft, fault } = editor
   const { name, brand = '', model = '', category = '', subcategory = '', isStock } = draft.device
   const textField = isStock ? 'notes' : 'details'
@@ -52,20 +52,15 @@ export function DeviceEditor({ device, isNew, onSaved, onClose }: DeviceEditorPr
     setAddedName(null)
   }, [addedName])
 
-  const handleSubmit = () => {
-    const saved = editor.save()
-    if (saved) onSaved(saved)
-  }
   const categoryOptions = DEVICE_CATEGORIES.map((value) => ({ value, label: categoryLabel(t, value) })).sort(
     (a, b) => a.label.localeCompare(b.label),
   )
   return (
-    <Dialog
-      isOpen
-      keepOpenOutside
+    <FormDialog
+      form={editor.form}
       width={640}
       className="device-editor"
-      onClose={() => (editor.isDirty ? setIsAsking(true) : onClose())}
+      onClose={onClose}
       title={
         isNew
           ? t('library.newDevice', 'New device')
@@ -74,15 +69,6 @@ export function DeviceEditor({ device, isNew, onSaved, onClose }: DeviceEditorPr
       description={
         isStock &&
         t('library.editor.stockHint', 'Your changes stay on top of the catalog, also when it is updated.')
-      }
-      onSubmit={handleSubmit}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit">
-            {t('library.editor.save', 'Save')}
-          </Button>
-        </>
       }
     >
       {!isStock && (
@@ -176,7 +162,6 @@ export function DeviceEditor({ device, isNew, onSaved, onClose }: DeviceEditorPr
           {t('library.editor.hasBadNumber', 'One of the figures is no number.')}
         </p>
       )}
-      <DiscardDialog isOpen={isAsking} onGoOn={() => setIsAsking(false)} onDiscard={onClose} />
-    </Dialog>
+    </FormDialog>
   )
 }

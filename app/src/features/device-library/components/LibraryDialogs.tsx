@@ -26,7 +26,7 @@ export default function LibraryDialogs({ dialog, onShow, onClose }: LibraryDialo
   }
   switch (dialog.type) {
     case 'edit':
-      return <DeviceEditor device={dialog.device} isNew={dialog.isNew} onSaved={show} onClose={onClose} />
+      return <DeviceEditor device={dialog.device} isNew={dialog.isNew} onSaved={onShow} onClose={onClose} />
     case 'add':
       return <AddToProjectDialog devices={dialog.devices} onClose={onClose} />
     case 'compare':

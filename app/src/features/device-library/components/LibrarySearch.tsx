@@ -1,21 +1,23 @@
 import { History, X } from 'lucide-react'
-import { type FocusEvent, useContext, useId, useRef, useState } from 'react'
+import { type FocusEvent, useId, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton, SearchField } from '@/shared/components'
+import { type ListPageState, useSearchText } from '@/shared/components/ListPage'
 import { focusFirstRow } from '@/shared/utils/focusable'
+import type { LibraryItem } from '@/types'
 import { useRecentSearches } from '../hooks/useRecentSearches'
-import { LibraryQueryContext } from './libraryContext'
 import './LibrarySearch.css'
 
 interface LibrarySearchProps {
+  page: Pick<ListPageState<LibraryItem>, 'typed' | 'searchFor'>
   /** The category that is searched. */
   category?: string
 }
 
 /** Searches while typing; empty, it offers what was searched for before. */
-export function LibrarySearch({ category }: LibrarySearchProps) {
+export function LibrarySearch({ page, category }: LibrarySearchProps) {
   const { t } = useTranslation()
-  const { query, setQuery } = useContext(LibraryQueryContext)
+  const query = useSearchText(page)
   const { recentSearches, addSearch, removeSearch, clearRecent } = useRecentSearches()
   const [hasFocus, setHasFocus] = useState(false)
   const field = useRef<HTMLInputElement>(null)
@@ -31,7 +33,7 @@ export function LibrarySearch({ category }: LibrarySearchProps) {
     addSearch(query)
   }
   const choose = (search: string) => {
-    setQuery(search)
+    page.searchFor(search)
     field.current?.focus()
   }
   return (
@@ -48,7 +50,7 @@ export function LibrarySearch({ category }: LibrarySearchProps) {
         label={label}
         placeholder={`${label}, brand:arri`}
         value={query}
-        onChange={setQuery}
+        onChange={page.searchFor}
         onKeyDown={(event) => {
           if (event.key === 'Enter') addSearch(query)
           else if (event.key === 'ArrowDown' && query) {

@@ -1,15 +1,15 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { getAppState, replaceAppState } from '@/core/state'
+import { useRangeSelection } from '@/shared/hooks/ui/useRangeSelection'
 import type { LibraryItem } from '@/types'
 import { mergeDevice } from './mergeDevice'
-import { useDeviceSelection } from './useDeviceSelection'
 import { useDeviceSort } from './useDeviceSort'
 
 const device = (id: string, more: Partial<LibraryItem> = {}): LibraryItem => ({ id, name: id, ...more })
 
 it('selects from the last plain click to a click with Shift, and keeps what was selected', () => {
-  const { result } = renderHook(() => useDeviceSelection())
+  const { result } = renderHook(() => useRangeSelection())
   const click = (id: string, shiftKey = false) => act(() => result.current.toggleSelection(id, { shiftKey }))
   result.current.setVisibleOrder(['a', 'b', 'c', 'd', 'e'])
   click('a')

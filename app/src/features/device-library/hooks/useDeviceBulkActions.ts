@@ -11,7 +11,7 @@ const ownDevices = (ids: readonly string[]): LibraryItem[] => {
 }
 
 /** What can be done with several devices at once. Stock devices are neither removed nor moved. */
-export function useDeviceBulkActions(filteredDevices: readonly LibraryItem[]) {
+export function useDeviceBulkActions() {
   const { t, tPlural } = useTranslation()
   const offerUndo = (message: string, onUndo: () => void) =>
     showToast({ message, action: { label: t('common.undo', 'Undo'), onClick: onUndo } })
@@ -39,14 +39,10 @@ export function useDeviceBulkActions(filteredDevices: readonly LibraryItem[]) {
         () => putCustomDevices(moved),
       )
     },
-    handleBulkDuplicate(ids: readonly string[]) {
-      const byId = new Map(filteredDevices.map((device) => [device.id, device]))
-      const copies = ids.flatMap((id) => {
-        const device = byId.get(id)
-        if (!device) return []
-        return copyOfDevice(device, t('library.copyName', '{name} (copy)', { name: device.name }))
-      })
-      if (copies.length === 0) return
+    handleBulkDuplicate(devices: readonly LibraryItem[]) {
+      const copies = devices.map((device) =>
+        copyOfDevice(device, t('library.copyName', '{name} (copy)', { name: device.name })),
+      )
       putCustomDevices(copies)
       offerUndo(
         tPlural('library.bulk.duplicated', copies.length, {

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { putCustomDevices, setStockOverride } from '@/core/devices'
 import {
   buildStockOverride,
@@ -6,10 +6,12 @@ import {
   deviceTemplateService,
   getLoadedDeviceCatalog,
 } from '@/data/devices'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import type { DeviceAttribute, LibraryItem } from '@/types'
 import {
   type DeviceDraft,
   type DraftAttribute,
+  type DraftFault,
   draftAttribute,
   faultOf,
   fromDraft,
@@ -31,31 +33,39 @@ const withFirstPart = (entry: DraftAttribute): DraftAttribute =>
   typeof entry.draft === 'string' || entry.draft.length ? entry : { ...entry, draft: [{}] }
 
 /** The form of one device. */
-export function useDeviceEditor(device: LibraryItem) {
-  const [draft, setDraft] = useState(() => toDraft(device))
+export function useDeviceEditor(
+  device: LibraryItem,
+  { isNew, onSaved }: { isNew: boolean; onSaved: (device: LibraryItem) => void },
+) {
   const [templateId, setTemplateId] = useState<string | null>(null)
-  const [isDirty, setIsDirty] = useState(false)
-  const [wasTried, setWasTried] = useState(false)
-  const change = (update: (draft: DeviceDraft) => DeviceDraft) => {
-    setIsDirty(true)
-    setDraft(update)
-  }
+  const form = useDraft<DeviceDraft, LibraryItem>(
+    useMemo(() => toDraft(device), [device]),
+    {
+      name: `device:${isNew ? '' : device.id}`,
+      fieldsOf: fromDraft,
+      check: (draft) => ({ device: faultOf(draft) }),
+      save: (_, whole) => {
+        saveDevice(whole)
+        onSaved(whole)
+      },
+    },
+  )
+  const { values: draft, set: change } = form
   const changeAttributes = (update: (attributes: DraftAttribute[]) => DraftAttribute[]) =>
-    change((before) => ({ ...before, attributes: update(before.attributes) }))
+    change((before) => ({ attributes: update(before.attributes) }))
 
   return {
+    form,
     draft,
-    isDirty,
     templateId,
     /** What keeps it from being saved, once somebody tried. */
-    fault: wasTried ? faultOf(draft) : undefined,
-    set: (fields: Partial<LibraryItem>) =>
-      change((before) => ({ ...before, device: { ...before.device, ...fields } })),
-    setStockValue: (stockValue: string) => change((before) => ({ ...before, stockValue })),
+    fault: form.faults.device as DraftFault | undefined,
+    set: (fields: Partial<LibraryItem>) => change((before) => ({ device: { ...before.device, ...fields } })),
+    setStockValue: (stockValue: string) => change({ stockValue }),
     setCategory: (category: string, subcategory?: string) =>
       change((before) => {
         const moved = { ...before.device, category, subcategory }
-        return { ...before, device: moved, attributes: withCategoryAttributes(before.attributes, moved) }
+        return { device: moved, attributes: withCategoryAttributes(before.attributes, moved) }
       }),
     /** Begins again with a template, and keeps the words that were typed. */
     useTemplate: (id: string | null) => {
@@ -84,13 +94,5 @@ export function useDeviceEditor(device: LibraryItem) {
           return hidesCatalog(draft.device, entry) ? { ...entry, draft: isList ? [] : '' } : []
         }),
       ),
-    /** Answers the saved device; undefined when something is missing. */
-    save: (): LibraryItem | undefined => {
-      setWasTried(true)
-      if (faultOf(draft)) return undefined
-      const saved = fromDraft(draft)
-      saveDevice(saved)
-      return saved
-    },
   }
 }

@@ -1,50 +1,161 @@
-import type { PointerEvent, ReactNode } from 'react'
+import { Plus } from 'lucide-react'
+import { type PointerEvent, type ReactNode, useMemo } from 'react'
+import { useTranslation } from '@/i18n'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
+import { BulkBar } from '../BulkBar'
+import { Button, IconButton } from '../Button'
+import { Skeleton } from '../Skeleton'
+import { DetailPanel } from './DetailPanel'
+import { type ListAction, ListHead } from './ListHead'
+import { ListRows } from './ListRows'
+import { ListSearchField } from './ListSearchField'
+import { ListContext } from './listContext'
+import type { ListColumn } from './listTypes'
+import { NothingHere } from './NothingHere'
+import type { ListPageState } from './useListPage'
 import './ListPage.css'
 
-interface ListPageProps {
-  /** The title with its actions. */
-  head: ReactNode
+interface ListPageProps<Entry extends { id: string }> {
+  /** Of `useListPage`. */
+  page: ListPageState<Entry>
+  title: string
+  /** Beside the title: how much there is, or tabs to the other parts of the page. */
+  subtitle?: ReactNode
+  /** Keep it the same array, as the rows are drawn again with another one. */
+  columns: readonly ListColumn<Entry>[]
+  /** What the search looks through, such as "Search name, city"; or a field of the page's own. */
+  search: ReactNode
+  /** On phones, where it is at the thumb otherwise. */
+  searchOnTop?: boolean
+  /** The page's blue button. It gets what was searched for without a result. */
+  create?: { label: string; onSelect: (name: string) => void }
+  /** All else that concerns the whole list. */
+  actions?: readonly (ListAction | false)[]
+  /** A menu for the order. */
+  order?: ReactNode
   /** `Facets`: what part of the list is shown. */
   facets?: ReactNode
-  /** The search and the order; they stay on screen above the list. */
-  tools: ReactNode
-  /** The list, or why there is none. */
-  children: ReactNode
-  /** `DetailPanel` of the open entry. */
-  panel?: ReactNode
-  /** Rows show their checkboxes. */
-  isSelecting?: boolean
-  /** What floats above it all, such as a bulk bar or a dialog. */
-  above?: ReactNode
+  /** The open entry: `DetailHead`, `ui-detail-body` and `ui-detail-foot`. */
+  detail?: (entry: Entry) => ReactNode
+  /** The accessible name of the open entry. */
+  nameOf: (entry: Entry) => string
+  /** Buttons for what can be done with several entries at once. */
+  bulk?: (selected: readonly Entry[]) => ReactNode
+  /** Where the list is empty: an `EmptyState` of the page; otherwise nothing was found. */
+  empty?: ReactNode
+  isLoading?: boolean
+  phoneRowHeight?: number
   className?: string
   onRowsPointerDown?: (event: PointerEvent<HTMLElement>) => void
+  /** Dialogs, and what else floats above the page. */
+  children?: ReactNode
 }
 
 /** A long list with its filters on the left and the open entry on the right. */
-export const ListPage = ({
-  head,
+export function ListPage<Entry extends { id: string }>({
+  page,
+  title,
+  subtitle,
+  columns,
+  search,
+  searchOnTop = false,
+  create,
+  actions = [],
+  order,
   facets,
-  tools,
-  children,
-  panel,
-  isSelecting,
-  above,
+  detail,
+  nameOf,
+  bulk,
+  empty,
+  isLoading = false,
+  phoneRowHeight = 58,
   className,
   onRowsPointerDown,
-}: ListPageProps) => (
-  <div className={classNames('ui-list-page', className)} data-selecting={isSelecting || undefined}>
-    {head}
-    <div className="columns">
-      {facets}
-      <div className="list ui-card">
-        <div className="tools">{tools}</div>
-        <div className="rows" onPointerDown={onRowsPointerDown}>
-          {children}
+  children,
+}: ListPageProps<Entry>) {
+  const { t } = useTranslation()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const { entry, openId, close, selected, setSelecting, isSelecting } = page
+  const list = useMemo(() => ({ ...page.list, columns }), [page.list, columns])
+  return (
+    <div
+      className={classNames('ui-list-page', !searchOnTop && 'searches-below', className)}
+      data-selecting={isSelecting || selected.length > 0 || undefined}
+    >
+      <ListHead
+        title={title}
+        subtitle={subtitle}
+        create={create}
+        actions={actions}
+        order={!searchOnTop && order}
+        showsCreate={searchOnTop}
+        select={bulk && { isOn: isSelecting, onChange: setSelecting }}
+      />
+      <div className="columns">
+        {facets}
+        <div className="list ui-card">
+          <div className="tools">
+            {typeof search === 'string' ? <ListSearchField page={page} label={search} /> : search}
+            {isWide || searchOnTop
+              ? order
+              : create && (
+                  <IconButton
+                    variant="primary"
+                    icon={Plus}
+                    label={create.label}
+                    onClick={() => create.onSelect('')}
+                  />
+                )}
+          </div>
+          <div className="rows" onPointerDown={onRowsPointerDown}>
+            {page.shown.length > 0 ? (
+              <ListContext value={list}>
+                <ListRows
+                  ref={page.rows}
+                  label={title}
+                  groups={page.groups}
+                  currentId={isPhone ? undefined : openId}
+                  selectedIds={page.selectedIds}
+                  phoneRowHeight={phoneRowHeight}
+                  onOpen={page.open}
+                  onSelect={page.list.select}
+                />
+              </ListContext>
+            ) : isLoading ? (
+              <Skeleton className="m-4" lines={12} />
+            ) : (
+              (empty ?? <NothingHere query={page.query} create={create} />)
+            )}
+          </div>
         </div>
+        {detail && openId !== undefined && (
+          <DetailPanel
+            label={entry ? nameOf(entry) : t('ui.list.details', 'Details')}
+            entryId={entry?.id}
+            takesFocus={page.isByKey}
+            onClose={close}
+          >
+            {entry ? (
+              detail(entry)
+            ) : isLoading ? (
+              <Skeleton lines={6} />
+            ) : (
+              <div className="missing">
+                <p>{t('ui.list.missing', 'This entry is no longer here.')}</p>
+                <Button onClick={close}>{t('ui.close', 'Close')}</Button>
+              </div>
+            )}
+          </DetailPanel>
+        )}
       </div>
-      {panel}
+      {bulk && selected.length > 0 && (
+        <BulkBar count={selected.length} onClear={() => setSelecting(false)}>
+          {bulk(selected)}
+        </BulkBar>
+      )}
+      {children}
     </div>
-    {above}
-  </div>
-)
+  )
+}

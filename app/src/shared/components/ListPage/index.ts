@@ -1,3 +1,8 @@
 export { DetailHead, DetailPanel } from './DetailPanel'
 export { type Facet, Facets } from './Facets'
+export type { ListAction } from './ListHead'
 export { ListPage } from './ListPage'
+export { ListSearchField, useSearchText } from './ListSearchField'
+export { useListContext } from './listContext'
+export type { ListColumn, ListGroup } from './listTypes'
+export { type ListPageState, useListPage } from './useListPage'

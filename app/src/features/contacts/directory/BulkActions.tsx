@@ -3,24 +3,24 @@ import { useState } from 'react'
 import { updateContacts } from '@/core/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
-import { BulkBar, Button, ConfirmDialog } from '@/shared/components'
+import { Button, ConfirmDialog } from '@/shared/components'
 import { useMerge } from '../merge/useMerge'
 
-interface ContactsBulkBarProps {
+interface BulkActionsProps {
   selected: readonly Contact[]
-  onClear: () => void
+  onDone: () => void
   onEdit: () => void
   onDelete: (contacts: readonly Contact[]) => void
 }
 
 /** What can be done with several contacts at once. */
-export function ContactsBulkBar({ selected, onClear, onEdit, onDelete }: ContactsBulkBarProps) {
+export function BulkActions({ selected, onDone, onEdit, onDelete }: BulkActionsProps) {
   const { t } = useTranslation()
   const { mergeInto } = useMerge()
   const [asksToMerge, setAsksToMerge] = useState(false)
   const areStarred = selected.every(({ isFavorite }) => isFavorite)
   return (
-    <BulkBar count={selected.length} onClear={onClear}>
+    <>
       <Button size="sm" icon={Pencil} onClick={onEdit}>
         {t('contacts.edit', 'Edit')}
       </Button>
@@ -52,9 +52,9 @@ export function ContactsBulkBar({ selected, onClear, onEdit, onDelete }: Contact
         onCancel={() => setAsksToMerge(false)}
         onConfirm={() => {
           mergeInto(selected)
-          onClear()
+          onDone()
         }}
       />
-    </BulkBar>
+    </>
   )
 }

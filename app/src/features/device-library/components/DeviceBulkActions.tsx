@@ -1,42 +1,35 @@
 import { Columns3, Copy, FolderInput, Plus, Trash2 } from 'lucide-react'
 import { categoryLabel, DEVICE_CATEGORIES, GROUPED_CATEGORIES } from '@/data/devices'
 import { useTranslation } from '@/i18n'
-import { BulkBar, Button, DeleteButton, Menu } from '@/shared/components'
+import { Button, DeleteButton, Menu } from '@/shared/components'
 import type { LibraryItem } from '@/types'
 import { useDeviceBulkActions } from '../hooks/useDeviceBulkActions'
 
-interface DeviceBulkBarProps {
-  devices: readonly LibraryItem[]
-  selectedIds: readonly string[]
-  onClear: () => void
+interface DeviceBulkActionsProps {
+  selected: readonly LibraryItem[]
+  onDone: () => void
   onAddToProject: (devices: readonly LibraryItem[]) => void
   onCompare: (devices: readonly LibraryItem[]) => void
 }
 
 const mostCompared = 4
 
-export function DeviceBulkBar({
-  devices,
-  selectedIds,
-  onClear,
-  onAddToProject,
-  onCompare,
-}: DeviceBulkBarProps) {
+/** What can be done with several devices at once. */
+export function DeviceBulkActions({ selected, onDone, onAddToProject, onCompare }: DeviceBulkActionsProps) {
   const { t } = useTranslation()
-  const bulk = useDeviceBulkActions(devices)
-  const ids = new Set(selectedIds)
-  const selected = devices.filter(({ id }) => ids.has(id))
+  const bulk = useDeviceBulkActions()
+  const ids = selected.map(({ id }) => id)
   const hasOwn = selected.some(({ isStock }) => !isStock)
   const canCompare = selected.length >= 2 && selected.length <= mostCompared
   const then = (action: () => void) => () => {
     action()
-    onClear()
+    onDone()
   }
   const ownOnly = hasOwn
     ? undefined
     : t('library.bulk.ownOnly', 'Only your own devices can be moved and deleted.')
   return (
-    <BulkBar count={selected.length} onClear={onClear}>
+    <>
       <Button size="sm" icon={Plus} onClick={then(() => onAddToProject(selected))}>
         {t('library.toProject', 'Add to project')}
       </Button>
@@ -45,7 +38,7 @@ export function DeviceBulkBar({
           {t('library.compare.action', 'Compare')}
         </Button>
       )}
-      <Button size="sm" icon={Copy} onClick={then(() => bulk.handleBulkDuplicate(selectedIds))}>
+      <Button size="sm" icon={Copy} onClick={then(() => bulk.handleBulkDuplicate(selected))}>
         {t('library.duplicate', 'Duplicate')}
       </Button>
       {hasOwn ? (
@@ -59,7 +52,7 @@ export function DeviceBulkBar({
           items={DEVICE_CATEGORIES.filter((category) => !GROUPED_CATEGORIES.includes(category))
             .map((category) => ({
               label: categoryLabel(t, category),
-              onSelect: then(() => bulk.handleBulkMove(selectedIds, category)),
+              onSelect: then(() => bulk.handleBulkMove(ids, category)),
             }))
             .sort((a, b) => a.label.localeCompare(b.label))}
         />
@@ -72,13 +65,13 @@ export function DeviceBulkBar({
         <DeleteButton
           size="sm"
           label={t('library.bulk.delete', 'Delete selected devices')}
-          onDelete={then(() => bulk.handleBulkDelete(selectedIds))}
+          onDelete={then(() => bulk.handleBulkDelete(ids))}
         />
       ) : (
         <Button size="sm" icon={Trash2} disabledReason={ownOnly}>
           {t('library.delete', 'Delete')}
         </Button>
       )}
-    </BulkBar>
+    </>
   )
 }

@@ -1,1 +1,0 @@
-export { useRangeSelection as useDeviceSelection } from '@/shared/hooks/ui/useRangeSelection'

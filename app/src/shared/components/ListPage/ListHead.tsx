@@ -1,0 +1,101 @@
+import { Ellipsis, ListChecks, Plus } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from '@/i18n'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { Button, IconButton } from '../Button'
+import { Menu, type MenuEntry } from '../Menu'
+import { PageHeader } from '../PageHeader'
+
+/** What concerns a whole list. It stands in the menu "More actions", on wide screens as a button if it `isButton`. */
+export interface ListAction extends MenuEntry {
+  isButton?: boolean
+  /** A button without a border, for what is only now and then there. */
+  isQuiet?: boolean
+  /** Wide screens have another way there. */
+  isPhoneOnly?: boolean
+}
+
+interface ListHeadProps {
+  title: string
+  subtitle: ReactNode
+  create: { label: string; onSelect: (name: string) => void } | undefined
+  actions: readonly (ListAction | false)[]
+  /** For the line above the page, where the tools have no room for it. */
+  order: ReactNode
+  /** For lists in which several entries can be selected. */
+  select: { isOn: boolean; onChange: (isOn: boolean) => void } | undefined
+  /** The tools have no room for it on phones. */
+  showsCreate: boolean
+}
+
+/** The title with its actions; on phones they stand in the line above the page. */
+export function ListHead({ title, subtitle, create, actions, order, select, showsCreate }: ListHeadProps) {
+  const { t } = useTranslation()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const isTouch = useMediaQuery('(pointer: coarse)')
+  const all = actions.filter((action) => action !== false)
+  const buttons = isWide ? all.filter(({ isButton }) => isButton) : []
+  const items: MenuEntry[] = all
+    .filter((action) => !buttons.includes(action) && !(isWide && action.isPhoneOnly))
+    .map(({ isButton, isQuiet, isPhoneOnly, ...entry }) => entry)
+  // With a mouse, each row under the pointer shows its checkbox.
+  if (select && (!isWide || isTouch || items.length > 0))
+    items.push({
+      label: t('ui.list.select', 'Select several'),
+      icon: ListChecks,
+      checked: select.isOn,
+      closes: true,
+      onSelect: () => select.onChange(!select.isOn),
+    })
+  const more = items.length > 0 && (
+    <Menu
+      trigger={
+        <IconButton
+          icon={Ellipsis}
+          variant={isWide ? 'default' : 'quiet'}
+          label={t('ui.list.more', 'More actions')}
+        />
+      }
+      items={items}
+    />
+  )
+  return (
+    <>
+      <PageHeader
+        title={title}
+        subtitle={subtitle}
+        actions={
+          <>
+            {more}
+            {buttons.map(({ label, icon, isQuiet, disabledReason, onSelect }) => (
+              <Button
+                key={label}
+                icon={icon}
+                variant={isQuiet ? 'quiet' : 'default'}
+                disabledReason={disabledReason}
+                onClick={onSelect}
+              >
+                {label}
+              </Button>
+            ))}
+            {create && (
+              <Button variant="primary" icon={Plus} onClick={() => create.onSelect('')}>
+                {create.label}
+              </Button>
+            )}
+          </>
+        }
+      />
+      {!isWide && (
+        <TopLineActions>
+          {showsCreate && create && (
+            <IconButton icon={Plus} label={create.label} onClick={() => create.onSelect('')} />
+          )}
+          {order}
+          {more}
+        </TopLineActions>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,92 @@
+import type { CSSProperties } from 'react'
+import { classNames } from '@/shared/utils/classNames'
+import { matchPieces } from '@/shared/utils/searchUtils'
+import { useListContext } from './listContext'
+import type { ListColumn, ListGroup } from './listTypes'
+import './ListRow.css'
+
+const styles = new Map<number, CSSProperties>()
+/** The same object for each row. */
+function styleOf(width: number | undefined): CSSProperties | undefined {
+  if (width === undefined) return undefined
+  const style = styles.get(width) ?? { flex: `0 0 ${width}px` }
+  styles.set(width, style)
+  return style
+}
+
+const classOf = ({ onPhone, isPhoneOnly, isNumber, from }: ListColumn<unknown>) =>
+  classNames(
+    'cell',
+    onPhone ? `on-${onPhone}` : 'not-on-phone',
+    isNumber && 'number',
+    from && `from-${from}`,
+    isPhoneOnly && 'phone-only',
+  )
+
+/** One entry: its checkbox and its columns, on phones in two lines. */
+export function ListRow({ entry }: { entry: { id: string } }) {
+  const { columns, press, select, query } = useListContext()
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the row around it reads the keys
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <div
+      className="ui-list-row"
+      // Buttons and links in a row do their own job.
+      onClick={(event) =>
+        !(event.target as Element).closest('button, a, input, label') && press(entry.id, event)
+      }
+    >
+      <span
+        className="ui-check"
+        aria-hidden="true"
+        onClick={(event) => {
+          event.stopPropagation()
+          select(entry.id, event)
+        }}
+      />
+      {columns.map((column) => {
+        const content = column.cell(entry)
+        const isText = typeof content !== 'object'
+        return (
+          <span
+            key={column.id}
+            className={classNames(classOf(column), isText && 'clip')}
+            title={isText && content ? String(content) : undefined}
+            style={styleOf(column.width)}
+          >
+            {isText && column.onPhone === 'name' ? <Marked text={String(content)} query={query} /> : content}
+          </span>
+        )
+      })}
+    </div>
+  )
+}
+
+/** Heads a group, with what its columns add up to. */
+export function ListGroupHead({ title, cells, entries }: ListGroup<unknown>) {
+  const { columns } = useListContext()
+  return (
+    <div className="gear-cat ui-list-row is-head">
+      <span className="title">
+        <b className="clip">{title}</b>
+        <span className="muted">{entries.length}</span>
+      </span>
+      {cells &&
+        columns.map((column) => (
+          <span key={column.id} className={classOf(column)} style={styleOf(column.width)}>
+            {cells[column.id]}
+          </span>
+        ))}
+    </div>
+  )
+}
+
+/** A name with what was searched for marked in it. */
+const Marked = ({ text, query }: { text: string; query: string }) => (
+  <b>
+    {matchPieces(text, query).map(({ text: piece, isMatch }, index) =>
+      // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the name
+      isMatch ? <mark key={index}>{piece}</mark> : piece,
+    )}
+  </b>
+)

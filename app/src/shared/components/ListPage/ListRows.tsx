@@ -1,0 +1,66 @@
+import { type CSSProperties, type KeyboardEvent, memo, type Ref, useMemo } from 'react'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { GroupedList, type GroupedListHandle } from '../GroupedList'
+import { ListGroupHead, ListRow } from './ListRow'
+import type { ListGroup } from './listTypes'
+
+type Row = { id: string }
+
+interface ListRowsProps {
+  label: string
+  groups: readonly ListGroup<Row>[]
+  /** The entry whose details are open. */
+  currentId: string | undefined
+  selectedIds: ReadonlySet<string>
+  phoneRowHeight: number
+  onOpen: (id: string, options: { byKey: boolean }) => void
+  onSelect: (id: string, event: { shiftKey: boolean }) => void
+  ref?: Ref<GroupedListHandle>
+}
+
+const renderRow = (entry: Row) => <ListRow entry={entry} />
+
+/** Enter opens a row, Space selects it. Drawn again only when it shows something else: typing goes on above it. */
+export const ListRows = memo(function ListRows({
+  groups,
+  currentId,
+  phoneRowHeight,
+  onOpen,
+  onSelect,
+  ...list
+}: ListRowsProps) {
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const isTouch = useMediaQuery('(pointer: coarse)')
+  const rowHeight = isPhone ? phoneRowHeight : isTouch ? 52 : 34
+  const sections = useMemo(
+    () =>
+      groups.map((group) => ({
+        id: group.id,
+        header: group.title !== undefined && <ListGroupHead {...group} />,
+        rows: group.entries,
+      })),
+    [groups],
+  )
+  const handleKey = (event: KeyboardEvent, { id }: Row) => {
+    if (event.key === 'Enter') onOpen(id, { byKey: true })
+    else if (event.key === ' ') onSelect(id, event)
+    else return
+    event.preventDefault()
+  }
+  return (
+    <div style={{ '--list-row-height': `${rowHeight}px` } as CSSProperties}>
+      <GroupedList
+        {...list}
+        groups={sections}
+        renderRow={renderRow}
+        onRowKeyDown={handleKey}
+        isExact
+        // What a search finds changes with each key; rows out of sight would only hold it up.
+        drawnWhole={0}
+        rowHeight={rowHeight}
+        headerHeight={isPhone ? 36 : 34}
+        rowClassName={({ id }) => (id === currentId ? 'is-current' : undefined)}
+      />
+    </div>
+  )
+})

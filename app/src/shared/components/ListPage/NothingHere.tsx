@@ -1,0 +1,25 @@
+import { Plus } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { EmptyState } from '../EmptyState'
+
+interface NothingHereProps {
+  query: string
+  create: { label: string; onSelect: (name: string) => void } | undefined
+}
+
+/** Says that the search or the filters leave nothing, and leads on. */
+export function NothingHere({ query, create }: NothingHereProps) {
+  const { t } = useTranslation()
+  const name = query.trim()
+  return (
+    <EmptyState
+      illustration={name ? 'search' : 'list'}
+      title={
+        name
+          ? t('ui.list.nothingFound', 'Nothing fits “{query}”', { query: name })
+          : t('ui.list.nothing', 'Nothing here yet')
+      }
+      action={create && { label: create.label, icon: Plus, onClick: () => create.onSelect(name) }}
+    />
+  )
+}

@@ -1,0 +1,20 @@
+import { createContext, type MouseEvent, useContext } from 'react'
+import type { ListColumn } from './listTypes'
+
+/** What the rows of a list need beyond their entry. */
+export interface ListContextValue {
+  /** What is searched for, to mark it in the names. */
+  query: string
+  press: (id: string, event: MouseEvent) => void
+  select: (id: string, event: { shiftKey: boolean }) => void
+  // biome-ignore lint/suspicious/noExplicitAny: each list has entries of its own kind
+  columns: readonly ListColumn<any>[]
+}
+
+export const ListContext = createContext<ListContextValue | null>(null)
+
+export function useListContext(): ListContextValue {
+  const list = useContext(ListContext)
+  if (!list) throw new Error('A row stands inside its list')
+  return list
+}

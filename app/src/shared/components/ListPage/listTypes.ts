@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+
+export interface ListColumn<Entry> {
+  id: string
+  /** Heads the column; rows of a list that needs no captions do without. */
+  label?: string
+  cell: (entry: Entry) => ReactNode
+  /** In pixels; without it the column shares what the others leave. */
+  width?: number
+  isNumber?: boolean
+  /** The least width of the list at which it shows, in pixels: beside an open entry there is less room. */
+  from?: 560 | 780
+  /**
+   * Rows have two lines on phones, and show only columns with a place: the `name` with a `detail` below it, a value at
+   * the `end` with another one `below`; and across both lines a picture at the `start` or buttons at the `side`. A name
+   * that is a text shows what was searched for.
+   */
+  onPhone?: 'name' | 'detail' | 'end' | 'below' | 'start' | 'side'
+  /** Only phones show it. */
+  isPhoneOnly?: boolean
+}
+
+export interface ListGroup<Entry> {
+  id: string
+  /** Heads its rows; a plain list has none. */
+  title?: string
+  /** What stands in that line below the captions, by column: totals, for example. */
+  cells?: Readonly<Record<string, ReactNode>>
+  entries: readonly Entry[]
+}
