@@ -8,6 +8,7 @@ import { Button, IconButton } from '../Button'
 import { Skeleton } from '../Skeleton'
 import { DetailPanel } from './DetailPanel'
 import { type ListAction, ListHead } from './ListHead'
+import { ListCaptions } from './ListRow'
 import { ListRows } from './ListRows'
 import { ListSearchField } from './ListSearchField'
 import { ListContext } from './listContext'
@@ -52,6 +53,8 @@ interface ListPageProps<Entry extends { id: string }> {
   children?: ReactNode
 }
 
+const noKeys = { shiftKey: false, ctrlKey: false, metaKey: false }
+
 /** A long list with its filters on the left and the open entry on the right. */
 export function ListPage<Entry extends { id: string }>({
   page,
@@ -78,10 +81,14 @@ export function ListPage<Entry extends { id: string }>({
   const isWide = useMediaQuery('(min-width: 1024px)')
   const isPhone = useMediaQuery('(max-width: 767px)')
   const { entry, openId, close, selected, setSelecting, isSelecting } = page
-  const list = useMemo(() => ({ ...page.list, columns }), [page.list, columns])
+  const canSelect = bulk !== undefined
+  const list = useMemo(() => {
+    const { press } = page.list
+    return { ...page.list, columns, press: canSelect ? press : (id: string) => press(id, noKeys) }
+  }, [page.list, columns, canSelect])
   return (
     <div
-      className={classNames('ui-list-page', !searchOnTop && 'searches-below', className)}
+      className={classNames('ui-list-page', !searchOnTop && 'searches-below', !bulk && 'is-plain', className)}
       data-selecting={isSelecting || selected.length > 0 || undefined}
     >
       <ListHead
@@ -109,6 +116,7 @@ export function ListPage<Entry extends { id: string }>({
                   />
                 )}
           </div>
+          {columns.some(({ label }) => label) && page.shown.length > 0 && <ListCaptions columns={columns} />}
           <div className="rows" onPointerDown={onRowsPointerDown}>
             {page.shown.length > 0 ? (
               <ListContext value={list}>
@@ -120,7 +128,7 @@ export function ListPage<Entry extends { id: string }>({
                   selectedIds={page.selectedIds}
                   phoneRowHeight={phoneRowHeight}
                   onOpen={page.open}
-                  onSelect={page.list.select}
+                  onSelect={bulk ? page.list.select : undefined}
                 />
               </ListContext>
             ) : isLoading ? (

@@ -14,7 +14,7 @@ function styleOf(width: number | undefined): CSSProperties | undefined {
   return style
 }
 
-const classOf = ({ onPhone, isPhoneOnly, isNumber, from }: ListColumn<unknown>) =>
+const classOf = ({ onPhone, isPhoneOnly, isNumber, from }: Omit<ListColumn<never>, 'cell'>) =>
   classNames(
     'cell',
     onPhone ? `on-${onPhone}` : 'not-on-phone',
@@ -80,6 +80,19 @@ export function ListGroupHead({ title, cells, entries }: ListGroup<unknown>) {
     </div>
   )
 }
+
+/** Names the columns above a list. */
+export const ListCaptions = ({ columns }: { columns: readonly ListColumn<never>[] }) => (
+  <div className="ui-list-captions">
+    <div className="ui-list-row">
+      {columns.map((column) => (
+        <span key={column.id} className={classNames(classOf(column), 'clip')} style={styleOf(column.width)}>
+          {column.label}
+        </span>
+      ))}
+    </div>
+  </div>
+)
 
 /** A name with what was searched for marked in it. */
 const Marked = ({ text, query }: { text: string; query: string }) => (

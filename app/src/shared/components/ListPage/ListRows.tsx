@@ -14,7 +14,8 @@ interface ListRowsProps {
   selectedIds: ReadonlySet<string>
   phoneRowHeight: number
   onOpen: (id: string, options: { byKey: boolean }) => void
-  onSelect: (id: string, event: { shiftKey: boolean }) => void
+  /** Undefined where nothing can be done with several entries. */
+  onSelect: ((id: string, event: { shiftKey: boolean }) => void) | undefined
   ref?: Ref<GroupedListHandle>
 }
 
@@ -43,7 +44,7 @@ export const ListRows = memo(function ListRows({
   )
   const handleKey = (event: KeyboardEvent, { id }: Row) => {
     if (event.key === 'Enter') onOpen(id, { byKey: true })
-    else if (event.key === ' ') onSelect(id, event)
+    else if (event.key === ' ' && onSelect) onSelect(id, event)
     else return
     event.preventDefault()
   }

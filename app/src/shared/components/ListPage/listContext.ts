@@ -1,11 +1,18 @@
-import { createContext, type MouseEvent, useContext } from 'react'
+import { createContext, useContext } from 'react'
 import type { ListColumn } from './listTypes'
+
+/** What is held down while a row is pressed. */
+export interface PressKeys {
+  shiftKey: boolean
+  ctrlKey: boolean
+  metaKey: boolean
+}
 
 /** What the rows of a list need beyond their entry. */
 export interface ListContextValue {
   /** What is searched for, to mark it in the names. */
   query: string
-  press: (id: string, event: MouseEvent) => void
+  press: (id: string, event: PressKeys) => void
   select: (id: string, event: { shiftKey: boolean }) => void
   // biome-ignore lint/suspicious/noExplicitAny: each list has entries of its own kind
   columns: readonly ListColumn<any>[]

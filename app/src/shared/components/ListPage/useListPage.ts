@@ -1,17 +1,9 @@
-import {
-  type MouseEvent,
-  startTransition,
-  useCallback,
-  useEffect,
-  useEffectEvent,
-  useMemo,
-  useRef,
-  useState,
-} from 'react'
+import { startTransition, useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { createStore } from 'zustand/vanilla'
 import { useRangeSelection } from '@/shared/hooks/ui/useRangeSelection'
 import type { ListSearch } from '@/shared/utils/searchUtils'
 import type { GroupedListHandle } from '../GroupedList'
+import type { PressKeys } from './listContext'
 import type { ListGroup } from './listTypes'
 import { useOpenEntry } from './useOpenEntry'
 import { usePreparedSearch } from './usePreparedSearch'
@@ -103,7 +95,7 @@ export function useListPage<Entry extends { id: string }>({
   // biome-ignore lint/correctness/useExhaustiveDependencies: another list is the reason to look
   useEffect(() => lookForRevealed(), [revealedId, entries, shown])
 
-  const press = (id: string, event: MouseEvent) => {
+  const press = (id: string, event: PressKeys) => {
     if (event.shiftKey || event.ctrlKey || event.metaKey || wantsSelecting) toggleSelection(id, event)
     else open(id)
   }
@@ -115,7 +107,7 @@ export function useListPage<Entry extends { id: string }>({
   const list = useMemo(
     () => ({
       query,
-      press: (id: string, event: MouseEvent) => latest.current.press(id, event),
+      press: (id: string, event: PressKeys) => latest.current.press(id, event),
       select: toggleSelection,
     }),
     [query, toggleSelection],

@@ -1,4 +1,4 @@
-import { isEqual } from '@/data/changes'
+import { isEqual } from '@/shared/utils/difference'
 
 const isBlank = (value: unknown) => value === undefined || value === null || value === ''
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
-import { type Difference, differenceOf } from '@/data/changes'
 import { storageNames } from '@/shared/services/storageNames'
+import { type Difference, differenceOf } from '@/shared/utils/difference'
 
 // In the session of its tab, so that the same form in two tabs doesn't mix.
 const keyOf = (name: string) => `${storageNames.localPrefix}draft:${name}`

@@ -1,6 +1,7 @@
 import { useState } from 'react'
-import { differenceOf, isEqual, merge } from '@/data/changes'
+import { merge } from '@/data/changes'
 import { reportError } from '@/shared/services/logger'
+import { differenceOf, isEqual } from '@/shared/utils/difference'
 import { changedFields } from './changedFields'
 import { commonOf } from './commonOf'
 import { keepDraft, readKeptDraft, useKeptDraft } from './keptDrafts'
