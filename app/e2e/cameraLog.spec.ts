@@ -55,12 +55,13 @@ test('takes are logged offline with one thumb, and become the camera report', as
 
   await page.getByRole('button', { name: 'Project actions' }).tap()
   await page.getByRole('menuitem', { name: 'Choose tabs' }).tap()
-  await form.getByRole('switch', { name: 'Camera Logs' }).tap()
+  await expect(form.getByRole('switch', { name: 'Camera Logs' })).toBeDisabled() // it holds takes
+  await form.getByRole('switch', { name: 'Budget' }).tap()
   await expectAccessible(page)
   await form.getByRole('button', { name: 'Done' }).tap()
   await page.getByRole('link', { name: 'Gear List' }).tap()
   await page.getByRole('navigation', { name: 'Places' }).getByRole('button', { name: 'More' }).tap()
   const sections = page.getByRole('dialog', { name: 'More' })
-  await expect(sections.getByRole('link', { name: 'Budget' })).toBeVisible()
-  await expect(sections.getByRole('link', { name: 'Camera Logs' })).toHaveCount(0)
+  await expect(sections.getByRole('link', { name: 'Camera Logs' })).toBeVisible()
+  await expect(sections.getByRole('link', { name: 'Budget' })).toHaveCount(0)
 })

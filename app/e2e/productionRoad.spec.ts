@@ -6,6 +6,12 @@ test.use({ serviceWorkers: 'allow' })
 
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click()
 
+/** A first project begins with three. */
+async function addTab(page: Page, name: string) {
+  await page.locator('.workspace-head').getByRole('button', { name: 'Add', exact: true }).click()
+  await page.getByRole('menuitem', { name }).click()
+}
+
 async function exported(page: Page, button: string) {
   const file = page.waitForEvent('download')
   await page.getByRole('button', { name: button }).click()
@@ -23,20 +29,20 @@ test('a shoot is planned, called, driven to and logged without a network', async
   await page.keyboard.type('Winterlicht')
   await page.keyboard.press('Enter')
 
-  await openTab(page, 'Calendar')
+  await addTab(page, 'Calendar')
   await page.getByRole('button', { name: 'New event' }).click()
   await page.getByLabel('Last day').fill('2026-02-23')
-  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Add', exact: true }).click()
   await page.getByRole('switch', { name: 'Leave out weekends' }).click()
 
-  await openTab(page, 'Crew')
+  await addTab(page, 'Crew')
   await page.getByRole('button', { name: 'Add person' }).click()
   for (const text of ['Tilda Arens', '1st AD', '0171 14']) {
     await page.keyboard.type(text)
     await page.keyboard.press('Tab')
   }
 
-  await openTab(page, 'Call Sheets')
+  await addTab(page, 'Call Sheets')
   await page.getByRole('button', { name: 'New call sheet' }).click()
   const sheet = page.locator('.call-sheet')
   await sheet.getByLabel('Crew call').fill('645')
@@ -57,8 +63,7 @@ test('a shoot is planned, called, driven to and logged without a network', async
   await sheet.getByRole('button', { name: 'Take over' }).click()
   expect(await exported(page, 'Export call sheet')).toContain('0171 99')
 
-  await page.getByRole('button', { name: 'More', exact: true }).click()
-  await page.getByRole('menuitem', { name: 'Camera Logs' }).click()
+  await addTab(page, 'Camera Logs')
   await page.getByRole('button', { name: 'Log first take' }).click()
   const form = page.getByRole('dialog')
   await form.getByLabel('Scene').fill('12A')
@@ -67,7 +72,8 @@ test('a shoot is planned, called, driven to and logged without a network', async
   await expect(page.getByText('10 takes')).toBeVisible()
   expect(await exported(page, 'Export camera report')).toMatch(/Winterlicht.*12A/s)
 
-  await page.getByRole('link', { name: 'Driving Mode' }).click()
+  await page.getByRole('button', { name: 'Tools' }).click()
+  await page.getByRole('menuitem', { name: 'Driving Mode' }).click()
   const next = page.getByRole('region', { name: 'Next' })
   await expect(next).toContainText(/in 1 h 3\d min/)
   await expect(next).toContainText('Old slipway, Am Außentief 4, Büsum')

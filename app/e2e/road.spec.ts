@@ -32,16 +32,15 @@ test('a new project becomes a PDF for the rental house, without a network and wi
   await page.keyboard.press('Enter')
   await choose(page, 'Monitor', 'smallhd cine 7')
   await choose(page, 'Battery', 'bebob v98')
+  await expect(page.getByText('1h 8min')).toBeVisible()
   await page.getByRole('button', { name: 'Add Camera Package' }).press('Enter')
   await expect(page.getByRole('combobox', { name: 'Camera', exact: true })).toBeFocused()
   await page.keyboard.type('sony fx9')
   await page.keyboard.press('Enter')
 
-  await page.getByRole('tab', { name: 'Power Summary' }).press('Enter')
-  await expect(page.getByRole('row', { name: /Cam A/ })).toContainText('1 h 8 min')
-
   await page.getByRole('tab', { name: 'Gear List' }).press('Enter')
   await expect(row(page, 'Sony FX9')).toBeVisible()
+  await expect(page.getByText('Budget')).toHaveCount(0) // of no use to who only wants a list
   await page.getByRole('button', { name: 'Generate gear' }).press('Enter')
   await expect(page.getByRole('button', { name: /^Add \d+ items$/ })).toBeFocused()
   await page.keyboard.press('Enter')
@@ -70,4 +69,9 @@ test('a new project becomes a PDF for the rental house, without a network and wi
   const text = await readPdf(pdf)
   for (const part of ['Winterlicht', 'ARRI ALEXA Mini LF', 'Sony FX9', 'Sandbag', 'V-Mount Quad Charger'])
     expect(text).toContain(part)
+
+  await page.getByRole('button', { name: 'Add', exact: true }).press('Enter')
+  await page.getByRole('menuitem', { name: 'Budget' }).press('Enter')
+  await expect(page.getByRole('tab', { name: 'Budget' })).toHaveAttribute('aria-selected', 'true')
+  await expect(page.getByRole('button', { name: 'Export budget' })).toBeVisible()
 })

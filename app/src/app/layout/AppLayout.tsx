@@ -1,15 +1,18 @@
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { Outlet, useMatch } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { NextStep } from '@/shared/components/PageActions'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { BottomBar } from './BottomBar'
-import { MoreSheet } from './MoreSheet'
 import { Sidebar } from './Sidebar'
 import { TopLine } from './TopLine'
 import { useExportRequests } from './useExportRequests'
 import './AppLayout.css'
+
+const MoreSheet = lazyWithRetry(() => import('./MoreSheet'), { componentName: 'MoreSheet' })
 
 export const mainId = 'main'
 
@@ -26,6 +29,7 @@ export function AppLayout() {
   // The lists of a project need the width more than the names of other pages.
   const isProject = useMatch('/project/*') !== null
   useExportRequests()
+  usePreload(MoreSheet)
   const isRail = !isWide || (sidebarCollapsed ?? (isProject && !hasRoomToSpare))
 
   return (
@@ -49,7 +53,11 @@ export function AppLayout() {
         {!hasSidebar && <NextStep />}
         {!hasSidebar && <BottomBar isMoreOpen={isMoreOpen} onMore={() => setIsMoreOpen(!isMoreOpen)} />}
       </div>
-      {!hasSidebar && isMoreOpen && <MoreSheet onClose={() => setIsMoreOpen(false)} />}
+      {!hasSidebar && isMoreOpen && (
+        <Suspense fallback={null}>
+          <MoreSheet onClose={() => setIsMoreOpen(false)} />
+        </Suspense>
+      )}
     </div>
   )
 }

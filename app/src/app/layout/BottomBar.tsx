@@ -12,7 +12,7 @@ import {
 import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
-import { useShownProjectTabs } from '@/shared/hooks/projects/useShownProjectTabs'
+import { useShownProjectTabs } from '@/shared/hooks/projects/useTabsOfProject'
 import { useKeyboardVisible } from '@/shared/hooks/ui/useKeyboardVisible'
 import { isPageBuilt } from './navigation'
 import { useOpenProject } from './useOpenProject'

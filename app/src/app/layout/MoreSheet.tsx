@@ -1,50 +1,26 @@
-import {
-  BatteryFull,
-  Calendar,
-  ChartNoAxesColumn,
-  FileText,
-  Folder,
-  ListPlus,
-  type LucideIcon,
-  Search,
-  SlidersHorizontal,
-  Truck,
-  Users,
-  WandSparkles,
-} from 'lucide-react'
-import { useEffect, useRef } from 'react'
-import { Link } from 'react-router'
+import { ChevronDown, ChevronRight, Plus, Search } from 'lucide-react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { Link, useLocation } from 'react-router'
+import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
-import { useShownProjectTabs } from '@/shared/hooks/projects/useShownProjectTabs'
+import { useTabsOfProject } from '@/shared/hooks/projects/useTabsOfProject'
 import { useDrawerFocusTrap } from '@/shared/hooks/ui/useDrawerFocusTrap'
 import { AccountLink } from './AccountLink'
+import { AddTabList } from './AddTabList'
 import { projectPlaces } from './BottomBar'
 import { InboxLink } from './InboxLink'
 import { NotificationBell } from './NotificationBell'
-import { footEntries, navigationGroups } from './navigation'
+import { footEntries, isEntryActive, mainEntries, type NavigationEntry, navigationGroups } from './navigation'
 import { useOpenProject } from './useOpenProject'
 import { useSearchOffer } from './useSearchOffer'
 import './MoreSheet.css'
 
-const tabIcons: Readonly<Record<string, LucideIcon>> = {
-  general: SlidersHorizontal,
-  'power-summary': BatteryFull,
-  'project-requirements': ListPlus,
-  'auto-gear': WandSparkles,
-  calendar: Calendar,
-  crew: Users,
-  budget: ChartNoAxesColumn,
-  rental: Truck,
-  documents: Folder,
-}
-
 /** Everything that has no place in the bottom bar: a sheet on phones, a drawer on tablets. */
-export function MoreSheet({ onClose }: { onClose: () => void }) {
+export default function MoreSheet({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation()
   const sheet = useRef<HTMLElement>(null)
   const project = useOpenProject()
-  const tabs = useShownProjectTabs(project?.id)
-  const openSearch = useSearchOffer()
+  const [isAdding, setIsAdding] = useState(false)
   // Before the trap takes the focus: it goes back to where it came from.
   useEffect(() => {
     const opener = document.activeElement
@@ -53,11 +29,6 @@ export function MoreSheet({ onClose }: { onClose: () => void }) {
     }
   }, [])
   useDrawerFocusTrap(sheet, null, true, onClose)
-
-  const sections = project ? tabs.filter(({ id }) => !projectPlaces.some((place) => place.id === id)) : []
-  const entries = [...navigationGroups.flatMap((group) => group.entries), ...footEntries].filter(
-    ({ to }) => to !== '/',
-  )
 
   return (
     <div className="more-scrim">
@@ -72,47 +43,143 @@ export function MoreSheet({ onClose }: { onClose: () => void }) {
         tabIndex={-1}
       >
         <i className="grab" />
-        {project && sections.length > 0 && (
+        {project && isAdding ? (
+          <AddTabList projectId={project.id} onClose={onClose} />
+        ) : (
           <>
-            <h2 className="clip">{project.name}</h2>
-            <div className="more-tiles">
-              {sections.map(({ id, titleKey, title }) => {
-                const Icon = tabIcons[id] ?? FileText
-                return (
-                  <Link key={id} to={`?tab=${id}`} onClick={onClose}>
-                    <Icon size={22} strokeWidth={1.75} />
-                    <span>{t(titleKey, title)}</span>
-                  </Link>
-                )
-              })}
+            {project && (
+              <ProjectRows
+                {...project}
+                onClose={onClose}
+                onAdd={() => {
+                  setIsAdding(true)
+                  sheet.current?.focus() // The button goes away.
+                }}
+              />
+            )}
+            <Everywhere isInProject={project !== null} onClose={onClose} />
+            <div className="more-foot">
+              <NotificationBell iconSize={22} onClick={onClose} />
+              {footEntries.map((entry) => (
+                <EntryLink key={entry.to} entry={entry} onClose={onClose}>
+                  <entry.icon size={22} strokeWidth={1.75} />
+                </EntryLink>
+              ))}
+              <AccountLink iconSize={22} onClick={onClose} />
             </div>
           </>
         )}
-        <h2>{t('navigation.everywhere', 'Everywhere')}</h2>
-        <div className="more-rows">
-          {openSearch && (
-            <button
-              type="button"
-              onClick={() => {
-                onClose()
-                openSearch()
-              }}
-            >
-              <Search size={22} strokeWidth={1.75} />
-              <span>{t('navigation.pages.search', 'Search')}</span>
-            </button>
-          )}
-          {entries.map(({ to, page, title, icon: Icon }) => (
-            <Link key={to} to={to} onClick={onClose}>
-              <Icon size={22} strokeWidth={1.75} />
-              <span>{t(`navigation.pages.${page}`, title)}</span>
-            </Link>
-          ))}
-          <NotificationBell iconSize={22} onClick={onClose} />
-          <InboxLink iconSize={22} onClick={onClose} />
-          <AccountLink iconSize={22} onClick={onClose} />
-        </div>
       </section>
     </div>
+  )
+}
+
+interface ProjectRowsProps {
+  id: string
+  name: string
+  onAdd: () => void
+  onClose: () => void
+}
+
+/** The tabs of the open project that the bottom bar lacks. */
+function ProjectRows({ id: projectId, name, onAdd, onClose }: ProjectRowsProps) {
+  const { t } = useTranslation()
+  const { canEdit } = useProjectAccess(projectId)
+  const tabs = useTabsOfProject(projectId)
+  const shown = tabs.filter(({ id, isShown }) => isShown && !projectPlaces.some((place) => place.id === id))
+  return (
+    <>
+      <h2 className="clip">{name}</h2>
+      <div className="more-rows">
+        {shown.map(({ id, titleKey, title, icon: Icon }) => (
+          <Link key={id} to={`?tab=${id}`} onClick={onClose}>
+            <Icon size={22} strokeWidth={1.75} />
+            <span>{t(titleKey, title)}</span>
+          </Link>
+        ))}
+        {canEdit && tabs.some(({ isShown }) => !isShown) && (
+          <button type="button" className="more-add" onClick={onAdd}>
+            <Plus size={22} strokeWidth={1.75} />
+            <span>{t('workspace.addTab.button', 'Add')}</span>
+          </button>
+        )}
+      </div>
+    </>
+  )
+}
+
+function Everywhere({ isInProject, onClose }: { isInProject: boolean; onClose: () => void }) {
+  const { t } = useTranslation()
+  const { pathname } = useLocation()
+  const openSearch = useSearchOffer()
+  const [openId, setOpenId] = useState(
+    () => navigationGroups.find(({ entries }) => entries.some((entry) => isEntryActive(entry, pathname)))?.id,
+  )
+  // Outside a project the bar has the calendar and the search.
+  const entries = mainEntries.filter(({ to }) => to !== '/' && (isInProject || to !== '/calendar'))
+  return (
+    <>
+      <h2>{t('navigation.everywhere', 'Everywhere')}</h2>
+      <div className="more-rows">
+        {isInProject && openSearch && (
+          <button
+            type="button"
+            onClick={() => {
+              onClose()
+              openSearch()
+            }}
+          >
+            <Search size={22} strokeWidth={1.75} />
+            <span>{t('navigation.pages.search', 'Search')}</span>
+          </button>
+        )}
+        {entries.map((entry) => (
+          <EntryLink key={entry.to} entry={entry} onClose={onClose}>
+            <entry.icon size={22} strokeWidth={1.75} />
+          </EntryLink>
+        ))}
+        <InboxLink iconSize={22} onClick={onClose} />
+        {navigationGroups.map(({ id, title, icon: Icon, entries: pages }) => {
+          const isOpen = id === openId
+          const Chevron = isOpen ? ChevronDown : ChevronRight
+          return [
+            <button
+              key={id}
+              type="button"
+              aria-expanded={isOpen}
+              onClick={() => setOpenId(isOpen ? undefined : id)}
+            >
+              <Icon size={22} strokeWidth={1.75} />
+              <span className="grow">{t(`navigation.groups.${id}`, title)}</span>
+              <Chevron size={18} />
+            </button>,
+            isOpen && (
+              <div key={`${id}-pages`} className="more-pages">
+                {pages.map((entry) => (
+                  <EntryLink key={entry.to} entry={entry} onClose={onClose} />
+                ))}
+              </div>
+            ),
+          ]
+        })}
+      </div>
+    </>
+  )
+}
+
+interface EntryLinkProps {
+  entry: NavigationEntry
+  onClose: () => void
+  children?: ReactNode
+}
+
+function EntryLink({ entry, onClose, children }: EntryLinkProps) {
+  const { t } = useTranslation()
+  const { pathname } = useLocation()
+  return (
+    <Link to={entry.to} aria-current={isEntryActive(entry, pathname) ? 'page' : undefined} onClick={onClose}>
+      {children}
+      <span>{t(`navigation.pages.${entry.page}`, entry.title)}</span>
+    </Link>
   )
 }

@@ -1,5 +1,5 @@
 import { PanelLeftClose, PanelLeftOpen, Search } from 'lucide-react'
-import { Link, useLocation } from 'react-router'
+import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { LocalSaveIndicator } from '@/shared/components/LocalSaveIndicator'
 import { SyncStatusBadge } from '@/shared/components/SyncStatusBadge'
@@ -9,7 +9,10 @@ import { AccountLink } from './AccountLink'
 import { Brand } from './Brand'
 import { InboxLink } from './InboxLink'
 import { NotificationBell } from './NotificationBell'
-import { footEntries, isEntryActive, type NavigationEntry, navigationGroups } from './navigation'
+import { footEntries, mainEntries } from './navigation'
+import { RailGroup, SidebarGroup } from './SidebarGroup'
+import { SidebarLink } from './SidebarLink'
+import { useFoldedGroups } from './useFoldedGroups'
 import { useSearchOffer } from './useSearchOffer'
 import './Sidebar.css'
 
@@ -24,6 +27,7 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
   const { t } = useTranslation()
   const { setSidebarCollapsed } = useUiContext()
   const openSearch = useSearchOffer()
+  const groups = useFoldedGroups()
   const searchKeys = useShortcutText('quick-search')
   const searchLabel = t('navigation.pages.search', 'Search')
   const switchLabel = isRail
@@ -64,19 +68,13 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         </button>
       )}
       <nav className="entries" aria-label={t('navigation.main', 'Main')}>
-        {navigationGroups.map(({ id, title, entries }) => (
-          <div key={id}>
-            {title && (
-              <>
-                <div className="nav-group caps">{t(`navigation.groups.${id}`, title)}</div>
-                <div className="nav-break" />
-              </>
-            )}
-            {entries.map((entry) => (
-              <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
-            ))}
-          </div>
+        {mainEntries.map((entry) => (
+          <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
         ))}
+        <div className="nav-break" />
+        {groups.map((group) =>
+          isRail ? <RailGroup key={group.id} {...group} /> : <SidebarGroup key={group.id} {...group} />,
+        )}
       </nav>
       <div className="foot">
         <NotificationBell className="nav-item" iconSize={16} isRail={isRail} />
@@ -93,23 +91,5 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         />
       </div>
     </aside>
-  )
-}
-
-function SidebarLink({ entry, isRail }: { entry: NavigationEntry; isRail: boolean }) {
-  const { t } = useTranslation()
-  const { pathname } = useLocation()
-  const title = t(`navigation.pages.${entry.page}`, entry.title)
-  return (
-    <Link
-      to={entry.to}
-      className="nav-item"
-      aria-current={isEntryActive(entry, pathname) ? 'page' : undefined}
-      aria-label={isRail ? title : undefined}
-      title={isRail ? title : undefined}
-    >
-      <entry.icon size={16} strokeWidth={1.75} />
-      <span>{title}</span>
-    </Link>
   )
 }

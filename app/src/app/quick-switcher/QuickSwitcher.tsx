@@ -58,7 +58,7 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
     hasGone.current = true
     onClose()
     if (result.to !== undefined) onGo(result.to)
-    else result.run?.()
+    result.run?.()
   }
   const openNext = useEffectEvent(() => {
     const next = rows[position]

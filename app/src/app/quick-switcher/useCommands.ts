@@ -2,7 +2,6 @@ import {
   Archive,
   BriefcaseBusiness,
   FileDown,
-  Folder,
   type LucideIcon,
   Plus,
   Settings,
@@ -12,12 +11,15 @@ import {
 } from 'lucide-react'
 import { useMemo } from 'react'
 import { useStore } from 'zustand'
+import { useProjectAccess } from '@/core/collab'
+import { showTab } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext, useUiContext } from '@/shared/contexts/appContexts'
-import { useProjectTabs, useSettingsSections } from '@/shared/contexts/registries'
+import { useSettingsSections } from '@/shared/contexts/registries'
+import { useTabChoice } from '@/shared/hooks/projects/useTabsOfProject'
 import { eventBus } from '@/shared/services/eventBus'
 import { pageActions, paperOf } from '@/shared/services/pageActions'
-import { footEntries, isPageBuilt, navigationGroups } from '../layout/navigation'
+import { allEntries, isPageBuilt } from '../layout/navigation'
 import { resolveTheme } from '../theme/resolveTheme'
 import { type ContextualAction, getContextualActions } from './matching'
 import type { Command } from './result'
@@ -56,7 +58,8 @@ export interface OpenPlace {
 /** Everything that the quick switcher offers besides records. What is not built is not offered. */
 export function useCommands({ pathname, project }: OpenPlace) {
   const { t } = useTranslation()
-  const tabs = useProjectTabs()
+  const tabs = useTabChoice(project?.id)
+  const { canEdit } = useProjectAccess(project?.id)
   const sections = useSettingsSections()
   const { user } = useAuthContext().auth
   const { theme, setTheme } = useUiContext()
@@ -74,8 +77,7 @@ export function useCommands({ pathname, project }: OpenPlace) {
       .filter(({ id, route }) => hasPlace(route) && (id !== 'ctx-archive-project' || project?.isActive))
       .map(({ id, label, route, icon }): Command => ({ id, label, to: route, icon: actionIcons[icon] }))
 
-    const entries = [...navigationGroups.flatMap((group) => group.entries), ...footEntries]
-    const pages = [...entries, ...boards].map(
+    const pages = [...allEntries, ...boards].map(
       ({ to, page, title, icon }): Command => ({
         id: to,
         label: t(`navigation.pages.${page}`, title),
@@ -86,13 +88,15 @@ export function useCommands({ pathname, project }: OpenPlace) {
     )
     const places = project
       ? tabs.map(
-          ({ id, titleKey, title }): Command => ({
+          ({ id, titleKey, title, icon, isShown }): Command => ({
             id: `tab-${id}`,
             label: t(titleKey, title),
             detail: project.name,
             keywords: [title],
-            icon: Folder,
+            icon,
             to: `/project/${project.id}?tab=${id}`,
+            // Whoever looks for a tab wants to find it again.
+            ...(!isShown && canEdit && { run: () => showTab(project.id, id) }),
           }),
         )
       : []
@@ -135,5 +139,5 @@ export function useCommands({ pathname, project }: OpenPlace) {
         run: () => eventBus.publish('project:export-pdf'),
       })
     return { actions, pages, all: [...actions, ...places, ...pages, ...deeds, ...settings] }
-  }, [t, tabs, sections, isSignedIn, theme, setTheme, pathname, project, paper])
+  }, [t, tabs, canEdit, sections, isSignedIn, theme, setTheme, pathname, project, paper])
 }

@@ -156,6 +156,7 @@ export {
 } from './projectDiff'
 export { buildDuplicateName, type LookUpText, normalizeCrewDraft, normalizeText } from './projectNaming'
 export { type ProjectSummary, stripOf, summaryOf } from './projectSummary'
+export { chooseTab, isTabChosen, lastingTabs } from './projectTabs'
 export { markProjectExported } from './projectVersions'
 export { choiceText } from './requirements/choiceText'
 export { camerasOfLens, catalogLenses, newLens, withLensCamera, withLenses } from './requirements/lensChoices'

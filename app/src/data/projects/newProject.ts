@@ -6,6 +6,7 @@ import { documentsOfCopy } from '../documents/documentPaths'
 import type { ProjectChecklists } from '../records/project-sections/checklists'
 import { newCameraPackage } from './cameras/cameraPackages'
 import { withOwnRows } from './gear-list/generatedRows'
+import { tabsOfNext } from './projectTabs'
 
 /** Completes what the user filled in; a new project has one empty camera package. */
 export function newProject(draft: Partial<Project>, projects: readonly Project[]): Project {
@@ -15,6 +16,7 @@ export function newProject(draft: Partial<Project>, projects: readonly Project[]
   const keepRows = draft.settings?.cameraPackages ? (rows: Category[]) => rows : withOwnRows
   return {
     version: 1,
+    ...tabsOfNext(projects),
     ...draft,
     categories: keepRows(categories),
     temporaryGear: keepRows(temporaryGear),
@@ -70,6 +72,7 @@ export function copyProject(
     ...copy,
     ...(source.documents && { documents: documentsOfCopy(source.documents, source.id, copy.id) }),
     ...(checklists && { checklists: checklists as ProjectChecklists }),
+    hiddenTabs: source.hiddenTabs ?? [],
     version: 1,
     versionHistory: [],
     archived: false,

@@ -1,3 +1,4 @@
+import { History } from 'lucide-react'
 import type { ProjectTab } from '@/shared/contexts/registries'
 import { featureFlags } from '@/shared/services/config'
 
@@ -9,6 +10,10 @@ export const projectTabs: ProjectTab[] = featureFlags.activityFeed
         order: 190,
         titleKey: 'activityFeed.title',
         title: 'Activity',
+        icon: History,
+        purposeKey: 'activityFeed.purpose',
+        purpose: 'Who changed what',
+        holds: () => true,
         needsSharing: true,
         load: () => import('./ActivityFeedTab'),
       },

@@ -1,3 +1,4 @@
+import { Luggage } from 'lucide-react'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -7,6 +8,11 @@ export const projectTabs: ProjectTab[] = [
     order: 130,
     titleKey: 'carnet.title',
     title: 'Carnet & Packing',
+    icon: Luggage,
+    purposeKey: 'carnet.purpose',
+    purpose: 'Cases and customs',
+    holds: ({ logistics }) =>
+      Boolean(logistics?.cases.length || logistics?.carnet.destinationCountries.length),
     load: () => import('./CarnetWorkspaceTab'),
   },
 ]

@@ -1,3 +1,4 @@
+import { WandSparkles } from 'lucide-react'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -7,6 +8,10 @@ export const projectTabs: ProjectTab[] = [
     order: 50,
     titleKey: 'autoGear.title',
     title: 'Auto Gear',
+    icon: WandSparkles,
+    purposeKey: 'autoGear.purpose',
+    purpose: 'The rules behind “Generate gear”',
+    holds: ({ autoGearRules }) => Array.isArray(autoGearRules) && autoGearRules.length > 0,
     load: () => import('./AutoGearTab'),
   },
 ]

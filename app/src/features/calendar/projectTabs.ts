@@ -1,3 +1,4 @@
+import { Calendar } from 'lucide-react'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -7,6 +8,11 @@ export const projectTabs: ProjectTab[] = [
     order: 70,
     titleKey: 'navigation.pages.calendar',
     title: 'Calendar',
+    icon: Calendar,
+    purposeKey: 'calendar.purpose',
+    purpose: 'Prep, shooting and return days',
+    holds: ({ id, travelDays }, { calendarEvents }) =>
+      Boolean(travelDays?.length) || calendarEvents.some(({ projectId }) => projectId === id),
     load: () => import('./project/ProjectCalendarTab'),
   },
 ]

@@ -1,3 +1,4 @@
+import { Clapperboard } from 'lucide-react'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -7,6 +8,10 @@ export const projectTabs: ProjectTab[] = [
     order: 110,
     titleKey: 'callSheet.tab',
     title: 'Call Sheets',
+    icon: Clapperboard,
+    purposeKey: 'callSheet.purpose',
+    purpose: 'Who is where at what time',
+    holds: ({ callSheets, shootDayBriefs }) => Boolean(callSheets?.length || shootDayBriefs?.length),
     load: () => import('./CallSheetsTab'),
   },
 ]

@@ -1,3 +1,4 @@
+import { Signature } from 'lucide-react'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -7,6 +8,10 @@ export const projectTabs: ProjectTab[] = [
     order: 125,
     titleKey: 'contracts.title',
     title: 'Contracts',
+    icon: Signature,
+    purposeKey: 'contracts.purpose',
+    purpose: 'Terms and signatures',
+    holds: ({ id }, { contracts }) => contracts.some(({ projectId }) => projectId === id),
     load: () => import('./ContractsTab'),
   },
 ]

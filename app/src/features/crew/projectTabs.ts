@@ -1,3 +1,4 @@
+import { Users } from 'lucide-react'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -7,6 +8,10 @@ export const projectTabs: ProjectTab[] = [
     order: 80,
     titleKey: 'project.crew.title',
     title: 'Crew',
+    icon: Users,
+    purposeKey: 'project.crew.purpose',
+    purpose: 'Who works on which day',
+    holds: ({ crew, temporaryCrew }) => Boolean(crew?.length || temporaryCrew?.length),
     load: () => import('./CrewTab'),
   },
 ]

@@ -1,3 +1,4 @@
+import { ListChecks } from 'lucide-react'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -7,6 +8,7 @@ export const projectTabs: ProjectTab[] = [
     order: 60,
     titleKey: 'gearList.title',
     title: 'Gear List',
+    icon: ListChecks,
     load: () => import('./GearListTab'),
   },
 ]

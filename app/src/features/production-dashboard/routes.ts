@@ -1,3 +1,5 @@
+import { ChartNoAxesColumn } from 'lucide-react'
+import { hasAmounts } from '@/data/budget/hasAmounts'
 import { expenses } from '@/data/records/expenses'
 import type { FeatureRoute } from '@/shared/contexts/registries'
 
@@ -6,6 +8,11 @@ export const routes: FeatureRoute[] = [
     path: '/production-dashboard',
     name: 'ProductionDashboardRoute',
     needs: [expenses],
+    place: {
+      group: 'business',
+      icon: ChartNoAxesColumn,
+      holds: ({ projects }) => projects.some(hasAmounts),
+    },
     load: () => import('./ProductionDashboardRoute'),
   },
 ]

@@ -1,5 +1,5 @@
 import type { FeatureRoute } from '@/shared/contexts/registries'
 
 export const routes: FeatureRoute[] = [
-  { path: '/invites', name: 'InvitesRoute', load: () => import('./InvitesRoute') },
+  { path: '/invites', name: 'InvitesRoute', under: '/', load: () => import('./InvitesRoute') },
 ]

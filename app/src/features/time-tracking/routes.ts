@@ -1,3 +1,4 @@
+import { Clock } from 'lucide-react'
 import { expenses } from '@/data/records/expenses'
 import type { FeatureRoute } from '@/shared/contexts/registries'
 
@@ -6,6 +7,7 @@ export const routes: FeatureRoute[] = [
     path: '/time-tracking',
     name: 'TimeTrackingRoute',
     needs: [expenses],
+    place: { group: 'crew', icon: Clock, holds: ({ timesheetProjects }) => timesheetProjects.length > 0 },
     load: () => import('./TimeTrackingRoute'),
   },
 ]

@@ -1,32 +1,19 @@
-import { updateProject, useProject } from '@/core/projects'
+import { showTab } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, ToggleSwitch } from '@/shared/components'
-import { useProjectTabs } from '@/shared/contexts/registries'
+import { useTabsOfProject } from '@/shared/hooks/projects/useTabsOfProject'
 import './TabsDialog.css'
 
-/** Without them a project could not be found or planned. */
-const always = new Set(['general', 'gear-list'])
-
-/** Which tabs a project shows. What stands in a hidden one stays. */
+/** Which tabs a project has. */
 export function TabsDialog({ projectId, onClose }: { projectId: string; onClose: () => void }) {
   const { t } = useTranslation()
-  const tabs = useProjectTabs()
-  const hidden = useProject(projectId)?.hiddenTabs ?? []
-  const toggle = (tab: string) =>
-    updateProject(
-      projectId,
-      ({ hiddenTabs = [], ...project }) => ({
-        ...project,
-        hiddenTabs: hiddenTabs.includes(tab) ? hiddenTabs.filter((id) => id !== tab) : [...hiddenTabs, tab],
-      }),
-      { skipHistory: true, keepLastEdited: true },
-    )
+  const tabs = useTabsOfProject(projectId)
   return (
     <Dialog
       isOpen
       width={420}
       title={t('workspace.shownTabs.title', 'Choose tabs')}
-      description={t('workspace.shownTabs.text', 'A hidden tab keeps all that stands in it.')}
+      description={t('workspace.shownTabs.text', 'Tabs that hold something always stay.')}
       onClose={onClose}
       actions={
         <Button variant="primary" onClick={onClose}>
@@ -35,17 +22,16 @@ export function TabsDialog({ projectId, onClose }: { projectId: string; onClose:
       }
     >
       <ul className="shown-tabs">
-        {tabs
-          .filter(({ id }) => !always.has(id))
-          .map(({ id, titleKey, title }) => (
-            <li key={id}>
-              <ToggleSwitch
-                label={t(titleKey, title)}
-                checked={!hidden.includes(id)}
-                onChange={() => toggle(id)}
-              />
-            </li>
-          ))}
+        {tabs.map(({ id, titleKey, title, isShown, isFixed }) => (
+          <li key={id}>
+            <ToggleSwitch
+              label={t(titleKey, title)}
+              checked={isShown}
+              disabled={isFixed}
+              onChange={() => showTab(projectId, id, !isShown)}
+            />
+          </li>
+        ))}
       </ul>
     </Dialog>
   )

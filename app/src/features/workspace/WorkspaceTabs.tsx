@@ -2,7 +2,8 @@ import { useSearchParams } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { TabBar } from '@/shared/components'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
-import { useShownProjectTabs } from '@/shared/hooks/projects/useShownProjectTabs'
+import { useShownProjectTabs } from '@/shared/hooks/projects/useTabsOfProject'
+import { AddTabMenu } from './AddTabMenu'
 
 /** The project's sections. Phones switch them in the bottom bar. */
 export function WorkspaceTabs({ projectId, idBase }: { projectId: string; idBase: string }) {
@@ -18,6 +19,7 @@ export function WorkspaceTabs({ projectId, idBase }: { projectId: string; idBase
       activeId={active.id}
       onSelect={(id) => setSearch({ tab: id })}
       idBase={idBase}
+      end={<AddTabMenu projectId={projectId} />}
     />
   )
 }

@@ -1,3 +1,5 @@
+import { ChartNoAxesColumn, SlidersHorizontal, Truck } from 'lucide-react'
+import { hasAmounts } from '@/data/budget/hasAmounts'
 import type { ProjectTab } from '@/shared/contexts/registries'
 
 export const projectTabs: ProjectTab[] = [
@@ -7,6 +9,7 @@ export const projectTabs: ProjectTab[] = [
     order: 10,
     titleKey: 'project.general.title',
     title: 'General',
+    icon: SlidersHorizontal,
     load: () => import('./general/GeneralTab'),
   },
   {
@@ -15,6 +18,10 @@ export const projectTabs: ProjectTab[] = [
     order: 90,
     titleKey: 'project.budget.title',
     title: 'Budget',
+    icon: ChartNoAxesColumn,
+    purposeKey: 'project.budget.purpose',
+    purpose: 'Planned and spent',
+    holds: hasAmounts,
     showsMoney: true,
     load: () => import('./sections/BudgetTab'),
   },
@@ -24,6 +31,11 @@ export const projectTabs: ProjectTab[] = [
     order: 100,
     titleKey: 'project.rental.title',
     title: 'Rental',
+    icon: Truck,
+    purposeKey: 'project.rental.purpose',
+    purpose: 'Pickups, checklists, returns',
+    holds: ({ checklists, providerPickupAppointments = {} }) =>
+      Boolean(checklists?.prep?.items.length) || Object.keys(providerPickupAppointments).length > 0,
     load: () => import('./sections/RentalTab'),
   },
 ]

@@ -22,6 +22,8 @@ export interface MenuEntry {
   disabled?: boolean
   /** Why it can't be used now; also disables it. */
   disabledReason?: string
+  /** What it is for, in a column of its own beside the names. */
+  purpose?: string
   /** Quiet text at the end, such as a key. */
   detail?: ReactNode
   /** The key that does the same; not shown on touch screens. */
@@ -40,6 +42,8 @@ interface MenuProps {
   /** The button that opens it. */
   trigger: ReactElement
   items: readonly MenuItem[]
+  /** Stands above the entries. */
+  heading?: ReactNode
   align?: 'start' | 'center' | 'end'
   side?: 'bottom' | 'top' | 'right' | 'left'
   /** Opens at once, for menus whose code loads with the first press. */
@@ -50,6 +54,7 @@ interface MenuProps {
 export function Menu({
   trigger,
   items,
+  heading,
   align = 'end',
   side = 'bottom',
   defaultOpen = false,
@@ -67,7 +72,7 @@ export function Menu({
       }}
     >
       <Base.Trigger render={trigger} />
-      <Popup items={items} align={align} side={side} />
+      <Popup items={items} heading={heading} align={align} side={side} />
     </Base.Root>
   )
 }
@@ -103,11 +108,13 @@ const sheetPlace = { position: 'fixed', inset: 'auto 0 0', transform: 'none' } a
 
 function Popup({
   items,
+  heading,
   isSheet = false,
   ...place
 }: {
   isSheet?: boolean
   items: readonly MenuItem[]
+  heading?: ReactNode
   anchor?: Element | null
   align?: 'start' | 'center' | 'end'
   side?: 'bottom' | 'top' | 'right' | 'left'
@@ -123,6 +130,11 @@ function Popup({
         {...place}
       >
         <Base.Popup className="ui-menu ui-options">
+          {heading && (
+            <Base.Group>
+              <Base.GroupLabel className="ui-menu-heading">{heading}</Base.GroupLabel>
+            </Base.Group>
+          )}
           {items.map((item, index) => {
             if (!item) return null
             // Entries have no identity beyond their place and words.
@@ -152,6 +164,7 @@ function Entry({
   asksFirst = false,
   disabled,
   disabledReason,
+  purpose,
   detail,
   shortcut,
   checked,
@@ -168,10 +181,11 @@ function Entry({
   const content = (
     <>
       {Icon ? <Icon /> : mark}
-      <span className="grow">
+      <span className={purpose ? 'name' : 'grow'}>
         {!isArmed ? label : typeof asksFirst === 'string' ? asksFirst : t('ui.delete.sure', 'Delete?')}
         {disabledReason && <small className="muted block">{disabledReason}</small>}
       </span>
+      {purpose && <span className="purpose muted">{purpose}</span>}
       {(detail || detail === 0) && <small className="muted">{detail}</small>}
       {shortcut && <small className="muted pointer-coarse:hidden">{shortcut}</small>}
     </>

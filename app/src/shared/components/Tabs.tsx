@@ -37,10 +37,12 @@ interface TabBarProps {
   /** Start of the ids that tie tabs to their panel; `Tabs` gives it. */
   idBase?: string
   className?: string
+  /** Stands after the last tab, such as a button that adds one. */
+  end?: ReactNode
 }
 
 /** Only the row of tabs; `Tabs` adds the panel. What does not fit goes into a menu at the end. */
-export function TabBar({ label, tabs, activeId, onSelect, idBase, className }: TabBarProps) {
+export function TabBar({ label, tabs, activeId, onSelect, idBase, className, end }: TabBarProps) {
   const { t } = useTranslation()
   const bar = useRef<HTMLDivElement>(null)
   const [shownIds, setShownIds] = useState<readonly string[] | null>(null)
@@ -57,8 +59,12 @@ export function TabBar({ label, tabs, activeId, onSelect, idBase, className }: T
     const element = bar.current
     if (!element) return
     const { paddingLeft, paddingRight } = getComputedStyle(element)
+    const endWidth = element.querySelector<HTMLElement>('.tabs-end')?.offsetWidth ?? 0
     const available =
-      element.clientWidth - (Number.parseFloat(paddingLeft) || 0) - (Number.parseFloat(paddingRight) || 0)
+      element.clientWidth -
+      (Number.parseFloat(paddingLeft) || 0) -
+      (Number.parseFloat(paddingRight) || 0) -
+      endWidth
     const widths = new Map<string | undefined, number>()
     for (const tab of element.querySelectorAll<HTMLElement>('[role="tab"]'))
       widths.set(tab.dataset.tabId, tab.getBoundingClientRect().width)
@@ -122,6 +128,7 @@ export function TabBar({ label, tabs, activeId, onSelect, idBase, className }: T
           }))}
         />
       )}
+      {end && <div className="tabs-end">{end}</div>}
     </div>
   )
 }

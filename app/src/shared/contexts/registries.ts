@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import { type ComponentType, createContext, useContext } from 'react'
 import type { AnyList } from '@/data/recordKind'
+import type { KnownState, Project } from '@/types'
 
 /** Something of a feature that the frame shows. Its code is fetched when somebody first opens it. */
 export interface Part<Props = object> {
@@ -9,12 +10,24 @@ export interface Part<Props = object> {
   load: () => Promise<{ default: ComponentType<Props> }>
 }
 
+/** Where the navigation lists a page. Those of one group stand in the order of the route table. */
+export interface NavigationPlace {
+  /** "main" and "foot" always stand there; the others fold. */
+  group: 'main' | 'gear' | 'crew' | 'business' | 'tools' | 'foot'
+  icon: LucideIcon
+  /** Whether something of the person's is there: the group is then open, until they fold it. */
+  holds?: (state: KnownState) => boolean
+}
+
 /** A page of a feature, found in `features/<feature>/routes.ts`. */
 export interface FeatureRoute extends Part {
   /** As in the route table, such as "/device-library/:deviceId?". */
   path: string
   /** Name of the page component, for loading marks. */
   name: string
+  place?: NavigationPlace
+  /** The page whose place in the navigation stands for this one too, where its own address does not begin with that. */
+  under?: string
 }
 
 /** A section of the Settings page, found in `features/<feature>/settingsSections.ts`. */
@@ -54,6 +67,15 @@ export interface ProjectTab extends Part<ProjectTabProps> {
   order: number
   titleKey: string
   title: string
+  icon: LucideIcon
+  /** What it is for, in a few words, where people may add it to a project. Not needed where every project has it. */
+  purposeKey?: string
+  purpose?: string
+  /**
+   * Whether something of a project stands there: the tab is then always shown. It is asked after every edit, so it only
+   * looks, and reckons nothing. Long lists are not in the state.
+   */
+  holds?: (project: Project, state: KnownState) => boolean
   /** Only for those whom the owner of a shared project lets see its budget. */
   showsMoney?: boolean
   /** Only in projects that several people plan. */
