@@ -30,7 +30,7 @@ export function Plan({ budget, openKey, isPhone, onOpen }: PlanProps) {
     <div className="ui-card budget-plan">
       <div className="budget-row caption muted desk" aria-hidden="true">
         <span className="name">{t('billing.net', '{currency}, net', { currency })}</span>
-        <span>{t('billing.plannedFrom', 'Planned from')}</span>
+        <span className="from">{t('billing.plannedFrom', 'Planned from')}</span>
         <span className="sum">{t('billing.planned', 'Planned')}</span>
         <span className="sum">{t('billing.spent', 'Spent')}</span>
         <span />

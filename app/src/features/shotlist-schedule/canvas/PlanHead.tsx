@@ -47,7 +47,8 @@ export function PlanHead({ editor, plans, onOpen, onAdd, onScan }: PlanHeadProps
   const { t } = useTranslation()
   const { plan, nodes, look, setLook, canEdit, placing } = editor
   const scenes = useScenes(plan.project_id)
-  const isWide = useMediaQuery('(min-width: 1024px)')
+  // Below, the menu of layers has the departments, and the choice of a plan keeps its place.
+  const isWide = useMediaQuery('(min-width: 1200px)')
   const [isNaming, setIsNaming] = useState(false)
   const [isReplacing, setIsReplacing] = useState(false)
   const input = useRef<HTMLInputElement>(null)

@@ -24,7 +24,6 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
     pages && t('preproduction.scene.pages', '{pages} pages', { pages }),
     scene?.cast_ids?.flatMap((id) => cast.get(id) ?? []).join(', '),
     days.length > 0 && t('preproduction.scene.day', 'Day {days}', { days: days.join(', ') }),
-    tPlural('preproduction.scene.shots', shots.length, { one: '{count} shot', other: '{count} shots' }),
   ].filter(Boolean)
   return (
     <div className="shot-scene">
@@ -40,6 +39,9 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
             {fact}
           </span>
         ))}
+      </span>
+      <span className="count">
+        {tPlural('preproduction.scene.shots', shots.length, { one: '{count} shot', other: '{count} shots' })}
       </span>
       {scene?.body_text && (
         <IconButton
