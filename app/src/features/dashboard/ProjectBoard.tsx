@@ -16,6 +16,7 @@ import { NoProjects } from './NoProjects'
 import { useNewProjectFormFlag } from './new-project/useNewProjectFormFlag'
 import { BoardDialogs, FolderMenu, ProjectMenu, ReceivedInvites, SelectionBar, ViewMenu } from './onDemand'
 import { ProjectList } from './ProjectList'
+import { TodaysShoots } from './TodaysShoots'
 import { viewAddresses } from './useBoardViews'
 import { useProjectBoard } from './useProjectBoard'
 import { useProjectDrag } from './useProjectDrag'
@@ -70,6 +71,7 @@ export function ProjectBoard({ view }: { view: BoardView }) {
               <ReceivedInvites />
             </Suspense>
           )}
+          {view === 'active' && !isSearching && <TodaysShoots projects={state.projects} />}
           {!isTrash && !isSearching && <FolderRow {...state} />}
           {cards.length > 0 ? (
             <ProjectList {...state} cards={cards} />
