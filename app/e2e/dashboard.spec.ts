@@ -21,7 +21,9 @@ test('a new user makes a first project with one key and finds it again', async (
   await expect(page.getByLabel('Name')).toBeFocused()
   await expectAccessible(page)
   await page.keyboard.press('Enter')
+  await page.keyboard.type('venice') // without waiting for the page
   await expect(page).toHaveURL(/\/project\/[\w-]+\?tab=camera-package$/)
+  await expect(page.getByRole('combobox', { name: 'Camera', exact: true })).toHaveValue('venice')
 
   await page.goBack()
   await expect(page).toHaveURL(/\/$/)

@@ -27,20 +27,29 @@ interface TextFieldProps extends FieldProps, Own<'input'> {
   ref?: Ref<HTMLInputElement>
 }
 
-/** Escape brings back the text that stood there when the field got focus. */
+/** Escape brings back the text that stood there when the field got focus, or when Enter saved it. */
 function useRestore(value: string, onChange: (value: string) => void) {
-  const before = useRef(value)
+  const before = useRef<string | null>(value)
   const isInDraft = useContext(InDraft)
   return {
     remember: () => {
       before.current = value
     },
+    /** What is saved may be written in another way, such as "06:45" for "645". */
+    noteSaved: () => {
+      before.current = null
+    },
+    type: (text: string) => {
+      before.current ??= value
+      onChange(text)
+    },
     restore: (event: KeyboardEvent) => {
+      const { current } = before
       if (isInDraft || event.key !== 'Escape' || event.nativeEvent.isComposing) return
-      if (before.current === value) return
+      if (current === null || current === value) return
       event.preventDefault()
       event.stopPropagation()
-      onChange(before.current)
+      onChange(current)
     },
   }
 }
@@ -65,7 +74,7 @@ export function TextField({
   ...rest
 }: TextFieldProps) {
   const { t } = useTranslation()
-  const { remember, restore } = useRestore(value ?? '', onChange)
+  const { remember, noteSaved, type, restore } = useRestore(value ?? '', onChange)
   const locked = lockedBy ? t('ui.field.lockedBy', '{name} is editing this', { name: lockedBy }) : undefined
   return (
     <Field {...{ label, labelEnd, error, className }} hint={locked ?? hint} aria-label={name}>
@@ -88,13 +97,14 @@ export function TextField({
             value={value ?? ''}
             disabled={disabled}
             readOnly={rest.readOnly || Boolean(locked)}
-            onChange={(event) => onChange(event.target.value)}
+            onChange={(event) => type(event.target.value)}
             onFocus={(event) => {
               remember()
               onFocus?.(event)
             }}
             onKeyDown={(event) => {
               onKeyDown?.(event)
+              if (event.key === 'Enter' && !event.nativeEvent.isComposing) noteSaved()
               if (!event.defaultPrevented) restore(event)
             }}
           />

@@ -51,9 +51,9 @@ it('a dialog starts in its first field, sends by Enter, and gives focus back', a
   await waitFor(() => expect(field).toHaveFocus())
   await userEvent.keyboard('!{Enter}')
   expect(save).toHaveBeenCalledWith('Kaltes Ufer!')
-  // The first Escape brings the text back, the second closes.
-  await userEvent.keyboard('{Escape}')
-  expect(field).toHaveValue('Kaltes Ufer')
+  // The first Escape takes back what was typed since Enter, the second closes.
+  await userEvent.keyboard('?{Escape}')
+  expect(field).toHaveValue('Kaltes Ufer!')
   await userEvent.keyboard('{Escape}')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(screen.getByText('Rename')).toHaveFocus()

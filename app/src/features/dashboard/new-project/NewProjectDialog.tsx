@@ -9,6 +9,7 @@ import { PeriodInWords } from '@/shared/components/PeriodInWords'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
 import { generateId } from '@/shared/utils/generateId'
+import { holdTyping } from '@/shared/utils/holdTyping'
 import type { Project } from '@/types'
 
 const mostCameras = 8
@@ -81,6 +82,7 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
   const submit = async () => {
     if (endsBeforeStart) return
     isCreated.current = true
+    if (!template) holdTyping()
     const draft = draftOf(form, folderId)
     const cameraPackages = Array.from({ length: form.cameraCount }, (_, index) => newCameraPackage(index))
     const project = template
