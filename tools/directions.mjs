@@ -35,7 +35,7 @@ const dataFloors = {
 }
 const order = Object.keys(dataFloors)
 /** Services collect these from the folders of the rules. */
-const collected = /^(companions|contentSources|onPasswordChange|sideEffects|services)$/
+const collected = /^(companions(\.example)?|contentSources|onPasswordChange|sideEffects|services)$/
 const advice = {
   rules: (domain) => `move it to data/${domain}/services, or what it needs down to the rules`,
   records: () => 'move what it needs down to the records or rules',

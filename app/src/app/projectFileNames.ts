@@ -1,21 +1,12 @@
 import { projectOfPart } from '@/core/collab'
 import { getLoaded, isLoaded } from '@/core/records'
+import { filesNamedIn } from '@/core/records/namedFiles'
 import { partKinds } from '@/data/projectParts'
 import { projects } from '@/data/records/projects'
 import { throughSteps } from '@/shared/utils/inSlices'
 
-/** What records say of a picture or a document: its place in the private files of whoever added it. */
-const reference = /\{OPFS\}:((?:images|documents\/[^/"\\]+)\/[^/"\\]+)/g
-
-/** Records never change, so each is searched once. */
-const known = new WeakMap<object, readonly string[]>()
-
-function namesIn(record: object): readonly string[] {
-  const names =
-    known.get(record) ?? [...JSON.stringify(record).matchAll(reference)].map(([, name = '']) => name)
-  known.set(record, names)
-  return names
-}
+/** Pictures, and the papers of projects: nothing else that a record names ever leaves the device. */
+const travels = (path: string) => /^(?:images|documents\/[^/]+)\/[^/]+$/.test(path)
 
 export type FileNames = ReadonlyMap<string, ReadonlySet<string>>
 
@@ -26,7 +17,7 @@ export async function findFileNames(signal: AbortSignal): Promise<FileNames> {
     for (const kind of [projects as (typeof partKinds)[number], ...partKinds].filter((one) => isLoaded(one)))
       for (const record of getLoaded(kind)) {
         yield
-        const names = record.deleted ? [] : namesIn(record)
+        const names = record.deleted ? [] : filesNamedIn(record).filter(travels)
         if (!names.length) continue
         const projectId = projectOfPart(kind.key, record) ?? record.id
         const all = byProject.get(projectId) ?? new Set()

@@ -42,6 +42,12 @@ export interface Companions {
   findFile?(path: string): Promise<Blob | null>
 }
 
+/**
+ * Keeps something for a project, as people would make the domain do, with this text in it. Beside each `companions.ts`
+ * stands a `companions.example.ts` with one as `example`: a test deletes the project for good and looks for the text.
+ */
+export type Example = (project: Project, text: string) => Promise<Partial<Project> | undefined>
+
 /** What domains have exported, as a backup holds it: by its field there, and then by project. */
 export type CompanionData = Readonly<Record<string, Readonly<Record<string, unknown>>>>
 

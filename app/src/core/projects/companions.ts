@@ -11,6 +11,7 @@ import type { CompanionStore } from '@/data/storageService'
 import { reportError } from '@/shared/services/logger'
 import { ownValue } from '@/shared/utils/plain'
 import type { Project } from '@/types'
+import { removePictures } from './removePictures'
 
 /** What each domain says of the projects that it keeps something for. */
 const modules = import.meta.glob<{ companions: Companions }>('../../data/*/companions.ts')
@@ -44,7 +45,7 @@ const copyAll = (copies: readonly ProjectCopy[]): Promise<boolean> =>
     for (const one of copies) await copy?.(one)
   })
 
-/** Removes what is kept for a project. `records` are those that go with it. What failed stands in `errors`. */
+/** Removes what is kept for a project whose records are gone. `records` are those that went with it. What failed stands in `errors`. */
 export async function removeCompanions(
   project: Project,
   reason: Removal['reason'],
@@ -54,7 +55,14 @@ export async function removeCompanions(
   const steps = (await loadAll()).map(
     ({ domain, companions }) => [domain, () => companions.remove?.(project, removal)] as const,
   )
-  return hardDeleteProject(project.id, {}, Object.fromEntries(steps))
+  return hardDeleteProject(
+    project.id,
+    {},
+    {
+      pictures: () => removePictures([project, ...Object.values(records).flat()]),
+      ...Object.fromEntries(steps),
+    },
+  )
 }
 
 /** What a backup of these projects takes along beside their records. */

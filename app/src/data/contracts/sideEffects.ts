@@ -1,5 +1,6 @@
 import { needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
+import { type LinksRemoval, linksRemovalKind } from './companions'
 import { takeContractBack } from './services/sharedContracts'
 import { endSigningLinks } from './services/signingLinks'
 
@@ -16,4 +17,13 @@ const takeBack: EffectHandler = async (payload) => {
   await takeContractBack(client, payload as ReplacedText)
 }
 
-export const sideEffects: Record<string, EffectHandler> = { 'contract-take-back': takeBack }
+const removeLinks: EffectHandler = async (payload) => {
+  const { projectId } = payload as LinksRemoval
+  const links = (await needBackendClient()).from('contract_signing_links')
+  await links.delete().eq('project_id', projectId).is('signature', null).throwOnError()
+}
+
+export const sideEffects: Record<string, EffectHandler> = {
+  'contract-take-back': takeBack,
+  [linksRemovalKind]: removeLinks,
+}

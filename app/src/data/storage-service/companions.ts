@@ -3,6 +3,7 @@ import { deleteBackupFile, listBackupFiles } from '@/data/persistence'
 import { followingKinds } from '@/data/projectParts'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import type { Companions } from '../companions'
+import { parseSafetyCopyName } from './backupFiles'
 import { withBackupJobs } from './backupWorker'
 
 export const backupsRemovalKind = 'project-backups-delete'
@@ -19,11 +20,11 @@ export const companions: Companions = {
   async remove({ id: projectId }, { reason, recordsOf }) {
     const namesOf = (written: (id: string) => string) =>
       followingKinds.flatMap((kind) => recordsOf(kind).map(({ id }) => `${kind.syncsAs}_${written(id)}`))
-    const names = namesOf(encodeURIComponent)
-    if (names.length)
-      for (const file of await listBackupFiles())
-        if (names.some((name) => file.startsWith(`conflict_${name}_`))) await deleteBackupFile(file)
-    await withBackupJobs((jobs) => jobs.removeFromSafetyCopies(projectId))
+    const starts = namesOf(encodeURIComponent).map((name) => `conflict_${name}_`)
+    const files = await listBackupFiles()
+    for (const file of files) if (starts.some((start) => file.startsWith(start))) await deleteBackupFile(file)
+    if (files.some(parseSafetyCopyName))
+      await withBackupJobs((jobs) => jobs.removeFromSafetyCopies(projectId))
     const uid = getCurrentUid()
     if (uid && reason === 'deleted')
       await enqueueSideEffect(backupsRemovalKind, {
