@@ -1,44 +1,49 @@
 import { useEffect, useMemo } from 'react'
 import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
-import {
-  loadDeviceCatalog,
-  onCatalogUpdated,
-  toLibraryItems,
-  withCustomDevices,
-  withStockOverrides,
-} from '@/data/devices'
+import { reportWarn } from '@/shared/services/logger'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import type { DeviceCatalog, LibraryItem } from '@/types'
 import { useDeviceLibrary } from './deviceLibrary'
 
-/** The catalogue as it was loaded: null before, empty where that failed. */
-const catalogStore = createStore<{ catalog: DeviceCatalog | null; isLoading: boolean }>(() => ({
-  catalog: null,
-  isLoading: true,
-}))
+type Devices = typeof import('./catalogParts')
+
+/** The catalogue as it was loaded, with what reads it: null before, empty where that failed. */
+const catalogStore = createStore<{
+  loaded: { catalog: DeviceCatalog; devices: Devices } | null
+  isLoading: boolean
+}>(() => ({ loaded: null, isLoading: true }))
 
 const retryAfter = 30_000
 let hasStarted = false
 
-async function load() {
-  const catalog = await loadDeviceCatalog()
+async function load(devices: Devices) {
+  const catalog = await devices.loadDeviceCatalog()
   const isFound = Object.keys(catalog).length > 0
   // Own devices are there without the stock ones, which come when the network is back.
-  catalogStore.setState(({ catalog: previous }) => ({
-    catalog: isFound ? catalog : (previous ?? catalog),
+  catalogStore.setState(({ loaded }) => ({
+    loaded: isFound ? { catalog, devices } : (loaded ?? { catalog, devices }),
     isLoading: false,
   }))
-  if (!isFound) setTimeout(() => void load(), retryAfter)
+  if (!isFound) setTimeout(() => void load(devices), retryAfter)
 }
 
-onCatalogUpdated(() => void load())
+async function start(): Promise<void> {
+  try {
+    const devices = await import('./catalogParts')
+    devices.onCatalogUpdated(() => void load(devices))
+    await load(devices)
+  } catch (error) {
+    reportWarn({ message: 'The device catalogue comes later', error, source: 'catalogStore' })
+    setTimeout(() => void start(), retryAfter)
+  }
+}
 
 /** Reads the catalogue once the page has nothing better to do: the first screen does not wait for it. */
 function loadWhenIdle() {
   if (hasStarted) return
   hasStarted = true
-  whenIdle(() => void load())
+  whenIdle(() => void start())
 }
 
 export interface DeviceData {
@@ -52,25 +57,29 @@ export interface DeviceData {
 const noDevices: readonly LibraryItem[] = Object.freeze([])
 
 /** Most pages need none of the 1,700 library items, which take longer to make than the page. */
-function itemsWhenRead(stock: DeviceCatalog | null): () => readonly LibraryItem[] {
+function itemsWhenRead(stock: DeviceCatalog | null, devices?: Devices): () => readonly LibraryItem[] {
   let items: readonly LibraryItem[] | undefined
   return () => {
-    items ??= stock ? toLibraryItems(stock) : noDevices
+    items ??= (stock && devices?.toLibraryItems(stock)) ?? noDevices
     return items
   }
 }
 
 /** What screens read of all devices. Mounted once, by the provider of the devices context. */
 export function useDeviceData(): DeviceData {
-  const { catalog, isLoading } = useStore(catalogStore)
+  const { loaded, isLoading } = useStore(catalogStore)
+  const devices = loaded?.devices
   const { items, stockOverrides } = useDeviceLibrary()
   useEffect(loadWhenIdle, [])
   const stock = useMemo(
-    () => catalog && withStockOverrides(catalog, stockOverrides),
-    [catalog, stockOverrides],
+    () => loaded?.devices.withStockOverrides(loaded.catalog, stockOverrides) ?? null,
+    [loaded, stockOverrides],
   )
-  const readItems = useMemo(() => itemsWhenRead(stock), [stock])
-  const deviceCatalog = useMemo(() => stock && withCustomDevices(stock, items), [stock, items])
+  const readItems = useMemo(() => itemsWhenRead(stock, devices), [stock, devices])
+  const deviceCatalog = useMemo(
+    () => (stock && devices ? devices.withCustomDevices(stock, items) : null),
+    [stock, devices, items],
+  )
   return useMemo(
     () => ({
       get stockDeviceLibrary() {

@@ -14,6 +14,7 @@ import {
 } from '.'
 
 it('shows own devices in one catalogue with the stock devices, and without them while offline', async () => {
+  await import('./catalogParts') // No fake clock waits for a file.
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockReturnValue()
   const answers = [

@@ -1,6 +1,15 @@
 import { useMemo } from 'react'
 import { getProjectAccess } from '@/core/collab'
-import * as projectsApi from '@/core/projects'
+import {
+  archiveProject,
+  createProject,
+  deleteProject,
+  deletePermanently as deleteProjectPermanently,
+  duplicateProject,
+  findProject,
+  moveToFolder,
+  updateProject,
+} from '@/core/projects'
 import type { ProjectTemplate } from '@/data/records/templates'
 import { translate } from '@/i18n'
 import type { DashboardSlice } from '@/shared/contexts/appContexts'
@@ -12,8 +21,8 @@ const nothing: OpenRecord = Object.freeze({})
 async function deletePermanently(id: string): Promise<void> {
   const { isShared, isOwner } = getProjectAccess(id)
   if (isShared && !isOwner) return (await import('@/core/collab/revokeAccess')).leaveSharedProject(id)
-  const name = projectsApi.findProject(id)?.name || translate('project.untitled', 'Untitled project')
-  if (await projectsApi.deletePermanently(id)) return
+  const name = findProject(id)?.name || translate('project.untitled', 'Untitled project')
+  if (await deleteProjectPermanently(id)) return
   showToast({
     type: 'warning',
     message: translate(
@@ -29,14 +38,22 @@ const actions: Omit<
   DashboardSlice,
   'dashboardData' | 'archivedProjectsList' | 'deletedProjectsList' | 'templateManagerProps'
 > = {
-  dashboardActions: projectsApi,
+  // One by one: together they would bring everything that edits projects into the first visit.
+  dashboardActions: {
+    createProject,
+    updateProject,
+    archiveProject,
+    deleteProject,
+    duplicateProject,
+    moveToFolder,
+  },
   // People and storage places have names of their own only where a backend knows them.
   resolveDisplayName: (uid) => uid,
   resolveStorageSource: (source) => source,
   handleDeletePermanently: deletePermanently,
-  handleRestoreProject: (id) => projectsApi.archiveProject(id, false),
+  handleRestoreProject: (id) => archiveProject(id, false),
   handleRestoreSoftDeleted: (id) => {
-    projectsApi.updateProject(id, (project) => ({ ...project, deletedAt: null }), { skipHistory: true })
+    updateProject(id, (project) => ({ ...project, deletedAt: null }), { skipHistory: true })
   },
   workspaceProps: nothing,
 }

@@ -1,0 +1,8 @@
+/** What reading the catalogue takes: it loads with the catalogue, when the first screen stands. */
+export {
+  loadDeviceCatalog,
+  onCatalogUpdated,
+  toLibraryItems,
+  withCustomDevices,
+  withStockOverrides,
+} from '@/data/devices'
