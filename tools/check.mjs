@@ -10,6 +10,7 @@ const checks = {
   'folder directions': ['tools/directions.mjs'],
   'addresses of pages': ['tools/pages.mjs'],
   'texts in both languages': ['tools/texts.mjs'],
+  'names in documents': ['tools/docs.mjs'],
   'places of styles': ['tools/styles.mjs'],
   'types of the app': [tsc, '-p', 'app'],
   'types of the service worker': [tsc, '-p', 'app/tsconfig.sw.json'],

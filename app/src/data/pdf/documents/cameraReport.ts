@@ -1,5 +1,4 @@
 import type { Content } from 'pdfmake/interfaces'
-// Front doors would bring much into the worker that only pages need.
 import type { CameraLogColumn, ReportCredit } from '@/data/camera-logs'
 import { groupCameraLogsByRoll } from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'

@@ -1,5 +1,4 @@
 import type { Content } from 'pdfmake/interfaces'
-// Front doors would bring much into the worker that only pages need.
 import type { BriefWarning } from '@/data/day-briefs'
 import { warningText } from '@/data/day-briefs'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'

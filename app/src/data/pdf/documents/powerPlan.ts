@@ -1,5 +1,4 @@
 import type { PowerSummary } from '@/data/devices'
-// Front doors would bring much into the worker that only pages need.
 import { describeFigures, formatRuntime, formatWatts, powerStatuses } from '@/data/devices'
 import type { PackageDiagram } from '../briefing/diagram'
 import { diagramLegend } from '../briefing/diagram/diagramDrawing'
