@@ -1,47 +1,115 @@
-import { expect, test } from '@playwright/test'
+import { dayNumber, toDay } from '@common/wallTime'
+import { expect, type Page, test } from '@playwright/test'
+import { monthFrom, weekOf } from '../src/shared/utils/calendarDays'
+import { toIsoDay } from '../src/shared/utils/dates'
+import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { accept, arrive, bringProject, invite } from './support/people'
 
-test('a week is handed in, returned with a reason, and approved', async ({ browser, baseURL }) => {
-  test.slow() // two people, each with an account
+/** The sample project is being shot now. Of this week, or of the last one where this one began in another month. */
+const firstDay = weekOf(dayNumber(toIsoDay()))
+const isSplit = monthFrom(firstDay) !== monthFrom(firstDay + 2)
+const [monday, tuesday, wednesday] = [0, 1, 2].map((day) => toDay(firstDay + day - (isSplit ? 7 : 0))) as [
+  string,
+  string,
+  string,
+]
+
+async function note(page: Page, date: string, call: string, wrap: string) {
+  await page.locator(`[data-day="${date}"]`).click()
+  await page.getByLabel('Call').fill(call)
+  await page.getByLabel('Wrap').fill(wrap)
+  await page.getByLabel('Wrap').press('Tab')
+}
+
+test('crew on two devices and production read the same sums until a week is approved', async ({
+  browser,
+  baseURL,
+}) => {
+  test.slow() // two people, one of them with two devices
   const { page: owner } = await arrive(browser, baseURL)
-  const { page: crew, email } = await arrive(browser, baseURL)
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page: laptop, email } = await arrive(browser, baseURL, account)
+  const { page: phone } = await arrive(browser, baseURL, account)
+  const weeks = owner.locator('.handed-in')
+  const everybodyReads = async (amount: string) => {
+    for (const device of [laptop, phone]) await expect(device.locator('.time-totals')).toContainText(amount)
+    await expect(weeks).toContainText(amount)
+  }
+  for (const device of [laptop, phone])
+    await device.clock.install({ time: new Date(`${wednesday}T20:00:00`) })
   await owner.goto(`${await bringProject(owner)}?tab=budget`)
   await invite(owner, email)
-  await accept(crew, '/time-tracking')
-  await crew.getByRole('button', { name: 'New timesheet' }).click()
-  const dialog = crew.getByRole('dialog')
+  await accept(laptop, '/time-tracking')
+  await laptop.getByRole('button', { name: 'New timesheet' }).click()
+  const dialog = laptop.getByRole('dialog')
   await dialog.getByLabel('Belongs to project').click()
-  await crew.getByRole('option', { name: 'Kaltes Ufer' }).click()
+  await laptop.getByRole('option', { name: 'Kaltes Ufer' }).click()
   await dialog.getByLabel('Your name').fill('Ivo Brandt')
   await dialog.getByRole('tab', { name: 'Pay' }).click()
   await dialog.getByLabel('Rate', { exact: true }).fill('480')
   await dialog.getByRole('button', { name: 'Save' }).click()
-  await crew.getByLabel('Call').fill('08:00')
-  await crew.getByLabel('Wrap').fill('18:45')
-  const handIn = crew.getByRole('button', { name: /^Hand in week/ })
-  await handIn.click()
-  await expect(crew.getByText('This week is handed in.')).toBeVisible()
-  await expect(crew.getByLabel('Call')).toHaveCount(0)
-  await expectAccessible(crew)
+  await note(laptop, monday, '08:00', '18:45')
+  await phone.goto('/time-tracking')
+  await expect(phone.locator('.time-totals')).toContainText('480.00')
 
+  // Both note Tuesday, and the phone Wednesday, of which nobody hears before the week is handed in.
+  await phone.context().setOffline(true)
+  for (const [device, date] of [
+    [laptop, tuesday],
+    [phone, tuesday],
+    [phone, wednesday],
+  ] as const) {
+    await device.locator(`[data-day="${date}"]`).click()
+    await device.getByRole('button', { name: 'Like the day before' }).click()
+  }
+  const handIn = laptop.getByRole('button', { name: /^Hand in week/ })
+  await handIn.click()
+  await expect(laptop.getByText('This week is handed in with 960.00')).toBeVisible()
+  await expect(laptop.getByLabel('Call')).toHaveCount(0)
+  await phone.context().setOffline(false)
+  await expect(laptop.getByText('Production reads 960.00 €, here it is 1,440.00 €: Wed')).toBeVisible()
+  await expectAccessible(laptop)
+  await laptop.getByRole('button', { name: 'Hand in again' }).click()
+  await everybodyReads('1,440.00')
+
+  // Nobody approves what is being changed, or has changed since it was read.
   const review = owner.getByRole('dialog')
   const open = () => owner.getByRole('button', { name: 'Ivo Brandt' }).click()
   await open()
-  await expectAccessible(owner)
-  await review.getByLabel('What has to change').fill('Tuesday is missing')
-  await review.getByRole('button', { name: 'Return' }).click()
-  await expect(owner.locator('.handed-in')).toContainText('Returned')
-  await expect(crew.getByText('This week was returned: Tuesday is missing')).toBeVisible()
-  await crew.getByLabel('Wrap').fill('19:45')
+  await phone.getByRole('button', { name: 'Change' }).click()
+  await expect(review.getByText('Ivo Brandt is changing this week')).toBeVisible()
+  await expect(review.getByRole('button', { name: 'Approve' })).toBeDisabled()
+  await note(laptop, tuesday, '08:00', '19:20')
   await handIn.click()
-  await expect(owner.locator('.handed-in')).toContainText('Handed in')
+  await review.getByRole('button', { name: 'Show new figures' }).click()
+  await expectAccessible(owner)
+  await review.getByLabel('What has to change').fill('Wednesday was half a day')
+  await review.getByRole('button', { name: 'Return' }).click()
+  await expect(weeks).toContainText('Returned')
+  await expect(laptop.getByText('This week was returned: Wednesday was half a day')).toBeVisible()
+  await handIn.click()
+  await expect(weeks).toContainText('Handed in')
   await open()
+  await review
+    .getByLabel(/^Pay of/)
+    .last()
+    .fill('240')
+  await review.getByLabel('What has to change').fill('Half a day')
   await review.getByRole('button', { name: 'Approve' }).click()
-  await expect(crew.getByText('This week is approved')).toBeVisible()
-  await expect(owner.locator('.handed-in')).toContainText('Approved')
+  await everybodyReads('1,235.00') // 480 + 480 with 35 minutes for 28 + 7, + 240
+  await expect(
+    phone.getByText('approved with 1,235.00 € in place of 1,475.00 €. Reason: Half a day.'),
+  ).toBeVisible()
 
-  // What was approved is what the crew has cost.
+  // What was agreed on keeps its price, and is what the crew has cost.
+  await laptop.getByRole('button', { name: 'Set up timesheet' }).click()
+  await dialog.getByRole('tab', { name: 'Pay' }).click()
+  await expect(dialog.getByText(/^Week \d+ is handed in, and keeps its price/)).toBeVisible()
+  await dialog.getByLabel('Rate', { exact: true }).fill('600')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toHaveCount(0)
+  await everybodyReads('1,235.00')
   await owner.locator('.budget-row').getByRole('button', { name: 'Crew', exact: true }).click()
-  await expect(owner.getByRole('button', { name: /^Enter .* as spent$/ })).toBeVisible()
+  await expect(owner.getByRole('button', { name: /^Enter 1,235.* as spent$/ })).toBeVisible()
 })

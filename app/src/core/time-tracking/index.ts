@@ -1,6 +1,6 @@
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'
 export { useApprovedPay } from './useApprovedPay'
-export { useComputedEntries } from './useComputedEntries'
+export { getComputedEntries, useComputedEntries } from './useComputedEntries'
 export { handedInKey, useHandedInWeeks } from './useHandedInWeeks'
 export { useHolidaySet } from './useHolidaySet'
 export { useProjectTimeSummary } from './useProjectTimeSummary'

@@ -7,12 +7,11 @@ import { useHandedInWeeks } from './useHandedInWeeks'
 export function useApprovedPay(projectId: string) {
   const { weeks } = useHandedInWeeks(projectId)
   return useMemo(() => {
+    // By its days: a week may begin in one month and end in the next.
     const byMonth = (weeks ?? [])
       .filter(({ status, summary }) => status === 'approved' && summary.currency === getUserCurrency())
-      .map(({ week_start, summary }) => ({
-        month: week_start.slice(0, 7),
-        earnings: summary.earnings ?? 0,
-      }))
+      .flatMap(({ entries }) => entries)
+      .map(({ date, earnings }) => ({ month: date.slice(0, 7), earnings }))
     return { total: roundMoney(byMonth.reduce((sum, { earnings }) => sum + earnings, 0)), byMonth }
   }, [weeks])
 }

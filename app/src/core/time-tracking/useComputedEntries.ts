@@ -7,7 +7,7 @@ import {
   officialHolidaysVersion,
   subscribeToOfficialHolidays,
 } from '@/data/time-tracking'
-import { useRecords } from '../records'
+import { getRecords, useRecords } from '../records'
 
 /**
  * Every logged day with its hours and pay, by the rules and holidays of its own engagement. Whoever shows a day takes
@@ -21,3 +21,7 @@ export function useComputedEntries() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: other holidays mean other pay
   return useMemo(() => computeProjectEntries(sheets, days, agreements), [sheets, days, agreements, holidays])
 }
+
+/** The same for what happens at a press. */
+export const getComputedEntries = () =>
+  computeProjectEntries(getRecords(timesheetProjects), getRecords(timeEntries), getRecords(customAgreements))

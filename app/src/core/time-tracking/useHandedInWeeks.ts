@@ -3,6 +3,20 @@ import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyn
 import { useProjectAccess } from '../collab'
 import { useQuery } from '../query'
 
+const page = 200
+
+/** All of them: what is missing in a list would be missing in the budget. */
+async function fetchWeeks(projectId: string): Promise<ProjectTimesheet[]> {
+  const service = await loadTimeCosts()
+  const weeks: ProjectTimesheet[] = []
+  for (let more = true; more; ) {
+    const next = await service.getTimesheetsForProject(projectId, { limit: page, offset: weeks.length })
+    weeks.push(...next)
+    more = next.length === page
+  }
+  return weeks
+}
+
 export const handedInKey = (projectId: string) => ['time-costs', 'project', projectId]
 
 /** The weeks that the crew of a shared project handed in to its owner; nobody else reviews them. */
@@ -11,7 +25,7 @@ export function useHandedInWeeks(projectId: string) {
   const isReviewer = isShared && isOwner
   const { data, isError } = useQuery<ProjectTimesheet[]>({
     queryKey: handedInKey(projectId),
-    queryFn: async () => (await loadTimeCosts()).getTimesheetsForProject(projectId, { limit: 200 }),
+    queryFn: () => fetchWeeks(projectId),
     enabled: isReviewer,
   })
   return { isReviewer, weeks: data, isError }

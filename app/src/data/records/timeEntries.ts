@@ -45,14 +45,12 @@ export interface TimeEntry {
   /** Somebody knows that the break was missed, whatever the times say. */
   forceMealPenalty?: boolean
   gearUsage?: GearUsage[]
-  submittedAt?: string | null
-  submittedToProjectOwner?: boolean
-  /** What the owner of the project said to its week, and why they returned it. */
-  reviewStatus?: 'submitted' | 'approved' | 'rejected'
-  reviewReason?: string
   deleted?: boolean
   created_at?: string
   updated_at?: string
+  /** Of older entries; what was handed in stands in `handedInWeeks` of the timesheet. */
+  submittedAt?: string | null
+  submittedToProjectOwner?: boolean
   /** What older entries stored, and computed ones carry: */
   grossHours?: number
   netHours?: number

@@ -1,5 +1,6 @@
 import { withFields, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
+import type { WeekDay } from '../time-tracking/calculator/types'
 
 /** A band of overtime; only the last one may be open at its end. */
 export interface OvertimeTier {
@@ -67,6 +68,8 @@ export interface TimesheetProject {
   shortName?: string
   userId?: string
   linkedProjectId?: string | null
+  /** The signed contract that it pays. */
+  contractId?: string
   country?: string
   /** "__none__", as when it is missing, means the rules of `customAgreementConfig`. */
   agreementId?: string
@@ -81,9 +84,28 @@ export interface TimesheetProject {
   startDate?: string | null
   endDate?: string | null
   allianceMembership?: string | null
+  /** Each device has them from the server. */
+  handedInWeeks?: readonly HandedInWeek[]
   deleted?: boolean
   created_at?: string
   updated_at?: string
+}
+
+/** A week as production has it: a copy of what the server says, which alone decides. It never changes; a later one replaces it. */
+export interface HandedInWeek {
+  /** Of its row there, with the version. */
+  id: string
+  submissionId: string
+  version: number
+  /** Its Monday. */
+  weekStart: string
+  /** Withdrawn: taken back, and not handed in again so far. */
+  status: 'submitted' | 'approved' | 'rejected' | 'withdrawn'
+  /** Why production returned it, or changed its figures. */
+  reason?: string
+  days: readonly WeekDay[]
+  /** By date, what days paid before production changed them. */
+  before?: Readonly<Record<string, number>>
 }
 
 declare module '@/types/appState' {
@@ -110,6 +132,13 @@ export function normalizeAgreementConditions<T extends TimesheetProject>(project
 export const timesheetProjects = recordList<TimesheetProject>('timesheetProjects', {
   editedAt: 'updated_at',
   goesWith: null, // hours that were worked are paid, and have to be kept
-  refersTo: { linkedProjectId: 'projects', agreementId: 'customAgreements', userId: null },
+  unsynced: ['handedInWeeks'],
+  refersTo: {
+    linkedProjectId: 'projects',
+    agreementId: 'customAgreements',
+    contractId: 'contracts',
+    userId: null,
+    submissionId: null,
+  },
   read: (stored) => normalizeAgreementConditions(withShapes(stored, fields)),
 })

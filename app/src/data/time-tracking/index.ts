@@ -16,7 +16,7 @@ export {
 export { calculateWeek, type Holidays, isWorked } from './calculator/calculateWeek'
 export { checkRestPeriod, isBreakRequired } from './calculator/complianceEngine'
 export { computeProjectEntries } from './calculator/core'
-export { computeEntryEarnings, currencyOf, type ExtraLine, extraLinesOf } from './calculator/entryEarnings'
+export { computeEntryEarnings, currencyOf, extraLinesOf } from './calculator/entryEarnings'
 export { mapNoticeFeeTiers, type NoticeWindow, noticeWindows } from './calculator/noticeFees'
 export {
   computeWeeklyOvertime,
@@ -24,6 +24,7 @@ export {
   validateOvertimeTiers,
 } from './calculator/overtimeEngine'
 export { applyDayRateTiers, hourlyRate, pricesOf } from './calculator/payRates'
+export { basisOf, findHandedInWeek, isSameDay, isWithProduction, payOfDays } from './calculator/settledDays'
 export {
   holidaySurchargeAmount,
   nightMinutesOverlap,
@@ -31,11 +32,20 @@ export {
   pickNightWindow,
 } from './calculator/surchargeEngine'
 export { type TrackingCounters, trackingCounters } from './calculator/trackingCounters'
-export { type ComputedEntry, isComputed, type PayKind, type PayLine } from './calculator/types'
+export {
+  type ComputedEntry,
+  type ExtraLine,
+  isComputed,
+  type PayKind,
+  type PayLine,
+  type WeekDay,
+} from './calculator/types'
+export { minutesOf } from './calculator/wholeMinutes'
 export { calendarRegions, placeOfRegion } from './calendarRegions'
 export { type DayHoursTier, getDayHoursTier } from './dayHoursTier'
 export { dayTypeName, dayTypeNames } from './dayTypeNames'
 export { countsAsWorkDay, type DayType, dayTypes, hasTimes, isDayOfWork, isTravelDay } from './dayTypes'
+export { dayIdOf, joinDoubledDays } from './doubledDays'
 export {
   applyGearMirror,
   buildSyncedTempGearRow,

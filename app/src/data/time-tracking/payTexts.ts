@@ -1,23 +1,38 @@
 import { roundMoney } from '@common/money'
 import type { Translate } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
-import type { ExtraLine } from './calculator/entryEarnings'
-import type { PayKind, PayLine } from './calculator/types'
+import type { ExtraLine, PayKind, PayLine } from './calculator/types'
+import { minutesOf } from './calculator/wholeMinutes'
 
 /** How a page or a paper writes hours and amounts. */
 export interface Figures {
-  /** "10.5" */
+  /** "10.5", or "10:35" where decimals would say something else than the clock. */
   hours: (hours: number) => string
+  /** "12.5", of kilometers or percent. */
+  number: (value: number) => string
   /** "480.00" */
   money: (amount: number) => string
+  /** Of an hour, "48.00", or "53.3333" where cents would not give the amount. */
+  price: (price: number) => string
 }
 
 export function figuresIn(locale: string): Figures {
-  const hours = numberFormat(locale, { maximumFractionDigits: 2 })
+  const number = numberFormat(locale, { maximumFractionDigits: 2 })
   const money = numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+  const price = numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 4 })
   const write = (format: Intl.NumberFormat, value: number) =>
     format.format(roundMoney(value)).replace('-', '−')
-  return { hours: (value) => write(hours, value), money: (value) => write(money, value) }
+  return {
+    hours(value) {
+      const minutes = minutesOf(value)
+      if (minutes % 15 === 0) return write(number, minutes / 60)
+      const [whole, rest] = [Math.trunc(Math.abs(minutes) / 60), Math.abs(minutes % 60)]
+      return `${minutes < 0 ? '−' : ''}${whole}:${String(rest).padStart(2, '0')}`
+    },
+    number: (value) => write(number, value),
+    money: (value) => write(money, value),
+    price: (value) => price.format(roundMoney(value, 4)),
+  }
 }
 
 interface Words {
@@ -52,6 +67,7 @@ export function payLineName(line: PayLine, { t, figures }: Words): string {
     holiday: t('timeTracking.pay.holiday', 'Public holiday'),
     mealPenalty: t('timeTracking.pay.mealPenalty', 'Missed break'),
     shortRest: t('timeTracking.pay.shortRest', 'Short rest'),
+    production: t('timeTracking.pay.production', 'Changed by production'),
   }
   const { kind, percent, from = 0 } = line
   const name =
@@ -62,14 +78,14 @@ export function payLineName(line: PayLine, { t, figures }: Words): string {
         : names[kind]
   return percent === undefined || percent === 100
     ? name
-    : t('timeTracking.pay.withPercent', '{name}, {percent}%', { name, percent: figures.hours(percent) })
+    : t('timeTracking.pay.withPercent', '{name}, {percent}%', { name, percent: figures.number(percent) })
 }
 
 /** What the amount is made of, such as "1.5 h × 48.00"; empty where it stands for itself. */
 export function payLineFactors({ hours, price = 0, percent = 100, kind }: PayLine, figures: Figures): string {
-  if (kind === 'travel' || kind === 'off') return `${figures.money(price)} × ${figures.hours(percent)} %`
+  if (kind === 'travel' || kind === 'off') return `${figures.money(price)} × ${figures.number(percent)} %`
   if (!hours) return ''
-  return `${figures.hours(hours)} h × ${figures.money((price * percent) / 100)}`
+  return `${figures.hours(hours)} h × ${figures.price((price * percent) / 100)}`
 }
 
 export function extraLineName({ kind, name }: ExtraLine, t: Translate): string {
@@ -87,5 +103,5 @@ export function extraLineName({ kind, name }: ExtraLine, t: Translate): string {
 
 export function extraLineFactors({ kind, quantity, price = 0 }: ExtraLine, figures: Figures): string {
   if (!quantity) return ''
-  return `${figures.hours(quantity)}${kind === 'mileage' ? ' km' : ''} × ${figures.money(price)}`
+  return `${figures.number(quantity)}${kind === 'mileage' ? ' km' : ''} × ${figures.money(price)}`
 }

@@ -4,7 +4,7 @@ import { useRecords } from '@/core/records'
 import { useHolidaySet } from '@/core/time-tracking'
 import { customAgreements } from '@/data/records/customAgreements'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { isGoverned, resolveAgreement } from '@/data/time-tracking'
+import { isComputed, isGoverned, resolveAgreement } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -18,8 +18,9 @@ import { Counters } from './days/Counters'
 import { DayList } from './days/DayList'
 import { MonthTotals } from './days/MonthTotals'
 import { entriesWithin } from './entriesWithin'
+import { LateDays } from './hand-in/LateDays'
 import { useHandIn } from './hand-in/useHandIn'
-import { isLocked, reopenWeek, reviewOf } from './hand-in/weekReview'
+import { isLocked, reviewOf } from './hand-in/weekReview'
 import { SheetHead } from './SheetHead'
 import { TripBanner } from './trips/TripBanner'
 import { TripHint } from './trips/TripHint'
@@ -62,8 +63,8 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
   const entry = timesheet.byDay.get(day)?.[0]
   const monday = weekOf(day)
   const ofWeek = entriesWithin(timesheet.ofSheet, monday, monday + 7)
-  const review = reviewOf(ofWeek)
-  const { canHandIn, busyWeek, handIn } = useHandIn(sheet, timesheet)
+  const review = reviewOf(sheet, monday, ofWeek)
+  const { canHandIn, busyWeek, handIn, takeBack } = useHandIn(sheet)
   const latest = useRef(handIn)
   latest.current = handIn
   const onHandIn = useCallback((week: number) => void latest.current(week), [])
@@ -72,8 +73,11 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
     agreement,
     day,
     entry,
-    review,
-    onReopen: () => reopenWeek(sheet.id, monday),
+    week: {
+      review,
+      isBusy: busyWeek === monday,
+      onTakeBack: () => void (review.week && takeBack(monday, review.week)),
+    },
     onBeginTrip: spesen.canBegin(toDay(day)) ? spesen.begin : undefined,
   }
   const counters = <Counters {...{ sheet, agreement, day }} entries={timesheet.ofSheet} />
@@ -84,7 +88,7 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
         isEmpty={!timesheet.ofMonth.length}
         onDay={setPicked}
         onOpen={setDialog}
-        openWeek={canHandIn && ofWeek.length > 0 && !isLocked(review) ? monday : null}
+        openWeek={canHandIn && ofWeek.some(isComputed) && !isLocked(review) ? monday : null}
         isHandingIn={busyWeek !== null}
         onHandIn={onHandIn}
       />
@@ -102,6 +106,11 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
       )}
       <div className="time-body">
         <div className="time-main">
+          <LateDays
+            {...{ sheet, busyWeek }}
+            entries={timesheet.ofSheet}
+            onHandIn={canHandIn ? onHandIn : undefined}
+          />
           <TripBanner spesen={spesen} onReview={() => setDialog('review')} />
           <TripHint spesen={spesen} entries={timesheet.ofMonth} />
           <MonthTotals sheet={sheet} day={day} totals={timesheet.totals} />

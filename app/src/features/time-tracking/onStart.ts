@@ -1,6 +1,7 @@
 import { getRecords, subscribeToRecords } from '@/core/records'
 import { getCurrentUid, subscribeToAuth } from '@/data/auth'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -10,8 +11,29 @@ const concerned: readonly string[] = ['timeEntries', 'timesheetProjects', 'owned
 const pause = 800
 
 export default function startTimeTracking(): void {
+  followDoubledDays()
   followUsedGear()
   followHandedInWeeks()
+}
+
+/** Does the work once nobody has asked for it for a moment. */
+function soon(work: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  return () => {
+    clearTimeout(timer)
+    timer = setTimeout(work, pause)
+  }
+}
+
+/** Two devices without a network, or older versions, may each have noted the same day. */
+function followDoubledDays(): void {
+  const look = () => {
+    const days = getRecords(timeEntries).filter(({ deleted, date }) => !deleted && date)
+    const single = new Set(days.map(({ timesheetProjectId, date }) => `${timesheetProjectId}/${date}`))
+    if (single.size < days.length) void import('./joinDays').then(({ joinDays }) => joinDays())
+  }
+  subscribeToRecords([timeEntries.key], soon(look))
+  look()
 }
 
 /** Only people who share projects hand in weeks, or review them. */
@@ -33,7 +55,6 @@ function followHandedInWeeks(): void {
 
 /** Keeps the gear that timesheets name on the gear lists of their projects. */
 function followUsedGear(): void {
-  let timer: ReturnType<typeof setTimeout> | undefined
   const look = async () => {
     // Until all timesheets of this person are here, their gear would seem to be unused.
     if (syncEngineState.pendingInitialLoads.size > 0) return
@@ -41,10 +62,7 @@ function followUsedGear(): void {
     const { mirrorUsedGear } = await import('./gear/mirrorUsedGear')
     mirrorUsedGear()
   }
-  const lookSoon = () => {
-    clearTimeout(timer)
-    timer = setTimeout(() => void look(), pause)
-  }
+  const lookSoon = soon(() => void look())
   subscribeToRecords(concerned, lookSoon)
   syncEngine.subscribe(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, lookSoon)
   lookSoon()

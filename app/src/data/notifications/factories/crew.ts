@@ -24,10 +24,19 @@ export function notifyTimesheetReminder(event: TimesheetReminder) {
   })
 }
 
+/** Part of the id of an event that can come again about the same thing: each time is news. */
+const laterOnly = (version = 1) => (version > 1 ? [String(version)] : [])
+
 export function notifyTimesheetSubmitted(event: TimesheetSubmitted) {
-  const { projectId, projectName, submitterName, weekLabel, totalHours } = event
+  const { projectId, projectName, submitterName, weekLabel, totalHours, version } = event
   return tell('timesheet_submission', event, {
-    id: fixedId('timesheet_submission', projectId, weekLabel, submitterName || 'unknown'),
+    id: fixedId(
+      'timesheet_submission',
+      projectId,
+      weekLabel,
+      submitterName || 'unknown',
+      ...laterOnly(version),
+    ),
     projectId,
     projectName,
     senderName: submitterName,
@@ -36,10 +45,10 @@ export function notifyTimesheetSubmitted(event: TimesheetSubmitted) {
 }
 
 export function notifyTimesheetReviewed(event: TimesheetReviewed) {
-  const { projectId, projectName, status, rejectionReason = '', weekStart = '' } = event
+  const { projectId, projectName, status, rejectionReason = '', weekStart = '', version } = event
   const isApproved = status === 'approved'
   return tell(isApproved ? 'timesheet_approved' : 'timesheet_rejected', event, {
-    id: fixedId('timesheet_review', projectId, weekStart, status),
+    id: fixedId('timesheet_review', projectId, weekStart, status, ...laterOnly(version)),
     projectId,
     projectName,
     metadata: {

@@ -1,5 +1,6 @@
+import { figuresIn } from '@/data/time-tracking'
 import { formatDate } from '@/shared/utils/dates'
-import { type Speech, sentences, type Wording } from './speech'
+import { money, type Speech, sentences, type Wording } from './speech'
 
 interface ProjectEvent {
   projectId?: string
@@ -13,7 +14,7 @@ const weekName = ({ t }: Speech, label: string) => {
 }
 
 /** Facts come from other versions too, which may lack a number. */
-const hoursIn = ({ locale }: Speech, hours: number | undefined) => (hours ?? 0).toLocaleString(locale)
+const hoursIn = ({ locale }: Speech, hours: number | undefined) => figuresIn(locale).hours(hours ?? 0)
 
 const dayIn = ({ locale }: Speech, day: string) => (locale === 'de' ? formatDate(day) : day)
 
@@ -52,6 +53,8 @@ export interface TimesheetSubmitted extends ProjectEvent {
   submitterName?: string
   weekLabel: string
   totalHours: number
+  /** Which of the times that the week was handed in. */
+  version?: number
 }
 
 function submission(speech: Speech, event: TimesheetSubmitted): Wording {
@@ -76,17 +79,29 @@ export interface TimesheetReviewed extends ProjectEvent {
   status: string
   rejectionReason?: string
   weekStart?: string
+  version?: number
+  /** Where production approved other pay than was handed in. */
+  change?: { approved: number; submitted: number; currency: string; reason?: string }
 }
 
-function approved(speech: Speech, { projectName: project, weekStart }: TimesheetReviewed): Wording {
+function approved(speech: Speech, event: TimesheetReviewed): Wording {
   const { t } = speech
+  const { projectName: project, weekStart, change } = event
   return {
     title: `✅ ${t('notifications.told.timesheet.approved', 'Timesheet approved: {project}', { project })}`,
-    message: weekStart
-      ? t('notifications.told.timesheet.approvedWeek', 'Your week of {day} was approved.', {
-          day: dayIn(speech, weekStart),
-        })
-      : t('notifications.told.timesheet.approvedText', 'Your timesheet was approved.'),
+    message: sentences(
+      weekStart
+        ? t('notifications.told.timesheet.approvedWeek', 'Your week of {day} was approved.', {
+            day: dayIn(speech, weekStart),
+          })
+        : t('notifications.told.timesheet.approvedText', 'Your timesheet was approved.'),
+      change &&
+        t('notifications.told.timesheet.changed', 'It pays {approved} in place of {submitted}.', {
+          approved: money(speech, change.approved, change.currency),
+          submitted: money(speech, change.submitted, change.currency),
+        }),
+      change?.reason && t('notifications.told.reason', 'Reason: {reason}', { reason: change.reason }),
+    ),
   }
 }
 

@@ -1,5 +1,4 @@
-import { numberFormat } from '@/shared/utils/numberFormat'
-import type { Speech, Wording } from './speech'
+import { money, type Speech, type Wording } from './speech'
 
 interface InvoiceEvent {
   invoiceId?: string
@@ -11,11 +10,6 @@ interface InvoiceEvent {
 const numberOf = ({ t }: Speech, number: string | undefined) =>
   number || t('notifications.told.invoice.draft', '(draft)')
 
-/** "5.00 EUR"; empty where nothing is known. */
-const money = ({ locale }: Speech, amount: number | undefined, currency = 'EUR'): string =>
-  typeof amount === 'number' && Number.isFinite(amount)
-    ? `${numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2 }).format(amount)} ${currency}`
-    : ''
 const inBrackets = (...amounts: string[]) => {
   const text = amounts.filter(Boolean).join(' / ')
   return text && ` (${text})`

@@ -7,11 +7,18 @@ import {
   extraLineName,
   extraLinesOf,
   type Figures,
+  minutesOf,
   payLineName,
 } from '@/data/time-tracking'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import type { TimesheetData } from './timesheetData'
+
+interface Factors {
+  quantity: number
+  unit: string
+  price: number
+}
 
 interface SumLine {
   name: string
@@ -23,7 +30,7 @@ interface SumLine {
 function sumUp<Line extends { amount: number }>(
   lines: readonly Line[],
   nameOf: (line: Line) => string,
-  quantityOf: (line: Line) => { quantity: number; unit: string; price: number },
+  quantityOf: (line: Line) => Factors,
   figures: Figures,
 ): SumLine[] {
   const sums = new Map<
@@ -41,16 +48,26 @@ function sumUp<Line extends { amount: number }>(
   }
   return [...sums.values()].map(({ name, quantity, unit, price, amount }) => ({
     name,
-    factors: price ? `${figures.hours(quantity)}${unit} × ${figures.money(price)}` : '',
+    factors: factorsOf({ quantity, unit, price, amount }, figures),
     amount,
   }))
+}
+
+/** Where each day was rounded by itself, the product of the sums may be a cent off: then the quantity stands alone. */
+function factorsOf(
+  { quantity, unit, price, amount }: Omit<SumLine, 'name' | 'factors'> & Factors,
+  figures: Figures,
+) {
+  if (!price) return ''
+  const text = `${unit === ' h' ? figures.hours(quantity) : figures.number(quantity)}${unit}`
+  return roundMoney(quantity * price) === amount ? `${text} × ${figures.price(price)}` : text
 }
 
 function payFactors({ kind, hours, price = 0, percent = 100, amount }: PayLine) {
   const isWholeDay = !hours || kind === 'travel'
   return isWholeDay
     ? { quantity: 1, unit: '', price: amount }
-    : { quantity: hours, unit: ' h', price: roundMoney((price * percent) / 100) }
+    : { quantity: minutesOf(hours) / 60, unit: ' h', price: (price * percent) / 100 }
 }
 
 const extraFactors = ({ kind, quantity = 1, price, amount }: ExtraLine) => ({

@@ -54,6 +54,8 @@ describe('pay', () => {
   it.each<[string, TimeEntry, TimesheetProject, number]>([
     ['a day with overtime', day(longDay), sheet(), 480 + 72 + 12 + 12],
     ['13 hours', day('2026-02-11 07:00-20:45'), sheet(), 480 + 144 + 12 + 24 + 48],
+    // By floating hours these 42.5 cents would be 42 by day, and 43 by night.
+    ['two minutes', day('2026-02-11 08:00-18:47'), rated({}, { amount: 510 }), 510 + 1.7 + 0.43],
     ['a night shoot', day('2026-02-13 14:00-01:15'), sheet(), 480 + 24 + 6 + 39],
     ['a Sunday that is a holiday', day('2026-05-24 08:00-18:45'), sheet(), 480 + 240],
     ['Whit Monday', day('2026-05-25 08:00-18:45'), sheet(), 480 + 480],

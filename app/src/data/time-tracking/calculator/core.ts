@@ -7,6 +7,7 @@ import { groupBy } from '@/shared/utils/groupBy'
 import { resolveAgreement } from '../agreementRegistry'
 import { holidaysOfSheet } from '../sheetHolidays'
 import { calculateWeek, type Holidays, isWorked } from './calculateWeek'
+import { withSettledPrice } from './settledDays'
 import type { ComputedEntry } from './types'
 
 interface ComputeOptions {
@@ -75,7 +76,9 @@ function computeProject(
         : {
             entries: ofWeek,
             previous,
-            computed: calculateWeek(ofWeek, project, agreement, { holidays, previous }),
+            computed: calculateWeek(ofWeek, project, agreement, { holidays, previous }).map((entry) =>
+              withSettledPrice(entry, project),
+            ),
           }
     weeks.set(monday, week)
     return week.computed

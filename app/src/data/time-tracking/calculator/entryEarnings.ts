@@ -2,20 +2,15 @@ import { roundMoney } from '@common/money'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { defaultRateRules, readFigure } from '../rateRules'
-
-export interface ExtraLine {
-  kind: 'perDiem' | 'mileage' | 'gear' | 'catering'
-  amount: number
-  quantity?: number
-  price?: number
-  /** Of gear. */
-  name?: string
-}
+import { settledExtras } from './settledDays'
+import type { ExtraLine } from './types'
 
 export const currencyOf = ({ rate }: Pick<TimesheetProject, 'rate'>): string => rate?.currency || 'EUR'
 
 /** What a day brings besides the pay for its work, and what is taken off for meals. */
-export function extraLinesOf(entry: TimeEntry, project: TimesheetProject): ExtraLine[] {
+export function extraLinesOf(entry: TimeEntry, project: TimesheetProject): readonly ExtraLine[] {
+  const settled = settledExtras(entry, project)
+  if (settled) return settled
   const { perDiem, mileageKm, cateringDeduction, gearUsage = [] } = entry
   const lines: ExtraLine[] = []
   const diem = readFigure(perDiem)

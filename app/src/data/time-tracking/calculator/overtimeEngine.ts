@@ -5,6 +5,7 @@ import type { OvertimeTier, TimesheetConditions, TimesheetProject } from '@/data
 import { readFigure } from '../rateRules'
 import { pricesOf } from './payRates'
 import type { OvertimeRow } from './types'
+import { minutesOf, payFor } from './wholeMinutes'
 
 const endOf = ({ upToHours }: OvertimeTier) => readFigure(upToHours) ?? Number.POSITIVE_INFINITY
 
@@ -22,13 +23,13 @@ export function tierRows(
   return tiers.flatMap((tier, index) => {
     const hours = Math.min(upTo, endOf(tier)) - Math.max(from, tier.afterHours)
     const surchargePercent = readFigure(tier.surchargePercent) ?? 0
-    if (roundMoney(hours) <= 0) return []
+    if (minutesOf(hours) <= 0) return []
     return [
       {
         tier: index + 1,
         hours: roundMoney(hours),
         surchargePercent,
-        amount: roundMoney((hours * hourPrice * surchargePercent) / 100),
+        amount: payFor(hours, hourPrice, surchargePercent),
       },
     ]
   })

@@ -10,6 +10,7 @@ import { hasOvertimeSurcharge, tierRows } from './overtimeEngine'
 import { findTravelRule, type Prices } from './payRates'
 import { holidaySurchargeAmount } from './surchargeEngine'
 import type { OvertimeRow, PayKind, PayLine } from './types'
+import { payFor } from './wholeMinutes'
 
 export interface DayFacts {
   hours: DayHours
@@ -33,7 +34,7 @@ const priced = (kind: PayKind, hours: number, price: number, percent?: number): 
   hours,
   price,
   ...(percent !== undefined && { percent }),
-  amount: roundMoney((hours * price * (percent ?? 100)) / 100),
+  amount: payFor(hours, price, percent),
 })
 
 const wholeDay = (kind: PayKind, price: number, percent?: number): PayLine => ({

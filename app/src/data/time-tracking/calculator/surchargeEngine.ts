@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import { dayNumber, readTime } from '@common/wallTime'
 import type { Agreement, SeasonalNightWindow } from '@/data/records/customAgreements'
 import { spanMinutes } from './breaks'
+import { minutesOf } from './wholeMinutes'
 
 export interface NightWindow {
   start: string
@@ -81,7 +82,7 @@ export function holidaySurchargeAmount(
     : 0
   const day = holidayOvertimePercent ? Math.max(0, overtimeHours - night) : 0
   const amountOf = (hours: number, percent?: number) =>
-    (hours * hourPrice * (percent || holidayPercent)) / 100
+    (minutesOf(hours) * hourPrice * (percent || holidayPercent)) / 6000
   return roundMoney(
     amountOf(Math.max(0, holidayHours - night - day)) +
       amountOf(day, holidayOvertimePercent) +

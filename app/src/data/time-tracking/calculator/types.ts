@@ -27,6 +27,7 @@ export type PayKind =
   | 'holiday'
   | 'mealPenalty'
   | 'shortRest'
+  | 'production'
 
 /** One amount of a day's pay, with what it is made of. */
 export interface PayLine {
@@ -70,6 +71,48 @@ export interface ComputedEntry extends TimeEntry {
   restHours: number | null
   hasMealPenalty: boolean
   hasMaxHoursViolation: boolean
+}
+
+/** What a day brings besides the pay for its work, and what is taken off for meals. */
+export interface ExtraLine {
+  kind: 'perDiem' | 'mileage' | 'gear' | 'catering'
+  amount: number
+  quantity?: number
+  price?: number
+  /** Of gear. */
+  name?: string
+}
+
+/** Of a computed day, all that a later rate or another agreement would change. */
+export type DayFigures = Pick<
+  ComputedEntry,
+  | 'grossHours'
+  | 'netHours'
+  | 'breakMinutes'
+  | 'overtimeHours'
+  | 'surcharges'
+  | 'nightHours'
+  | 'sundayHours'
+  | 'holidayHours'
+  | 'totalEarnings'
+  | 'payLines'
+>
+
+/** A day as production gets it: times and sums, no notes. */
+export interface WeekDay {
+  date: string
+  dayType: string
+  callTime: string
+  wrapTime: string
+  breakMinutes: number
+  netHours: number
+  overtimeHours: number
+  /** All that the day pays, with per diem, kilometres and gear. */
+  earnings: number
+  /** What it was priced from (`basisOf`), and how: by this it keeps its price. */
+  basis?: string
+  figures?: DayFigures
+  extras?: readonly ExtraLine[]
 }
 
 /** Whether a day has been computed; what nobody could price passes as it was stored. */

@@ -2,9 +2,10 @@ import { dayNumber, toDay } from '@common/wallTime'
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { reportError } from '@/shared/services/logger'
 import { weekOf } from '@/shared/utils/calendarDays'
-import { nowIso } from '@/shared/utils/plain'
+import type { WeekDay } from '../calculator/types'
 
-export type ReviewStatus = 'submitted' | 'approved' | 'rejected'
+/** Withdrawn: its crew member took it back, and has not handed it in again. */
+export type ReviewStatus = 'submitted' | 'approved' | 'rejected' | 'withdrawn'
 
 /** The sums of a handed-in week. */
 export interface WeekSummary {
@@ -12,18 +13,6 @@ export interface WeekSummary {
   role: string
   currency: string
   days: number
-  netHours: number
-  overtimeHours: number
-  earnings: number
-}
-
-/** A day of it: times and sums, no notes. */
-export interface WeekDay {
-  date: string
-  dayType: string
-  callTime: string
-  wrapTime: string
-  breakMinutes: number
   netHours: number
   overtimeHours: number
   earnings: number
@@ -38,6 +27,9 @@ export interface ProjectTimesheet {
   owner_uid: string
   /** Its Monday. */
   week_start: string
+  timesheet_id: string
+  /** Grows with each change; whoever answers names the one that they have read. */
+  version: number
   status: ReviewStatus
   rejection_reason: string | null
   submitted_at: string
@@ -55,8 +47,33 @@ export interface ProjectTimesheet {
 const table = 'project_time_costs'
 const usualPage = 50
 
+/** What one timesheet hands in for a week. */
+export interface SheetWeek {
+  timesheetId: string
+  /** The version that this device knows; null where nothing was handed in. */
+  readVersion: number | null
+  summary: WeekSummary
+  entries: WeekDay[]
+}
+
+/** What is read of a week before somebody answers to it. */
+export type ReadWeek = Pick<ProjectTimesheet, 'id' | 'version'>
+
+interface Adjustment {
+  summary?: WeekSummary
+  entries?: WeekDay[]
+  note?: string
+}
+
+const codeOf = (error: unknown) => (error as { code?: unknown } | null)?.code
+
+/** Whether the server refused because the week is not what the caller has read any more. */
+export const hasWeekChanged = (error: unknown): boolean =>
+  error instanceof Error && codeOf(error.cause) === 'week_has_changed'
+
 const fail = (problem: string, error: unknown, message: string): never => {
-  reportError({ message: problem, error, source: 'timeCostSyncService' })
+  if (codeOf(error) !== 'week_has_changed')
+    reportError({ message: problem, error, source: 'timeCostSyncService' })
   throw new Error(message, { cause: error })
 }
 
@@ -92,6 +109,8 @@ export function createTimeCostSyncService(client: SupabaseClient, uid: string | 
         .eq('project_id', projectId)
         .eq('crew_uid', uid)
         .eq('week_start', mondayOf(weekStart))
+        .order('updated_at', { ascending: false })
+        .limit(1)
         .maybeSingle()
       if (error)
         reportError({ message: 'Failed to fetch submission status', error, source: 'timeCostSyncService' })
@@ -101,81 +120,83 @@ export function createTimeCostSyncService(client: SupabaseClient, uid: string | 
       > | null
     },
 
-    /** The caller's own weeks of all projects. */
-    async getOwnWeeks() {
-      const { data, error } = await client
-        .from(table)
-        .select('project_id, week_start, status, rejection_reason')
+    /** The ids of the caller's own weeks of all projects, and those of them that differ from the known versions. */
+    async getOwnWeeks(known: ReadonlyMap<string, number> = new Map()) {
+      const own = () => client.from(table)
+      const { data, error } = await own()
+        .select('id, version')
         .eq('crew_uid', uid ?? '')
         .order('week_start', { ascending: false })
-        .limit(200)
+        .limit(1000)
       if (error) fail('Failed to load submitted weeks', error, 'Failed to load timesheets.')
-      return (data ?? []) as Pick<
-        ProjectTimesheet,
-        'project_id' | 'week_start' | 'status' | 'rejection_reason'
-      >[]
+      const rows = (data ?? []) as ReadWeek[]
+      const changed: ProjectTimesheet[] = []
+      const ids = rows.filter(({ id, version }) => known.get(id) !== version).map(({ id }) => id)
+      for (let from = 0; from < ids.length; from += usualPage) {
+        const answer = await own()
+          .select()
+          .in('id', ids.slice(from, from + usualPage))
+        if (answer.error) fail('Failed to load submitted weeks', answer.error, 'Failed to load timesheets.')
+        changed.push(...((answer.data ?? []) as ProjectTimesheet[]))
+      }
+      return { ids: rows.map(({ id }) => id), changed }
     },
 
-    async submitWeek(projectId: string, weekStart: string, summary: WeekSummary, entries: WeekDay[]) {
-      const { error } = await client.rpc('submit_time_costs', {
+    /** Hands in a week of all timesheets that somebody has for the project, or of none. */
+    async submitWeek(projectId: string, weekStart: string, sheets: readonly SheetWeek[]) {
+      const { data, error } = await client.rpc('submit_time_costs', {
         project: projectId,
         week: mondayOf(weekStart),
-        week_summary: summary,
-        week_entries: entries,
+        sheets: sheets.map(({ timesheetId, readVersion, ...sheet }) => ({
+          ...sheet,
+          timesheet_id: timesheetId,
+          read_version: readVersion,
+        })),
       })
       if (error) fail('Failed to submit timesheet', error, 'Failed to submit timesheet.')
+      return data as ProjectTimesheet[]
     },
 
-    /** The crew member hears of it from the server: their devices follow the row. */
-    async updateTimesheetStatus(id: string, status: 'approved' | 'rejected', reason: string | null = null) {
-      const now = nowIso()
+    /** From then on nobody can approve it, until it is handed in again. */
+    async takeWeekBack({ id, version }: ReadWeek) {
+      const { data, error } = await client.rpc('take_back_time_costs', { week_id: id, read_version: version })
+      if (error) fail('Failed to take back timesheet', error, 'Failed to take back timesheet.')
+      return data as ProjectTimesheet[]
+    },
+
+    /**
+     * Fails where the week has changed since it was read. Other figures go along with the answer, so that nobody reads
+     * one without the other. The crew member hears of it from the server: their devices follow the row.
+     */
+    async updateTimesheetStatus(
+      { id, version }: ReadWeek,
+      status: 'approved' | 'rejected',
+      reason: string | null = null,
+      adjusted: Adjustment | null = null,
+    ) {
       const { data, error } = await client
-        .from(table)
-        .update({
-          status,
-          updated_at: now,
-          ...(status === 'approved'
-            ? { approved_at: now, rejection_reason: null }
-            : { approved_at: null, rejection_reason: reason }),
+        .rpc('review_time_costs', {
+          ...{ week_id: id, read_version: version, new_status: status },
+          ...{ reason: status === 'rejected' ? reason : null, adjusted },
         })
-        .eq('id', id)
-        .select(
-          'id, status, rejection_reason, crew_uid, owner_uid, project_id, project_name, week_start, summary',
-        )
         .single()
       if (error) fail(`Failed to ${status} timesheet`, error, `Failed to ${status} timesheet.`)
-      return data as unknown as Omit<ProjectTimesheet, 'entries'>
+      return data as ProjectTimesheet
     },
 
     /** Changes the figures of a week that is under review. What the crew member handed in is kept beside them. */
-    async adjustTimesheet(
-      id: string,
-      { summary, entries, note }: { summary?: WeekSummary; entries?: WeekDay[]; note?: string },
-    ): Promise<ProjectTimesheet> {
+    async adjustTimesheet(id: string, adjusted: Adjustment): Promise<ProjectTimesheet> {
       if (!uid) throw new Error('Not authenticated.')
-      const { data: before, error } = await client
+      const { data: row, error } = await client
         .from(table)
-        .select('id, summary, entries, original_summary, original_entries, status')
+        .select('version, status')
         .eq('id', id)
         .maybeSingle()
-      if (error || !before) fail('Failed to read timesheet for adjustment', error, 'Timesheet not found.')
-      const row = before as unknown as ProjectTimesheet
-      if (row.status === 'approved') throw new Error('Cannot adjust an already-approved timesheet.')
-      const now = nowIso()
+      if (error || !row) fail('Failed to read timesheet for adjustment', error, 'Timesheet not found.')
+      const { version, status } = row as unknown as ProjectTimesheet
+      if (status === 'approved') throw new Error('Cannot adjust an already-approved timesheet.')
       const answer = await client
-        .from(table)
-        .update({
-          updated_at: now,
-          producer_adjusted_at: now,
-          producer_adjusted_by: uid,
-          ...(summary && { summary }),
-          ...(entries && { entries }),
-          ...(typeof note === 'string' && { adjustment_note: note }),
-          ...(!row.original_summary && { original_summary: row.summary }),
-          ...(!row.original_entries && { original_entries: row.entries }),
-        })
-        .eq('id', id)
-        .select()
+        .rpc('review_time_costs', { week_id: id, read_version: version, adjusted })
         .single()
       if (answer.error) fail('Failed to adjust timesheet', answer.error, 'Failed to adjust timesheet.')
       return answer.data as ProjectTimesheet

@@ -11,7 +11,7 @@ export function DayDrawer({ onClose, ...day }: DayPanelProps & { onClose: () => 
   return (
     <Drawer isOpen title={t('timeTracking.day.title', 'Working day')} onClose={onClose}>
       <div className="day-drawer">
-        {!isLocked(day.review) && (
+        {!isLocked(day.week.review) && (
           <DayTypeField sheetId={day.sheet.id} day={day.day} dayType={day.entry?.dayType} />
         )}
         <DayPanelContent {...day} />

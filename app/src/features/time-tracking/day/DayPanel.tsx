@@ -1,7 +1,7 @@
 import type { Agreement } from '@/data/records/customAgreements'
 import { isComputed } from '@/data/time-tracking'
-import { LockNote } from '../hand-in/LockNote'
-import { isLocked, type WeekReview } from '../hand-in/weekReview'
+import { LockNote, type WeekActions } from '../hand-in/LockNote'
+import { isLocked } from '../hand-in/weekReview'
 import { DayDetails } from './DayDetails'
 import type { DayProps } from './DayFields'
 import { DayPay } from './DayPay'
@@ -10,9 +10,7 @@ import './DayPanel.css'
 
 export interface DayPanelProps extends DayProps {
   agreement: Agreement | null
-  /** Of the week of the day. */
-  review: WeekReview
-  onReopen: () => void
+  week: WeekActions
 }
 
 /** Beside the list: what the chosen day pays, why, and what else there is to say of it. */
@@ -22,16 +20,16 @@ export const DayPanel = (props: DayPanelProps) => (
   </section>
 )
 
-export function DayPanelContent({ agreement, review, onReopen, ...day }: DayPanelProps) {
+export function DayPanelContent({ agreement, week, ...day }: DayPanelProps) {
   const { sheet, entry } = day
   return (
     <>
-      <DayPay {...day} agreement={agreement} />
+      <DayPay {...day} agreement={agreement} isLocked={isLocked(week.review)} />
       {entry && isComputed(entry) && entry.payLines.length > 0 && (
         <PayLines sheet={sheet} agreement={agreement} entry={entry} />
       )}
-      <LockNote review={review} onReopen={onReopen} />
-      {!isLocked(review) && <DayDetails {...day} />}
+      <LockNote sheet={sheet} {...week} />
+      {!isLocked(week.review) && <DayDetails {...day} />}
     </>
   )
 }

@@ -5,14 +5,18 @@ import { useTranslation } from '@/i18n'
 import { DeleteButton, Scale } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { removeDay } from '../dayEdits'
-import { isLocked, reviewOf } from '../hand-in/weekReview'
 import { useCurrencySign, useFigures } from '../useFigures'
 import type { DayProps } from './DayFields'
 import { useDayWarnings } from './useDayWarnings'
 import './DayPay.css'
 
+interface DayPayProps extends DayProps {
+  agreement: Agreement | null
+  isLocked: boolean
+}
+
 /** The one number that matters of a day, and how near it came to the longest one allowed. */
-export function DayPay({ sheet, agreement, day, entry }: DayProps & { agreement: Agreement | null }) {
+export function DayPay({ sheet, agreement, day, entry, isLocked }: DayPayProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
@@ -25,7 +29,7 @@ export function DayPay({ sheet, agreement, day, entry }: DayProps & { agreement:
     <div className="day-pay">
       <div className="line">
         <h2 className="grow">{formats.wholeDay(day)}</h2>
-        {entry && !isLocked(reviewOf([entry])) && (
+        {entry && !isLocked && (
           <DeleteButton
             label={t('timeTracking.day.delete', 'Delete day')}
             onDelete={() => removeDay(t, entry)}

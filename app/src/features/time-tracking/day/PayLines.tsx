@@ -24,7 +24,8 @@ export function PayLines({ sheet, agreement, entry }: PayLinesProps) {
   const figures = useFigures()
   const extras = extraLinesOf(entry, sheet)
   const { payLines, totalEarnings } = entry
-  const isFromAgreement = (kind: string) => !['dayRate', 'hours', 'mealPenalty', 'shortRest'].includes(kind)
+  const isFromAgreement = (kind: string) =>
+    !['dayRate', 'hours', 'mealPenalty', 'shortRest', 'production'].includes(kind)
   return (
     <div className="pay-lines">
       <ul>

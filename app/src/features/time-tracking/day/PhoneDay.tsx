@@ -23,16 +23,17 @@ interface PhoneDayProps extends DayPanelProps {
 }
 
 /** The chosen day where the thumb is. A day like the last one takes a single press. */
-export function PhoneDay({ sheet, day, entry, today, review, onReopen, onDay, onOpen }: PhoneDayProps) {
+export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: PhoneDayProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
   const currency = useCurrencySign(sheet)
   const { form, onKeyDown } = useDayKeys({ day, onDay })
+  const isClosed = isLocked(week.review)
   const swipe = useSwipeSideways((step) => onDay(day + step))
   const computed = entry && isComputed(entry) ? entry : null
   const date = toDay(day)
-  const before = entry?.callTime || isLocked(review) ? undefined : findDayBefore(sheet.id, date)
+  const before = entry?.callTime || isClosed ? undefined : findDayBefore(sheet.id, date)
   const dayName = `${formats.weekday(day)} ${Number(date.slice(8))}`
   const type = entry && !isDayOfWork(entry.dayType) ? dayTypeName(t, entry.dayType) : ''
   return (
@@ -62,8 +63,8 @@ export function PhoneDay({ sheet, day, entry, today, review, onReopen, onDay, on
           onClick={() => onDay(day + 1)}
         />
       </div>
-      <LockNote review={review} onReopen={onReopen} />
-      {!isLocked(review) && (
+      <LockNote sheet={sheet} {...week} />
+      {!isClosed && (
         <div className="fields">
           <TimeFields key={day} sheet={sheet} day={day} entry={entry} />
         </div>
@@ -80,7 +81,7 @@ export function PhoneDay({ sheet, day, entry, today, review, onReopen, onDay, on
           >
             {t('timeTracking.day.likeBefore', 'Like the day before')}
           </Button>
-        ) : isLocked(review) ? null : (
+        ) : isClosed ? null : (
           <Button
             variant="primary"
             onClick={() => {

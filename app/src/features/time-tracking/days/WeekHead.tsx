@@ -6,7 +6,7 @@ import { IconButton, Menu } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { weekNumber } from '@/shared/utils/calendarDays'
 import { WeekStatus } from '../hand-in/WeekStatus'
-import { isLocked, reviewOf } from '../hand-in/weekReview'
+import { isLocked, statusOf } from '../hand-in/weekReview'
 import type { Clipboard } from '../useClipboard'
 import { useFigures } from '../useFigures'
 import { type AnyEntry, totalsOf } from '../useTimesheet'
@@ -34,17 +34,17 @@ export const WeekHead = memo(function WeekHead({
   const formats = useDayFormats()
   const totals = useMemo(() => totalsOf(entries, sheet), [entries, sheet])
   const name = t('timeTracking.week.name', 'Week {number}', { number: weekNumber(monday) })
-  const review = reviewOf(entries)
+  const status = statusOf(sheet, monday)
   return (
     <header className="time-week">
       <h2>{name}</h2>
       <span className="muted grow clip">{formats.shortWeek(monday)}</span>
-      {entries.length > 0 && (onHandIn || review.status !== 'open') && <WeekStatus status={review.status} />}
+      {entries.length > 0 && (onHandIn || status !== 'open') && <WeekStatus status={status} />}
       <WeekMenu
         monday={monday}
         clipboard={clipboard}
         isEmpty={!entries.length}
-        isOpen={!isLocked(review)}
+        isOpen={!isLocked({ status })}
         onHandIn={onHandIn}
       />
       <span className="hours desk">{totals.hours > 0 && hours(totals.hours)}</span>

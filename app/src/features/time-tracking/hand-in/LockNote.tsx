@@ -1,32 +1,65 @@
 import { Lock } from 'lucide-react'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { useCurrencySign, useFigures } from '../useFigures'
 import type { WeekReview } from './weekReview'
 import './LockNote.css'
 
-/** Why a day can't be changed now, and the way to change it all the same. */
-export function LockNote({ review, onReopen }: { review: WeekReview; onReopen: () => void }) {
+export interface WeekActions {
+  /** Of the chosen day's week. */
+  review: WeekReview
+  isBusy: boolean
+  onTakeBack: () => void
+}
+
+interface LockNoteProps extends WeekActions {
+  sheet: TimesheetProject
+}
+
+/** Why a day can't be changed now, what production has of its week, and the way to change it all the same. */
+export function LockNote({ sheet, review, isBusy, onTakeBack }: LockNoteProps) {
   const { t } = useTranslation()
-  if (review.status === 'open') return null
-  const texts = {
-    submitted: t('timeTracking.handIn.submittedText', 'This week is handed in.'),
-    approved: t(
-      'timeTracking.handIn.approvedText',
-      'This week is approved. Only the owner of the project can return it.',
-    ),
-    rejected: review.reason
-      ? t('timeTracking.handIn.returnedReason', 'This week was returned: {reason}', { reason: review.reason })
-      : t('timeTracking.handIn.returnedText', 'This week was returned. Correct it, and hand it in again.'),
-  }
+  const offlineReason = useOfflineReason()
+  const text = useReviewText(sheet, review)
+  const { status } = review
+  if (status === 'open') return null
   return (
-    <p className={`lock-note is-${review.status}`}>
-      {review.status !== 'rejected' && <Lock aria-hidden="true" />}
-      <span className="grow">{texts[review.status]}</span>
-      {review.status === 'submitted' && (
-        <Button size="sm" onClick={onReopen}>
+    <div className={`lock-note is-${status}`}>
+      {status !== 'rejected' && <Lock aria-hidden="true" />}
+      <p className="grow">{text}</p>
+      {status === 'submitted' && (
+        <Button size="sm" busy={isBusy} disabledReason={offlineReason} onClick={onTakeBack}>
           {t('timeTracking.handIn.change', 'Change')}
         </Button>
       )}
-    </p>
+    </div>
   )
+}
+
+function useReviewText(sheet: TimesheetProject, review: WeekReview): string {
+  const { t } = useTranslation()
+  const { money } = useFigures()
+  const sign = useCurrencySign(sheet)
+  const { status, reason, pay, payBefore } = review
+  const amounts = { amount: `${money(pay)} ${sign}`, before: `${money(payBefore)} ${sign}` }
+  if (status === 'rejected')
+    return reason
+      ? t('timeTracking.handIn.returnedReason', 'This week was returned: {reason}', { reason })
+      : t('timeTracking.handIn.returnedText', 'This week was returned. Correct it, and hand it in again.')
+  if (status === 'submitted')
+    return t('timeTracking.handIn.submittedWith', 'This week is handed in with {amount}.', amounts)
+  const approved =
+    pay === payBefore
+      ? t('timeTracking.handIn.approvedWith', 'This week is approved with {amount}.', amounts)
+      : t(
+          'timeTracking.handIn.changedPay',
+          'This week is approved with {amount} in place of {before}.',
+          amounts,
+        )
+  const why = reason && t('timeTracking.handIn.changedReason', 'Reason: {reason}.', { reason })
+  return [approved, why, t('timeTracking.handIn.onlyOwner', 'Only the owner of the project can return it.')]
+    .filter(Boolean)
+    .join(' ')
 }

@@ -1,18 +1,22 @@
+import type { HandedInWeek } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { Status, type StatusLevel } from '@/shared/components'
-import type { WeekReview } from './weekReview'
 
-const levels: Record<WeekReview['status'], StatusLevel> = {
+type WeekState = HandedInWeek['status'] | 'open'
+
+const levels: Record<WeekState, StatusLevel> = {
   open: 'ring',
+  withdrawn: 'ring',
   submitted: 'half',
   approved: 'full',
   rejected: 'triangle',
 }
 
-export function WeekStatus({ status }: Pick<WeekReview, 'status'>) {
+export function WeekStatus({ status }: { status: WeekState }) {
   const { t } = useTranslation()
-  const names: Record<WeekReview['status'], string> = {
+  const names: Record<WeekState, string> = {
     open: t('timeTracking.handIn.open', 'Open'),
+    withdrawn: t('timeTracking.handIn.withdrawn', 'Taken back'),
     submitted: t('timeTracking.handIn.submitted', 'Handed in'),
     approved: t('timeTracking.handIn.approved', 'Approved'),
     rejected: t('timeTracking.handIn.returned', 'Returned'),

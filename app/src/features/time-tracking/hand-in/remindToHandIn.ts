@@ -3,13 +3,12 @@ import { dayNumber } from '@common/wallTime'
 import { getProjectAccess } from '@/core/collab'
 import { findProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
+import { getComputedEntries } from '@/core/time-tracking'
 import { notifyTimesheetReminder } from '@/data/notifications/factories'
-import { customAgreements } from '@/data/records/customAgreements'
-import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
+import type { TimeEntry } from '@/data/records/timeEntries'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
-import { computeProjectEntries } from '@/data/time-tracking'
 import { weekNumber, weekOf } from '@/shared/utils/calendarDays'
-import { isLocked, reviewOf } from './weekReview'
+import { isLocked, statusOf } from './weekReview'
 
 /** Days after Monday: from then on production asks for the week before. */
 const wednesday = 2
@@ -34,7 +33,7 @@ export function openWeeksOf(
       ({ timesheetProjectId, date }) => timesheetProjectId === sheet.id && weekOf(dayNumber(date)) === monday,
     )
     const hours = roundMoney(ofWeek.reduce((sum, { netHours = 0 }) => sum + netHours, 0))
-    if (!hours || isLocked(reviewOf(ofWeek))) return []
+    if (!hours || isLocked({ status: statusOf(sheet, monday) })) return []
     return [{ sheet, monday, hours, isOverdue: today - weekOf(today) >= wednesday }]
   })
 }
@@ -46,8 +45,11 @@ export function remindToHandIn(today: string): void {
     return access?.isShared && !access.isOwner
   })
   if (!sheets.length) return
-  const entries = computeProjectEntries(sheets, getRecords(timeEntries), getRecords(customAgreements))
-  for (const { sheet, monday, hours, isOverdue } of openWeeksOf(sheets, entries, dayNumber(today))) {
+  for (const { sheet, monday, hours, isOverdue } of openWeeksOf(
+    sheets,
+    getComputedEntries(),
+    dayNumber(today),
+  )) {
     const projectId = sheet.linkedProjectId ?? ''
     void notifyTimesheetReminder({
       ...{ projectId, projectName: findProject(projectId)?.name || sheet.name || '' },

@@ -1,92 +1,95 @@
-import { roundMoney } from '@common/money'
-import { dayNumber, toDay } from '@common/wallTime'
-import { useEffect, useState } from 'react'
+import { toDay } from '@common/wallTime'
+import { useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useQuery } from '@/core/query'
-import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { currencyOf, isComputed } from '@/data/time-tracking'
+import { addRecord, getRecords, inOneStep } from '@/core/records'
+import { actingUid } from '@/data/auth'
+import { timeEntries } from '@/data/records/timeEntries'
+import { timeEntryVersions } from '@/data/records/timeEntryVersions'
+import type { HandedInWeek, TimesheetProject } from '@/data/records/timesheetProjects'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
+import type { ProjectTimesheet, TimeCostSyncService } from '@/data/time-tracking/services/timeCostSyncService'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
-import { weekOf } from '@/shared/utils/calendarDays'
-import { type Timesheet, totalsOf } from '../useTimesheet'
-import { applyReview, markHandedIn } from './weekReview'
+import { nowIso } from '@/shared/utils/plain'
+import { entriesWithin } from '../entriesWithin'
+import { fetchOwnWeeks, keepWeeks } from './ownWeeks'
+import { sheetWeeksOf } from './sheetWeeks'
+
+/** What was handed in is kept beside the days that change now. */
+function keepVersions(sheetId: string, monday: number): void {
+  const ofSheet = getRecords(timeEntries).filter(({ timesheetProjectId }) => timesheetProjectId === sheetId)
+  inOneStep(() => {
+    for (const entry of entriesWithin(ofSheet, monday, monday + 7))
+      addRecord(timeEntryVersions, {
+        ...{ entryId: entry.id, snapshotData: entry },
+        ...{ userId: actingUid(), versionCreatedAt: nowIso() },
+      })
+  })
+}
 
 /** Handing in the weeks of an engagement to the owner of its project, where that is somebody else. */
-export function useHandIn(sheet: TimesheetProject, timesheet: Timesheet) {
+export function useHandIn(sheet: TimesheetProject) {
   const { t } = useTranslation()
   const { user } = useAuthContext().auth
   const projectId = sheet.linkedProjectId ?? undefined
   const { isShared, isOwner } = useProjectAccess(projectId)
   const canHandIn = !!user && !!projectId && isShared && !isOwner
   const [busyWeek, setBusyWeek] = useState<number | null>(null)
-  const { data: weeks, refetch } = useQuery({
+  useQuery({
     queryKey: ['time-costs', 'own', user?.uid ?? ''],
-    queryFn: async () => (await loadTimeCosts()).getOwnWeeks(),
+    queryFn: () => fetchOwnWeeks().then(() => true),
     enabled: canHandIn,
   })
-  useEffect(() => {
-    for (const week of weeks ?? [])
-      if (week.project_id === projectId) applyReview(sheet.id, week.week_start, week)
-  }, [weeks, projectId, sheet.id])
 
-  const handIn = async (monday: number) => {
-    if (!projectId) return
-    const entries = timesheet.ofSheet
-      .filter(isComputed)
-      .filter(({ date }) => weekOf(dayNumber(date)) === monday)
-      .toSorted((a, b) => a.date.localeCompare(b.date))
-    const totals = totalsOf(entries, sheet)
+  /** What the server answers is what this device shows; a refusal means that it has to look there first. */
+  const ask = async (
+    monday: number,
+    request: (service: TimeCostSyncService) => Promise<readonly ProjectTimesheet[]>,
+    failed: string,
+  ): Promise<boolean> => {
     setBusyWeek(monday)
     try {
-      await (await loadTimeCosts()).submitWeek(
-        projectId,
-        toDay(monday),
-        {
-          crewName: sheet.crewMemberName || user?.fullName || user?.displayName || '',
-          role: sheet.role ?? '',
-          currency: currencyOf(sheet),
-          days: totals.days,
-          netHours: totals.hours,
-          overtimeHours: totals.overtime,
-          earnings: totals.all,
-        },
-        entries.map((entry) => ({
-          date: entry.date,
-          dayType: entry.dayType || 'SHOOT',
-          callTime: entry.callTime ?? '',
-          wrapTime: entry.wrapTime ?? '',
-          breakMinutes: entry.breakMinutes,
-          netHours: roundMoney(entry.netHours),
-          overtimeHours: roundMoney(entry.overtimeHours),
-          earnings: totalsOf([entry], sheet).all,
-        })),
-      )
-      markHandedIn(sheet.id, monday)
-      void refetch()
-      showToast({ type: 'success', message: t('timeTracking.handIn.done', 'Week handed in') })
+      keepWeeks(await request(await loadTimeCosts()))
+      return true
     } catch {
       // The service has logged it.
-      const status = await loadTimeCosts()
-        .then((service) => service.getSubmissionStatus(projectId, toDay(monday)))
-        .catch(() => null)
-      showToast({
-        type: 'error',
-        message:
-          status?.status === 'approved'
-            ? t(
-                'timeTracking.handIn.approvedMeanwhile',
-                'The version that you handed in before is approved. Ask the owner of the project to return it.',
-              )
-            : t(
-                'timeTracking.handIn.failed',
-                'The week was not handed in. Check your connection, and whether you are still part of the project.',
-              ),
-      })
+      await fetchOwnWeeks().catch(() => {})
+      showToast({ type: 'error', topic: 'hand-in', message: failed })
+      return false
     } finally {
       setBusyWeek(null)
     }
   }
-  return { canHandIn, busyWeek, handIn }
+
+  const handIn = async (monday: number) => {
+    if (!projectId) return
+    const weeks = sheetWeeksOf(projectId, monday, user?.fullName || user?.displayName || '')
+    if (!weeks.length) return
+    const isDone = await ask(
+      monday,
+      (service) => service.submitWeek(projectId, toDay(monday), weeks),
+      t(
+        'timeTracking.handIn.failed',
+        'The week was not handed in. Check your connection, whether you are still part of the project, and what another device has handed in meanwhile.',
+      ),
+    )
+    const message = t('timeTracking.handIn.done', 'Week handed in')
+    if (isDone) showToast({ type: 'success', topic: 'hand-in', message })
+  }
+
+  /** Opens a week that waits for its review; production hears of it first, so that nobody approves what changes now. */
+  const takeBack = async (monday: number, { submissionId: id, version }: HandedInWeek) => {
+    const isDone = await ask(
+      monday,
+      (service) => service.takeWeekBack({ id, version }),
+      t(
+        'timeTracking.handIn.notTakenBack',
+        'The week was not taken back. Check your connection, and whether it was answered meanwhile.',
+      ),
+    )
+    if (isDone) keepVersions(sheet.id, monday)
+  }
+  return { canHandIn, busyWeek, handIn, takeBack }
 }

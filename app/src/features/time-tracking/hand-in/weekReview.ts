@@ -1,84 +1,57 @@
-import { dayNumber } from '@common/wallTime'
-import { addRecord, getRecords, inOneStep, updateRecord } from '@/core/records'
-import { actingUid } from '@/data/auth'
-import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
-import { timeEntryVersions } from '@/data/records/timeEntryVersions'
+import { dayNumber, toDay } from '@common/wallTime'
+import { getRecord } from '@/core/records'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import { type HandedInWeek, type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import { findHandedInWeek, isSameDay, isWithProduction, payOfDays } from '@/data/time-tracking'
 import { weekOf } from '@/shared/utils/calendarDays'
-import { nowIso } from '@/shared/utils/plain'
-import { entriesWithin } from '../entriesWithin'
 
 export interface WeekReview {
   status: 'open' | 'submitted' | 'approved' | 'rejected'
+  /** Why production returned it, or changed its figures. */
   reason?: string
+  /** What the week pays as production has it, and what it paid before they changed it. */
+  pay: number
+  payBefore: number
+  /** Days that production has not as they stand here, such as one that came late from another device. */
+  differing: readonly string[]
+  week?: HandedInWeek
 }
 
-/** How far a week is; its days remember it, so that this is known without a network. */
-export function reviewOf(entries: readonly TimeEntry[]): WeekReview {
-  const handedIn = entries.find(({ submittedAt }) => submittedAt)
-  if (!handedIn) return { status: 'open' }
-  return { status: handedIn.reviewStatus ?? 'submitted', reason: handedIn.reviewReason }
+/** How far a week is, without a look at its days. */
+export function statusOf(sheet: TimesheetProject, monday: number): WeekReview['status'] {
+  const { status = 'withdrawn' } = findHandedInWeek(sheet, toDay(monday)) ?? {}
+  return status === 'withdrawn' ? 'open' : status
+}
+
+/** How far a week is, by what the server last said, so that it is known without a network too. */
+export function reviewOf(sheet: TimesheetProject, monday: number, entries: readonly TimeEntry[]): WeekReview {
+  const week = findHandedInWeek(sheet, toDay(monday))
+  if (!week || week.status === 'withdrawn') return { status: 'open', pay: 0, payBefore: 0, differing: [] }
+  const { status, reason, days, before } = week
+  const dates = new Set([...days, ...entries].map(({ date }) => date))
+  const isThere = (date: string) => {
+    const entry = entries.find((other) => other.date === date)
+    return (
+      !!entry &&
+      isSameDay(
+        entry,
+        days.find((day) => day.date === date),
+      )
+    )
+  }
+  return {
+    ...{ status, reason, week },
+    pay: payOfDays(days),
+    payBefore: payOfDays(days.map((day) => ({ ...day, earnings: before?.[day.date] ?? day.earnings }))),
+    differing: isWithProduction(week) ? [...dates].filter((date) => !isThere(date)).sort() : [],
+  }
 }
 
 /** What others look at stays as it is until somebody takes it back on purpose. */
-export const isLocked = ({ status }: WeekReview): boolean => status === 'submitted' || status === 'approved'
+export const isLocked = ({ status }: Pick<WeekReview, 'status'>): boolean =>
+  status === 'submitted' || status === 'approved'
 
-const entriesOfWeek = (sheetId: string, monday: number) =>
-  entriesWithin(
-    getRecords(timeEntries).filter((entry) => entry.timesheetProjectId === sheetId && !entry.deleted),
-    monday,
-    monday + 7,
-  )
-
-export const isWeekLocked = (sheetId: string, date: string): boolean =>
-  isLocked(reviewOf(entriesOfWeek(sheetId, weekOf(dayNumber(date)))))
-
-export function markHandedIn(sheetId: string, monday: number): void {
-  const submittedAt = nowIso()
-  inOneStep(() => {
-    for (const { id } of entriesOfWeek(sheetId, monday))
-      updateRecord(timeEntries, id, {
-        submittedAt,
-        submittedToProjectOwner: true,
-        reviewStatus: 'submitted',
-        reviewReason: undefined,
-      })
-  })
-}
-
-/** Opens a week that waits for its review. What was handed in is kept beside it. */
-export function reopenWeek(sheetId: string, monday: number): void {
-  inOneStep(() => {
-    for (const entry of entriesOfWeek(sheetId, monday)) {
-      addRecord(timeEntryVersions, {
-        entryId: entry.id,
-        snapshotData: entry,
-        userId: actingUid(),
-        versionCreatedAt: nowIso(),
-      })
-      updateRecord(timeEntries, entry.id, {
-        submittedAt: null,
-        submittedToProjectOwner: false,
-        reviewStatus: undefined,
-      })
-    }
-  })
-}
-
-/** Takes over what the owner of the project said. */
-export function applyReview(
-  sheetId: string,
-  weekStart: string,
-  {
-    status,
-    rejection_reason: reason,
-  }: { status: TimeEntry['reviewStatus']; rejection_reason: string | null },
-): void {
-  inOneStep(() => {
-    for (const entry of entriesOfWeek(sheetId, dayNumber(weekStart))) {
-      const reviewReason = reason ?? undefined
-      if (!entry.submittedAt || (entry.reviewStatus === status && entry.reviewReason === reviewReason))
-        continue
-      updateRecord(timeEntries, entry.id, { reviewStatus: status, reviewReason }, { keepEditTime: true })
-    }
-  })
+export function isWeekLocked(sheetId: string, date: string): boolean {
+  const sheet = getRecord(timesheetProjects, sheetId)
+  return !!sheet && isLocked({ status: statusOf(sheet, weekOf(dayNumber(date))) })
 }

@@ -1,12 +1,16 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { useState } from 'react'
-import { useMutation } from '@/core/query'
-import { dayTypeName } from '@/data/time-tracking'
+import { queryClient, useMutation } from '@/core/query'
+import { dayTypeName, payOfDays, type WeekDay } from '@/data/time-tracking'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
-import type { ProjectTimesheet, TimeCostSyncService } from '@/data/time-tracking/services/timeCostSyncService'
+import {
+  hasWeekChanged,
+  type ProjectTimesheet,
+  type TimeCostSyncService,
+} from '@/data/time-tracking/services/timeCostSyncService'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, InlineErrorMessage, TextArea } from '@/shared/components'
+import { Button, Dialog, InlineErrorMessage, Notice, TextArea } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
@@ -15,7 +19,11 @@ import { useFigures } from '../useFigures'
 import './ReviewDialog.css'
 
 interface ReviewDialogProps {
+  /** As somebody began to read it. */
   week: ProjectTimesheet
+  /** As it is by now. */
+  latest: ProjectTimesheet
+  onShow: (week: ProjectTimesheet) => void
   /** Of whoever handed it in. */
   name: string
   queryKey: string[]
@@ -23,7 +31,7 @@ interface ReviewDialogProps {
 }
 
 /** One handed-in week, day by day: approve it, return it with a reason, or adjust what a day pays. */
-export function ReviewDialog({ week, name, queryKey, onClose }: ReviewDialogProps) {
+export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: ReviewDialogProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
@@ -38,14 +46,30 @@ export function ReviewDialog({ week, name, queryKey, onClose }: ReviewDialogProp
     mutationFn: async (act: (service: TimeCostSyncService) => Promise<unknown>) => act(await loadTimeCosts()),
     invalidateQueries: [queryKey],
     onSuccess: onClose,
+    onError: (error) => {
+      if (hasWeekChanged(error)) queryClient.invalidateQueries(queryKey)
+    },
   })
-  /** What was adjusted counts from the approval on. */
-  const approve = async (service: TimeCostSyncService) => {
-    if (isAdjusted)
-      await service.adjustTimesheet(week.id, { summary: { ...summary, earnings }, entries, note: reason })
-    await service.updateTimesheetStatus(week.id, 'approved')
-  }
-  const originalOf = (date: string) => week.original_entries?.find((day) => day.date === date)?.earnings
+  const approve = (service: TimeCostSyncService) =>
+    service.updateTimesheetStatus(
+      week,
+      'approved',
+      null,
+      isAdjusted ? { entries, note: reason.trim() } : null,
+    )
+  const isTakenBack = latest.status === 'withdrawn'
+  const changed =
+    latest.version === week.version
+      ? undefined
+      : isTakenBack
+        ? t('timeTracking.review.takenBack', '{name} is changing this week, and hands it in again.', { name })
+        : t('timeTracking.review.newVersion', 'This week has changed since you opened it.')
+  /** Per diem, kilometers and gear of a day stay as they are. */
+  const withPay = (day: WeekDay, pay: number): WeekDay => ({
+    ...day,
+    earnings: roundMoney(day.earnings - payOfDays([day]) + pay),
+  })
+  const extras = roundMoney(earnings - payOfDays(entries))
   return (
     <Dialog
       isOpen
@@ -62,12 +86,13 @@ export function ReviewDialog({ week, name, queryKey, onClose }: ReviewDialogProp
             busy={review.isLoading}
             disabledReason={
               offlineReason ??
+              changed ??
               (reason.trim()
                 ? undefined
                 : t('timeTracking.review.needsReason', 'Say first what has to change'))
             }
             onClick={() =>
-              review.mutate((service) => service.updateTimesheetStatus(week.id, 'rejected', reason.trim()))
+              review.mutate((service) => service.updateTimesheetStatus(week, 'rejected', reason.trim()))
             }
           >
             {t('timeTracking.review.return', 'Return')}
@@ -76,7 +101,13 @@ export function ReviewDialog({ week, name, queryKey, onClose }: ReviewDialogProp
             <Button
               variant="primary"
               busy={review.isLoading}
-              disabledReason={offlineReason}
+              disabledReason={
+                offlineReason ??
+                changed ??
+                (isAdjusted && !reason.trim()
+                  ? t('timeTracking.review.needsWhy', 'Say first why you changed the pay')
+                  : undefined)
+              }
               onClick={() => review.mutate(approve)}
             >
               {t('timeTracking.review.approve', 'Approve')}
@@ -85,9 +116,22 @@ export function ReviewDialog({ week, name, queryKey, onClose }: ReviewDialogProp
         </>
       }
     >
+      {changed && (
+        <Notice
+          tone="warning"
+          title={changed}
+          actions={
+            !isTakenBack && (
+              <Button onClick={() => onShow(latest)}>
+                {t('timeTracking.review.show', 'Show new figures')}
+              </Button>
+            )
+          }
+        />
+      )}
       <InlineErrorMessage
         message={
-          review.isError
+          review.isError && !changed
             ? t(
                 'timeTracking.review.failed',
                 'Your answer was not sent. Check your connection, and try again.',
@@ -97,36 +141,49 @@ export function ReviewDialog({ week, name, queryKey, onClose }: ReviewDialogProp
       />
       <table className="ui-table review-days">
         <tbody>
-          {entries.map((day, index) => (
-            <tr key={day.date}>
-              <th scope="row">
-                {formats.weekday(dayNumber(day.date))} {formats.dayAndMonth(dayNumber(day.date))}
+          {entries.map((day, index) => {
+            const pay = payOfDays([day])
+            const original = week.original_entries?.find(({ date }) => date === day.date)
+            const payBefore = original ? payOfDays([original]) : pay
+            return (
+              <tr key={day.date}>
+                <th scope="row">
+                  {formats.weekday(dayNumber(day.date))} {formats.dayAndMonth(dayNumber(day.date))}
+                </th>
+                <td className="desk">{dayTypeName(t, day.dayType)}</td>
+                <td>{day.callTime && `${day.callTime} – ${day.wrapTime}`}</td>
+                <td className="number">{day.netHours > 0 && `${hours(day.netHours)} h`}</td>
+                <td className="number">
+                  {isApproved ? (
+                    money(pay)
+                  ) : (
+                    <AmountField
+                      aria-label={t('timeTracking.review.payOf', 'Pay of {day}', {
+                        day: formats.date(dayNumber(day.date)),
+                      })}
+                      value={pay}
+                      onChange={(amount) => setEntries(entries.with(index, withPay(day, amount ?? 0)))}
+                    />
+                  )}
+                  {payBefore !== pay && (
+                    <small className="muted">
+                      {t('timeTracking.review.was', 'was {amount}', {
+                        amount: money(payBefore),
+                      })}
+                    </small>
+                  )}
+                </td>
+              </tr>
+            )
+          })}
+          {extras !== 0 && (
+            <tr>
+              <th scope="row" colSpan={4}>
+                {t('timeTracking.review.extrasOfWeek', 'Per diem, kilometers, gear')}
               </th>
-              <td className="desk">{dayTypeName(t, day.dayType)}</td>
-              <td>{day.callTime && `${day.callTime} – ${day.wrapTime}`}</td>
-              <td className="number">{day.netHours > 0 && `${hours(day.netHours)} h`}</td>
-              <td className="number">
-                {isApproved ? (
-                  money(day.earnings)
-                ) : (
-                  <AmountField
-                    aria-label={t('timeTracking.review.payOf', 'Pay of {day}', {
-                      day: formats.date(dayNumber(day.date)),
-                    })}
-                    value={day.earnings}
-                    onChange={(amount) => setEntries(entries.with(index, { ...day, earnings: amount ?? 0 }))}
-                  />
-                )}
-                {originalOf(day.date) !== undefined && originalOf(day.date) !== day.earnings && (
-                  <small className="muted">
-                    {t('timeTracking.review.was', 'was {amount}', {
-                      amount: money(originalOf(day.date) ?? 0),
-                    })}
-                  </small>
-                )}
-              </td>
+              <td className="number">{money(extras)}</td>
             </tr>
-          ))}
+          )}
         </tbody>
       </table>
       <TextArea

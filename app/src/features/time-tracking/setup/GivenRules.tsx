@@ -6,9 +6,9 @@ import { useFigures } from '../useFigures'
 /** The figures of a collective agreement. Those that it was not asked for are marked. */
 export function GivenRules({ agreement }: { agreement: BuiltInAgreement }) {
   const { t } = useTranslation()
-  const { hours } = useFigures()
+  const { hours, number } = useFigures()
   const { overtimeTiers, maxDailyHours, maxOvertimePerYear } = agreement
-  const percent = (value = 0) => `${hours(value)} %`
+  const percent = (value = 0) => `${number(value)} %`
   const bands = (kind: 'daily' | 'weekly') =>
     (overtimeTiers?.[kind] ?? []).map(
       ({ afterHours, upToHours, surchargePercent }): [string, string, keyof Agreement] => [

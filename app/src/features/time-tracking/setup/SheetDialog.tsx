@@ -8,6 +8,7 @@ import { HoursSection } from './HoursSection'
 import { PaySection } from './PaySection'
 import { ProjectSection } from './ProjectSection'
 import { SettingsMenu } from './SettingsMenu'
+import { SettledWeeks } from './SettledWeeks'
 import { type SetupTab, SetupTabs } from './SetupTabs'
 import { TravelSection } from './TravelSection'
 import { useSheetForm } from './useSheetForm'
@@ -80,6 +81,7 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
       <SetupTabs activeTab={tab} onChange={setTab} t={t} />
       <div role="tabpanel" id={`tt-panel-${tab}`} aria-labelledby={`tt-tab-${tab}`} className="sheet-setup">
         <Section form={form} isChecked={isChecked} />
+        {sheet && tab !== 'project' && <SettledWeeks sheet={sheet} />}
       </div>
     </Dialog>
   )

@@ -95,8 +95,10 @@ export function useSheetForm(sheet: TimesheetProject | null) {
       vacationEntitlement,
       travelDayRules: [...travelDayRules],
     }
+    // What production has of its weeks may have changed since the form was opened.
+    const { handedInWeeks: _, ...typed } = form
     const fields = {
-      ...form,
+      ...typed,
       conditions,
       ...(agreementId === noAgreement && { customAgreementConfig: configOfRules(rules.form) }),
     }

@@ -1,0 +1,87 @@
+import { dayNumber } from '@common/wallTime'
+import { expect, it } from 'vitest'
+import { addRecord, getRecord, updateRecord } from '@/core/records'
+import { getComputedEntries } from '@/core/time-tracking'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { computeEntryEarnings } from '@/data/time-tracking'
+import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
+import { writeDay } from '../dayEdits'
+import { keepWeeks } from './ownWeeks'
+import { sheetWeeksOf } from './sheetWeeks'
+import { reviewOf } from './weekReview'
+
+const monday = dayNumber('2026-02-09')
+
+/** Somebody with a timesheet, and a server that answers with what it got. */
+function startSheet(project: string) {
+  const { id } = addRecord(timesheetProjects, {
+    ...{
+      linkedProjectId: project,
+      rate: { amount: 480, type: 'daily' },
+      conditions: { mileageRate: 0.3, mealPenalties: false },
+    },
+    ...{ agreementId: '__none__', customAgreementConfig: { standardDailyHours: 10 } },
+  })
+  const read = () => {
+    const sheet = getRecord(timesheetProjects, id)
+    if (!sheet) throw new Error('The timesheet is gone')
+    const entries = getComputedEntries().filter(({ timesheetProjectId }) => timesheetProjectId === id)
+    const earned = entries.reduce((sum, entry) => sum + computeEntryEarnings(entry, sheet), 0)
+    return { earned, review: reviewOf(sheet, monday, entries) }
+  }
+  let row: Partial<ProjectTimesheet> = { version: 0 }
+  const answer = (changes: Partial<ProjectTimesheet>) => {
+    row = { ...row, ...changes, version: (row.version ?? 0) + 1 }
+    keepWeeks([
+      {
+        id: 'w',
+        project_id: project,
+        timesheet_id: id,
+        week_start: '2026-02-09',
+        ...row,
+      } as ProjectTimesheet,
+    ])
+  }
+  const handIn = () => {
+    const entries = sheetWeeksOf(project, monday, '').flatMap((week) => week.entries)
+    answer({ status: 'submitted', entries })
+    return entries
+  }
+  return { id, read, answer, handIn }
+}
+
+it('keeps the price of what was handed in, until production returns it', () => {
+  const { id, read, answer, handIn } = startSheet('p')
+  writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00', mileageKm: 100 })
+  writeDay(id, '2026-02-10', { callTime: '08:00', wrapTime: '18:00' })
+  const entries = handIn()
+  updateRecord(timesheetProjects, id, {
+    rate: { amount: 600, type: 'daily' },
+    conditions: { mileageRate: 1, mealPenalties: false },
+  })
+  expect(read()).toMatchObject({ earned: 990, review: { status: 'submitted', pay: 960, differing: [] } })
+
+  // What production approves instead is what everybody reads.
+  const adjusted = entries.map((day, index) => (index ? { ...day, earnings: 400 } : day))
+  answer({ status: 'approved', entries: adjusted, original_entries: entries, adjustment_note: 'Half a day' })
+  expect(read()).toMatchObject({ earned: 910, review: { pay: 880, payBefore: 960, reason: 'Half a day' } })
+  answer({ status: 'rejected', entries, original_entries: null, rejection_reason: 'The rate is 600' })
+  expect(read()).toMatchObject({ earned: 1300, review: { status: 'rejected', reason: 'The rate is 600' } })
+})
+
+it('names days that production has not as they stand here, and hands in no week twice', () => {
+  const { id, read, answer, handIn } = startSheet('q')
+  writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })
+  handIn()
+  expect(sheetWeeksOf('q', monday, '')).toEqual([])
+  writeDay(id, '2026-02-10', { callTime: '08:00' })
+  expect(read()).toMatchObject({ earned: 480, review: { differing: [] } }) // others look at it
+
+  // From a device that did not know of the hand-in yet.
+  answer({ status: 'withdrawn' })
+  writeDay(id, '2026-02-10', { callTime: '08:00', wrapTime: '18:00' })
+  answer({ status: 'submitted' })
+  expect(read()).toMatchObject({ earned: 960, review: { pay: 480, differing: ['2026-02-10'] } })
+  expect(handIn()).toHaveLength(2)
+  expect(read()).toMatchObject({ earned: 960, review: { pay: 960, differing: [] } })
+})
