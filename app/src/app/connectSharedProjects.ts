@@ -8,7 +8,7 @@ import {
   revokeAccess,
   type SharedProjectPorts,
 } from '@/core/collab'
-import { createProject } from '@/core/projects'
+import { copyFiles, createProject } from '@/core/projects'
 import {
   getRecord,
   getRecords,
@@ -91,11 +91,12 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
 
   /** All devices of a person make the same copy: one is enough. */
   function setAside(project: Project) {
-    const copy = copyProject(project, new Map(), (id) => stableId(`${uid}/set-aside/${id}`))
+    const ids = new Map<string, string>()
+    const copy = copyProject(project, ids, (id) => stableId(`${uid}/set-aside/${id}`))
     const there = getRecord(projects, copy.id ?? '')
     if (there)
       keepBoth({ type: 'projects', entityId: there.id, mine: copy, theirs: there, common: undefined })
-    else createProject({ ...copy, name: project.name })
+    else void copyFiles({ from: project, to: createProject({ ...copy, name: project.name }), ids })
   }
 
   const ports: SharedProjectPorts = {

@@ -1,3 +1,4 @@
+import { followRemovals } from '@/core/projects/followRemovals'
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
 import {
   commonVersions,
@@ -38,6 +39,7 @@ export function connectSync(
     announceSyncTroubles(),
     deliverSideEffects(account),
     cleanUpDaily(uid),
+    followRemovals(),
     () => storageService.setUserId(null),
   ]
   let keeping = Promise.resolve()

@@ -55,6 +55,19 @@ export function recordsToRemove(state: OpenRecord, projectId: string): RecordsBy
   )
 }
 
+/** Whether something names the project that stays when it is deleted for good. */
+export const isOutlived = (state: OpenRecord, projectId: string): boolean =>
+  getLists().some(({ key, partOf, goesWith, refersTo = {} }) => {
+    const fields: readonly string[] =
+      goesWith?.by ?? Object.keys(refersTo).filter((field) => refersTo[field] === 'projects')
+    const stays = (record: OpenRecord) => !record.deleted && (!goesWith || !!goesWith.stays?.(record))
+    const all: unknown[] =
+      !partOf && fields.length && Array.isArray(state[key]) ? (state[key] as unknown[]) : []
+    return all.some(
+      (record) => isRecord(record) && fields.some((field) => record[field] === projectId) && stays(record),
+    )
+  })
+
 /** What a copy of the project gets copies of. */
 export const recordsToCopy = (state: OpenRecord, projectId: string): RecordsByKind =>
   recordsWith(state, projectId, followingKinds.filter(isCopied))

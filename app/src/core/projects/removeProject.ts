@@ -1,6 +1,8 @@
 import { getRecord, inOneStep, removeRecord } from '@/core/records'
+import type { Removal } from '@/data/companions'
 import type { RecordsByKind } from '@/data/projectParts'
 import { projects } from '@/data/records/projects'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { syncDb } from '@/data/sync/syncDb'
 import { createSyncNotes } from '@/data/sync/syncNotes'
 import { reportError } from '@/shared/services/logger'
@@ -13,9 +15,10 @@ import { findFollowing, removeFollowing } from './projectParts'
 /** Set while a removal is under way, for the next start: the page may close in the middle of one. */
 const unfinishedRemovals = 'projectRemovals'
 
-interface Unfinished {
+export interface Unfinished {
   project: Project
   records: RecordsByKind
+  reason: Removal['reason']
 }
 
 const notes = createSyncNotes(syncDb)
@@ -34,9 +37,13 @@ async function note(change: (all: readonly Unfinished[]) => readonly Unfinished[
 
 const without = (id: string) => (all: readonly Unfinished[]) => all.filter(({ project }) => project.id !== id)
 
-async function removeRest({ project, records }: Unfinished): Promise<boolean> {
+/** From now on the next start removes what is left, if this page does not. */
+export const noteRemoval = (removal: Unfinished): Promise<void> =>
+  note((all) => [...without(removal.project.id)(all), removal])
+
+async function removeRest({ project, records, reason }: Unfinished): Promise<boolean> {
   await whenSaved() // Until then the project may come back, and would lack its files.
-  const { errors } = await removeCompanions(project, 'deleted', records)
+  const { errors } = await removeCompanions(project, reason, records)
   if (!errors.length) await note(without(project.id))
   return !errors.length
 }
@@ -48,8 +55,8 @@ async function removeRest({ project, records }: Unfinished): Promise<boolean> {
 export async function removeProject(id: string): Promise<boolean> {
   const project = getRecord(projects, id)
   if (!project) return true
-  const removal = { project, records: await findFollowing(id) }
-  await note((all) => [...without(id)(all), removal])
+  const removal = { project, records: await findFollowing(id), reason: 'deleted' } as const
+  await noteRemoval(removal)
   inOneStep(
     () => {
       removeRecord(projects, id)
@@ -62,7 +69,9 @@ export async function removeProject(id: string): Promise<boolean> {
 
 /** Goes on where a page was closed. A project that is here was not deleted after all. */
 export async function finishRemovals(): Promise<void> {
-  for (const removal of await readUnfinished())
-    if (getRecord(projects, removal.project.id)) await note(without(removal.project.id))
+  for (const removal of await readUnfinished()) {
+    const { id } = removal.project
+    if (getRecord(projects, id) || getRecord(sharedProjects, id)) await note(without(id))
     else await removeRest(removal)
+  }
 }

@@ -202,6 +202,8 @@ test('data that only local storage still holds comes in and is marked for sync',
 })
 
 test('restoring a project brings it back as it was and keeps a copy of everything from before', async () => {
+  const shot = (id: string, notes: string) => ({ id, project_id: 'a', notes }) as never
+  state = { ...state, shots: [shot('wide', 'old')] }
   await save(project('a', { name: 'old' }), project('b'))
   const time = Date.now() - 60_000
   const backup = await service.exportProjectBackup(state, 'a')
@@ -211,11 +213,14 @@ test('restoring a project brings it back as it was and keeps a copy of everythin
     new Blob([JSON.stringify(payload)]).stream().pipeThrough(new CompressionStream('gzip')),
   )
   await writePrivateFile(backupFile(projectBackupName('a', time)), await gzip.blob())
+  state = { ...state, shots: [shot('wide', 'new'), shot('close', 'new')] }
   await save(project('a', { name: 'new' }), project('b', { name: 'later' }))
 
   const [listed] = await service.listAutoBackups()
   expect(listed).toMatchObject({ type: 'project', projectId: 'a', timestamp: time, source: 'deviceBackup' })
-  expect(names((await service.restoreFromBackup(listed?.storageKey)).state)).toEqual(['old', 'later'])
+  const { state: restored } = await service.restoreFromBackup(listed?.storageKey)
+  expect(names(restored)).toEqual(['old', 'later'])
+  expect(restored.shots).toMatchObject([{ id: 'wide', notes: 'old' }])
   expect(await storedNames()).toEqual(['old', 'later'])
 
   const before = (await service.listAutoBackups()).find((it) => it.source === 'deviceBackupBeforeRestore')

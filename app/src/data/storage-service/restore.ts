@@ -1,9 +1,10 @@
 import { changeList, changesOfList, heedLocks } from '@/data/changes'
 import { migratePayload } from '@/data/migrate'
 import { unwrapStorageEnvelope } from '@/data/persistence'
+import { recordsToCopy, recordsToReturn } from '@/data/projectParts'
 import { getLists } from '@/data/records'
 import { reportWarn } from '@/shared/services/logger'
-import type { AppState, EntityRecord } from '@/types'
+import type { AppState, EntityRecord, OpenRecord } from '@/types'
 import { withBackupJobs } from './backupWorker'
 import { type BackupSummary, type LoadedBackup, loadBackupFile, previewOf } from './deviceBackups'
 import { readFullBackupFromFilesystem } from './filesystemBackup'
@@ -82,8 +83,28 @@ async function decryptBackup(
   return plain
 }
 
+/** Parts of a project are as they were. Of what its owner keeps for themselves, such as contracts, nothing newer goes. */
+function restoreFollowing(backup: AppState, current: AppState, payload: BackupPayload): OpenRecord {
+  const lists: Record<string, EntityRecord[]> = {}
+  const restore = (find: typeof recordsToCopy, projectId: string, isReplaced: boolean) => {
+    const there = find(current, projectId)
+    for (const [key, records] of Object.entries(find(backup, projectId))) {
+      if (!Array.isArray(payload[key])) continue // from before there were any
+      const known = new Set(there[key]?.map(({ id }) => id))
+      const isNew = ({ id }: EntityRecord) => !known.has(id)
+      const all = lists[key] ?? ((current[key] ?? []) as EntityRecord[])
+      lists[key] = isReplaced ? [...all.filter(isNew), ...records] : [...all, ...records.filter(isNew)]
+    }
+  }
+  for (const { id } of backup.projects) {
+    restore(recordsToCopy, id, true)
+    restore(recordsToReturn, id, false)
+  }
+  return lists
+}
+
 /** Puts one project back as it was; everything else stays. */
-function restoreProjects(backup: AppState, current: AppState): AppState {
+function restoreProjects(backup: AppState, current: AppState, payload: BackupPayload): AppState {
   const restored = new Map(backup.projects.map((project) => [project.id, project]))
   const known = new Set(current.contacts.map(({ id }) => id))
   const projects = current.projects.map((project) => {
@@ -93,6 +114,7 @@ function restoreProjects(backup: AppState, current: AppState): AppState {
   })
   return {
     ...current,
+    ...restoreFollowing(backup, current, payload),
     projects: [...projects, ...restored.values()],
     contacts: [...current.contacts, ...backup.contacts.filter(({ id }) => !known.has(id))],
   }
@@ -105,7 +127,7 @@ export async function prepareRestore(
   decrypt: Decrypt | null,
 ): Promise<AppState> {
   const migrated = migratePayload(stateOf(await decryptBackup(payload, current, decrypt)))
-  if (payload.backupMeta?.type === 'project-auto') return restoreProjects(migrated, current)
+  if (payload.backupMeta?.type === 'project-auto') return restoreProjects(migrated, current, payload)
   // A backup from before their first record lacks them.
   const longLists = getLists().flatMap(({ key, isLong, staysHere }) =>
     isLong && !staysHere ? [[key, []]] : [],

@@ -2,6 +2,8 @@ import { useState } from 'react'
 import { getProjectAccess } from '@/core/collab'
 import { nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
 import { findProject } from '@/core/projects'
+import { getAppState } from '@/core/state'
+import { isOutlived } from '@/data/projectParts'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
 import { useViewModelsContext } from '@/shared/contexts/appContexts'
@@ -17,6 +19,24 @@ export default function PurgeDialog({ ids, onClose }: { ids: readonly string[]; 
   const { data: members = [] } = useProjectMembers(ended[0] ?? '', ended.length === 1)
   const losers = members.filter(({ role }) => role !== 'owner').map(nameOfMember)
   const names = losers.every(Boolean) && losers.join(', ')
+  const isLeft = access.every(({ isShared, isOwner }) => isShared && !isOwner)
+  const message =
+    ended.length > 0
+      ? t(
+          'trash.purge.shared',
+          'It also disappears for {names}, with its chat. Gear lists, documents, versions and automatic backups go with it. This can’t be undone.',
+          { names: names || t('trash.purge.everybody', 'everybody who shares it') },
+        )
+      : isLeft
+        ? t('trash.purge.leave', 'You leave it. The others go on planning it.')
+        : t(
+            'trash.purge.text',
+            'Gear lists, documents, versions and automatic backups go with it. This can’t be undone.',
+          )
+  const outlived =
+    !isLeft &&
+    ids.some((id) => isOutlived(getAppState(), id)) &&
+    t('trash.purge.stays', 'Signed contracts, worked hours and what is in the books stay.')
   const purge = async () => {
     setIsBusy(true)
     for (const id of ids) await handleDeletePermanently(id)
@@ -33,20 +53,7 @@ export default function PurgeDialog({ ids, onClose }: { ids: readonly string[]; 
         { one: 'Delete {name} permanently?', other: 'Delete {count} projects permanently?' },
         { name },
       )}
-      message={
-        ended.length > 0
-          ? t(
-              'trash.purge.shared',
-              'It also disappears for {names}, with its chat. Gear lists, versions and automatic backups go with it. This can’t be undone.',
-              { names: names || t('trash.purge.everybody', 'everybody who shares it') },
-            )
-          : access.every(({ isShared }) => isShared)
-            ? t('trash.purge.leave', 'You leave it. The others go on planning it.')
-            : t(
-                'trash.purge.text',
-                'Gear lists, versions and automatic backups go with it. This can’t be undone.',
-              )
-      }
+      message={[message, outlived].filter(Boolean).join(' ')}
       confirmText={t('trash.delete', 'Delete permanently')}
       onConfirm={() => void purge()}
       onCancel={onClose}

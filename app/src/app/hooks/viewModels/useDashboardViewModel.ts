@@ -13,6 +13,7 @@ import {
 import type { ProjectTemplate } from '@/data/records/templates'
 import { translate } from '@/i18n'
 import type { DashboardSlice } from '@/shared/contexts/appContexts'
+import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import type { OpenRecord, Project } from '@/types'
 
@@ -22,16 +23,21 @@ async function deletePermanently(id: string): Promise<void> {
   const { isShared, isOwner } = getProjectAccess(id)
   if (isShared && !isOwner) return (await import('@/core/collab/revokeAccess')).leaveSharedProject(id)
   const name = findProject(id)?.name || translate('project.untitled', 'Untitled project')
-  if (await deleteProjectPermanently(id)) return
-  showToast({
-    type: 'warning',
-    message: translate(
-      'trash.leftovers',
-      '{name} is deleted, but some of its files could not be removed from this device.',
-      { name },
-    ),
-    duration: 8000,
-  })
+  const say = (message: string) => showToast({ type: 'warning', message, duration: 8000 })
+  try {
+    if (!(await deleteProjectPermanently(id)))
+      say(
+        translate(
+          'trash.leftovers',
+          '{name} is deleted, but some of its files could not be removed from this device.',
+          { name },
+        ),
+      )
+  } catch (error) {
+    // Most likely a part of the application that this device has yet to fetch.
+    reportError({ message: 'A project was not deleted', error, source: 'useDashboardViewModel' })
+    say(translate('trash.failed', '{name} could not be deleted. Try again once you are online.', { name }))
+  }
 }
 
 const actions: Omit<
