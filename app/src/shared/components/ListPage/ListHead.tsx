@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { Button, IconButton } from '../Button'
 import { Menu, type MenuEntry } from '../Menu'
 import { PageHeader } from '../PageHeader'
@@ -32,6 +33,7 @@ interface ListHeadProps {
 /** The title with its actions; on phones they stand in the line above the page. */
 export function ListHead({ title, subtitle, create, actions, order, select, showsCreate }: ListHeadProps) {
   const { t } = useTranslation()
+  useOwnButton(create !== undefined)
   const isWide = useMediaQuery('(min-width: 1024px)')
   const isTouch = useMediaQuery('(pointer: coarse)')
   const all = actions.filter((action) => action !== false)
