@@ -1,6 +1,6 @@
 import { rereadLongLists } from '@/core/records'
 import { connectStorage, refuseEdits, replaceAppState, saveStatusStore } from '@/core/state'
-import { storageText } from '@/data/storage-service'
+import { type StorageWarning, storageText } from '@/data/storage-service'
 import { createStorageService, type SaveStatus } from '@/data/storageService'
 import { syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
@@ -128,6 +128,31 @@ function announceNewerData() {
   })
 }
 
+function announceWarning(warning: StorageWarning, lost: readonly string[] = []) {
+  showToast({ type: 'warning', persist: true, message: [storageText(warning), ...lost].join('\n') })
+}
+
+function announceRecovered(recovered: readonly string[]) {
+  showToast({
+    type: 'warning',
+    persist: true,
+    title: translate('storage.recovered', 'Back from a backup: {names}', { names: recovered.join(', ') }),
+    message: translate(
+      'storage.recoveredMessage',
+      'This was damaged on the device. You see it as it was in the last backup; changes since then may be missing.',
+    ),
+  })
+}
+
+/** Damage of a long list is found when a page first needs it. */
+function announceDamagedLists() {
+  storageService.subscribe((event) => {
+    if (event.type !== 'recovered') return
+    if (event.lost.length) announceWarning('partsUnreadable', event.lost)
+    if (event.recovered.length) announceRecovered(event.recovered)
+  })
+}
+
 /**
  * Puts the saved state in place; until then nothing may be saved, so the page waits for it. What there is to
  * say about it waits for the texts of the user's language.
@@ -140,26 +165,13 @@ export async function loadAppState(textsReady: Promise<unknown>): Promise<void> 
   announceRefusedRecords()
   announceReplacedEdits()
   readMissedRecords()
+  announceDamagedLists()
   const loading = connectStorage(storageService)
   await Promise.allSettled([loading, textsReady])
   try {
     const { warnings, recovered = [], lost = [] } = await loading
-    for (const warning of warnings)
-      showToast({
-        type: 'warning',
-        persist: true,
-        message: [storageText(warning), ...(warning === 'partsUnreadable' ? lost : [])].join('\n'),
-      })
-    if (recovered.length)
-      showToast({
-        type: 'warning',
-        persist: true,
-        title: translate('storage.recovered', 'Back from a backup: {names}', { names: recovered.join(', ') }),
-        message: translate(
-          'storage.recoveredMessage',
-          'This was damaged on the device. You see it as it was in the last backup; changes since then may be missing.',
-        ),
-      })
+    for (const warning of warnings) announceWarning(warning, warning === 'partsUnreadable' ? lost : [])
+    if (recovered.length) announceRecovered(recovered)
   } catch (error) {
     reportError({ message: 'The saved data could not be loaded', error, source: 'loadAppState' })
     refuseEdits(announceNewerData)

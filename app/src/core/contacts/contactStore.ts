@@ -3,6 +3,7 @@ import {
   getRecord,
   getRecords,
   inOneStep,
+  loadWholeState,
   removeRecord,
   updateRecord,
   updateRecords,
@@ -112,7 +113,8 @@ const ownKinds: readonly string[] = [contacts.key, contactMergeMap.key]
  * Joins contacts that are one person. Those that go stay stored, marked, and everything that named them names the one
  * that stays; what no longer changes keeps the old id. `takeBack` of the answer undoes it all.
  */
-export function mergeContacts({ ops, idMap }: DedupePlan): Changes {
+export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes> {
+  await loadWholeState()
   const merged_at = nowIso()
   const resolve = (id: string) => idMap.get(id) ?? id
   return inOneStep(() => {
@@ -126,7 +128,7 @@ export function mergeContacts({ ops, idMap }: DedupePlan): Changes {
       }
     }
     for (const kind of recordKinds.values()) {
-      if (kind.shape !== 'list' || kind.isLong || ownKinds.includes(kind.key)) continue
+      if (kind.shape !== 'list' || kind.staysHere || ownKinds.includes(kind.key)) continue
       // Gear of a crew member names their row in the crew; older gear names the contact.
       const references: References = {
         ...kind.refersTo,

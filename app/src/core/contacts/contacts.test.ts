@@ -10,7 +10,7 @@ import { resolveUserLabel } from './userLabels'
 
 const without = (field: string) => (record: object) => Object.entries(record).filter(([key]) => key !== field)
 
-it('merges contacts wherever they are named, and leaves everything as it was when that is taken back', () => {
+it('merges contacts wherever they are named, and leaves everything as it was when that is taken back', async () => {
   const stays = addContact({ name: 'Ida Falk', email: 'ida@falk.de', phone: '0171 1234567' })
   const goes = addContact({ name: 'Falk Ida', email: 'ida@falk.de' })
   const { id } = createProject({
@@ -38,7 +38,7 @@ it('merges contacts wherever they are named, and leaves everything as it was whe
     people: getRecords(contacts).map(without('updated_at')),
     projects: getRecords(projects).map(without('lastEdited')),
   }
-  const changes = mergeContacts(planContactDedupe(getContacts()))
+  const changes = await mergeContacts(planContactDedupe(getContacts()))
   expect(getContacts().map((contact) => contact.id)).toEqual([stays.id])
   expect(findProject(id)).toMatchObject({ productionContactId: stays.id, crew: [{ contactId: stays.id }] })
   const assignments = findProject(id)?.categories[0]?.items[0]?.providerAssignments

@@ -27,10 +27,10 @@ export function linkCrewToContacts(): void {
 }
 
 /** Joins contacts that are surely one person, such as the user's own from two devices. */
-export function mergeSureDoubles(): { count: number; changes: Changes } {
+export async function mergeSureDoubles(): Promise<{ count: number; changes: Changes }> {
   const plan = planContactDedupe(getRecords(contacts), {
     contactMergeMap: getRecords(contactMergeMap),
     areSeparate: readSeparateContacts(),
   })
-  return { count: plan.idMap.size, changes: plan.ops.length ? mergeContacts(plan) : [] }
+  return { count: plan.idMap.size, changes: plan.ops.length ? await mergeContacts(plan) : [] }
 }

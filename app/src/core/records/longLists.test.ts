@@ -1,8 +1,9 @@
+import { openDB } from 'idb'
 import { storageFactory } from 'opfs-mock'
 import { expect, it, vi } from 'vitest'
 import { type RecordKind, recordList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
-import { createStorageService } from '@/data/storageService'
+import { createStorageService, type StorageService } from '@/data/storageService'
 import { writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
 import { connectStorage, getAppState, installAppState } from '../state'
@@ -68,6 +69,36 @@ it('takes back what was added to a list that nobody has loaded', async () => {
   await service.dispose()
 })
 
+const saveBackup = async (service: StorageService) =>
+  writePrivateFile(
+    `${storageNames.folders.backups}/rigsheet-backup.json`,
+    await service.exportBackup(getAppState()),
+  )
+
+it('brings a damaged record of a long list back from a backup, and names it', async () => {
+  vi.stubGlobal('navigator', { onLine: true, storage: await storageFactory() })
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
+  const first = await open()
+  records.addRecord(readings, { id: 'torn', value: 8 })
+  const before = await values(first)
+  await saveBackup(first)
+  await first.dispose()
+  const database = await openDB(storageNames.databases.main)
+  await database.put('records', 'torn', [readings.key, 'torn'])
+  database.close()
+
+  const service = await open()
+  const hear = vi.fn()
+  service.subscribe(hear)
+  await records.loadRecords(readings)
+  expect(records.getLoaded(readings)).toHaveLength(before.length)
+  expect(hear).toHaveBeenCalledWith({ type: 'recovered', recovered: [readings.key], lost: [] })
+  await service.dispose()
+  const next = await open()
+  expect(await values(next)).toEqual(before)
+  await next.dispose()
+})
+
 it.each([
   ['from memory', true],
   ['from the latest backup, where no page had loaded it', false],
@@ -78,19 +109,15 @@ it.each([
   records.addRecord(readings, { id: 'c', value: 4 })
   const before = await values(service)
   if (isLoaded) await records.loadRecords(readings)
-  else
-    await writePrivateFile(
-      `${storageNames.folders.backups}/rigsheet-backup.json`,
-      await service.exportBackup(getAppState()),
-    )
+  else await saveBackup(service)
   await new Promise((resolve) => {
     indexedDB.deleteDatabase(storageNames.databases.main).onsuccess = resolve
   })
   records.addRecord(readings, { id: 'd', value: 5 })
-  await vi.waitFor(async () => expect(await values(service)).toEqual([...before, ['d', 5]]))
+  await vi.waitFor(async () => expect(await values(service)).toEqual([...before, ['d', 5]].sort()))
   await service.dispose()
   const next = await open()
-  expect(await values(next)).toEqual([...before, ['d', 5]])
+  expect(await values(next)).toEqual([...before, ['d', 5]].sort())
   await records.loadRecords(readings)
   records.removeRecord(readings, 'd')
   await next.dispose()

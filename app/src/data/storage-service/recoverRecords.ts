@@ -4,6 +4,7 @@ import { getSetting, setSetting } from '@/shared/services/settings'
 import type { AppState, EntityRecord } from '@/types'
 import { knownDamageKey } from './constants'
 import type { Decrypt } from './restore'
+import { titleOf } from './saveStatus'
 
 export interface Recovery {
   state: AppState
@@ -37,10 +38,15 @@ export async function recoverRecords(
       const copy = isRecordList(copies) && (copies as readonly EntityRecord[]).find((one) => one.id === id)
       if (!copy) return true
       next = { ...next, [key]: [...((next[key] as EntityRecord[] | undefined) ?? []), copy] }
-      recovered.push(String(copy.name || name))
+      recovered.push(titleOf({ kind: 'record', key, id: copy.id, value: copy }))
       return false
     })
   }
-  setSetting(knownDamageKey, [...known.filter((name) => damaged.includes(name)), ...lost])
+  // A long list is read by itself: what is known of others stays.
+  const isElsewhere = (name: string) => !((name.split('/')[0] ?? '') in state)
+  setSetting(knownDamageKey, [
+    ...known.filter((name) => damaged.includes(name) || isElsewhere(name)),
+    ...lost,
+  ])
   return { state: next, recovered, lost }
 }

@@ -26,8 +26,11 @@ export const isSameStatus = (one: SaveStatus, other: SaveStatus): boolean =>
   one.lastSavedAt === other.lastSavedAt &&
   one.refused.join('\n') === other.refused.join('\n')
 
+const naming = ['name', 'title', 'label', 'vendor']
+
 /** What a person calls the record of a change. */
 export function titleOf(change: StateChange): string {
   const value = change.kind === 'order' ? undefined : change.value
-  return (isRecord(value) && typeof value.name === 'string' && value.name) || change.key
+  const names = isRecord(value) ? naming.map((field) => value[field]) : []
+  return names.find((name): name is string => typeof name === 'string' && name !== '') ?? change.key
 }

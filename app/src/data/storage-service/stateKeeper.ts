@@ -279,7 +279,9 @@ export function createStateKeeper(options: StateKeeperOptions) {
   /** Everything that backups hold as well. */
   async function readWhole(): Promise<Partial<AppState>> {
     const keys = getLongLists().filter((key) => !deviceKinds.includes(key))
-    const lists = await Promise.all(keys.map(async (key) => [key, await readRecordsOf(key, database)]))
+    const lists = await Promise.all(
+      keys.map(async (key) => [key, (await readRecordsOf(key, database)).records]),
+    )
     return { ...copy.getStored(), ...Object.fromEntries(lists) }
   }
 
@@ -397,9 +399,9 @@ export function createStateKeeper(options: StateKeeperOptions) {
         await write().catch(() => {}) // reported: what could not be saved is put in below
         const stored = await readRecordsOf(key, database).catch((error: unknown) => {
           if (!isUnread) throw error
-          return [] // All that this page has comes from a backup.
+          return { records: [], damaged: [] } // All that this page has comes from a backup.
         })
-        return copy.withEdits(key, stored)
+        return { ...stored, records: copy.withEdits(key, stored.records) }
       }),
     getStatus: () => status,
     getStored: copy.getStored,

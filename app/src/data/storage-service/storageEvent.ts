@@ -1,5 +1,6 @@
 import type { StateChange } from '@/data/persistence'
 import type { AppState } from '@/types'
+import type { Recovery } from './recoverRecords'
 import type { SaveStatus } from './saveStatus'
 import type { RecordName } from './tabChannel'
 
@@ -11,5 +12,7 @@ export type StorageEvent =
   | { type: 'missed' }
   /** The browser had emptied the database, and the state stands there again. */
   | { type: 'rewritten' }
+  /** Records of a long list were damaged. */
+  | ({ type: 'recovered' } & Pick<Recovery, 'recovered' | 'lost'>)
   /** Two tabs changed the same value of these records, and the one entered here does not stand. */
   | { type: 'replaced'; records: readonly RecordName[] }

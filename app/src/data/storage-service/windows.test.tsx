@@ -65,7 +65,7 @@ async function openWindow(): Promise<Window> {
       keeper.scheduleAutosave(state, changes)
     },
     save: keeper.settleAll,
-    readLongList: keeper.readLongList,
+    readLongList: async (key) => (await keeper.readLongList(key)).records,
     catchUp: keeper.catchUp,
     close() {
       void keeper.flush()

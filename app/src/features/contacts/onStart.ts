@@ -18,7 +18,7 @@ async function tidyAddressBook(): Promise<void> {
   const { linkCrewToContacts, mergeSureDoubles } = await import('@/core/contacts')
   if (isUpdated) {
     appStorage.set(tidiedBy, appVersion)
-    const { count, changes } = mergeSureDoubles()
+    const { count, changes } = await mergeSureDoubles()
     if (count > 0) {
       showToast({
         message: translatePlural('contacts.merge.allDone', count, {

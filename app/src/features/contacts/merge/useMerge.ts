@@ -10,8 +10,8 @@ const toastTime = 5000
 /** Joins contacts, says so and offers to take it back. */
 export function useMerge() {
   const { t, tPlural } = useTranslation()
-  const run = (plan: DedupePlan, message: string) => {
-    const changes = mergeContacts(plan)
+  const run = async (plan: DedupePlan, message: string) => {
+    const changes = await mergeContacts(plan)
     showToast({
       type: 'success',
       message,
@@ -28,7 +28,7 @@ export function useMerge() {
       const sources = people.filter((person) => person !== survivor)
       const sourceIds = sources.map(({ id }) => id)
       const unnamed = t('contacts.merge.unnamed', 'Contact')
-      run(
+      void run(
         {
           ops: [{ survivorId: survivor.id, sourceIds }],
           idMap: new Map(sourceIds.map((id) => [id, survivor.id])),
@@ -41,7 +41,7 @@ export function useMerge() {
       return survivor
     },
     mergeAll: (plan: DedupePlan) =>
-      run(
+      void run(
         plan,
         tPlural('contacts.merge.allDone', plan.idMap.size, {
           one: '{count} duplicate merged',
