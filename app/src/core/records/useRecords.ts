@@ -32,5 +32,8 @@ export function useRecord<T extends Row>(kind: RecordList<T>, id: string): T | u
   return useStore(appStore, (memory) => findRecord(kind.key, id, memory)) as T | undefined
 }
 
+/** For what reads records of any kind: it renders again with each edit while it needs them. */
+export const useMemory = (isNeeded: boolean) => useStore(appStore, (memory) => (isNeeded ? memory : null))
+
 export const useSingle = <T extends object>({ key }: SingleRecord<T>) =>
   useStore(appStore, ({ state }) => state[key]) as T

@@ -55,6 +55,7 @@ const fields = {
 } as const
 
 export const moodboardItems = recordList<MoodboardItem>('moodboardItems', {
+  texts: { comment: 'lines' },
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',

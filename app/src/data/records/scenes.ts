@@ -74,6 +74,7 @@ function readBreakdown(stored: unknown): Scene['breakdown'] {
 }
 
 export const scenes = recordList<Scene>('scenes', {
+  texts: { heading: 'line' },
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',

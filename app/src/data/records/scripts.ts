@@ -24,6 +24,7 @@ declare module '@/types/appState' {
 }
 
 export const scripts = recordList<Script>('scripts', {
+  texts: { text: 'lines' },
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',

@@ -36,7 +36,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
   const person = useOtherPerson(asked.entityId, words.isShared)
   const isComplete = questions.every((question) => {
     const choice = choices.get(question.id)
-    return typeof choice !== 'object' || readTyped(question, choice.typed) !== undefined
+    return typeof choice !== 'object' || readTyped(asked.kind, question, choice.typed) !== undefined
   })
 
   return (

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
-import { receivedRecords } from '@/core/records'
+import { isLoaded, receivedRecords } from '@/core/records'
 import { findKind } from '@/data/sync'
 import { outboxDeadletter } from '@/data/sync/outbox/outboxDeadletter'
 import type { DeadLetter } from '@/data/sync/syncDatabase'
@@ -18,7 +18,7 @@ export function reasonText(t: Translate, { errorMessage, reason, status }: Parti
 
 function titleOf({ type, entityId }: DeadLetter): string {
   const kind = findKind(type)
-  return (kind && nameOf(receivedRecords.read(kind.key, entityId))) || `${type} ${entityId}`
+  return (kind && isLoaded(kind) && nameOf(receivedRecords.read(kind.key, entityId))) || `${type} ${entityId}`
 }
 
 const newestFirst = (one: DeadLetter, other: DeadLetter) => other.deadAt - one.deadAt

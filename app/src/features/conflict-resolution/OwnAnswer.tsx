@@ -23,7 +23,7 @@ export function OwnAnswer({ form, name, typed, isValid, takesFocus, onChange }: 
     error: isValid ? undefined : t('sync.conflict.needsValue', 'Enter a value that can stand here'),
     className: 'conflict-own',
   }
-  return form === 'long' ? (
+  return form === 'lines' ? (
     <TextArea {...field} />
   ) : (
     <TextField {...field} inputMode={form === 'number' ? 'decimal' : undefined} />

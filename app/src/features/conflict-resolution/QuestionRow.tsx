@@ -36,7 +36,7 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef, isSho
     ['remote', words.remote, remote, local],
   ]
   const [isPointed, setIsPointed] = useState(false)
-  const form = fieldFor(question)
+  const form = fieldFor(asked.kind, question)
   const typed = typeof choice === 'object' ? choice.typed : null
   const others = [
     canKeepBoth(asked, question) && {
@@ -102,7 +102,7 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef, isSho
           form={form}
           name={title}
           typed={typed}
-          isValid={readTyped(question, typed) !== undefined}
+          isValid={readTyped(asked.kind, question, typed) !== undefined}
           takesFocus={isPointed}
           onChange={(text) => onChoose({ typed: text })}
         />

@@ -41,9 +41,9 @@ export function answerQuestions(asked: RecordQuestions, choices: ReadonlyMap<str
     if (divided) return divideRow(record, divided, questions)
     const own =
       choice === 'both'
-        ? joinTexts(question)
+        ? joinTexts(asked.kind, question)
         : typeof choice === 'object'
-          ? readTyped(question, choice.typed)
+          ? readTyped(asked.kind, question, choice.typed)
           : undefined
     return withFollowers(question).reduce((next, { path, local, remote }) => {
       // A name of one's own stands for neither device.

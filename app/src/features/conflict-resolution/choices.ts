@@ -1,4 +1,6 @@
 import { duplicateRows } from '@/data/projects'
+import { type TextForm, textFormOf } from '@/data/recordKind'
+import { recordKinds } from '@/data/records'
 import { projects } from '@/data/records/projects'
 import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
 import { splitPath } from '@/data/sync/conflicts/places'
@@ -9,29 +11,22 @@ import type { Project } from '@/types'
 /** How one question is answered: with a side, with both, or with what the person has typed. */
 export type Choice = Side | 'both' | { typed: string }
 
-/** Texts of several lines, where one can follow the other. */
-const isLongText = (field: string) =>
-  /^(notes?|description|comments?|details|text|contents|purpose)$/i.test(field)
-
-/** Other texts choose from a list or refer to something: typing could make them meaningless. */
-const isShortText = (field: string) =>
-  /^(name|title|label|heading|location|address|client|company|phone|email|plate)$/i.test(field)
-
-export type FieldForm = 'number' | 'short' | 'long'
+export type FieldForm = 'number' | TextForm
 
 /** The field in which a person can write the value themselves; null where it is none that one writes. */
-export function fieldFor({ path, local, remote }: OpenQuestion): FieldForm | null {
+export function fieldFor(kind: string, { path, local, remote }: OpenQuestion): FieldForm | null {
   const field = path.at(-1) ?? ''
   const known = [local, remote].filter((value) => value !== undefined && value !== null)
   if (!known.length) return null
   if (known.every((value) => typeof value === 'number')) return 'number'
   if (!known.every((value) => typeof value === 'string')) return null
-  return isLongText(field) ? 'long' : isShortText(field) ? 'short' : null
+  return textFormOf(recordKinds.get(kind), field)
 }
 
 /** What a typed text stands for; undefined while it can't stand there. */
-export function readTyped({ path, ...question }: OpenQuestion, typed: string): unknown {
-  const form = fieldFor({ path, ...question })
+export function readTyped(kind: string, question: OpenQuestion, typed: string): unknown {
+  const { path } = question
+  const form = fieldFor(kind, question)
   const text = typed.trim()
   if (form !== 'number') return path.at(-1) === 'name' && !text ? undefined : text
   const value = text ? Number(text.replace(',', '.')) : Number.NaN
@@ -40,8 +35,10 @@ export function readTyped({ path, ...question }: OpenQuestion, typed: string): u
 }
 
 /** Both texts, one below the other; null where that says nothing. */
-export function joinTexts({ path, local, remote }: OpenQuestion): string | null {
-  if (!isLongText(path.at(-1) ?? '') || typeof local !== 'string' || typeof remote !== 'string') return null
+export function joinTexts(kind: string, question: OpenQuestion): string | null {
+  const { local, remote } = question
+  if (fieldFor(kind, question) !== 'lines' || typeof local !== 'string' || typeof remote !== 'string')
+    return null
   const isWorthIt = local.trim() && remote.trim() && !local.includes(remote) && !remote.includes(local)
   return isWorthIt ? `${local.trimEnd()}\n${remote}` : null
 }
@@ -55,4 +52,4 @@ export function findDivided({ kind, record }: RecordQuestions, { path, local, re
 }
 
 export const canKeepBoth = (asked: RecordQuestions, question: OpenQuestion): boolean =>
-  joinTexts(question) !== null || findDivided(asked, question) !== null
+  joinTexts(asked.kind, question) !== null || findDivided(asked, question) !== null

@@ -1,6 +1,5 @@
-import { useMemo } from 'react'
-import { receivedRecords, useIfLoaded } from '@/core/records'
-import { useAppState } from '@/core/state'
+import { useEffect, useMemo } from 'react'
+import { isLoaded, loadRecords, receivedRecords, useIfLoaded, useMemory } from '@/core/records'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { settingRecords, withSettingRecords } from '@/data/storage/settingRecords'
 import { entityKey, findKind } from '@/data/sync'
@@ -10,6 +9,7 @@ import {
   sortQuestions,
   toOpenQuestion,
 } from '@/data/sync/conflicts/openQuestions'
+import { reportError } from '@/shared/services/logger'
 
 /** What two devices changed in one record at the same time. */
 export interface RecordQuestions {
@@ -26,7 +26,9 @@ function groupByRecord(stored: readonly SyncQuestion[]): RecordQuestions[] {
   const groups = new Map<string, RecordQuestions>()
   for (const question of stored) {
     const { type, entityId } = question
-    const kind = findKind(type)?.key
+    const asked = findKind(type)
+    if (asked && !isLoaded(asked)) continue
+    const kind = asked?.key
     const record = kind && records.read(kind, entityId)
     const open = record && toOpenQuestion(record, question)
     if (!kind || !open) continue
@@ -45,6 +47,13 @@ const none: readonly SyncQuestion[] = []
 export function useOpenQuestions(): RecordQuestions[] {
   const stored = useIfLoaded(syncQuestions) ?? none
   // Without questions no edit concerns this.
-  const state = useAppState((current) => (stored.length ? current : null))
-  return useMemo(() => (state ? groupByRecord(stored) : []), [state, stored])
+  const memory = useMemory(stored.length > 0)
+  useEffect(() => {
+    for (const kind of new Set(stored.map(({ type }) => findKind(type))))
+      if (kind?.shape === 'list')
+        loadRecords(kind).catch((error: unknown) =>
+          reportError({ message: 'Asked records could not be read', error, source: 'useOpenQuestions' }),
+        )
+  }, [stored])
+  return useMemo(() => (memory ? groupByRecord(stored) : []), [memory, stored])
 }
