@@ -1,4 +1,5 @@
 import { type Collision, isNotedAlong, joinTexts } from '@/data/changes'
+import { recordKinds } from '@/data/records'
 import { readPlace } from '@/data/sync/conflicts/places'
 import { type Difference, differenceOf, isEqual } from '@/shared/utils/difference'
 import { subscribeToChanges } from '../state/commitChanges'
@@ -35,13 +36,14 @@ const valueIn = (value: unknown, path: readonly string[]) =>
   path.length ? readPlace(value as object, path) : value
 
 /** Whether a value, or something in it, is still as somebody else has written it. */
-function isForeign(name: string, at: readonly string[], current: unknown): boolean {
-  return (written.get(name) ?? []).some(({ path, value }) => {
-    const isInside = at.every((key, index) => path[index] === key)
-    if (isInside && path.length > at.length && isNotedAlong(path)) return false
+function isForeign(key: string, id: string, at: readonly string[], current: unknown): boolean {
+  return (written.get(nameOf(key, id)) ?? []).some(({ path, value }) => {
+    const isInside = at.every((field, index) => path[index] === field)
+    if (isInside && path.length > at.length && isNotedAlong(recordKinds.get(key), path)) return false
     if (isInside) return isEqual(valueIn(current, path.slice(at.length)), value)
     return (
-      path.every((key, index) => at[index] === key) && isEqual(valueIn(value, at.slice(path.length)), current)
+      path.every((field, index) => at[index] === field) &&
+      isEqual(valueIn(value, at.slice(path.length)), current)
     )
   })
 }
@@ -52,8 +54,8 @@ function isForeign(name: string, at: readonly string[], current: unknown): boole
  */
 export const keepForeign = (key: string, id: string, onKept: () => void) => (collision: Collision) => {
   const { path, wanted, current } = collision
-  if (!isForeign(nameOf(key, id), path, current)) return wanted
+  if (!isForeign(key, id, path, current)) return wanted
   const joined = joinTexts(collision)
-  if (!joined && !isNotedAlong(path)) onKept()
+  if (!joined && !isNotedAlong(recordKinds.get(key), path)) onKept()
   return joined ?? current
 }

@@ -29,8 +29,8 @@ export const isDeviceLink = (path: readonly string[]): boolean =>
 const isMark = (path: readonly string[]) => path.includes('generatedAs') || path.at(-1)?.startsWith('_')
 
 /** What nobody types: it follows from an edit, and is no reason to keep one. */
-export const isNotedAlong = (path: readonly string[]): boolean =>
-  isBookkeeping(path.at(-1)) || isMark(path) || isDeviceLink(path)
+export const isNotedAlong = (kind: RecordKind | undefined, path: readonly string[]): boolean =>
+  isBookkeeping(kind, path.at(-1)) || isMark(path) || isDeviceLink(path)
 
 const isInSameRow = (path: readonly string[], other: readonly string[]) =>
   path.length === other.length && path.slice(0, -1).every((key, index) => other[index] === key)
