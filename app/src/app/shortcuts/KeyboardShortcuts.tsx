@@ -10,6 +10,7 @@ import { useUndoRedoShortcuts } from '@/shared/hooks/projects/useUndoRedoShortcu
 import { eventBus } from '@/shared/services/eventBus'
 import { pageActions, paperOf } from '@/shared/services/pageActions'
 import { showToast } from '@/shared/services/showToast'
+import { holdTyping } from '@/shared/utils/holdTyping'
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
@@ -60,6 +61,7 @@ export function KeyboardShortcuts() {
   const run = (action: ShortcutAction): boolean => {
     switch (action) {
       case 'new-project':
+        holdTyping()
         void setShowNewProjectForm(true)
         return true
       case 'export-pdf':
@@ -77,6 +79,7 @@ export function KeyboardShortcuts() {
         return focusSearchField()
       case 'quick-search':
         if (!openSearch) return focusSearchField()
+        holdTyping()
         openSearch()
         return true
       case 'collapse-all':

@@ -73,6 +73,7 @@ export function copyProject(
     ...(source.documents && { documents: documentsOfCopy(source.documents, source.id, copy.id) }),
     ...(checklists && { checklists: checklists as ProjectChecklists }),
     hiddenTabs: source.hiddenTabs ?? [],
+    addedTabs: source.addedTabs ?? [],
     version: 1,
     versionHistory: [],
     archived: false,
