@@ -6,6 +6,7 @@ import { projects as projectRecords } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState, PageHeader, Segmented, Select, SeoHead } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -44,7 +45,12 @@ export default function ProductionDashboardRoute() {
   const exports = useDashboardExport(project, figures)
   const title = t('productionDashboard.title', 'Dashboard')
   const isOverview = view === 'overview' && project
-  const tools = isOverview && <DashboardTools isInTopLine={!isWide} widgets={widgets} exports={exports} />
+  const tools = isOverview && <DashboardTools widgets={widgets} exports={exports} />
+  usePageExport({
+    paper: isOverview
+      ? { label: t('productionDashboard.export', 'Export dashboard'), make: exports.exportDashboard }
+      : null,
+  })
   return (
     <div className="production-dashboard">
       <SeoHead title={title} noindex />

@@ -21,12 +21,11 @@ export function useDashboardExport(project: Project | undefined, { summary }: Pr
     failed: t('common.exportFailed', 'Export failed. Please try again.'),
   }
   return {
-    isExporting: progress !== null,
     exportDashboard: () => {
       if (!project || progress !== null) return
       const currency = getCurrencySign(locale)
       const { name, client } = project
-      void exportPdf(
+      return exportPdf(
         'productionDashboard',
         { project: name, client, currency, summary },
         `production-dashboard-${fileStem(project)}-${todayInName()}`,
@@ -36,7 +35,7 @@ export function useDashboardExport(project: Project | undefined, { summary }: Pr
     exportOverview: () => {
       if (!project || progress !== null) return
       const { shootSchedule, crew = [], temporaryCrew = [], productionHub } = project
-      void exportPdf(
+      return exportPdf(
         'productionOverview',
         {
           project: project.name,

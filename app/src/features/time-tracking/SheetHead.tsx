@@ -1,11 +1,14 @@
-import { ChevronLeft, ChevronRight, FileDown, Luggage, Plus, Send, SlidersHorizontal } from 'lucide-react'
+import { ChevronLeft, ChevronRight, Luggage, Plus, Send, SlidersHorizontal } from 'lucide-react'
 import { memo } from 'react'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Select } from '@/shared/components'
-import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { PageActions } from '@/shared/components/PageActions'
+import { useTopLine } from '@/shared/contexts/topLine'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { monthFrom, weekNumber } from '@/shared/utils/calendarDays'
 import './SheetHead.css'
 
@@ -60,7 +63,16 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
     else onDay(months < 0 ? last : first)
   }
   const setUpLabel = t('timeTracking.sheet.setUp', 'Set up timesheet')
-  const exportLabel = t('timeTracking.export.open', 'Export')
+  usePageExport({
+    paper: {
+      label: t('timeTracking.export.open', 'Export timesheet'),
+      disabledReason: isEmpty
+        ? t('timeTracking.export.nothing', 'Nothing is noted in this month')
+        : undefined,
+      make: () => onOpen('export'),
+    },
+  })
+  useOwnButton(openWeek !== null)
   return (
     <header className="time-head">
       <h1 className="wide">{title}</h1>
@@ -94,15 +106,9 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
           onClick={() => goBy(1)}
         />
       </span>
-      <Button
-        className="wide"
-        variant={openWeek === null ? 'primary' : 'default'}
-        icon={FileDown}
-        disabled={isEmpty}
-        onClick={() => onOpen('export')}
-      >
-        {exportLabel}
-      </Button>
+      <div className="wide">
+        <PageActions />
+      </div>
       {openWeek !== null && (
         <Button
           className="wide"
@@ -115,9 +121,6 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
           {t('timeTracking.handIn.action', 'Hand in week {number}', { number: weekNumber(openWeek) })}
         </Button>
       )}
-      <TopLineActions>
-        <IconButton icon={FileDown} label={exportLabel} disabled={isEmpty} onClick={() => onOpen('export')} />
-      </TopLineActions>
     </header>
   )
 })
