@@ -20,7 +20,7 @@ export {
 } from './expenses/expenseValidation'
 export { calculateSpesen } from './spesen/calculateSpesen'
 export { materializeAsExpense } from './spesen/materializeAsExpense'
-export { listPerDiemCountries, lookupPerDiemRates } from './spesen/perDiemRates'
+export { listPerDiemCountries, lookupPerDiemRates, rateCityName } from './spesen/perDiemRates'
 export { germanCardOf } from './spesen/rateCards'
 export {
   type HomeBase,

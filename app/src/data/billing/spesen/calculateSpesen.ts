@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { dayNumber, readTime, toDay } from '@common/wallTime'
 import { lookupPerDiemRates, type PerDiemRates } from './perDiemRates'
-import { germanCardOf } from './rateCards'
+import { foreignCardOf, germanCardOf } from './rateCards'
 import type { MealChoice, SpesenBreakdown, SpesenDay, SpesenInput } from './spesenTrip'
 
 const noMeals: MealChoice = { breakfast: false, lunch: false, dinner: false }
@@ -14,7 +14,6 @@ const hoursBetween = (start: string, end: string) =>
 export function calculateSpesen(input: SpesenInput): SpesenBreakdown {
   const { startAt, endAt, legs, mealsProvided, lodging } = input
   const [first, last] = [dayNumber(dayOf(startAt)), dayNumber(dayOf(endAt))]
-  const rateCard = germanCardOf(Number(startAt.slice(0, 4)))
   const details: SpesenDay[] = []
   let nights = 0
   for (let number = first; number <= last; number++) {
@@ -22,7 +21,9 @@ export function calculateSpesen(input: SpesenInput): SpesenBreakdown {
     // Where somebody is at the end of a day decides what it pays; on the way back, where they came from.
     const leg = legs.findLast(({ arrivedAt }) => dayOf(arrivedAt) <= date) ?? legs[0]
     const country = leg?.country ?? 'DE'
-    const rates = lookupPerDiemRates(country, leg?.city, { rateCard })
+    const year = Number(date.slice(0, 4))
+    const cards = { rateCard: germanCardOf(year), foreignRateCard: foreignCardOf(year) }
+    const rates = lookupPerDiemRates(country, leg?.city, cards)
     const meals = mealsProvided.find((entry) => entry.date === date) ?? { date, ...noMeals }
     const isLongEnough = first !== last || hoursBetween(startAt, endAt) > rates.minHours
     const isEdge = number === first || number === last

@@ -1,8 +1,9 @@
 import {
   type ForeignRateCard,
-  foreignCard,
+  foreignCardOf,
   germanCardOf,
   type MealReductions,
+  otherNamesOf,
   type RateCard,
 } from './rateCards'
 
@@ -19,11 +20,13 @@ interface Cards {
   foreignRateCard?: ForeignRateCard
 }
 
+const thisYear = () => new Date().getFullYear()
+
 /** Throws a range error for a country without rates. */
 export function lookupPerDiemRates(
   country: string,
   city: string | null | undefined,
-  { rateCard = germanCardOf(new Date().getFullYear()), foreignRateCard = foreignCard }: Cards = {},
+  { rateCard = germanCardOf(thisYear()), foreignRateCard = foreignCardOf(thisYear()) }: Cards = {},
 ): PerDiemRates {
   if (country === 'DE') {
     const { verpflegungspauschale, uebernachtungspauschale, mealReductions } = rateCard
@@ -48,7 +51,7 @@ export interface PerDiemCountry {
 }
 
 /** The countries that have rates, Germany first. */
-export function listPerDiemCountries(card: ForeignRateCard = foreignCard): PerDiemCountry[] {
+export function listPerDiemCountries(card: ForeignRateCard = foreignCardOf(thisYear())): PerDiemCountry[] {
   const foreign = Object.entries(card.countries).map(([code, { name, cities }]) => ({
     code,
     nameEn: name.en || code,
@@ -60,3 +63,7 @@ export function listPerDiemCountries(card: ForeignRateCard = foreignCard): PerDi
     ...foreign.sort((a, b) => a.nameEn.localeCompare(b.nameEn)),
   ]
 }
+
+/** How people call a city of the cards. */
+export const rateCityName = (city: string, locale: string): string =>
+  (locale === 'de' ? undefined : otherNamesOf(city)[0]) ?? city

@@ -16,7 +16,7 @@ import {
   type SpesenTrip,
   withStops,
 } from '..'
-import { type ForeignRateCard, foreignCard } from './rateCards'
+import { foreignCardOf } from './rateCards'
 
 const home = { lat: 53.55, lng: 10, label: 'Hamburg', address: '' }
 const settings = normalizeSpesenSettings({ enabled: true, useLocation: true, homeBase: home })
@@ -152,22 +152,27 @@ it('keeps settings within their bounds', () => {
   expect(normalizeSpesenSettings({ homeRadiusKm: 0.1 }).homeRadiusKm).toBe(0.5)
 })
 
-it('finds the rates of a place', () => {
-  const rates = { fullDay: 34, partialDay: 23, perNight: 144 }
-  const card: ForeignRateCard = {
-    ...foreignCard,
-    countries: {
-      ES: { name: { en: 'Spain' }, default: rates, cities: { Barcelona: { ...rates, fullDay: 42 } } },
-    },
-  }
-  expect(matchForeignRateLocation({ countryCode: ' es', city: 'Sitges', state: 'Catalunya' }, card)).toEqual({
-    country: 'ES',
-    city: 'Barcelona',
-    matched: true,
-  })
-  expect(lookupPerDiemRates('ES', 'Barcelona', { foreignRateCard: card }).fullDay).toBe(42)
-  expect(lookupPerDiemRates('ES', 'Vigo', { foreignRateCard: card }).fullDay).toBe(34)
-  expect(() => lookupPerDiemRates('XX', '')).toThrow(
+it.each([
+  [{ countryCode: ' es', city: 'Sitges', state: 'Catalunya' }, 'ES', 'Barcelona', 34],
+  [{ countryCode: 'FR', city: 'Paris' }, 'FR', 'Paris', 58],
+  [{ countryCode: 'FR', city: 'Nantes' }, 'FR', '', 53],
+  [{ countryCode: 'IT', city: 'Milan' }, 'IT', 'Mailand', 42],
+  [{ countryCode: 'AT', city: 'Wien' }, 'AT', '', 50],
+  [{ countryCode: 'HK', city: 'Kowloon' }, 'HK', '', 83], // as the city in the list of China
+  [{ countryCode: 'SO' }, 'SO', '', 63], // in no list: as in Luxembourg
+])('finds the rates of %o', (place, country, city, fullDay) => {
+  expect(matchForeignRateLocation(place)).toEqual({ country, city, matched: true })
+  expect(lookupPerDiemRates(country, city, { foreignRateCard: foreignCardOf(2026) }).fullDay).toBe(fullDay)
+})
+
+it('has no rates for a country that there is not', () => {
+  expect(() => lookupPerDiemRates('XX', '', { foreignRateCard: foreignCardOf(2026) })).toThrow(
     "calculateSpesen: country 'XX' has no rate in the foreign card (year 2026)",
   )
+})
+
+it('pays each day of a trip over New Year by the rates of its own year', () => {
+  const trip = tripOf({ startDate: '2025-12-30', endDate: '2026-01-02', country: 'AF', mealOverrides: {} })
+  const { details } = calculateSpesen(inputOf(trip))
+  expect(details.map(({ baseRate }) => baseRate)).toEqual([20, 30, 63, 42]) // Afghanistan is not listed any more
 })

@@ -1,6 +1,6 @@
 import { dayNumber, readTime, wallTimeOf } from '@common/wallTime'
 import { distanceBetween } from '@/data/location'
-import { type ForeignRateCard, foreignCard } from './rateCards'
+import { type ForeignRateCard, foreignCardOf, otherNamesOf } from './rateCards'
 import type { SpesenSettings } from './spesenAutomationSettings'
 import type { SpesenTrip } from './spesenTrip'
 
@@ -69,13 +69,14 @@ export interface RateLocation {
 /** The country and city of the rates that hold at a place. */
 export function matchForeignRateLocation(
   { countryCode, city, state }: { countryCode?: string; city?: string; state?: string },
-  card: ForeignRateCard = foreignCard,
+  card: ForeignRateCard = foreignCardOf(new Date().getFullYear()),
 ): RateLocation {
   const country = (countryCode ?? '').trim().toUpperCase()
   const place = Object.hasOwn(card.countries, country) ? card.countries[country] : undefined
   if (!place) return { country: null, city: '', matched: false }
   const cities = Object.keys(place.cities ?? {})
-  const find = (name: string) => cities.find((candidate) => plain(candidate) === name)
+  const find = (name: string) =>
+    cities.find((candidate) => [candidate, ...otherNamesOf(candidate)].some((known) => plain(known) === name))
   const region = country === 'ES' ? find(spanishRegions[plain(state)] ?? plain(state)) : undefined
   return { country, city: (city && find(plain(city))) || region || '', matched: true }
 }

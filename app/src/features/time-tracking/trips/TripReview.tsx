@@ -1,6 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import { useLoaded } from '@/core/records'
-import { germanCardOf, listPerDiemCountries, type MealChoice, withStops } from '@/data/billing'
+import { germanCardOf, type MealChoice, withStops } from '@/data/billing'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import {
@@ -17,7 +17,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useFigures } from '../useFigures'
-import { CountrySelect } from './CountrySelect'
+import { RatePlace } from './RatePlace'
 import { TripStops } from './TripStops'
 import type { SpesenState } from './useSpesenTrip'
 import './TripReview.css'
@@ -32,7 +32,6 @@ export default function TripReview({ spesen, onClose }: { spesen: SpesenState; o
   const { trip, breakdown, change, discard, book } = spesen
   const allExpenses = useLoaded(expenses)
   if (!trip || !breakdown) return null
-  const countries = listPerDiemCountries()
   const year = Number(trip.startDate.slice(0, 4))
   const cardYear = germanCardOf(year).year
   const bills = allExpenses.filter(
@@ -102,14 +101,6 @@ export default function TripReview({ spesen, onClose }: { spesen: SpesenState; o
             )}
           </Notice>
         )}
-        {countries.length === 1 && (
-          <p className="muted">
-            {t(
-              'timeTracking.trip.onlyGermany',
-              'These are the rates for trips within Germany. Those for other countries are not in here yet: type their per diem on each day.',
-            )}
-          </p>
-        )}
         <div className="ends">
           <TextField
             label={t('timeTracking.trip.from', 'From')}
@@ -121,13 +112,12 @@ export default function TripReview({ spesen, onClose }: { spesen: SpesenState; o
             value={trip.destinationLabel}
             onChange={(destinationLabel) => change(withStops(trip, { destinationLabel }))}
           />
-          {countries.length > 1 && (
-            <CountrySelect
-              value={trip.country}
-              onChange={(country) => change(withStops(trip, { country, city: '' }))}
-            />
-          )}
         </div>
+        <RatePlace
+          country={trip.country}
+          city={trip.city}
+          onChange={(place) => change(withStops(trip, place))}
+        />
         <TripStops trip={trip} change={change} />
         <div className="moments">
           <DayField

@@ -1,9 +1,9 @@
 import { Plus, X } from 'lucide-react'
-import { listPerDiemCountries, momentOf, nextStop, type SpesenTrip, stopsOf, withStops } from '@/data/billing'
+import { momentOf, nextStop, type SpesenTrip, stopsOf, withStops } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, TextField, TimeInput } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
-import { CountrySelect } from './CountrySelect'
+import { RatePlace } from './RatePlace'
 
 interface TripStopsProps {
   trip: SpesenTrip
@@ -14,7 +14,6 @@ interface TripStopsProps {
 export function TripStops({ trip, change }: TripStopsProps) {
   const { t } = useTranslation()
   const stops = stopsOf(trip)
-  const hasCountries = listPerDiemCountries().length > 1
   const setStops = (next: typeof stops) => change(withStops(trip, {}, next))
   return (
     <div className="stops">
@@ -32,9 +31,6 @@ export function TripStops({ trip, change }: TripStopsProps) {
               value={to}
               onChange={(next) => set({ to: next })}
             />
-            {hasCountries && (
-              <CountrySelect value={country} onChange={(next) => set({ country: next, city: '' })} />
-            )}
             <DayField
               label={t('timeTracking.trip.arrival', 'Arrival')}
               error={isTooEarly ? t('timeTracking.trip.tooEarly', 'Before the place above') : undefined}
@@ -53,6 +49,7 @@ export function TripStops({ trip, change }: TripStopsProps) {
               label={t('timeTracking.trip.removeStop', 'Remove place')}
               onClick={() => setStops(stops.filter((other) => other !== stop))}
             />
+            <RatePlace country={country} city={stop.city} onChange={set} />
           </div>
         )
       })}
