@@ -50,10 +50,14 @@ export interface CalendarProject extends ScheduledProject, ProjectState {
   name: string
 }
 
+/** Something in the calendar that belongs to no schedule: entered by hand, or taken over from another calendar. */
 export interface OwnEvent {
   id: string
   title: string
-  /** Both days ("YYYY-MM-DD", the last one included), or moments (ISO 8601). */
+  /**
+   * First and last day ("2026-03-29"), both included. With a time of day both are moments instead, in UTC
+   * ("2026-03-29T18:30:00.000Z").
+   */
   start: string
   end: string
   projectId?: string | null
@@ -61,7 +65,7 @@ export interface OwnEvent {
   location?: string
   /** Its UID in the calendar that it came from. */
   externalId?: string
-  /** The lines of a series. */
+  /** The lines DTSTART, RRULE, RDATE and EXDATE of a series, as iCalendar writes them. */
   recurrenceRule?: string
   deleted?: boolean
 }
@@ -74,12 +78,15 @@ export interface GearName {
   model?: string
 }
 
+/** What happened, or will happen, to a piece of owned gear. */
 export interface GearEvent {
   id: string
   owned_gear_id?: string | null
   project_id?: string | null
+  /** The sub-rental that it belongs to. */
   transaction_id?: string | null
   event_type: string
+  /** Calendar days "YYYY-MM-DD", or times. */
   start_date?: string
   end_date?: string | null
 }

@@ -70,7 +70,7 @@ export function writeIcs(events: readonly IcsEvent[], options: IcsOptions = {}):
     'CALSCALE:GREGORIAN',
     'METHOD:PUBLISH',
     `X-WR-CALNAME:${escapeText(calendarName)}`,
-    `X-WR-CALDESC:${escapeText(description)}`,
+    ...(description ? [`X-WR-CALDESC:${escapeText(description)}`] : []),
     ...(feed ? ['REFRESH-INTERVAL;VALUE=DURATION:PT1H', 'X-PUBLISHED-TTL:PT1H'] : []),
     ...(feed?.timeZone ? [`X-WR-TIMEZONE:${escapeText(feed.timeZone)}`] : []),
     '',

@@ -1,31 +1,16 @@
+import type { OwnEvent } from '@common/calendar/entries'
 import { dayNumber, toDay } from '@common/wallTime'
 import { textOrNull, withFields, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 
-/** Something in the calendar that belongs to no schedule: entered by hand, or taken over from another calendar. */
-export interface CalendarEvent {
-  id: string
-  title: string
-  /**
-   * First and last day ("2026-03-29"), both included. With a time of day both are moments instead, in UTC
-   * ("2026-03-29T18:30:00.000Z").
-   */
-  start: string
-  end: string
-  projectId?: string | null
+export interface CalendarEvent extends OwnEvent {
   /** What kind of event it is; missing means just an event. */
   type?: string
   color?: string
-  notes?: string
-  location?: string
-  /** Its UID in the calendar that it came from, and the name of that calendar. */
-  externalId?: string
+  /** The name of the calendar that it came from. */
   externalProvider?: string
   isRecurring?: boolean
-  /** The lines DTSTART, RRULE, RDATE and EXDATE of a series, as iCalendar writes them. */
-  recurrenceRule?: string
   version?: number
-  deleted?: boolean
   updated_at?: string
 }
 

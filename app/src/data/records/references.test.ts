@@ -4,7 +4,7 @@ import type { References } from '../recordKind'
 import { recordKinds } from '.'
 
 const sources: Record<string, string> = import.meta.glob(
-  ['./**/*.ts', '../normalizers/*.ts', '/src/types/*.ts', '!./**/*.test.ts'],
+  ['./**/*.ts', '../normalizers/*.ts', '/src/types/*.ts', '../../../../common/**/*.ts', '!./**/*.test.ts'],
   { query: '?raw', import: 'default', eager: true },
 )
 

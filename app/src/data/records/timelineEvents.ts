@@ -1,16 +1,7 @@
+import type { GearEvent } from '@common/calendar/entries'
 import { type InState, recordList } from '../recordKind'
 
-/** What happened, or will happen, to a piece of owned gear. */
-export interface OwnedGearTimelineEvent {
-  id: string
-  owned_gear_id?: string | null
-  project_id?: string | null
-  /** The sub-rental that it belongs to. */
-  transaction_id?: string | null
-  event_type: string
-  /** Calendar days "YYYY-MM-DD", or times. */
-  start_date?: string
-  end_date?: string | null
+export interface OwnedGearTimelineEvent extends GearEvent {
   notes?: string
   cost?: number | null
   revenue?: number | null
