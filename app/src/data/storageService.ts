@@ -7,7 +7,7 @@ import { nowIso } from '@/shared/utils/plain'
 import type { AppState, EntityRecord } from '@/types'
 import { getCurrentUid } from './auth'
 import { type Changes, changesOfList, toMemory } from './changes'
-import { type CompanionData, companionDataIn, type ProjectCopy } from './companions'
+import type { CompanionData, ProjectCopy } from './companions'
 import { migratePayload } from './migrate'
 import { compareStates, hasPrivateFiles } from './persistence'
 import { importUserSettings, rescueUserSettings, restoreUserSettings } from './storage'
@@ -328,6 +328,8 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
 
   async function restoreFromBackup(storageKey?: string): Promise<LoadedState> {
     const { findRestoreSource, keepClosed, loadDeviceBackup, prepareRestore } = await restoring()
+    const { companionsOf } = await importing()
+    const { takeOverLost } = await import('./storage-service/takeOverProjects')
     const { isProjectBackup } = await projectBackups()
     const { payload, source } = await (storageKey ? loadDeviceBackup(storageKey) : findRestoreSource())
     if (!payload) return { state: migratePayload(null), source: null, warnings: ['noDeviceBackup'] }
@@ -340,10 +342,17 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     if (!isCopied) return unchanged('restoreNeedsRoom')
     const warnings: StorageWarning[] = []
     let state: AppState
+    let copies: readonly ProjectCopy[] = []
     try {
       state = await keeper.replace(async (stored) => {
         const current = migratePayload(stored)
-        return keepClosed(await prepareRestore(payload, current, decrypt()), current)
+        const restored = takeOverLost(
+          await prepareRestore(payload, current, decrypt()),
+          getCurrentUid(),
+          current,
+        )
+        copies = restored.copies
+        return keepClosed(restored.state, current)
       }, 'restore')
     } catch (error) {
       reportError({
@@ -353,7 +362,9 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       })
       return unchanged('restoreFailed')
     }
-    await (await ports.companions?.())?.import(companionDataIn(payload), { replaces: true })
+    const companions = await ports.companions?.()
+    if (copies.length && !(await companions?.copy(copies))) warnings.push('filesNotTaken')
+    await companions?.import(companionsOf(payload, copies), { replaces: true })
     if (!isProjectBackup(payload) && !(await restoreUserSettings(payload.userSettings)))
       warnings.push('settingsNotTaken')
     showToast({

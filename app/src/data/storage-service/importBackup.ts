@@ -124,7 +124,7 @@ function findFault(payload: BackupPayload): ImportWarning | null {
 }
 
 /** What domains had exported, under the ids that the projects have now. */
-function companionsOf(payload: BackupPayload, copies: readonly ProjectCopy[]): CompanionData {
+export function companionsOf(payload: BackupPayload, copies: readonly ProjectCopy[]): CompanionData {
   const data = companionDataIn(payload)
   const newIds = new Map(copies.map(({ from, to }) => [from.id, to.id]))
   const idOf = (id: string): string => (newIds.has(id) ? idOf(newIds.get(id) as string) : id)

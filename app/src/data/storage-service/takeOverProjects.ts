@@ -26,8 +26,26 @@ export function takeOverProjects(
     const projects = state.projects.map((project) => ({ ownerUid: savedBy, ...project }))
     return { state: { ...state, projects }, copies: [] }
   }
+  return withOwnIds(state, state.projects, uid, current)
+}
+
+/**
+ * After a restore: a project of somebody else that is no longer shared with this person becomes one of their own. Under
+ * its old id it would belong to nobody here, and its files would reach no cloud.
+ */
+export function takeOverLost(state: AppState, uid: string | null, current: AppState): TakenOver {
+  const { sharedProjects = [] } = current
+  const lost = state.projects.filter(
+    ({ id, ownerUid }) => uid && ownerUid && ownerUid !== uid && !sharedProjects.some((one) => one.id === id),
+  )
+  // What is shared the server says, and no backup.
+  const restored = { ...state, sharedProjects }
+  return uid && lost.length ? withOwnIds(restored, lost, uid, current) : { state: restored, copies: [] }
+}
+
+function withOwnIds(state: AppState, theirs: readonly Project[], uid: string, current: AppState): TakenOver {
   const ids = new Map<string, string>()
-  for (const { id: projectId } of state.projects) {
+  for (const { id: projectId } of theirs) {
     const parts = recordsToCopy(state, projectId)
     for (const id of [projectId, ...Object.values(parts).flatMap((ofKind) => ofKind.map((part) => part.id))])
       ids.set(id, stableId(`${uid}/${id}`))
@@ -39,6 +57,7 @@ export function takeOverProjects(
     Array.isArray(value) && key !== 'projects' ? replaceIds(value, ids) : value,
   ])
   const projects = state.projects.map((from) => {
+    if (!theirs.includes(from)) return from
     const to = replaceIds(from, ids) as Project
     if (from.documents) to.documents = documentsOfCopy(from.documents, from.id, to.id)
     delete to.ownerUid

@@ -55,5 +55,5 @@ it('tells of open questions of shared projects until they are answered, and of r
   noteLeaving('mine')
   announceRemoval({ projectId: 'mine', projectName: 'Mine' })
   announceRemoval({ projectId: 'p', projectName: 'Dune' })
-  await expect.poll(told).toEqual(['Project "Dune" was deleted'])
+  await expect.poll(told).toEqual(['"Dune" is no longer shared with you'])
 })

@@ -63,5 +63,5 @@ export function announceRemoval({
   projectName?: string | undefined
 }) {
   if (left.delete(projectId)) return
-  void notifyProjectSync({ projectId, projectName: projectName ?? '', changeType: 'deleted' })
+  void notifyProjectSync({ projectId, projectName: projectName ?? '', changeType: 'unshared' })
 }

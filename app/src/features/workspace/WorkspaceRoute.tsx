@@ -154,7 +154,10 @@ function MissingProject() {
   return (
     <EmptyState
       title={t('workspace.missing.title', 'This project is not on this device')}
-      description={t('workspace.missing.text', 'It may have been deleted, or it was made on another device.')}
+      description={t(
+        'workspace.missing.text',
+        'It may have been deleted, it is on another device, or it is no longer shared with you.',
+      )}
       action={{
         label: t('errors.notFound.actions.dashboard', 'Go to dashboard'),
         onClick: () => navigate('/'),

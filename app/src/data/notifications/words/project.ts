@@ -73,6 +73,14 @@ function sync({ t }: Speech, { projectName: project, changeType, changedBy: name
       title: t('notifications.told.sync.deleted', 'Project "{project}" was deleted', { project }),
       message: t('notifications.told.sync.deletedText', 'This project has been removed by another user.'),
     }
+  if (changeType === 'unshared')
+    return {
+      title: t('notifications.told.sync.unshared', '"{project}" is no longer shared with you', { project }),
+      message: t(
+        'notifications.told.sync.unsharedText',
+        'Its owner has removed you from it, ended the sharing or deleted the project.',
+      ),
+    }
   if (changeType === 'conflict')
     return {
       title: t('notifications.told.sync.conflict', 'Conflict detected in "{project}"', { project }),
