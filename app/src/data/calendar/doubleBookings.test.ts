@@ -34,6 +34,25 @@ it.each([
     [['Nuri Aydin', 1]],
   ],
   [
+    'days away',
+    project('b', '2026-02-19', '2026-02-20', {
+      crew: [
+        {
+          id: 'x',
+          contactId: 'nuri',
+          unavailablePeriods: [{ start: '2026-02-19', end: '' }],
+          name: 'Nuri Aydin',
+        },
+      ],
+    }),
+    [['Nuri Aydin', 1]],
+  ],
+  [
+    'somebody who comes besides, without days of their own',
+    project('b', '2026-02-20', '', { crew: [], temporaryCrew: [{ id: 'x', contactId: 'nuri' }] }),
+    [['Nuri Aydin', 1]],
+  ],
+  [
     'somebody without a contact',
     project('b', '2026-02-16', '', { crew: [{ id: 'x', name: 'Nuri Aydin' }] }),
     [],

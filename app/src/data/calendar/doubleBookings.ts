@@ -1,10 +1,11 @@
 import { spanOf } from '@common/calendar/schedule'
 import { dayNumber, toDay } from '@common/wallTime'
-import { isLiveProject } from '@/data/projects'
+import { crewStatusOn, isLiveProject, isWorking, temporaryStatusOn } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { groupBy } from '@/shared/utils/groupBy'
-import type { Category, GearItem, Project } from '@/types'
+import type { Category, CrewMember, GearItem, Project } from '@/types'
 import { gearName } from './calendarEvents'
 import { entryOfSubRental } from './entries'
 import { shownPeriods } from './periods'
@@ -42,23 +43,22 @@ const daysIn = (period: { start?: string; end?: string }): number[] => {
   return span ? range(span.first, span.last) : []
 }
 
-function peopleOf(
-  { crew = [], temporaryCrew = [], crewSchedule = {} }: Project,
-  worked: readonly number[],
-): Demand[] {
-  const everyone = [
-    ...crew.map((member) => ({ member, days: worked })),
-    ...temporaryCrew.map((member) => ({ member, days: datedDays(member) })),
+function peopleOf(project: Project, worked: readonly number[]): Demand[] {
+  const { crew = [], temporaryCrew = [] } = project
+  const demand = (
+    { contactId: id, name = '' }: CrewMember,
+    days: readonly number[],
+    statusOn: (day: string) => CrewDayStatus,
+  ): Demand[] =>
+    id ? [{ id, name, units: 1, days: days.filter((day) => isWorking(statusOn(toDay(day)))) }] : []
+  return [
+    ...crew.flatMap((member) => demand(member, worked, (day) => crewStatusOn(project, member, day))),
+    ...temporaryCrew.flatMap((member) =>
+      demand(member, [...new Set([...worked, ...datedDays(member)])], (day) =>
+        temporaryStatusOn(member, day),
+      ),
+    ),
   ]
-  return everyone.flatMap(({ member, days }) => {
-    const { id, contactId, name = '', unavailablePeriods = [] } = member
-    if (!contactId) return []
-    const away = new Set(unavailablePeriods.flatMap(daysIn))
-    const free = crewSchedule[id] ?? {}
-    const isThere = (day: number) =>
-      !away.has(day) && !['off', 'unavailable'].includes(free[toDay(day)] ?? '')
-    return [{ id: contactId, name, units: 1, days: days.filter(isThere) }]
-  })
 }
 
 /** Of people and gear that are there for some days only. */

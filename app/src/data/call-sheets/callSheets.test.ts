@@ -69,12 +69,14 @@ describe('who works on a day', () => {
       dateStr,
     })
 
-  it('leaves out who is off that day, and only that day', () => {
+  it('leaves out who is off or away that day, and only that day', () => {
     expect(on(date).map(({ id, name, status }) => [id, name, status])).toEqual([
       ['tilda', 'Tilda', 'confirmed'],
       ['ivo', 'Unknown', 'tentative'],
     ])
     expect(on('2026-02-20')).toHaveLength(3)
+    const away = { id: 'away', unavailablePeriods: [{ start: date, end: '' }] }
+    expect(buildCallSheetCrewForDate({ projectCrew: [away], dateStr: date })).toEqual([])
   })
 
   it('names everybody once, also who is booked besides', () => {
@@ -93,6 +95,7 @@ describe('who works on a day', () => {
       { id: 'range', dateMode: 'range' as const, startDate: '2026-02-18', endDate: '2026-02-19' },
       { id: 'day', dateMode: 'specific' as const, specificDates: ['2026-02-20'] },
       { id: 'always' },
+      { id: 'away', unavailablePeriods: [{ start: '2026-02-18', end: '2026-02-20' }] },
     ]
     const ids = (day: string) => getTemporaryCrewForDate({ temporaryCrew }, day).map(({ id }) => id)
     expect([ids(date), ids('2026-02-20')]).toEqual([

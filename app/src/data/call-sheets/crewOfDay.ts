@@ -1,3 +1,4 @@
+import { crewStatusOn, isWorking, temporaryStatusOn } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { CallSheetCrewRow } from '@/data/records/project-sections/callSheets'
 import type { CrewSchedule } from '@/data/records/project-sections/crewSchedule'
@@ -24,25 +25,13 @@ export function withContactDetails<T extends CrewMember>(
   })
 }
 
-interface Booking {
-  dateMode?: 'range' | 'specific'
-  startDate?: string
-  endDate?: string
-  specificDates?: readonly string[]
-}
-
-/** Whether somebody or something that comes for single days is there on this one; without dates it always is. */
-export function isBookedOn({ dateMode, specificDates, startDate, endDate }: Booking, date: string): boolean {
-  if (dateMode === 'specific') return specificDates?.some((day) => day.slice(0, 10) === date) ?? false
-  if (!startDate && !endDate) return true
-  return (startDate || endDate || '') <= date && date <= (endDate || startDate || '')
-}
-
 export const getTemporaryCrewForDate = (
   { temporaryCrew }: Pick<Project, 'temporaryCrew'>,
   date: string,
 ): TemporaryCrewMember[] =>
-  (Array.isArray(temporaryCrew) ? temporaryCrew : []).filter((member) => isBookedOn(member, date))
+  (Array.isArray(temporaryCrew) ? temporaryCrew : []).filter((member) =>
+    isWorking(temporaryStatusOn(member, date)),
+  )
 
 interface CrewOfDay {
   projectCrew: readonly CrewMember[] | undefined
@@ -61,8 +50,8 @@ export function buildCallSheetCrewForDate({
   const known = new Set<string>()
   const rows: CallSheetCrewRow[] = []
   for (const member of Array.isArray(projectCrew) ? projectCrew : []) {
-    const status = crewSchedule?.[member.id]?.[dateStr] ?? 'confirmed'
-    if (status === 'unavailable' || status === 'off') continue
+    const status = crewStatusOn({ crewSchedule }, member, dateStr)
+    if (!isWorking(status)) continue
     rows.push(crewRow(member, member.id, status, false))
     if (member.contactId) known.add(member.contactId)
     known.add(member.id)

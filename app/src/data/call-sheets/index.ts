@@ -3,7 +3,6 @@ export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {
   buildCallSheetCrewForDate,
   getTemporaryCrewForDate,
-  isBookedOn,
   withContactDetails,
 } from './crewOfDay'
 export { type DayPlan, emptyDayPlan, type RequiredCast, type SceneGroup } from './dayPlan'

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
+import { crewStatusOn } from '@/data/projects'
 import type { Project } from '@/types'
 import {
   buildDerivedBookings,
   crewPhases,
-  crewStatusOn,
   type DayState,
   mergeAvailabilityLayers,
   normalizeCrewAvailabilityRow,

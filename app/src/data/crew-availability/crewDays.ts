@@ -1,5 +1,6 @@
-import { dayNumber, toDay } from '@common/wallTime'
+import { toDay } from '@common/wallTime'
 import { shownPeriods } from '@/data/calendar'
+import { crewStatusOn, temporaryStatusOn } from '@/data/projects'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 
@@ -28,16 +29,6 @@ export function crewPhases(project: Project): CrewPhase[] {
     })
 }
 
-const spans = ({ start, end }: { start: string; end: string }, day: string) =>
-  dayNumber(start) <= dayNumber(day) && dayNumber(day) <= dayNumber(end || start)
-
-type Schedule = Pick<Project, 'crewSchedule'>
-
-/** What is agreed with somebody for a day. Where nothing is, they work, unless they have said that they can't. */
-export const crewStatusOn = ({ crewSchedule }: Schedule, member: CrewMember, day: string): CrewDayStatus =>
-  crewSchedule?.[member.id]?.[day] ??
-  (member.unavailablePeriods?.some((period) => spans(period, day)) ? 'unavailable' : 'confirmed')
-
 const following: Record<CrewDayStatus, CrewDayStatus> = {
   off: 'confirmed',
   confirmed: 'tentative',
@@ -56,12 +47,6 @@ export const withNextStatus = (project: Project, member: CrewMember, day: string
   },
 })
 
-/** Whether somebody who comes for some days only is there on this one. */
-export function isBooked(member: TemporaryCrewMember, day: string): boolean {
-  if (member.dateMode === 'specific') return member.specificDates?.includes(day) ?? false
-  return Boolean(member.startDate) && spans({ start: member.startDate ?? '', end: member.endDate ?? '' }, day)
-}
-
 /** Books somebody for one more day, or for one less; a period becomes its days. */
 export function withBookedDay(
   member: TemporaryCrewMember,
@@ -69,7 +54,9 @@ export function withBookedDay(
   days: readonly string[],
 ): TemporaryCrewMember {
   const booked = new Set(
-    member.dateMode === 'specific' ? member.specificDates : days.filter((other) => isBooked(member, other)),
+    member.dateMode === 'specific'
+      ? member.specificDates
+      : days.filter((other) => temporaryStatusOn(member, other) === 'confirmed'),
   )
   if (!booked.delete(day)) booked.add(day)
   return { ...member, dateMode: 'specific', specificDates: [...booked].filter(Boolean).sort() }

@@ -185,6 +185,7 @@ export {
   getCalendarExclusions,
   type ScheduledProject,
 } from './schedule/calendarExclusions'
+export { crewStatusOn, isBookedOn, isWorking, temporaryStatusOn } from './schedule/crewStatus'
 export {
   type FoundPeriod,
   findSchedulePeriodForDate,

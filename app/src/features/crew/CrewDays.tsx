@@ -1,14 +1,8 @@
 import { dayNumber } from '@common/wallTime'
 import { type KeyboardEvent, memo, useMemo, useState } from 'react'
 import { updateProject } from '@/core/projects'
-import {
-  type CrewPhase,
-  crewPhases,
-  crewStatusOn,
-  isBooked,
-  withBookedDay,
-  withNextStatus,
-} from '@/data/crew-availability'
+import { type CrewPhase, crewPhases, withBookedDay, withNextStatus } from '@/data/crew-availability'
+import { crewStatusOn, isBookedOn, temporaryStatusOn } from '@/data/projects'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, EmptyState, Status, type StatusLevel, StatusMark } from '@/shared/components'
@@ -98,7 +92,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
   const counts = days.map(
     (day) =>
       crew.filter((member) => crewStatusOn(project, member, day) === 'confirmed').length +
-      temporaryCrew.filter((member) => isBooked(member, day)).length,
+      temporaryCrew.filter((member) => temporaryStatusOn(member, day) === 'confirmed').length,
   )
   const dayClass = (day: string) =>
     classNames(day === today && 'is-today', isWeekend(dayNumber(day)) && 'is-weekend') || undefined
@@ -159,7 +153,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
               {days.map((day, index) => (
                 <td key={day} className={dayClass(day)}>
                   {counts[index]}/
-                  {crew.length + temporaryCrew.filter((member) => isBooked(member, day)).length}
+                  {crew.length + temporaryCrew.filter((member) => isBookedOn(member, day)).length}
                 </td>
               ))}
             </tr>
@@ -205,9 +199,7 @@ const CrewLine = memo(
     const name = member.name || member.role || t('project.crew.unnamed', 'Unnamed')
     const statusOn = (day: string): CrewDayStatus =>
       isTemporary
-        ? isBooked(member, day)
-          ? 'confirmed'
-          : 'off'
+        ? temporaryStatusOn(member, day)
         : crewStatusOn({ crewSchedule: schedule && { [member.id]: schedule } }, member, day)
     const press = (day: string) =>
       updateProject(

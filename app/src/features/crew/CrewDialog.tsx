@@ -8,6 +8,7 @@ import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DayField } from '@/shared/components/DayField'
 import { DietaryFields } from '@/shared/components/DietaryFields'
 import type { Project, TemporaryCrewMember } from '@/types'
+import { AwayPeriods } from './AwayPeriods'
 import './CrewDialog.css'
 
 type Booking = 'all' | 'range' | 'specific'
@@ -118,6 +119,12 @@ export function CrewDialog({ projectId, memberId, onClose }: CrewDialogProps) {
             <Button icon={Plus} onClick={() => set({ specificDates: [...days, ''] })}>
               {t('project.crew.addDay', 'Add day')}
             </Button>
+          )}
+          {booking === 'all' && (
+            <AwayPeriods
+              periods={member?.unavailablePeriods ?? []}
+              onChange={(unavailablePeriods) => set({ unavailablePeriods })}
+            />
           )}
           <AmountField
             label={t('project.crew.dayRate', 'Day rate')}

@@ -1,14 +1,7 @@
-import {
-  collectCallSheetDay,
-  datesOf,
-  isBookedOn,
-  isSectionOn,
-  snapshotOf,
-  stopOfDay,
-} from '@/data/call-sheets'
+import { collectCallSheetDay, datesOf, isSectionOn, snapshotOf, stopOfDay } from '@/data/call-sheets'
 import { packagePower } from '@/data/devices'
 import type { PdfDocuments } from '@/data/pdf'
-import { computeGearWeightSummary } from '@/data/projects'
+import { computeGearWeightSummary, isBookedOn } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
 import { useDeviceContext } from '@/shared/contexts/appContexts'

@@ -1,0 +1,37 @@
+import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
+import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
+
+/** Who works on a day: the one answer for the crew's days, call sheets and double bookings. */
+
+interface Booking {
+  dateMode?: 'range' | 'specific'
+  startDate?: string
+  endDate?: string
+  specificDates?: readonly string[]
+}
+
+/** Whether somebody or something that comes for single days is there on this one; without dates it always is. */
+export function isBookedOn({ dateMode, specificDates, startDate, endDate }: Booking, date: string): boolean {
+  if (dateMode === 'specific') return specificDates?.some((day) => day.slice(0, 10) === date) ?? false
+  if (!startDate && !endDate) return true
+  return (startDate || endDate || '') <= date && date <= (endDate || startDate || '')
+}
+
+const isAway = ({ unavailablePeriods = [] }: CrewMember, day: string) =>
+  unavailablePeriods.some(
+    ({ start, end }) => (start || end) && isBookedOn({ startDate: start, endDate: end }, day),
+  )
+
+/** What is agreed with somebody for a day. Where nothing is, they work, unless they have said that they can't. */
+export const crewStatusOn = (
+  { crewSchedule }: Pick<Project, 'crewSchedule'>,
+  member: CrewMember,
+  day: string,
+): CrewDayStatus => crewSchedule?.[member.id]?.[day] ?? (isAway(member, day) ? 'unavailable' : 'confirmed')
+
+/** The same for those who come for some days only. */
+export const temporaryStatusOn = (member: TemporaryCrewMember, day: string): CrewDayStatus =>
+  !isBookedOn(member, day) ? 'off' : isAway(member, day) ? 'unavailable' : 'confirmed'
+
+export const isWorking = (status: CrewDayStatus): status is 'confirmed' | 'tentative' =>
+  status === 'confirmed' || status === 'tentative'
