@@ -23,3 +23,31 @@ test('anybody reports a crash; feedback on a setup waits for an answer before th
     undefined,
   ])
 })
+
+test('strangers write and ask only so often, and nothing that is nested without end', async () => {
+  const { anonKey } = await (await fetch(`${server.address}/api/config`)).json()
+  const deep = `{"error_name":"x","recent_reports":${'['.repeat(100_000)}${']'.repeat(100_000)}}`
+  const headers = { authorization: `Bearer ${anonKey}` }
+  const answer = await fetch(`${server.address}/rest/v1/crash_reports`, {
+    method: 'POST',
+    headers,
+    body: deep,
+  })
+  expect(answer.status).toBe(400)
+  const stranger = server.createDevice()
+  const report = () => stranger.from('crash_reports').insert({ error_name: 'x' })
+  const { device } = await server.signUp('eve@example.org')
+  const lookUp = (name: number) =>
+    device.rpc('get_public_profile_by_email', { email_input: `${name}@example.org` })
+  const refusals = async (ask: (index: number) => PromiseLike<{ error: { code: string } | null }>) => {
+    for (let index = 0; index < 70; index++) {
+      const { error } = await ask(index)
+      if (error) return error.code
+    }
+    return null
+  }
+  expect([await refusals(report), await refusals(lookUp)]).toEqual([
+    'over_request_rate_limit',
+    'over_request_rate_limit',
+  ])
+})
