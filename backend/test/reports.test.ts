@@ -25,7 +25,7 @@ test('anybody reports a crash; feedback on a setup waits for an answer before th
 })
 
 test('strangers write and ask only so often, and nothing that is nested without end', async () => {
-  const { anonKey } = await (await fetch(`${server.address}/api/config`)).json()
+  const { anonKey } = (await (await fetch(`${server.address}/api/config`)).json()) as { anonKey: string }
   const deep = `{"error_name":"x","recent_reports":${'['.repeat(100_000)}${']'.repeat(100_000)}}`
   const headers = { authorization: `Bearer ${anonKey}` }
   const answer = await fetch(`${server.address}/rest/v1/crash_reports`, {

@@ -32,6 +32,22 @@ it('warns of a long queue while nothing travels, and not again within ten minute
   stop()
 })
 
+it('names a damaged record, which no newer version would read either', async () => {
+  registerNotificationAddHandler(notificationCenterService.addNotification)
+  const stop = announceSyncTroubles()
+  const damagedRecords = [
+    { type: 'contacts', entityId: 'c1', data: { name: 'Ida' }, reason: 'oversized texts' },
+  ]
+  Object.assign(syncEngineState, { currentUserUid: 'me', unreadableCount: 1, damagedRecords })
+  updatePublicStatus()
+  const told = async () =>
+    (await notificationCenterService.getAllNotifications()).map(({ message }) => message)
+  await expect.poll(told).toEqual([expect.stringContaining('Ida (contacts): oversized texts')])
+  Object.assign(syncEngineState, { unreadableCount: 0, damagedRecords: [] })
+  await notificationCenterService.deleteNotification('sync_dropped')
+  stop()
+})
+
 it('lets what was read stay read while a trouble lasts, and tells of it anew when it returns', async () => {
   registerNotificationAddHandler(notificationCenterService.addNotification)
   let time = 0

@@ -5,7 +5,9 @@ import { projects } from '@/data/records/projects'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { syncQuestions } from '@/data/records/syncMarks'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
+import type { DamagedRecord } from '@/data/sync/syncPorts'
 import { translate } from '@/i18n'
+import { nameOf } from '@/shared/components/recordWords'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
@@ -25,6 +27,10 @@ interface Notice {
 
 /** For use in an id. */
 const token = (value: string) => value.replace(/[^\w-]+/g, '_')
+
+/** The record by its name, and what is wrong with it. */
+const describeDamage = ({ type, entityId, data, reason }: DamagedRecord) =>
+  `${nameOf(data) || entityId} (${type}): ${reason.replace('[Validation] ', '')}`
 
 /** Says what a person can do something about, and each thing at most every ten minutes. Answers how to stop. */
 export function announceSyncTroubles(now = Date.now): () => void {
@@ -52,7 +58,8 @@ export function announceSyncTroubles(now = Date.now): () => void {
   }
 
   function look() {
-    const { currentStatus, pendingCount, unreadableCount } = syncEngineState
+    const { currentStatus, pendingCount, unreadableCount, damagedRecords: damaged } = syncEngineState
+    const newerCount = unreadableCount - damaged.length
     const isStuck = currentStatus === SYNC_STATUS.OFFLINE || currentStatus === SYNC_STATUS.ERROR
     const isSynced = currentStatus === SYNC_STATUS.SYNCED
     // While it is sent, a long queue is no trouble.
@@ -64,12 +71,20 @@ export function announceSyncTroubles(now = Date.now): () => void {
         { count: pendingCount },
       ),
     }))
-    follow('sync_dropped_batch', unreadableCount > 0, isSynced, () => ({
+    follow('sync_dropped_batch', newerCount > 0, isSynced, () => ({
       title: translate('sync.notices.unreadableTitle', 'Some records need a newer version'),
       message: translate(
         'sync.notices.unreadable',
         '{count} records in the cloud can’t be read here. They are kept there; load the newest version to see them.',
-        { count: unreadableCount },
+        { count: newerCount },
+      ),
+    }))
+    follow('sync_dropped', damaged.length > 0, isSynced, () => ({
+      title: translate('sync.notices.damagedTitle', 'Invalid Cloud Data'),
+      message: translate(
+        'sync.notices.damaged',
+        'Damaged in the cloud, and left out here: {records}. Everything else goes on syncing.',
+        { records: damaged.map(describeDamage).join('; ') },
       ),
     }))
   }

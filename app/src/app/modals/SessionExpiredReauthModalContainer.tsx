@@ -2,6 +2,7 @@ import { Suspense, useEffect, useState } from 'react'
 import { askToSignOut } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { isPublicRoute } from '@/shared/utils/isPublicRoute'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -16,6 +17,7 @@ export default function SessionExpiredReauthModalContainer() {
   const { t } = useTranslation()
   const isExpired = useAuthContext().auth.status === 'expired'
   const [isOpen, setIsOpen] = useState(false)
+  useEffect(() => eventBus.subscribe('account:sign-in-again', () => setIsOpen(true)), [])
   useEffect(() => {
     if (!isExpired) return setIsOpen(false)
     if (isPublicRoute(location.pathname)) return

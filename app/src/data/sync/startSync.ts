@@ -65,13 +65,14 @@ function progressOf({ isBusy, waiting, coming }: SyncActivity) {
 }
 
 function show(activity: SyncActivity) {
-  const { isBusy, waiting, locked, unreadable, failure } = activity
+  const { isBusy, waiting, locked, unreadable, damaged, failure } = activity
   Object.assign(syncEngineState, {
     isProcessingOutbox: isBusy,
     pendingCount: waiting,
     progress: progressOf(activity),
     lockedCount: locked,
     unreadableCount: unreadable,
+    damagedRecords: damaged,
     lastSyncError: failure,
   })
   const uid = syncEngineState.currentUserUid
@@ -201,7 +202,7 @@ export function startSync(options: SyncOptions): SyncSession {
       stopAsking()
       await leader.stop()
       syncEngineState.currentUserUid = null
-      show({ isBusy: false, waiting: 0, coming: 0, locked: 0, unreadable: 0, failure: null })
+      show({ isBusy: false, waiting: 0, coming: 0, locked: 0, unreadable: 0, damaged: [], failure: null })
     },
   }
 }

@@ -1,4 +1,5 @@
 import type { SyncFailure } from './outbox/classifySyncError'
+import type { DamagedRecord } from './syncPorts'
 
 export const SYNC_STATUS = {
   OFFLINE: 'offline',
@@ -41,6 +42,8 @@ export const syncEngineState = {
   lockedCount: 0,
   /** Records in the cloud that this version can't read. */
   unreadableCount: 0,
+  /** Those of them that are damaged. */
+  damagedRecords: [] as readonly DamagedRecord[],
   /** Why nothing travels at the moment. */
   lastSyncError: null as SyncFailure | null,
   pendingDirty: new Map<string, Map<string, DirtyEntity>>(),

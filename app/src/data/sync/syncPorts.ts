@@ -40,6 +40,18 @@ export interface SyncVault {
   open(data: unknown): Promise<{ value: unknown; form?: string } | null>
 }
 
+/** What keeps a record in the cloud: a newer version has written it, or it is damaged. */
+export type RowFault = 'newer' | { reason: string }
+
+/** A record in the cloud that no version can read. */
+export interface DamagedRecord {
+  type: string
+  entityId: string
+  data: unknown
+  /** What is wrong with it. */
+  reason: string
+}
+
 /** How it goes, for whoever shows it. */
 export interface SyncActivity {
   isBusy: boolean
@@ -51,6 +63,8 @@ export interface SyncActivity {
   locked: number
   /** Records in the cloud that this version of the application can't read. They are kept there. */
   unreadable: number
+  /** Those of them that a newer version can't read either. */
+  damaged: readonly DamagedRecord[]
   /** Why nothing travels at the moment. */
   failure: SyncFailure | null
 }

@@ -11,12 +11,27 @@ interface ErrorBoundaryProps {
   children: ReactNode
 }
 
-/** Shows the fallback in place of children that fail to render; the rest of the page goes on. */
+/**
+ * Shows the fallback in place of children that fail to render; the rest of the page goes on. What could not load without
+ * a network is tried again when that is back.
+ */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, { error: Error | null }> {
   state: { error: Error | null } = { error: null }
 
   static getDerivedStateFromError(error: unknown) {
     return { error: error instanceof Error ? error : new Error(String(error)) }
+  }
+
+  private readonly tryAgain = () => {
+    if (this.state.error) this.setState({ error: null })
+  }
+
+  componentDidMount() {
+    window.addEventListener('online', this.tryAgain)
+  }
+
+  componentWillUnmount() {
+    window.removeEventListener('online', this.tryAgain)
   }
 
   componentDidUpdate({ resetKey }: ErrorBoundaryProps) {

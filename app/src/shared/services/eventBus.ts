@@ -35,6 +35,8 @@ export interface AppEvents {
   'ownedGear:legacyPurged': { count: number; ids: string[] }
   privacy_consent_changed: unknown
   'factory-reset:open': undefined
+  /** For a session that has ended. */
+  'account:sign-in-again': undefined
   'pwa-install:open': undefined
   /** A newer version is there; `accept` switches to it and loads the page anew. */
   'sw:update-available': { accept?: () => void }

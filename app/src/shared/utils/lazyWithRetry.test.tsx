@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { Suspense } from 'react'
 import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
@@ -73,24 +73,21 @@ test('a preload is fetched once and shown at once', async () => {
   expect(factory).toHaveBeenCalledTimes(1)
 })
 
-test('what failed to load without a network is loaded when somebody comes back with one', async () => {
+test('what failed to load without a network is loaded when there is one again', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   let isOnline = false
   vi.spyOn(navigator, 'onLine', 'get').mockImplementation(() => isOnline)
   const Page = lazyWithRetry(() => (isOnline ? Promise.resolve({ default: () => 'page' }) : missingChunk()))
-  const visit = () =>
-    render(
-      <ErrorBoundary fallback="failed">
-        <Suspense fallback="loading">
-          <Page />
-        </Suspense>
-      </ErrorBoundary>,
-    )
-  const { unmount } = visit()
+  render(
+    <ErrorBoundary fallback="failed">
+      <Suspense fallback="loading">
+        <Page />
+      </Suspense>
+    </ErrorBoundary>,
+  )
   expect(await screen.findByText('failed')).toBeInTheDocument()
-  unmount()
   isOnline = true
   vi.setSystemTime(Date.now() + 5000)
-  visit()
+  fireEvent(window, new Event('online'))
   expect(await screen.findByText('page')).toBeInTheDocument()
 })

@@ -5,11 +5,11 @@ import type { SyncActivity, SyncPorts } from '../syncPorts'
 
 /**
  * Counts what is still to be sent, and apart from that what can't travel now, however long one waits: `held` are
- * records that a newer version of the application has written.
+ * records that this version of the application can't read.
  */
 export async function countWaiting(
   ports: Pick<SyncPorts, 'state' | 'vault' | 'outbox'>,
-  held: ReadonlySet<string>,
+  held: Pick<ReadonlySet<string>, 'has' | 'size' | 'keys'>,
 ): Promise<Pick<SyncActivity, 'waiting' | 'locked' | 'unreadable'>> {
   const { vault, outbox } = ports
   const sealed = readSealedRows(ports).map((row) => entityKey(row.type, row.entity_id))
@@ -21,6 +21,6 @@ export async function countWaiting(
   return {
     waiting: (await outbox.count()) - stuck.size,
     locked: new Set([...sealed, ...lockedItems.map(nameOf)]).size,
-    unreadable: [...held].filter((key) => findKind(nameOfEntity(key)[0])).length,
+    unreadable: [...held.keys()].filter((key) => findKind(nameOfEntity(key)[0])).length,
   }
 }

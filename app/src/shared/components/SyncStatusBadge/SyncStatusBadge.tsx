@@ -2,26 +2,17 @@ import { Cloud, CloudAlert, CloudCheck, CloudOff, type LucideIcon, RefreshCw } f
 import { type ReactNode, Suspense } from 'react'
 import { useSaveStatus } from '@/core/state'
 import { SYNC_STATUS, type SyncStatus, syncEngineState } from '@/data/sync'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
+import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { explainFailure, useSyncExplanation } from './useSyncExplanation'
 
 const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; text: string }> = {
   synced: { icon: CloudCheck, tone: 'text-success', key: 'synced', text: 'Synced' },
   syncing: { icon: RefreshCw, tone: 'text-info', key: 'syncing', text: 'Syncing' },
   offline: { icon: CloudOff, tone: 'text-quiet', key: 'offline', text: 'Offline' },
   error: { icon: CloudAlert, tone: 'text-warning', key: 'error', text: 'Not synced' },
-}
-
-/** Why nothing travels, and what to do about it. */
-function explain(t: Translate, kind: string | undefined): string {
-  if (kind === 'consent')
-    return t('navigation.sync.consent', 'Not synced: syncing is switched off for this account')
-  if (kind === 'auth-expired') return t('navigation.sync.signIn', 'Not synced: sign in again to go on')
-  return t(
-    'navigation.sync.refused',
-    'Not synced: the server refuses this device. Kelvora tries again by itself',
-  )
 }
 
 /** Where the data stands: with nobody signed in it is saved on this device, which is no fault. */
@@ -46,7 +37,7 @@ function useMark() {
   const isLocal = status === SYNC_STATUS.SYNCED && !syncEngineState.currentUserUid
   if (isLocal) return say(status, 'local', 'Saved')
   const mark = say(status)
-  if (status === SYNC_STATUS.ERROR) return { ...mark, detail: explain(t, lastSyncError?.kind) }
+  if (status === SYNC_STATUS.ERROR) return { ...mark, detail: explainFailure(t, lastSyncError?.kind).message }
   if (syncProgress && status === SYNC_STATUS.SYNCING)
     return { ...mark, progress: t('navigation.sync.progress', '{current} of {total}', syncProgress) }
   const waiting =
@@ -67,16 +58,19 @@ interface SyncStatusBadgeProps {
   savedAge?: ReactNode
 }
 
-/** Says where the data stands, and beside it what waits for a person. */
+/** Says where the data stands, and beside it what waits for a person. A press tells why, and what to do. */
 export function SyncStatusBadge({ className, iconSize, collapsed = false, savedAge }: SyncStatusBadgeProps) {
   const { icon: Icon, label, detail, progress, tone, live, isSaved } = useMark()
+  const explain = useSyncExplanation()
   return (
     <>
-      <div
+      <span role="status" aria-live={live} aria-atomic="true" className="sr-only">
+        {label}
+      </span>
+      <button
+        type="button"
         className={className}
-        role="status"
-        aria-live={live}
-        aria-atomic="true"
+        onClick={() => showToast({ topic: 'sync-status', ...explain() })}
         title={detail || (collapsed ? `${label} ${progress}`.trim() : undefined)}
         data-testid="sync-status-badge"
         data-walkthrough="sync-status-indicator"
@@ -84,7 +78,7 @@ export function SyncStatusBadge({ className, iconSize, collapsed = false, savedA
         <Icon size={iconSize} strokeWidth={iconSize > 20 ? 1.75 : undefined} className={tone} />
         <span className={collapsed ? 'sr-only' : undefined}>{label}</span>
         {!collapsed && (progress ? <span className="count">{progress}</span> : isSaved && savedAge)}
-      </div>
+      </button>
       {syncEngineState.currentUserUid !== null && (
         <Suspense fallback={null}>
           <SyncAttention />

@@ -1,0 +1,97 @@
+import { useNavigate } from 'react-router'
+import { useSaveStatus } from '@/core/state'
+import { SYNC_STATUS, syncEngineState } from '@/data/sync'
+import { type Translate, useTranslation } from '@/i18n'
+import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
+import { eventBus } from '@/shared/services/eventBus'
+
+interface Explanation {
+  message: string
+  action?: { label: string; onClick: () => void }
+}
+
+/** Why nothing travels, and what to do about it. `go` leads to another page. */
+export function explainFailure(t: Translate, kind = '', go: (to: string) => void = () => {}): Explanation {
+  if (kind === 'consent')
+    return {
+      message: t('navigation.sync.consent', 'Not synced: syncing is switched off for this account'),
+      action: {
+        label: t('navigation.sync.toCloud', 'Cloud settings'),
+        onClick: () => go('/settings?section=cloud'),
+      },
+    }
+  if (kind === 'auth-expired')
+    return {
+      message: t('navigation.sync.signIn', 'Not synced: sign in again to go on'),
+      action: {
+        label: t('account.reauth.title', 'Sign in again'),
+        onClick: () => eventBus.publish('account:sign-in-again'),
+      },
+    }
+  return {
+    message: t(
+      'navigation.sync.refused',
+      'Not synced: the server refuses this device. Kelvora tries again by itself',
+    ),
+    action: {
+      label: t('navigation.sync.tryNow', 'Try now'),
+      onClick: () => eventBus.publish('sync:requested'),
+    },
+  }
+}
+
+/** What the cloud means just now, in a sentence: on a phone nobody can point at it. */
+export function useSyncExplanation(): () => Explanation {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { status, pendingCount, lastSyncError, lockedCount, unreadableCount } = useSyncStatus()
+  const { failure, isPending, refused } = useSaveStatus()
+
+  return () => {
+    if (failure !== null || refused.length > 0)
+      return {
+        message: t(
+          'navigation.sync.whyNotSaved',
+          'Your last changes are not saved on this device. Keep this page open: Kelvora tries again.',
+        ),
+        action: {
+          label: t('navigation.sync.toBackup', 'Save a backup'),
+          onClick: () => void navigate('/settings?section=backup'),
+        },
+      }
+    if (isPending) return { message: t('navigation.sync.whySaving', 'Your last changes are being saved.') }
+    if (status === SYNC_STATUS.ERROR) return explainFailure(t, lastSyncError?.kind, (to) => void navigate(to))
+    if (status === SYNC_STATUS.OFFLINE)
+      return {
+        message: pendingCount
+          ? t(
+              'navigation.sync.whyOffline',
+              'No connection. {count} changes are saved on this device, and sync by themselves later.',
+              { count: pendingCount },
+            )
+          : t('navigation.sync.whyOfflineIdle', 'No connection. All that you do is saved on this device.'),
+      }
+    if (status === SYNC_STATUS.SYNCING)
+      return { message: t('navigation.sync.whySyncing', 'Your account and this device are being compared.') }
+    if (lockedCount)
+      return {
+        message: t('navigation.sync.whyLocked', 'Some records wait for your encryption password.'),
+        action: {
+          label: t('navigation.sync.unlock', 'Unlock'),
+          onClick: () => eventBus.publish('encryption:unlock'),
+        },
+      }
+    if (unreadableCount)
+      return {
+        message: t(
+          'navigation.sync.whyPartly',
+          'Some records in the cloud can’t be read here. Your notifications say which.',
+        ),
+      }
+    return {
+      message: syncEngineState.currentUserUid
+        ? t('navigation.sync.whySynced', 'All that is on this device is in your account too.')
+        : t('navigation.sync.whyLocal', 'Saved on this device. With an account it is on your others too.'),
+    }
+  }
+}
