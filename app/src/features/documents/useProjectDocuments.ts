@@ -11,13 +11,19 @@ import {
 import type { DocumentFolder, ProjectDocument } from '@/data/records/project-sections/documents'
 import { type Translate, useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 
 const noDocuments: readonly ProjectDocument[] = []
 const noFolders: readonly DocumentFolder[] = []
 
-function failureText(t: Translate, error: unknown, name: string): string {
+function failureText(
+  t: Translate,
+  error: unknown,
+  name: string,
+  explain: (otherwise: string) => string,
+): string {
   switch (error instanceof DocumentError ? error.reason : null) {
     case 'size':
       return t('documents.error.size', '{name} is too large. Files may have up to 10 MB.', { name })
@@ -32,7 +38,9 @@ function failureText(t: Translate, error: unknown, name: string): string {
     case 'missing':
       return t('documents.error.gone', 'Somebody has deleted this document meanwhile.')
     default:
-      return t('documents.error.notStored', '{name} was not stored. Free some space and try again.', { name })
+      return explain(
+        t('documents.error.notStored', '{name} was not stored. Free some space and try again.', { name }),
+      )
   }
 }
 
@@ -44,6 +52,7 @@ interface Place {
 /** The papers of a project. Their files can't come back with Undo, so no edit here is one of its steps. */
 export function useProjectDocuments(projectId: string) {
   const { t } = useTranslation()
+  const explain = useFileFailure()
   const { user } = useAuthContext().auth
   const project = useProject(projectId)
   const [isBusy, setIsBusy] = useState(false)
@@ -62,7 +71,7 @@ export function useProjectDocuments(projectId: string) {
         { skipHistory: true },
       )
     const fail = (error: unknown, name: string) =>
-      showToast({ type: 'error', message: failureText(t, error, name), duration: 8000 })
+      showToast({ type: 'error', message: failureText(t, error, name, explain), duration: 8000 })
 
     return {
       async addFiles(files: readonly File[], { documentType, folderId }: Place) {
@@ -149,7 +158,7 @@ export function useProjectDocuments(projectId: string) {
         changeFolders((folders) => folders.filter((folder) => folder.id !== id))
       },
     }
-  }, [projectId, t, user])
+  }, [projectId, t, user, explain])
 
   return {
     documents: project?.documents ?? noDocuments,

@@ -1,7 +1,16 @@
 import { Search, X } from 'lucide-react'
-import { type ComponentProps, type KeyboardEvent, type ReactNode, type Ref, useContext, useRef } from 'react'
+import {
+  type ComponentProps,
+  type KeyboardEvent,
+  type ReactNode,
+  type Ref,
+  useContext,
+  useImperativeHandle,
+  useRef,
+} from 'react'
 import { useTranslation } from '@/i18n'
 import { InDraft } from '@/shared/contexts/inDraft'
+import { useGrowingText } from '@/shared/hooks/ui/useGrowingText'
 import { classNames } from '@/shared/utils/classNames'
 import { initialsOf } from '@/shared/utils/initialsOf'
 import type { IconComponent } from './Button'
@@ -123,10 +132,12 @@ export function TextField({
 interface TextAreaProps extends FieldProps, Own<'textarea'> {
   value: string | null | undefined
   onChange: (value: string) => void
+  /** Keeps the height that its styles give it. */
+  isFixed?: boolean
   ref?: Ref<HTMLTextAreaElement>
 }
 
-/** Grows with its text. */
+/** Grows with its text, unless `isFixed`. */
 export function TextArea({
   label,
   labelEnd,
@@ -138,10 +149,14 @@ export function TextArea({
   onChange,
   onFocus,
   onKeyDown,
+  isFixed = false,
   ref,
   ...rest
 }: TextAreaProps) {
   const { remember, restore } = useRestore(value ?? '', onChange)
+  const field = useRef<HTMLTextAreaElement>(null)
+  useImperativeHandle(ref, () => field.current as HTMLTextAreaElement)
+  useGrowingText(field, value ?? '', isFixed)
   return (
     <Field {...{ label, labelEnd, hint, error, className }} aria-label={name}>
       {(control) => (
@@ -149,9 +164,10 @@ export function TextArea({
           rows={3}
           {...rest}
           {...control}
-          ref={ref}
+          ref={field}
           className={classNames(
             'ui-field ui-textarea',
+            isFixed && 'is-fixed',
             error && 'is-invalid',
             rest.disabled && 'is-disabled',
           )}

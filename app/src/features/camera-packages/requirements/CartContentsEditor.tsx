@@ -21,6 +21,7 @@ export function CartContentsEditor({
   const [draft, setDraft] = useState<string | null>(null)
   return (
     <TextArea
+      isFixed
       className="is-wide"
       rows={4}
       label={label}

@@ -73,6 +73,7 @@ export function AskAiDialog({ projectId, onLines, onClose }: AskAiDialogProps) {
       }
     >
       <TextArea
+        isFixed
         label={t('checklists.ai.question', 'Question')}
         className="ai-text"
         value={prompt}
@@ -83,6 +84,7 @@ export function AskAiDialog({ projectId, onLines, onClose }: AskAiDialogProps) {
         {t('checklists.ai.copy', 'Copy question')}
       </Button>
       <TextArea
+        isFixed
         label={t('checklists.ai.answer', 'Answer')}
         className="ai-text"
         value={answer}

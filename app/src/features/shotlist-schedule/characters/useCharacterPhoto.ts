@@ -1,6 +1,7 @@
 import { type ChangeEvent, useState } from 'react'
 import { savePicture } from '@/core/preproduction'
 import { useTranslation } from '@/i18n'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 
 type PhotoSource = Blob | FileList | ChangeEvent<HTMLInputElement> | null | undefined
 
@@ -12,6 +13,7 @@ const fileOf = (source: PhotoSource): Blob | undefined => {
 /** Takes a photo of any kind that phones make, small enough to travel. */
 export function useCharacterPhoto(onChange: (reference: string) => void) {
   const { t } = useTranslation()
+  const explain = useFileFailure()
   const [isUploading, setIsUploading] = useState(false)
   const [error, setError] = useState('')
   return {
@@ -25,7 +27,7 @@ export function useCharacterPhoto(onChange: (reference: string) => void) {
       try {
         onChange(await savePicture(file, { maxEdge: 768, maxBytes: 400_000 }))
       } catch {
-        setError(t('cast.photo.failed', 'Could not process that image. Try another file.'))
+        setError(explain(t('cast.photo.failed', 'Could not process that image. Try another file.')))
       }
       setIsUploading(false)
     },

@@ -5,6 +5,7 @@ import type { LocationPhoto } from '@/data/records/project-sections/productionHu
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, pictureFiles } from '@/shared/components'
 import { StoredPicture } from '@/shared/components/StoredPicture'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 
@@ -25,6 +26,7 @@ const fewPhotos = 6
 /** Photos of a place, with a word to each. A phone's camera opens at the first press. */
 export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
   const { t, tPlural } = useTranslation()
+  const explain = useFileFailure()
   const [left, setLeft] = useState(0)
   const [showsAll, setShowsAll] = useState(false)
   const saving = useRef<AbortController>(null)
@@ -45,10 +47,12 @@ export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
     if (failed)
       showToast({
         type: 'error',
-        message: tPlural('preproduction.frames.failed', failed, {
-          one: 'A picture was not saved. Try another file, or free some space.',
-          other: '{count} pictures were not saved. Try other files, or free some space.',
-        }),
+        message: explain(
+          tPlural('preproduction.frames.failed', failed, {
+            one: 'A picture was not saved. Try another file, or free some space.',
+            other: '{count} pictures were not saved. Try other files, or free some space.',
+          }),
+        ),
       })
   }
   const shown = showsAll || photos.length <= fewPhotos + 1 ? photos : photos.slice(0, fewPhotos)

@@ -164,6 +164,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
         )}
         <InlineErrorMessage message={error} />
         <TextArea
+          isFixed
           label={t('script.import.paste', 'Or paste its text')}
           rows={8}
           value={text}

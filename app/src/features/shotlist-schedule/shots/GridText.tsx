@@ -1,4 +1,5 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react'
+import { useGrowingText } from '@/shared/hooks/ui/useGrowingText'
 import './GridText.css'
 
 interface GridTextProps {
@@ -31,8 +32,6 @@ export function GridText({ label, value, placeholder, isReadOnly, ...rest }: Gri
   )
 }
 
-const growsItself = typeof CSS !== 'undefined' && CSS.supports?.('field-sizing', 'content')
-
 /** As high as its text, over the row below. */
 function OpenText({
   label,
@@ -47,13 +46,7 @@ function OpenText({
     element?.focus()
     element?.setSelectionRange(element.value.length, element.value.length)
   }, [])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another text has another height
-  useLayoutEffect(() => {
-    const element = field.current
-    if (growsItself || !element) return
-    element.style.height = 'auto'
-    element.style.height = `${element.scrollHeight}px`
-  }, [value])
+  useGrowingText(field, value)
   return (
     <span className="grid-text-open">
       <textarea

@@ -2,11 +2,13 @@ import { useState } from 'react'
 import { findShot, saveFrames, updateShot } from '@/core/preproduction'
 import type { MediaAsset } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { showToast } from '@/shared/services/showToast'
 
 /** Takes pictures in as frames, and tells which can't be read. */
 export function useFrames() {
   const { t, tPlural } = useTranslation()
+  const explain = useFileFailure()
   const [isBusy, setIsBusy] = useState(false)
 
   const read = async (files: readonly File[]): Promise<MediaAsset[]> => {
@@ -17,10 +19,12 @@ export function useFrames() {
     if (failed)
       showToast({
         type: 'error',
-        message: tPlural('preproduction.frames.failed', failed, {
-          one: 'A picture was not saved. Try another file, or free some space.',
-          other: '{count} pictures were not saved. Try other files, or free some space.',
-        }),
+        message: explain(
+          tPlural('preproduction.frames.failed', failed, {
+            one: 'A picture was not saved. Try another file, or free some space.',
+            other: '{count} pictures were not saved. Try other files, or free some space.',
+          }),
+        ),
       })
     return frames
   }

@@ -2,6 +2,7 @@ import './ImageCropper.css'
 import { useEffect, useState } from 'react'
 import Cropper, { type Area } from 'react-easy-crop'
 import { useTranslation } from '@/i18n'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { Button } from '../Button'
 import { Dialog } from '../Dialog'
 import { InlineErrorMessage } from '../InlineErrorMessage'
@@ -34,6 +35,7 @@ export function ImageCropper({
   onClose,
 }: ImageCropperProps) {
   const { t } = useTranslation()
+  const explain = useFileFailure()
   const [address, setAddress] = useState<string>()
   const [crop, setCrop] = useState({ x: 0, y: 0 })
   const [zoom, setZoom] = useState(1)
@@ -106,9 +108,8 @@ export function ImageCropper({
       </label>
       {hasFailed && (
         <InlineErrorMessage
-          message={t(
-            'imageCropper.failed',
-            'The picture could not be saved. Try again, or take another one.',
+          message={explain(
+            t('imageCropper.failed', 'The picture could not be saved. Try again, or take another one.'),
           )}
         />
       )}

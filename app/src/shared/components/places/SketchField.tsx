@@ -2,6 +2,7 @@ import { ImagePlus, Trash2 } from 'lucide-react'
 import { Suspense, useRef, useState } from 'react'
 import type { LocationSketch } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
@@ -23,6 +24,7 @@ interface SketchFieldProps {
 /** A map or photo with the way in; it is printed on call sheets. */
 export function SketchField({ sketch, onChange }: SketchFieldProps) {
   const { t } = useTranslation()
+  const explain = useFileFailure()
   const input = useRef<HTMLInputElement>(null)
   const [isBusy, setIsBusy] = useState(false)
   const take = async (file: File) => {
@@ -33,9 +35,8 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
     } catch {
       showToast({
         type: 'error',
-        message: t(
-          'places.sketch.failed',
-          'The picture was not saved. Try another file, or free some space.',
+        message: explain(
+          t('places.sketch.failed', 'The picture was not saved. Try another file, or free some space.'),
         ),
       })
     }
