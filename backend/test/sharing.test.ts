@@ -295,7 +295,8 @@ it('writes a change over the version that it builds on, and hands on what change
     last = data
     expect((await service.getProjectSnapshot(id, 'project'))?.data).toEqual(data)
   }
-  expect((await service.getProjectSnapshot(id, 'project', first))?.changes).toHaveLength(3)
+  const later = await service.getProjectSnapshot(id, 'project', first)
+  expect([later?.changes?.length, later?.knownHash]).toEqual([3, 'h0'])
   expect(await service.getProjectSnapshot(id, 'project', known)).not.toHaveProperty('data')
   expect(await service.getProjectSnapshot(id, 'project', first - 1)).toHaveProperty('data')
 })

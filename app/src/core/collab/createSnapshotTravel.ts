@@ -43,8 +43,8 @@ interface Versions {
 }
 
 /** Whether the server stands at an older copy of itself, or has gone on from one under the same numbers. */
-const isPutBack = (found: SharedSnapshot, { version, hash }: Agreed) =>
-  found.version < (version ?? 0) || (found.version === version && found.hash !== hash)
+const isPutBack = ({ version, knownHash }: SharedSnapshot, agreed: Agreed) =>
+  version < (agreed.version ?? 0) || (!!knownHash && knownHash !== agreed.hash)
 
 const isEmpty = (value: object) => Object.keys(value).length === 0
 

@@ -201,7 +201,11 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
     server.join('p', 'm1', 'editor')
     server.join('p', 'm2', 'editor')
 
+    let goBack = server.copy()
+
     for (let step = 0; step < 80; step++) {
+      if (roll(30) === 0) goBack = server.copy()
+      else if (roll(80) === 0) goBack()
       const person = people[roll(4)] as SimulatedMember
       const mine = person.read('p')
       const what = roll(12)

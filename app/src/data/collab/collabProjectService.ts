@@ -22,6 +22,7 @@ interface SnapshotRow {
   updated_at: string
   updated_by_uid: string | null
   updated_by_device_id: string | null
+  known_hash?: string | null
   data?: object
   changes?: readonly Difference[]
 }
@@ -45,6 +46,7 @@ const toSharedSnapshot = (row: SnapshotRow | null): SharedSnapshot | null =>
     updatedAt: row.updated_at,
     updatedByUid: row.updated_by_uid,
     updatedByDeviceId: row.updated_by_device_id,
+    ...(row.known_hash && { knownHash: row.known_hash }),
     ...(row.data && { data: row.data }),
     ...(row.changes && { changes: row.changes }),
   }

@@ -24,6 +24,8 @@ export interface SharedSnapshot {
   updatedAt: string
   updatedByUid: string | null
   updatedByDeviceId: string | null
+  /** What the server holds under the number that the device knows; missing where it has forgotten that. */
+  knownHash?: string
   /** Whole, or what leads to it from the version that the device knows. Neither when that is the same. */
   data?: object
   changes?: readonly Difference[]

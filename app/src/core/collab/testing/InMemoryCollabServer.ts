@@ -11,6 +11,8 @@ interface Stored {
   hash: string
   data: object
   changes: (object | undefined)[]
+  /** What stood under each number. */
+  hashes: Map<number, string>
 }
 
 interface StoredProject {
@@ -70,8 +72,9 @@ export class InMemoryCollabServer {
       getProjectSnapshot: async (projectId, part, known) => {
         const stored = access(projectId, part)?.parts.get(part)
         if (!stored) return null
-        const { version, data, changes } = stored
-        const head = headOf(stored)
+        const { version, data, changes, hashes } = stored
+        const knownHash = hashes.get(known ?? 0)
+        const head = { ...headOf(stored), ...(knownHash && { knownHash }) }
         const missed = known && known < version ? changes.slice(known - version) : []
         const isKnown =
           missed.length > 0 && version - (known ?? 0) <= changes.length && !missed.includes(undefined)
@@ -120,7 +123,14 @@ export class InMemoryCollabServer {
     const data = difference ? merge(stored?.data ?? {}, difference) : (update.data ?? {})
     // Numbers go on where an earlier sharing ended.
     const version = (stored?.version ?? this.writes * 1000) + 1
-    project.parts.set(part, { version, hash, data, changes: [...(stored?.changes ?? []), difference] })
+    const hashes = new Map<number, string>(stored?.hashes).set(version, hash)
+    project.parts.set(part, {
+      version,
+      hash,
+      data,
+      changes: [...(stored?.changes ?? []), difference],
+      hashes,
+    })
     this.projects.set(projectId, project)
     return version
   }

@@ -90,7 +90,7 @@ export function useSyncExplanation(): () => Explanation {
       }
     return {
       message: syncEngineState.currentUserUid
-        ? t('navigation.sync.whySynced', 'All that is on this device is in your account too.')
+        ? t('navigation.sync.whySynced', 'Your work on this device is in your account too.')
         : t('navigation.sync.whyLocal', 'Saved on this device. With an account it is on your others too.'),
     }
   }
