@@ -1,5 +1,5 @@
-import { useDeferredValue, useRef } from 'react'
-import { getAppState, useAppState, useIsStateLoaded } from '@/core/state'
+import { useRef } from 'react'
+import { getAppState, useAppStateShallow, useIsStateLoaded } from '@/core/state'
 import { signOutHere } from '@/data/auth'
 import { verifyDataIntegrity } from '@/data/integrity'
 import type { AppContextValue, StorageActionsSlice } from '@/shared/contexts/appContexts'
@@ -21,7 +21,7 @@ import { useAuthModel } from './auth/useAuthModel'
 import { useDevicesSlice, useSyncSlice } from './domainSlices'
 import { useStorageUsedPercent } from './useStorageUsedPercent'
 import { useUiState } from './useUiState'
-import { useDashboardViewModel, useDataManagementViewModel, useFactoryResetViewModel } from './viewModels'
+import { dashboardActions, useDataManagementViewModel, useFactoryResetViewModel } from './viewModels'
 
 const storageActions: Omit<StorageActionsSlice, 'storageService' | 'dataStats'> = {
   downloadBackup,
@@ -47,10 +47,12 @@ const factoryReset = {
 /** Every slice that the contexts carry. Domains that are not there yet answer neutrally. */
 export function useAppContextValue(): AppContextValue {
   const ui = useUiState(useIsStateLoaded())
-  // React looks for readers of a changed context in the whole page: what is typed must not wait for that.
-  const projects = useDeferredValue(useAppState((state) => state.projects))
-  const templates = useAppState((state) => state.templates)
-  const deviceLibrary = useAppState((state) => state.deviceLibrary)
+  // React looks for readers of a changed context in the whole page. So none changes with what somebody types.
+  const counts = useAppStateShallow(({ projects, templates, deviceLibrary }) => ({
+    projectsCount: projects.length,
+    templatesCount: templates.length,
+    deviceLibraryCount: deviceLibrary.items.length,
+  }))
   const factoryResetModalRef = useRef<HTMLElement>(null)
 
   return {
@@ -58,13 +60,11 @@ export function useAppContextValue(): AppContextValue {
     auth: useAuthModel(),
     sync: useSyncSlice(),
     devices: useDevicesSlice(),
-    viewModels: useDashboardViewModel(projects, templates),
+    viewModels: dashboardActions,
     storageActions: useDataManagementViewModel({
       ...storageActions,
       storageRef: ui.storageRef,
-      projectsApi: { projects },
-      templatesApi: { templates },
-      deviceLibrary,
+      counts,
       lastSaved: ui.lastSaved,
       storageUsedPercent: useStorageUsedPercent(),
     }),

@@ -5,7 +5,9 @@ import {
   type RefObject,
   type SetStateAction,
   useContext,
+  useMemo,
 } from 'react'
+import { useAppState } from '@/core/state'
 import type { AppUser, AuthStatus } from '@/data/auth'
 import type { IntegrityReport, ReferenceOptions, RepairOptions, RepairResult } from '@/data/integrity'
 import type { Preferences } from '@/data/records/preferences'
@@ -115,6 +117,11 @@ export interface DashboardSlice {
   templateManagerProps: TemplateManagerProps
 }
 
+export type DashboardActions = Omit<
+  DashboardSlice,
+  'dashboardData' | 'archivedProjectsList' | 'deletedProjectsList' | 'templateManagerProps'
+>
+
 export interface DataStats {
   projectsCount: number
   templatesCount: number
@@ -160,7 +167,7 @@ export interface AppContextValue {
   auth: AuthSlice
   sync: SyncSlice
   devices: DevicesSlice
-  viewModels: DashboardSlice
+  viewModels: DashboardActions
   storageActions: StorageActionsSlice
   modals: ModalsSlice
 }
@@ -192,7 +199,23 @@ export const useUiContext = () => useSlice('ui')
 export const useAuthContext = () => useSlice('auth')
 export const useSyncContext = () => useSlice('sync')
 export const useDeviceContext = () => useSlice('devices')
-export const useViewModelsContext = () => useSlice('viewModels')
+
+/** The lists are made for their readers alone: a context that changed with each edit would search the whole page. */
+export function useViewModelsContext(): DashboardSlice {
+  const actions = useSlice('viewModels')
+  const projects = useAppState((state) => state.projects)
+  const templates = useAppState((state) => state.templates)
+  return useMemo(
+    () => ({
+      ...actions,
+      dashboardData: { projects },
+      archivedProjectsList: projects.filter(({ archived, deletedAt }) => archived && !deletedAt),
+      deletedProjectsList: projects.filter(({ deletedAt }) => deletedAt),
+      templateManagerProps: { templates },
+    }),
+    [actions, projects, templates],
+  )
+}
 export const useStorageActionsContext = () => useSlice('storageActions')
 export const useModalsContext = () => useSlice('modals')
 

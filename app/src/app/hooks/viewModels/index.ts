@@ -1,9 +1,8 @@
 import type { RefObject } from 'react'
 import type { DataStats, ModalsSlice, StorageActionsSlice, UiSlice } from '@/shared/contexts/appContexts'
-import type { DeviceLibraryState } from '@/types'
 import { useStableObject } from './useStableObject'
 
-export { useDashboardViewModel } from './useDashboardViewModel'
+export { dashboardActions } from './dashboardActions'
 
 type SidebarState = Pick<UiSlice, 'sidebarCollapsed' | 'setSidebarCollapsed'>
 
@@ -19,26 +18,20 @@ export const useFactoryResetViewModel = (fields: ModalsSlice): ModalsSlice => us
 
 interface DataManagementFields extends Omit<StorageActionsSlice, 'storageService' | 'dataStats'> {
   storageRef: RefObject<unknown>
-  projectsApi: { projects: readonly unknown[] }
-  templatesApi: { templates: readonly unknown[] }
-  deviceLibrary: DeviceLibraryState
+  counts: Pick<DataStats, 'projectsCount' | 'templatesCount' | 'deviceLibraryCount'>
   lastSaved: string | null
   storageUsedPercent: number | null
 }
 
 export function useDataManagementViewModel({
   storageRef,
-  projectsApi,
-  templatesApi,
-  deviceLibrary,
+  counts,
   lastSaved,
   storageUsedPercent,
   ...actions
 }: DataManagementFields): StorageActionsSlice {
   const dataStats: DataStats = useStableObject({
-    projectsCount: projectsApi.projects.length,
-    templatesCount: templatesApi.templates.length,
-    deviceLibraryCount: deviceLibrary.items.length,
+    ...counts,
     storageUsedPercent,
     lastBackupAt: lastSaved,
   })

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import type { ConfirmedReset } from '@/data/storage-service/factoryReset'
 import { useTranslation } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
@@ -38,11 +38,18 @@ export function useFactoryReset(actions: ConfirmedReset) {
       })
   }
 
+  // The same function each time, for the context that hands it down.
+  const latest = useRef(handlePrimary)
+  useEffect(() => {
+    latest.current = handlePrimary
+  })
+  const onFactoryResetModalPrimary = useCallback(() => void latest.current(), [])
+
   return {
     showFactoryResetModal: stage !== 'closed',
     factoryResetModalStage: stage,
     isFactoryResetting: isResetting,
     closeFactoryResetModal: close,
-    onFactoryResetModalPrimary: () => void handlePrimary(),
+    onFactoryResetModalPrimary,
   }
 }

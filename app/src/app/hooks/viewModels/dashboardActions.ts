@@ -1,4 +1,3 @@
-import { useMemo } from 'react'
 import { getProjectAccess } from '@/core/collab'
 import {
   archiveProject,
@@ -10,12 +9,11 @@ import {
   moveToFolder,
   updateProject,
 } from '@/core/projects'
-import type { ProjectTemplate } from '@/data/records/templates'
 import { translate } from '@/i18n'
-import type { DashboardSlice } from '@/shared/contexts/appContexts'
+import type { DashboardActions } from '@/shared/contexts/appContexts'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import type { OpenRecord, Project } from '@/types'
+import type { OpenRecord } from '@/types'
 
 const nothing: OpenRecord = Object.freeze({})
 
@@ -40,10 +38,8 @@ async function deletePermanently(id: string): Promise<void> {
   }
 }
 
-const actions: Omit<
-  DashboardSlice,
-  'dashboardData' | 'archivedProjectsList' | 'deletedProjectsList' | 'templateManagerProps'
-> = {
+/** What the dashboard, the trash and the templates page do. */
+export const dashboardActions: DashboardActions = {
   // One by one: together they would bring everything that edits projects into the first visit.
   dashboardActions: {
     createProject,
@@ -62,21 +58,4 @@ const actions: Omit<
     updateProject(id, (project) => ({ ...project, deletedAt: null }), { skipHistory: true })
   },
   workspaceProps: nothing,
-}
-
-/** What the dashboard, the trash and the templates page work with. */
-export function useDashboardViewModel(
-  projects: readonly Project[],
-  templates: readonly ProjectTemplate[],
-): DashboardSlice {
-  return useMemo(
-    () => ({
-      ...actions,
-      dashboardData: { projects },
-      archivedProjectsList: projects.filter(({ archived, deletedAt }) => archived && !deletedAt),
-      deletedProjectsList: projects.filter(({ deletedAt }) => deletedAt),
-      templateManagerProps: { templates },
-    }),
-    [projects, templates],
-  )
 }
