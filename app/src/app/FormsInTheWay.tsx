@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { useBlocker, useLocation, useNavigate } from 'react-router'
+import { useBlocker, useNavigate } from 'react-router'
 import { subscribeToOpenForms, topForm } from '@/shared/utils/openForms'
 
 /** With a form in front, Back closes that form and not the page; other ways out of the page wait for its answer. */
@@ -25,10 +25,13 @@ export function FormsInTheWay() {
         () => void navigate(location, { state: location.state, replace: action.current === 'REPLACE' }),
       )
   })
-  const location = useLocation()
   const makeRoom = useEffectEvent(() => {
-    const isFirstPage = window.history.state?.idx === 0
-    if (isFirstPage) void navigate(location, { state: location.state, preventScrollReset: true })
+    const { pathname, search, hash } = window.location
+    // A form that the address opens would stand there again on the way back.
+    const isInAddress = new URLSearchParams(search).has('action')
+    const { idx, usr: state } = window.history.state ?? {}
+    if (idx === 0 && !isInAddress)
+      void navigate({ pathname, search, hash }, { state, preventScrollReset: true })
   })
   // On the first page of a visit Back would leave the application, past everything that could ask.
   useEffect(() => subscribeToOpenForms(() => makeRoom()), [])

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Dialog, SearchField } from '@/shared/components'
+import { Checkbox, FormDialog, SearchField } from '@/shared/components'
 import type { CarnetPacking } from './useCarnetPacking'
 import './CaseManager.css'
 
@@ -33,23 +33,18 @@ export function CaseManager({ packing: { rows, cases, pack }, caseId, onClose }:
     const removed = [...before].filter((id) => !chosen.has(id))
     if (removed.length) pack(null, removed)
     if (added.length) pack(caseId, added)
-    onClose()
+    return true
   }
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={{
+        isChanged: chosen.size !== before.size || [...chosen].some((id) => !before.has(id)),
+        submit: save,
+      }}
+      action={t('carnet.cases.save', 'Pack')}
       title={t('carnet.cases.pack', 'Pack {name}', { name: open?.row.name ?? '' })}
       onClose={onClose}
-      onSubmit={save}
       summary={t('carnet.cases.chosen', '{count} packed', { count: chosen.size })}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit">
-            {t('carnet.cases.save', 'Pack')}
-          </Button>
-        </>
-      }
     >
       <SearchField label={t('carnet.cases.search', 'Search gear')} value={query} onChange={setQuery} />
       <ul className="carnet-choice">
@@ -70,6 +65,6 @@ export function CaseManager({ packing: { rows, cases, pack }, caseId, onClose }:
           </li>
         ))}
       </ul>
-    </Dialog>
+    </FormDialog>
   )
 }

@@ -1,10 +1,11 @@
-import { type ComponentProps, useState } from 'react'
+import type { ComponentProps } from 'react'
 import type { CameraLogSuggestions } from '@/data/camera-logs'
 import { cameraKey } from '@/data/camera-logs'
 import type { TakeTexts } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Dialog, Select, SuggestField, TextArea, TextField } from '@/shared/components'
+import { Checkbox, FormDialog, Select, SuggestField, TextArea, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { CameraMark } from './CameraMark'
 import type { TakeValues } from './useCameraLogs'
 import './TakeDialog.css'
@@ -24,11 +25,16 @@ type TextFieldName = Exclude<keyof TakeTexts, 'date' | 'camera' | 'notes'>
 /** All that can be said of a take. */
 export function TakeDialog({ isNew, initial, letters, suggestions, onSave, onClose }: TakeDialogProps) {
   const { t } = useTranslation()
-  const [values, setValues] = useState(initial)
-  const set = (changes: TakeValues) => setValues((current) => ({ ...current, ...changes }))
+  const form = useDraft(initial, {
+    name: isNew
+      ? 'take'
+      : `take:${JSON.stringify([initial.scene, initial.slate, initial.take, initial.camera])}`,
+    save: (_, whole) => onSave(trimmed(whole)),
+  })
+  const { values, set } = form
   /** Another scene or slate begins with its first take, unless somebody says otherwise. */
   const setSlate = (changes: TakeValues) =>
-    setValues((current) => {
+    set((current) => {
       const next = { ...current, ...changes }
       const isOther = next.scene !== initial.scene || next.slate !== initial.slate
       const isUntouched = current.take === initial.take || current.take === '1'
@@ -59,29 +65,17 @@ export function TakeDialog({ isNew, initial, letters, suggestions, onSave, onClo
   const cameras = [...new Set([...letters, camera])].filter(Boolean)
   const take = values.take?.trim() ?? ''
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={form}
+      action={isNew ? t('cameraLogs.next.log', 'Log take {take}', { take }) : t('cameraLogs.save', 'Save')}
       title={
         isNew
           ? t('cameraLogs.next.title', 'Next take')
           : t('cameraLogs.editTitle', 'Take {take}', { take: initial.take ?? '' })
       }
       className="take-dialog"
-      keepOpenOutside
       keepsKeyboardClosed
       onClose={onClose}
-      onSubmit={() => {
-        onSave(trimmed(values))
-        onClose()
-      }}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit">
-            {isNew ? t('cameraLogs.next.log', 'Log take {take}', { take }) : t('cameraLogs.save', 'Save')}
-          </Button>
-        </>
-      }
     >
       <div className="take-fields">
         {text('scene', t('cameraLogs.columns.scene', 'Scene'), { onChange: (scene) => setSlate({ scene }) })}
@@ -130,7 +124,7 @@ export function TakeDialog({ isNew, initial, letters, suggestions, onSave, onClo
           onChange={(date) => set({ date })}
         />
       </div>
-    </Dialog>
+    </FormDialog>
   )
 }
 

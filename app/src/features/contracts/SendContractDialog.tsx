@@ -19,6 +19,8 @@ import {
 } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { PasswordField } from '@/shared/components/PasswordField'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { formatDateTime } from '@/shared/utils/dates'
 import { sendContractSigningEmail } from './sendContractSigningEmail'
 import { keepLinkToken, signingAddress } from './signingAddress'
@@ -67,6 +69,11 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
     date.setDate(date.getDate() + count)
     return date.toLocaleDateString(locale, { day: 'numeric', month: 'long' })
   }
+  const { leave, question } = useAskBeforeLeaving({
+    isChanged: useIsChanged([email, days, password, sendsMail]) && !made,
+    isBusy: isLoading,
+    onClose,
+  })
   if (made)
     return (
       <Dialog
@@ -105,17 +112,16 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
   return (
     <Dialog
       isOpen
-      keepOpenOutside
       title={t('contracts.send.title', 'Send the contract to sign')}
       description={t(
         'contracts.send.text',
         'Whoever gets the link reads the contract and signs it on their phone, without an account.',
       )}
-      onClose={onClose}
+      onClose={() => leave()}
       onSubmit={() => !missing && mutate()}
       actions={
         <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button onClick={() => leave()}>{t('ui.cancel', 'Cancel')}</Button>
           <Button variant="primary" type="submit" busy={isLoading} disabledReason={missing}>
             {t('contracts.send.create', 'Create link')}
           </Button>
@@ -166,6 +172,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
         </Checkbox>
         <InlineErrorMessage message={error ? sharingError(t, error) : ''} />
       </div>
+      {question}
     </Dialog>
   )
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, InlineErrorMessage, SignatureUpload, TextField } from '@/shared/components'
+import { FormDialog, InlineErrorMessage, SignatureUpload, TextField } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { isRecord } from '@/shared/utils/plain'
 
@@ -19,10 +19,11 @@ export function SignDialog({ name: initialName, isReadByOthers, onSign, onClose 
   const [error, setError] = useState('')
   const [isBusy, setIsBusy] = useState(false)
   const sign = async () => {
-    if (!image || !name.trim()) return
+    if (!image || !name.trim()) return false
     setIsBusy(true)
     try {
       await onSign({ image, name: name.trim() })
+      return true
     } catch (problem) {
       setIsBusy(false)
       const { code } = isRecord(problem) ? problem : {}
@@ -31,31 +32,23 @@ export function SignDialog({ name: initialName, isReadByOthers, onSign, onClose 
           ? t('contracts.sign.changed', 'The contract has just changed. Read it again before you sign.')
           : sharingError(t, problem),
       )
+      return false
     }
   }
   return (
-    <Dialog
-      isOpen
-      keepOpenOutside
+    <FormDialog
+      form={{
+        isChanged: image !== null || name !== initialName,
+        submit: sign,
+        isSaving: isBusy,
+      }}
+      action={t('contracts.sign.action', 'Sign')}
+      disabledReason={
+        image && name.trim() ? undefined : t('contracts.sign.needs', 'Name and signature are needed.')
+      }
       title={t('contracts.sign.title', 'Sign the contract')}
       description={t('contracts.sign.text', 'Your signature stands for the text as it is now.')}
       onClose={onClose}
-      onSubmit={() => void sign()}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button
-            variant="primary"
-            type="submit"
-            busy={isBusy}
-            disabledReason={
-              image && name.trim() ? undefined : t('contracts.sign.needs', 'Name and signature are needed.')
-            }
-          >
-            {t('contracts.sign.action', 'Sign')}
-          </Button>
-        </>
-      }
     >
       <div className="grid gap-3">
         <TextField label={t('contracts.name', 'Name')} value={name} onChange={setName} />
@@ -67,6 +60,6 @@ export function SignDialog({ name: initialName, isReadByOthers, onSign, onClose 
         />
         <InlineErrorMessage message={error} />
       </div>
-    </Dialog>
+    </FormDialog>
   )
 }

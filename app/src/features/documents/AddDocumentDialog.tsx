@@ -2,8 +2,9 @@ import { useState } from 'react'
 import { createLinkRecord, findLinkProblem, type LinkProblem } from '@/data/documents'
 import { acceptedDocuments } from '@/data/documents/services/documentFiles'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, Dialog, FileUploader, Segmented, TextField } from '@/shared/components'
+import { FileUploader, FormDialog, Segmented, TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { PlaceFields } from './PlaceFields'
 import type { ProjectDocuments } from './useProjectDocuments'
 
@@ -26,36 +27,25 @@ export function AddDocumentDialog({ papers, folderId: firstFolder, onClose }: Ad
   const { t } = useTranslation()
   const { user } = useAuthContext().auth
   const [kind, setKind] = useState<'file' | 'link'>('file')
-  const [documentType, setDocumentType] = useState('other')
-  const [folderId, setFolderId] = useState(firstFolder)
-  const [url, setUrl] = useState('')
-  const [name, setName] = useState('')
-  const [problem, setProblem] = useState<LinkProblem | null>(null)
+  const form = useDraft(
+    { documentType: 'other', folderId: firstFolder, url: '', name: '' },
+    {
+      name: 'documentLink',
+      check: ({ url }) => {
+        const problem = findLinkProblem(url)
+        return { url: problem && linkMessage(t, problem) }
+      },
+      save: (_, link) => papers.addLink(createLinkRecord({ ...link, uploadedBy: user?.uid })),
+    },
+  )
+  const { documentType, folderId } = form.values
   const place = { documentType, folderId }
-
-  const addLink = () => {
-    const found = findLinkProblem(url)
-    setProblem(found)
-    if (found) return
-    papers.addLink(createLinkRecord({ ...place, url, name, uploadedBy: user?.uid }))
-    onClose()
-  }
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={form}
+      action={kind === 'link' ? t('documents.link.add', 'Add link') : null}
       title={t('documents.add', 'Add document')}
       onClose={onClose}
-      onSubmit={kind === 'link' ? addLink : undefined}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          {kind === 'link' && (
-            <Button variant="primary" type="submit">
-              {t('documents.link.add', 'Add link')}
-            </Button>
-          )}
-        </>
-      }
     >
       <Segmented
         label={t('documents.add', 'Add document')}
@@ -66,7 +56,12 @@ export function AddDocumentDialog({ papers, folderId: firstFolder, onClose }: Ad
           { value: 'link', label: t('documents.link.name', 'Link') },
         ]}
       />
-      <PlaceFields {...place} folders={papers.folders} onType={setDocumentType} onFolder={setFolderId} />
+      <PlaceFields
+        {...place}
+        folders={papers.folders}
+        onType={(type) => form.set({ documentType: type })}
+        onFolder={(id) => form.set({ folderId: id })}
+      />
       {kind === 'file' ? (
         <FileUploader
           multiple
@@ -84,16 +79,11 @@ export function AddDocumentDialog({ papers, folderId: firstFolder, onClose }: Ad
             type="url"
             inputMode="url"
             placeholder="https://"
-            value={url}
-            error={problem && linkMessage(t, problem)}
-            onChange={(text) => {
-              setUrl(text)
-              setProblem(null)
-            }}
+            {...form.field('url')}
           />
-          <TextField label={t('documents.name', 'Name')} value={name} onChange={setName} />
+          <TextField label={t('documents.name', 'Name')} {...form.field('name')} />
         </>
       )}
-    </Dialog>
+    </FormDialog>
   )
 }

@@ -1,8 +1,8 @@
 import { Download } from 'lucide-react'
-import { useState } from 'react'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, IconButton, TextArea, TextField } from '@/shared/components'
+import { FormDialog, IconButton, TextArea, TextField } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatDate } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { downloadDocument } from './openDocument'
@@ -20,42 +20,36 @@ interface DocumentDialogProps {
 /** What is known of a document, and its earlier versions. */
 export function DocumentDialog({ projectId, papers, document, onClose }: DocumentDialogProps) {
   const { t, locale } = useTranslation()
-  const [name, setName] = useState(document.file_name)
-  const [documentType, setDocumentType] = useState(document.document_type)
-  const [folderId, setFolderId] = useState(document.folder_id ?? '')
-  const [notes, setNotes] = useState(document.notes ?? '')
+  const form = useDraft(
+    {
+      file_name: document.file_name,
+      document_type: document.document_type,
+      folder_id: document.folder_id ?? '',
+      notes: document.notes ?? '',
+    },
+    {
+      name: `document:${document.id}`,
+      fieldsOf: (values) => ({
+        ...values,
+        file_name: values.file_name.trim() || document.file_name,
+        notes: values.notes.trim(),
+      }),
+      save: (changes) => papers.edit(document.id, changes),
+    },
+  )
+  const { values, set } = form
   const versions = document.versions ?? []
   return (
-    <Dialog
-      isOpen
-      title={t('documents.edit', 'Edit document')}
-      onClose={onClose}
-      onSubmit={() => {
-        papers.edit(document.id, {
-          file_name: name.trim() || document.file_name,
-          document_type: documentType,
-          folder_id: folderId,
-          notes: notes.trim(),
-        })
-        onClose()
-      }}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit">
-            {t('documents.save', 'Save')}
-          </Button>
-        </>
-      }
-    >
-      <TextField label={t('documents.name', 'Name')} value={name} onChange={setName} />
+    <FormDialog form={form} title={t('documents.edit', 'Edit document')} onClose={onClose}>
+      <TextField label={t('documents.name', 'Name')} {...form.field('file_name')} />
       <PlaceFields
-        {...{ documentType, folderId }}
+        documentType={values.document_type}
+        folderId={values.folder_id}
         folders={papers.folders}
-        onType={setDocumentType}
-        onFolder={setFolderId}
+        onType={(document_type) => set({ document_type })}
+        onFolder={(folder_id) => set({ folder_id })}
       />
-      <TextArea label={t('documents.notes', 'Notes')} value={notes} onChange={setNotes} />
+      <TextArea label={t('documents.notes', 'Notes')} {...form.field('notes')} />
       {versions.length > 1 && (
         <section className="document-versions">
           <h3>{t('documents.versions', 'Versions')}</h3>
@@ -76,6 +70,6 @@ export function DocumentDialog({ projectId, papers, document, onClose }: Documen
           </ul>
         </section>
       )}
-    </Dialog>
+    </FormDialog>
   )
 }

@@ -1,7 +1,7 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button } from './Button'
-import { Dialog } from './Dialog'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { FormDialog } from './FormDialog'
 import { TextField } from './TextField'
 
 interface PromptModalProps {
@@ -12,7 +12,6 @@ interface PromptModalProps {
   placeholder?: string
   initialValue?: string
   confirmText?: string
-  cancelText?: string
   /** Answers what is wrong with the text, or nothing. */
   validate?: (value: string) => string | undefined
   /** Gets the text without blanks around it; an empty one can't be sent. */
@@ -33,43 +32,41 @@ function Form({
   placeholder,
   initialValue = '',
   confirmText,
-  cancelText,
   validate,
   onConfirm,
   onCancel,
 }: PromptModalProps) {
   const { t } = useTranslation()
-  const [value, setValue] = useState(initialValue)
-  const [tried, setTried] = useState(false)
-  const text = value.trim()
-  const problem = text ? validate?.(text) : t('ui.prompt.empty', 'Enter a text.')
+  const isConfirmed = useRef(false)
+  const form = useDraft(
+    { text: initialValue },
+    {
+      name: null,
+      check: ({ text }) => ({
+        text: text.trim() ? validate?.(text.trim()) : t('ui.prompt.empty', 'Enter a text.'),
+      }),
+      save: (_, { text }) => {
+        isConfirmed.current = true
+        onConfirm(text.trim())
+      },
+    },
+  )
   return (
-    <Dialog
-      isOpen
-      onClose={onCancel}
+    <FormDialog
+      form={form}
+      action={confirmText}
       title={title}
       description={message}
       width={440}
-      keepOpenOutside={value !== initialValue}
-      onSubmit={() => (problem ? setTried(true) : onConfirm(text))}
-      actions={
-        <>
-          <Button onClick={onCancel}>{cancelText ?? t('ui.cancel', 'Cancel')}</Button>
-          <Button type="submit" variant="primary">
-            {confirmText ?? t('ui.save', 'Save')}
-          </Button>
-        </>
-      }
+      onClose={() => !isConfirmed.current && onCancel()}
     >
       <TextField
         label={label}
         aria-label={label ? undefined : String(title)}
         placeholder={placeholder}
-        value={value}
-        onChange={setValue}
-        error={tried && problem}
+        {...form.field('text')}
         autoComplete="off"
       />
-    </Dialog>
+    </FormDialog>
   )
 }

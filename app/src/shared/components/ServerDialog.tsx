@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { Button } from './Button'
 import { Dialog } from './Dialog'
+import { useAskBeforeLeaving } from './useAskBeforeLeaving'
 import './ServerDialog.css'
 
 interface ServerDialogProps {
@@ -11,6 +12,8 @@ interface ServerDialogProps {
   action: string
   isDestructive?: boolean
   isBusy: boolean
+  /** Somebody typed something that would be lost. */
+  isChanged?: boolean
   /** At the left of the buttons. */
   summary?: ReactNode
   children?: ReactNode
@@ -25,6 +28,7 @@ export function ServerDialog({
   action,
   isDestructive,
   isBusy,
+  isChanged = false,
   summary,
   children,
   onSubmit,
@@ -32,11 +36,19 @@ export function ServerDialog({
 }: ServerDialogProps) {
   const { t } = useTranslation()
   const offline = useOfflineReason()
+  const { leave, release, question } = useAskBeforeLeaving({
+    isChanged,
+    isBusy,
+    onClose,
+  })
   return (
     <Dialog
       isOpen
-      onClose={() => !isBusy && onClose()}
-      onSubmit={() => void onSubmit()}
+      onClose={() => leave()}
+      onSubmit={() => {
+        release()
+        void onSubmit().finally(() => release(false))
+      }}
       keepOpenOutside
       width={480}
       title={title}
@@ -44,7 +56,7 @@ export function ServerDialog({
       summary={summary}
       actions={
         <>
-          <Button onClick={onClose} disabled={isBusy}>
+          <Button onClick={() => leave()} disabled={isBusy}>
             {t('ui.cancel', 'Cancel')}
           </Button>
           <Button
@@ -59,6 +71,7 @@ export function ServerDialog({
       }
     >
       <div className="server-fields">{children}</div>
+      {question}
     </Dialog>
   )
 }

@@ -17,6 +17,7 @@ export function ChangeEmailDialog({ onClose }: { onClose: () => void }) {
       )}
       action={t('account.changeEmail.action', 'Send the link')}
       isBusy={form.isChangingEmail}
+      isChanged={form.newEmail.trim() !== ''}
       onClose={onClose}
       onSubmit={async () => {
         if (await form.handleChange(t)) onClose()

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { type Translate, useTranslation } from '@/i18n'
 import { Notice, ServerDialog, TextArea, TextField } from '@/shared/components'
 import { useAuthContext, usePreferences } from '@/shared/contexts/appContexts'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { reportError } from '@/shared/services/logger'
 import './ProfileEditor.css'
 
@@ -98,6 +99,7 @@ export function ProfileEditor({ onClose }: { onClose: () => void }) {
       title={t('account.profile.edit', 'Edit profile')}
       action={t('account.save', 'Save')}
       isBusy={isSaving}
+      isChanged={useIsChanged(fields)}
       onClose={onClose}
       onSubmit={save}
     >

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import {
   type AutoGearRule,
   type AutoGearTrigger,
@@ -13,9 +13,10 @@ import {
   type RuleItem,
   ruleName,
 } from '@/data/auto-gear'
-import { useTranslation } from '@/i18n'
-import { Button, Dialog, DiscardDialog, Segmented, Select, TextField } from '@/shared/components'
+import { type Translate, useTranslation } from '@/i18n'
+import { Button, FormDialog, Segmented, Select, TextField } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { generateId } from '@/shared/utils/generateId'
 import { gearIdeas } from './gearIdeas'
@@ -53,57 +54,81 @@ const newBlock = (): LogicBlock => ({
   target: { kind: 'fixed', name: '', category: 'Camera Accessories' },
 })
 
+interface RuleValues {
+  name: string
+  triggers: Keyed<AutoGearTrigger>[]
+  effect: Effect
+  items: Keyed<RuleItem>[]
+  blocks: LogicBlock[]
+  computedAction: string
+}
+
+function toRule(
+  rule: AutoGearRule,
+  { name, triggers, effect, items, blocks, computedAction }: RuleValues,
+  t: Translate,
+): AutoGearRule {
+  const { computedAction: _, logicBlocks, ...rest } = rule
+  const isNamed = name.trim() && name !== ruleName(rule, t)
+  return {
+    ...rest,
+    name: isNamed || !name.trim() ? name.trim() : rule.name,
+    triggers: triggers.map(({ value }) => value),
+    action: effect === 'computed' ? 'add' : effect,
+    items:
+      effect === 'add' || effect === 'remove'
+        ? items.map(({ value }) => value).filter((item) => item.name.trim())
+        : [],
+    ...(effect === 'computed' && { computedAction }),
+    ...(effect === 'dynamic' && {
+      logicBlocks: blocks.filter(({ target }) => target.kind !== 'fixed' || target.name?.trim()),
+    }),
+  }
+}
+
+function problemOf({ triggers, computedAction, items, logicBlocks }: AutoGearRule, t: Translate) {
+  if (!triggers.length) return t('autoGear.editor.needsCondition', 'Add a condition, or the rule never runs.')
+  if (!computedAction && !items.length && !logicBlocks?.length)
+    return t('autoGear.editor.needsGear', 'Name the gear that the rule is about.')
+  return undefined
+}
+
 /** When a rule runs and what it does then, with its result in the open project. */
 export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }: AutoGearRuleEditorProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const { find } = useNewRows()
-  const [name, setName] = useState(() => (rule.name ? ruleName(rule, t) : ''))
-  const [triggers, setTriggers] = useState(() => rule.triggers.map(keyed))
-  const [effect, setEffect] = useState<Effect>(rule.computedAction ? 'computed' : rule.action)
-  const [items, setItems] = useState(() => (rule.items.length ? rule.items : [newItem()]).map(keyed))
-  const [blocks, setBlocks] = useState(() => rule.logicBlocks ?? [newBlock()])
-  const [computedAction, setComputedAction] = useState(rule.computedAction ?? 'suggestChargers')
-  const [isTried, setIsTried] = useState(false)
+  const first = useMemo(
+    () => ({
+      name: rule.name ? ruleName(rule, t) : '',
+      triggers: rule.triggers.map(keyed),
+      effect: (rule.computedAction ? 'computed' : rule.action) as Effect,
+      items: (rule.items.length ? rule.items : [newItem()]).map(keyed),
+      blocks: rule.logicBlocks ?? [newBlock()],
+      computedAction: rule.computedAction ?? 'suggestChargers',
+    }),
+    [rule, t],
+  )
+  const form = useDraft<RuleValues, AutoGearRule>(first, {
+    name: `rule:${rule.id}`,
+    fieldsOf: (values) => toRule(rule, values, t),
+    check: (values) => ({ name: problemOf(toRule(rule, values, t), t) }),
+    save: (_, whole) => onSave(whole),
+  })
+  const { set } = form
+  const { name, triggers, effect, items, blocks, computedAction } = form.values
 
-  const draft = useMemo((): AutoGearRule => {
-    const { computedAction: _, logicBlocks, ...rest } = rule
-    const isNamed = name.trim() && name !== ruleName(rule, t)
-    return {
-      ...rest,
-      name: isNamed || !name.trim() ? name.trim() : rule.name,
-      triggers: triggers.map(({ value }) => value),
-      action: effect === 'computed' ? 'add' : effect,
-      items:
-        effect === 'add' || effect === 'remove'
-          ? items.map(({ value }) => value).filter((item) => item.name.trim())
-          : [],
-      ...(effect === 'computed' && { computedAction }),
-      ...(effect === 'dynamic' && {
-        logicBlocks: blocks.filter(({ target }) => target.kind !== 'fixed' || target.name?.trim()),
-      }),
-    }
-  }, [rule, name, triggers, effect, items, blocks, computedAction, t])
-
-  const text = JSON.stringify(draft)
-  const [firstText] = useState(text)
-  const [isAsking, setIsAsking] = useState(false)
-
+  const { values } = form
+  const draft = useMemo(() => toRule(rule, values, t), [rule, values, t])
   const ideas = useMemo(
     () => (effect === 'add' ? gearIdeas(draft, deviceCatalog) : []),
     [draft, deviceCatalog, effect],
   )
-  const problem = !draft.triggers.length
-    ? t('autoGear.editor.needsCondition', 'Add a condition, or the rule never runs.')
-    : effect !== 'computed' && !draft.items.length && !draft.logicBlocks?.length
-      ? t('autoGear.editor.needsGear', 'Name the gear that the rule is about.')
-      : undefined
-
+  const problem = problemOf(draft, t)
   return (
-    <Dialog
-      isOpen
-      onClose={() => (text === firstText ? onClose() : setIsAsking(true))}
-      keepOpenOutside
+    <FormDialog
+      form={form}
+      onClose={onClose}
       width={820}
       className="rule-editor"
       title={
@@ -111,30 +136,21 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
           ? t('autoGear.rules.edit', 'Edit rule')
           : t('autoGear.rules.new', 'New rule')
       }
-      onSubmit={() => (problem ? setIsTried(true) : onSave(draft))}
       summary={
-        isTried && problem ? (
+        form.faults.name ? (
           <span className="error" role="alert">
-            {problem}
+            {form.faults.name}
           </span>
         ) : (
           projectId && !problem && <RulePreview rule={draft} projectId={projectId} />
         )
-      }
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button type="submit" variant="primary">
-            {t('ui.save', 'Save')}
-          </Button>
-        </>
       }
     >
       <TextField
         label={t('autoGear.presets.name', 'Name')}
         placeholder={autoRuleName(draft, t)}
         value={name}
-        onChange={setName}
+        onChange={(text) => set({ name: text })}
       />
       <section>
         <h3>{t('autoGear.editor.conditions', 'Conditions')}</h3>
@@ -145,8 +161,8 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
               trigger={value}
               isFirst={index === 0}
               projectId={projectId}
-              onChange={(next: AutoGearTrigger) => setTriggers(changeAt(triggers, key, next))}
-              onRemove={triggers.length > 1 ? () => setTriggers(without(triggers, key)) : undefined}
+              onChange={(next: AutoGearTrigger) => set({ triggers: changeAt(triggers, key, next) })}
+              onRemove={triggers.length > 1 ? () => set({ triggers: without(triggers, key) }) : undefined}
             />
           ))}
         </ul>
@@ -155,7 +171,9 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
           variant="quiet"
           icon={Plus}
           onClick={() =>
-            setTriggers([...triggers, keyed(triggers.length ? normalizeTrigger({}) : alwaysTrigger())])
+            set({
+              triggers: [...triggers, keyed(triggers.length ? normalizeTrigger({}) : alwaysTrigger())],
+            })
           }
         >
           {t('autoGear.editor.addCondition', 'Add condition')}
@@ -166,7 +184,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
         <Segmented<Effect>
           label={t('autoGear.editor.effect', 'What it does')}
           value={effect}
-          onChange={setEffect}
+          onChange={(next) => set({ effect: next })}
           segments={[
             { value: 'add', label: t('autoGear.editor.add', 'Add gear') },
             { value: 'computed', label: t('autoGear.rules.smart', 'Smart') },
@@ -179,7 +197,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
             label={t('autoGear.editor.action', 'Work out from the camera packages')}
             hint={computedActionAbout(t, computedAction)}
             value={computedAction}
-            onChange={setComputedAction}
+            onChange={(action) => set({ computedAction: action })}
             options={Object.keys(computedActions).map((value) => ({
               value,
               label: computedActionLabel(t, value),
@@ -195,8 +213,8 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
                   item={value}
                   isNameOnly={effect === 'remove'}
                   suggest={find}
-                  onChange={(next) => setItems(changeAt(items, key, next))}
-                  onRemove={() => setItems(without(items, key))}
+                  onChange={(next) => set({ items: changeAt(items, key, next) })}
+                  onRemove={() => set({ items: without(items, key) })}
                 />
               ))}
             </ul>
@@ -205,7 +223,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
                 size="sm"
                 variant="quiet"
                 icon={Plus}
-                onClick={() => setItems([...items, keyed(newItem())])}
+                onClick={() => set({ items: [...items, keyed(newItem())] })}
               >
                 {t('autoGear.editor.addGear', 'Add gear')}
               </Button>
@@ -214,7 +232,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
                   key={idea}
                   size="sm"
                   onClick={() =>
-                    setItems([...items.filter(({ value }) => value.name.trim()), keyed(newItem(idea))])
+                    set({ items: [...items.filter(({ value }) => value.name.trim()), keyed(newItem(idea))] })
                   }
                 >
                   {idea}
@@ -240,19 +258,23 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
                   block={block}
                   suggest={find}
                   onChange={(next) =>
-                    setBlocks(blocks.map((other) => (other.id === block.id ? next : other)))
+                    set({ blocks: blocks.map((other) => (other.id === block.id ? next : other)) })
                   }
-                  onRemove={() => setBlocks(blocks.filter(({ id }) => id !== block.id))}
+                  onRemove={() => set({ blocks: blocks.filter(({ id }) => id !== block.id) })}
                 />
               ))}
             </ul>
-            <Button size="sm" variant="quiet" icon={Plus} onClick={() => setBlocks([...blocks, newBlock()])}>
+            <Button
+              size="sm"
+              variant="quiet"
+              icon={Plus}
+              onClick={() => set({ blocks: [...blocks, newBlock()] })}
+            >
               {t('autoGear.editor.addGear', 'Add gear')}
             </Button>
           </>
         )}
       </section>
-      <DiscardDialog isOpen={isAsking} onGoOn={() => setIsAsking(false)} onDiscard={onClose} />
-    </Dialog>
+    </FormDialog>
   )
 }

@@ -3,6 +3,8 @@ import { type EntryKind, entryKinds, type FeedConfig } from '@/data/calendar'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Combobox, Dialog, InlineErrorMessage, TextField } from '@/shared/components'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import type { Project } from '@/types'
 import { kindLabel } from '../kindLabel'
 import './FeedsRoute.css'
@@ -50,15 +52,20 @@ export function FeedDialog({
         language: locale,
       },
     })
+  const { leave, question } = useAskBeforeLeaving({
+    isChanged: useIsChanged([name, types, projectId, gearId]),
+    isBusy: isBusy,
+    onClose,
+  })
   return (
     <Dialog
       isOpen
       title={title}
-      onClose={onClose}
+      onClose={() => leave()}
       onSubmit={submit}
       actions={
         <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button onClick={() => leave()}>{t('ui.cancel', 'Cancel')}</Button>
           <Button type="submit" variant="primary" busy={isBusy} disabled={!gearId && !types.length}>
             {action}
           </Button>
@@ -114,6 +121,7 @@ export function FeedDialog({
         </fieldset>
       )}
       <InlineErrorMessage message={error} />
+      {question}
     </Dialog>
   )
 }

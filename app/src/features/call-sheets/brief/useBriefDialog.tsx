@@ -55,11 +55,12 @@ export function useBriefDialog(
         {...open}
         onClose={() => setOpen(null)}
         onSave={(brief) => {
-          if (open.isNew && !hasRoom()) return // Another device was faster.
+          if (open.isNew && !hasRoom()) return false // Another device was faster.
           save(brief)
           if (open.file) eventBus.publish('brief-import:saved', { file: open.file })
           setOpen(null)
           onSaved(brief.id)
+          return true
         }}
       />
     ),

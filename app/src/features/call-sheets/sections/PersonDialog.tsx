@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, TextField, ToggleSwitch } from '@/shared/components'
+import { FormDialog, TextField, ToggleSwitch } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DietaryFields } from '@/shared/components/DietaryFields'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, DietaryProfile } from '@/types'
 
@@ -17,22 +17,18 @@ interface PersonDialogProps {
 /** Somebody of the crew: how to reach them, and what they eat. */
 export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
   const { t } = useTranslation()
-  const known = normalizeDietaryProfile(person?.dietary)
-  const [name, setName] = useState(person?.name ?? '')
-  const [role, setRole] = useState(person?.role ?? '')
-  const [phone, setPhone] = useState(person?.phone ?? '')
-  const [email, setEmail] = useState(person?.email ?? '')
-  const [dietary, setDietary] = useState<DietaryProfile | undefined>(known ?? undefined)
-  const [isOnlyToday, setIsOnlyToday] = useState(true)
-  const title = person ? t('callSheet.crew.edit', 'Edit person') : t('callSheet.crew.add', 'Add person')
-  const plain = { autoComplete: 'off' }
-  return (
-    <Dialog
-      isOpen
-      title={title}
-      onClose={onClose}
-      onSubmit={() => {
-        if (!name.trim()) return
+  const form = useDraft(
+    {
+      name: person?.name ?? '',
+      role: person?.role ?? '',
+      phone: person?.phone ?? '',
+      email: person?.email ?? '',
+      dietary: (normalizeDietaryProfile(person?.dietary) ?? undefined) as DietaryProfile | undefined,
+      isOnlyToday: true,
+    },
+    {
+      name: `person:${person?.id ?? ''}`,
+      save: (_, { name, role, phone, email, dietary, isOnlyToday }) =>
         onSave(
           {
             name: name.trim(),
@@ -43,50 +39,41 @@ export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
             dietary,
           },
           isOnlyToday,
-        )
-        onClose()
-      }}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button
-            variant="primary"
-            type="submit"
-            disabledReason={name.trim() ? undefined : t('callSheet.crew.needsName', 'Write the name first.')}
-          >
-            {person ? t('callSheet.crew.save', 'Save') : t('callSheet.crew.addShort', 'Add')}
-          </Button>
-        </>
-      }
+        ),
+    },
+  )
+  const { field, values } = form
+  const title = person ? t('callSheet.crew.edit', 'Edit person') : t('callSheet.crew.add', 'Add person')
+  const plain = { autoComplete: 'off' }
+  return (
+    <FormDialog
+      form={form}
+      action={person ? t('callSheet.crew.save', 'Save') : t('callSheet.crew.addShort', 'Add')}
+      disabledReason={values.name.trim() ? undefined : t('callSheet.crew.needsName', 'Write the name first.')}
+      title={title}
+      onClose={onClose}
     >
       <CoEdited id={person ? entityIds.crewMember(person.id) : null}>
         <div className="sheet-fields is-wide">
-          <TextField label={t('callSheet.crew.name', 'Name')} value={name} onChange={setName} {...plain} />
-          <TextField label={t('callSheet.crew.role', 'Role')} value={role} onChange={setRole} {...plain} />
-          <TextField
-            label={t('callSheet.crew.phone', 'Phone')}
-            type="tel"
-            value={phone}
-            onChange={setPhone}
-            {...plain}
-          />
+          <TextField label={t('callSheet.crew.name', 'Name')} {...field('name')} {...plain} />
+          <TextField label={t('callSheet.crew.role', 'Role')} {...field('role')} {...plain} />
+          <TextField label={t('callSheet.crew.phone', 'Phone')} type="tel" {...field('phone')} {...plain} />
           <TextField
             label={t('callSheet.crew.email', 'E-mail')}
             type="email"
-            value={email}
-            onChange={setEmail}
+            {...field('email')}
             {...plain}
           />
-          <DietaryFields profile={dietary} onChange={setDietary} />
+          <DietaryFields profile={values.dietary} onChange={(dietary) => form.set({ dietary })} />
         </div>
       </CoEdited>
       {!person && (
         <ToggleSwitch
           label={t('callSheet.crew.onlyToday', 'Only on this day')}
-          checked={isOnlyToday}
-          onChange={() => setIsOnlyToday(!isOnlyToday)}
+          checked={values.isOnlyToday}
+          onChange={() => form.set({ isOnlyToday: !values.isOnlyToday })}
         />
       )}
-    </Dialog>
+    </FormDialog>
   )
 }

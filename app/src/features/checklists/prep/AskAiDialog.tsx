@@ -9,7 +9,7 @@ import {
 } from '@/data/checklists'
 import { writeText } from '@/data/native'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, TextArea } from '@/shared/components'
+import { Button, FormDialog, TextArea } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import './AskAiDialog.css'
 
@@ -42,35 +42,28 @@ export function AskAiDialog({ projectId, onLines, onClose }: AskAiDialogProps) {
     )
   const read = () => {
     const result = parseAiChecklistOutput(answer)
-    if (!result.valid) return setErrors(result.errors)
+    if (!result.valid) {
+      setErrors(result.errors)
+      return false
+    }
     if (result.errors.length) showToast({ type: 'warning', message: result.errors.join(' ') })
     onLines(result.items)
-    onClose()
+    return true
   }
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={{
+        isChanged: answer.trim() !== '',
+        submit: read,
+      }}
+      action={t('checklists.ai.read', 'Read answer')}
+      disabledReason={answer.trim() ? undefined : t('checklists.ai.needsAnswer', 'Paste the answer first')}
       title={t('checklists.ai.title', 'Ask an AI tool')}
       description={t(
         'checklists.ai.text',
         'Copy the question into the tool you use, then paste its whole answer below. The question names your project, its crew and gear.',
       )}
       onClose={onClose}
-      onSubmit={read}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button
-            variant="primary"
-            type="submit"
-            disabledReason={
-              answer.trim() ? undefined : t('checklists.ai.needsAnswer', 'Paste the answer first')
-            }
-          >
-            {t('checklists.ai.read', 'Read answer')}
-          </Button>
-        </>
-      }
     >
       <TextArea
         isFixed
@@ -94,6 +87,6 @@ export function AskAiDialog({ projectId, onLines, onClose }: AskAiDialogProps) {
           setErrors([])
         }}
       />
-    </Dialog>
+    </FormDialog>
   )
 }

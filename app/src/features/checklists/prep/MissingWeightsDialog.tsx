@@ -2,10 +2,13 @@ import { useState } from 'react'
 import { findProject, updateProject } from '@/core/projects'
 import { computeWeightCoverage } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, NumberInput } from '@/shared/components'
+import { FormDialog, NumberInput } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import type { Project } from '@/types'
 import './MissingWeightsDialog.css'
+
+const unknown: Record<string, number> = {}
 
 /** Every row that nobody has weighed, with a field beside it. */
 export function MissingWeightsDialog({ projectId, onClose }: { projectId: string; onClose: () => void }) {
@@ -15,9 +18,9 @@ export function MissingWeightsDialog({ projectId, onClose }: { projectId: string
   const [{ categories }] = useState(() =>
     computeWeightCoverage(findProject(projectId) ?? { categories: [] }, devices),
   )
-  const [weights, setWeights] = useState<ReadonlyMap<string, number>>(new Map())
-  const save = () => {
-    if (weights.size)
+  const form = useDraft<Record<string, number>>(unknown, {
+    name: `weights:${projectId}`,
+    save: (weights) =>
       updateProject(
         projectId,
         (project): Project => ({
@@ -25,30 +28,20 @@ export function MissingWeightsDialog({ projectId, onClose }: { projectId: string
           categories: project.categories.map((category) => ({
             ...category,
             items: category.items.map((item) => {
-              const weight_kg = weights.get(item.id)
-              return weight_kg === undefined ? item : { ...item, weight_kg }
+              const weight_kg = weights[item.id]
+              return weight_kg ? { ...item, weight_kg } : item
             }),
           })),
         }),
         { actionDescription: t('rental.loadEstimate.undo', 'Add weights') },
-      )
-    onClose()
-  }
+      ),
+  })
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={form}
       title={t('rental.loadEstimate.addMissingWeights', 'Add missing weights')}
       description={t('rental.loadEstimate.perUnit', 'Kilograms for one unit.')}
       onClose={onClose}
-      onSubmit={save}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit">
-            {t('rental.loadEstimate.save', 'Save')}
-          </Button>
-        </>
-      }
     >
       {categories.map(({ id, name, items }) => (
         <fieldset key={id} className="weigh">
@@ -64,14 +57,8 @@ export function MissingWeightsDialog({ projectId, onClose }: { projectId: string
                   min={0}
                   step="any"
                   inputMode="decimal"
-                  value={weights.get(item.id)}
-                  onChange={({ target }) => {
-                    const weight = Number(target.value)
-                    const next = new Map(weights)
-                    if (weight > 0) next.set(item.id, weight)
-                    else next.delete(item.id)
-                    setWeights(next)
-                  }}
+                  value={form.values[item.id]}
+                  onChange={({ target }) => form.set({ [item.id]: Math.max(0, Number(target.value)) })}
                 />
                 <span className="muted">kg</span>
               </span>
@@ -79,6 +66,6 @@ export function MissingWeightsDialog({ projectId, onClose }: { projectId: string
           ))}
         </fieldset>
       ))}
-    </Dialog>
+    </FormDialog>
   )
 }

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Dialog, InlineErrorMessage, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { formatDateSpan } from '@/shared/utils/dates'
 import './AwayDialog.css'
 
@@ -46,15 +47,19 @@ export function AwayDialog({ title, description, ranges, onAdd, onRemove, onClos
     setEnd('')
     setReason('')
   }
+  const { leave, question } = useAskBeforeLeaving({
+    isChanged: Boolean(start || end || reason.trim()),
+    onClose,
+  })
   return (
     <Dialog
       isOpen
       title={title}
       description={description}
-      onClose={onClose}
+      onClose={() => leave()}
       onSubmit={() => void add()}
       actions={
-        <Button variant="primary" onClick={onClose}>
+        <Button variant="primary" onClick={() => leave()}>
           {t('common.done', 'Done')}
         </Button>
       }
@@ -93,6 +98,7 @@ export function AwayDialog({ title, description, ranges, onAdd, onRemove, onClos
           t('contacts.away.failed', 'That was not saved: the server cannot be reached, or cloud sync is off.')
         }
       />
+      {question}
     </Dialog>
   )
 }

@@ -3,11 +3,12 @@ import { createFromTemplate, createProject } from '@/core/projects'
 import { getAppState, useAppState } from '@/core/state'
 import { newCameraPackage, type ProjectColor, projectColors } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, Select, Stepper, TextField } from '@/shared/components'
+import { FormDialog, Select, Stepper, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { PeriodInWords } from '@/shared/components/PeriodInWords'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { generateId } from '@/shared/utils/generateId'
 import { holdTyping } from '@/shared/utils/holdTyping'
 import type { Project } from '@/types'
@@ -60,31 +61,42 @@ interface NewProjectDialogProps {
 export default function NewProjectDialog({ folderId, templateId, onOpen, onClose }: NewProjectDialogProps) {
   const { t } = useTranslation()
   const templates = useAppState((state) => state.templates)
-  const [form, setForm] = useState<Form>(() => ({
-    name: '',
-    client: '',
-    color: nextColor(getAppState().projects.length),
-    firstDay: '',
-    lastDay: '',
-    cameraCount: 1,
-    templateId: templateId ?? noTemplate,
-  }))
-  const set = (fields: Partial<Form>) => setForm((before) => ({ ...before, ...fields }))
-  const template = templates.find(({ id }) => id === form.templateId)
-  const endsBeforeStart = Boolean(form.firstDay && form.lastDay && form.lastDay < form.firstDay)
-
+  const [color] = useState(() => nextColor(getAppState().projects.length))
+  const form = useDraft<Form>(
+    {
+      name: '',
+      client: '',
+      color,
+      firstDay: '',
+      lastDay: '',
+      cameraCount: 1,
+      templateId: templateId ?? noTemplate,
+    },
+    {
+      name: 'project',
+      check: ({ firstDay, lastDay }) => ({
+        lastDay:
+          firstDay &&
+          lastDay &&
+          lastDay < firstDay &&
+          t('dashboard.form.wrongOrder', 'This is before the first day.'),
+      }),
+      save: (_, values) => void create(values),
+    },
+  )
+  const { values, field } = form
+  const template = templates.find(({ id }) => id === values.templateId)
   const isCreated = useRef(false)
   /** On the button that opened the form the next word would be lost: the page waits with it for its first field. */
   const returnsFocus = () => {
     if (isCreated.current) queueMicrotask(() => document.querySelector<HTMLElement>('main')?.focus())
     return !isCreated.current
   }
-  const submit = async () => {
-    if (endsBeforeStart) return
+  const create = async (wanted: Form) => {
     isCreated.current = true
     if (!template) holdTyping()
-    const draft = draftOf(form, folderId)
-    const cameraPackages = Array.from({ length: form.cameraCount }, (_, index) => newCameraPackage(index))
+    const draft = draftOf(wanted, folderId)
+    const cameraPackages = Array.from({ length: wanted.cameraCount }, (_, index) => newCameraPackage(index))
     const project = template
       ? createFromTemplate(template, draft)
       : createProject({ ...draft, settings: { cameraPackages } })
@@ -95,49 +107,33 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
   }
 
   return (
-    <Dialog
-      isOpen
-      onClose={() => void onClose()}
-      onSubmit={() => void submit()}
+    <FormDialog
+      form={form}
+      action={t('dashboard.form.create', 'Create project')}
+      onClose={() => !isCreated.current && void onClose()}
       returnsFocus={returnsFocus}
       title={t('dashboard.new', 'New Project')}
-      actions={
-        <>
-          <Button onClick={() => void onClose()}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button type="submit" variant="primary">
-            {t('dashboard.form.create', 'Create project')}
-          </Button>
-        </>
-      }
     >
       <TextField
         label={t('dashboard.form.name', 'Name')}
-        value={form.name}
-        onChange={(name) => set({ name })}
+        {...field('name')}
         placeholder={t('project.untitled', 'Untitled project')}
         autoComplete="off"
       />
       <div className="grid gap-4 sm:grid-cols-2">
-        <ClientField value={form.client} onChange={(client) => set({ client })} />
-        <ColorField value={form.color} onChange={(color) => set({ color })} />
-        <DayField
-          label={t('dashboard.form.firstDay', 'First shooting day')}
-          value={form.firstDay}
-          onChange={(firstDay) => set({ firstDay })}
-        />
+        <ClientField {...field('client')} />
+        <ColorField {...field('color')} />
+        <DayField label={t('dashboard.form.firstDay', 'First shooting day')} {...field('firstDay')} />
         <DayField
           label={t('dashboard.form.lastDay', 'Last shooting day')}
-          value={form.lastDay}
-          min={form.firstDay || undefined}
-          onChange={(lastDay) => set({ lastDay })}
-          error={endsBeforeStart && t('dashboard.form.wrongOrder', 'This is before the first day.')}
+          min={values.firstDay || undefined}
+          {...field('lastDay')}
         />
-        <PeriodInWords start={form.firstDay} end={form.lastDay} />
+        <PeriodInWords start={values.firstDay} end={values.lastDay} />
         {templates.length > 0 && (
           <Select
             label={t('dashboard.form.template', 'Template')}
-            value={form.templateId}
-            onChange={(id) => set({ templateId: id })}
+            {...field('templateId')}
             options={[
               { value: noTemplate, label: t('dashboard.form.noTemplate', 'Empty project') },
               ...templates.map(({ id, name }) => ({ value: id, label: name })),
@@ -147,13 +143,13 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
         {!template && (
           <Stepper
             label={t('dashboard.facts.cameras', 'Cameras')}
-            value={form.cameraCount}
-            onChange={(cameraCount) => set({ cameraCount })}
+            value={values.cameraCount}
+            onChange={(cameraCount) => form.set({ cameraCount })}
             min={1}
             max={mostCameras}
           />
         )}
       </div>
-    </Dialog>
+    </FormDialog>
   )
 }

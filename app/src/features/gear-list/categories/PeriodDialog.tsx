@@ -1,9 +1,10 @@
 import { useMemo, useState } from 'react'
 import { type BookingPeriod, listShootingDays } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Dialog, Segmented, TextField } from '@/shared/components'
+import { Checkbox, FormDialog, Segmented, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { PeriodInWords } from '@/shared/components/PeriodInWords'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { endOfSameLength, isValidPeriod } from './bookingPeriod'
@@ -54,19 +55,18 @@ export function PeriodDialog({
     undefined
 
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={{
+        isChanged: useIsChanged({ period, name }),
+        submit: () => {
+          onConfirm(period, name.trim())
+          return true
+        },
+      }}
+      action={confirmText}
+      disabledReason={missing}
       onClose={onClose}
       title={title}
-      onSubmit={() => !missing && onConfirm(period, name.trim())}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit" disabledReason={missing}>
-            {confirmText}
-          </Button>
-        </>
-      }
     >
       {firstName !== undefined && (
         <TextField label={t('temporaryItems.cardName', 'Name')} value={name} onChange={setName} />
@@ -142,6 +142,6 @@ export function PeriodDialog({
           />
         </>
       )}
-    </Dialog>
+    </FormDialog>
   )
 }

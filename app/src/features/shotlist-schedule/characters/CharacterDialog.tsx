@@ -1,14 +1,13 @@
 import { ImagePlus, X } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { addCharacter, deleteCharacter, updateCharacter } from '@/core/preproduction'
 import { type CharacterDraft, readCharacterDraft } from '@/data/preproduction/cast'
 import type { Character } from '@/data/records/characters'
 import { useTranslation } from '@/i18n'
 import {
   Avatar,
-  Button,
   DeleteButton,
-  Dialog,
+  FormDialog,
   IconButton,
   InlineErrorMessage,
   pictureFiles,
@@ -17,12 +16,15 @@ import {
 } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { DietaryFields } from '@/shared/components/DietaryFields'
-import { changedFields } from '../shell/changedFields'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { EntryList } from './EntryList'
 import { SkillsField } from './SkillsField'
 import { useCharacterPhoto } from './useCharacterPhoto'
 import './CharacterDialog.css'
+
+type CharacterFields = NonNullable<ReturnType<typeof readCharacterDraft>>
+const newCharacter: CharacterDraft = {}
 
 interface CharacterDialogProps {
   projectId: string
@@ -36,25 +38,22 @@ const measurements = ['height', 'chest', 'waist', 'hips', 'shoes', 'head'] as co
 
 export function CharacterDialog({ projectId, character, onClose }: CharacterDialogProps) {
   const { t } = useTranslation()
-  const [draft, setDraft] = useState<CharacterDraft>(character ?? {})
-  const change = (fields: CharacterDraft) => setDraft((before) => ({ ...before, ...fields }))
+  const title = character ? t('cast.edit', 'Edit character') : t('cast.add', 'Add character')
+  const form = useDraft<CharacterDraft, Partial<CharacterFields>>(character ?? newCharacter, {
+    name: 'character',
+    fieldsOf: (draft) => readCharacterDraft(draft) ?? {},
+    save: (changes, { name = '', ...fields }) => {
+      if (character) updateCharacter(character.id, changes, { description: title })
+      else addCharacter({ ...fields, name, project_id: projectId }, { description: title })
+    },
+  })
+  const { values: draft, set: change } = form
   const photo = useCharacterPhoto((reference) => change({ photo: reference }))
   const text = (name: 'name' | 'actor' | 'phone' | 'email') => ({
     value: draft[name] ?? '',
     onChange: (value: string) => change({ [name]: value }),
     autoComplete: 'off',
   })
-  const title = character ? t('cast.edit', 'Edit character') : t('cast.add', 'Add character')
-  const save = () => {
-    const fields = readCharacterDraft(draft)
-    if (!fields) return
-    if (character)
-      updateCharacter(character.id, changedFields(fields, readCharacterDraft(character) ?? {}), {
-        description: title,
-      })
-    else addCharacter({ ...fields, project_id: projectId }, { description: title })
-    onClose()
-  }
   const measure = {
     height: t('cast.measure.height', 'Height'),
     chest: t('cast.measure.chest', 'Chest'),
@@ -64,13 +63,13 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
     head: t('cast.measure.head', 'Head'),
   }
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={form}
       width={640}
-      keepOpenOutside
       title={title}
+      action={t('cast.save', 'Save character')}
+      disabledReason={draft.name?.trim() ? undefined : t('cast.needsName', 'Write the name first.')}
       onClose={onClose}
-      onSubmit={save}
       summary={
         character && (
           <DeleteButton
@@ -83,18 +82,6 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
             }}
           />
         )
-      }
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button
-            variant="primary"
-            type="submit"
-            disabledReason={draft.name?.trim() ? undefined : t('cast.needsName', 'Write the name first.')}
-          >
-            {t('cast.save', 'Save character')}
-          </Button>
-        </>
       }
     >
       <div className="character-fields">
@@ -234,7 +221,7 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
           </EntryList>
         </Group>
       </div>
-    </Dialog>
+    </FormDialog>
   )
 }
 

@@ -1,11 +1,13 @@
-import { useState } from 'react'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
-import { Button, DeleteButton, Dialog, Select, TextField } from '@/shared/components'
+import { DeleteButton, FormDialog, Select, TextField } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { blockTypeLabel, blockTypes } from './scheduleWords'
 import type { BlockValues } from './useStripActions'
 
 const usualMinutes: Record<string, string> = { lunch: '45', move: '30', scene_change: '15', wrap: '20' }
+
+const lengthOf = (minutes: string) => Number.parseFloat(minutes.replace(',', '.'))
 
 interface BlockDialogProps {
   /** Missing for a new one. */
@@ -18,24 +20,32 @@ interface BlockDialogProps {
 /** Lunch, a move, a change of scene: what takes time between shots. */
 export function BlockDialog({ block, onSave, onDelete, onClose }: BlockDialogProps) {
   const { t } = useTranslation()
-  const [type, setType] = useState(block?.padding_type ?? 'lunch')
-  const [name, setName] = useState(block?.action_description ?? '')
-  const [minutes, setMinutes] = useState(
-    block ? String(Math.round((block.expected_duration_secs ?? 0) / 60)) : (usualMinutes.lunch ?? ''),
+  const form = useDraft(
+    {
+      type: block?.padding_type ?? 'lunch',
+      name: block?.action_description ?? '',
+      minutes: block
+        ? String(Math.round((block.expected_duration_secs ?? 0) / 60))
+        : (usualMinutes.lunch ?? ''),
+    },
+    {
+      name: `block:${block?.id ?? ''}`,
+      check: ({ minutes }) => ({
+        minutes:
+          !(lengthOf(minutes) > 0 && lengthOf(minutes) <= 1440) &&
+          t('preproduction.block.invalid', 'Between 1 minute and a day.'),
+      }),
+      save: (_, { type, name, minutes }) => onSave({ type, name: name.trim(), minutes: lengthOf(minutes) }),
+    },
   )
-  const length = Number.parseFloat(minutes.replace(',', '.'))
-  const isValid = length > 0 && length <= 1440
+  const { values, field } = form
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={form}
       width={420}
       title={block ? t('preproduction.block.edit', 'Edit block') : t('preproduction.block.add', 'Add block')}
+      action={t('preproduction.block.save', 'Save block')}
       onClose={onClose}
-      onSubmit={() => {
-        if (!isValid) return
-        onSave({ type, name: name.trim(), minutes: length })
-        onClose()
-      }}
       summary={
         block && (
           <DeleteButton
@@ -47,40 +57,28 @@ export function BlockDialog({ block, onSave, onDelete, onClose }: BlockDialogPro
           />
         )
       }
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit" disabled={!isValid}>
-            {t('preproduction.block.save', 'Save block')}
-          </Button>
-        </>
-      }
     >
       <Select
         label={t('preproduction.block.type', 'Kind')}
-        value={type}
-        onChange={(next) => {
-          setType(next)
-          if (!block && usualMinutes[next]) setMinutes(usualMinutes[next])
-        }}
+        value={values.type}
+        onChange={(type) =>
+          form.set({ type, ...(!block && usualMinutes[type] && { minutes: usualMinutes[type] }) })
+        }
         options={blockTypes.map((value) => ({ value, label: blockTypeLabel(t, value) }))}
       />
       <TextField
         label={t('preproduction.block.name', 'Name')}
-        placeholder={blockTypeLabel(t, type)}
+        placeholder={blockTypeLabel(t, values.type)}
         autoComplete="off"
-        value={name}
-        onChange={setName}
+        {...field('name')}
       />
       <TextField
         label={t('preproduction.shot.duration', 'Duration')}
         suffix={t('preproduction.minutes', 'min')}
         inputMode="decimal"
         autoComplete="off"
-        value={minutes}
-        onChange={setMinutes}
-        error={!isValid && minutes ? t('preproduction.block.invalid', 'Between 1 minute and a day.') : null}
+        {...field('minutes')}
       />
-    </Dialog>
+    </FormDialog>
   )
 }

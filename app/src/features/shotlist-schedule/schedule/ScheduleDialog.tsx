@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { updateProject } from '@/core/projects'
 import { usualCallTime } from '@/data/preproduction/schedule'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, TextField, TimeInput } from '@/shared/components'
+import { FormDialog, TextField, TimeInput } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import type { Project } from '@/types'
 import { departmentLabel, otherDepartments } from './scheduleWords'
 
@@ -10,63 +10,57 @@ import { departmentLabel, otherDepartments } from './scheduleWords'
 export function ScheduleDialog({ project, onClose }: { project: Project; onClose: () => void }) {
   const { t } = useTranslation()
   const { settings } = project
-  const [callTime, setCallTime] = useState(settings?.crewCallTime || usualCallTime)
-  const [hours, setHours] = useState(String(settings?.dailyTargetHours ?? ''))
-  const [others, setOthers] = useState(settings?.otherDeptCallTimes ?? {})
-  return (
-    <Dialog
-      isOpen
-      width={420}
-      title={t('preproduction.schedule.setUp', 'Call times and target')}
-      description={t('preproduction.schedule.setUpText', 'Single days can begin at other times.')}
-      onClose={onClose}
-      onSubmit={() => {
-        const target = Number.parseFloat(hours.replace(',', '.'))
+  const form = useDraft(
+    {
+      callTime: settings?.crewCallTime || usualCallTime,
+      hours: String(settings?.dailyTargetHours ?? ''),
+      others: settings?.otherDeptCallTimes ?? {},
+    },
+    {
+      name: `schedule:${project.id}`,
+      save: (changes) => {
+        const target = Number.parseFloat(changes.hours?.replace(',', '.') ?? '')
         updateProject(
           project.id,
           (current): Project => ({
             ...current,
             settings: {
               ...current.settings,
-              crewCallTime: callTime,
-              dailyTargetHours: target > 0 ? target : null,
-              otherDeptCallTimes: others,
+              ...(changes.callTime !== undefined && { crewCallTime: changes.callTime }),
+              ...(changes.hours !== undefined && { dailyTargetHours: target > 0 ? target : null }),
+              ...(changes.others && { otherDeptCallTimes: changes.others }),
             },
           }),
           { actionDescription: t('preproduction.schedule.setUp', 'Call times and target') },
         )
-        onClose()
-      }}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit">
-            {t('preproduction.schedule.save', 'Save')}
-          </Button>
-        </>
-      }
+      },
+    },
+  )
+  const { others } = form.values
+  return (
+    <FormDialog
+      form={form}
+      width={420}
+      title={t('preproduction.schedule.setUp', 'Call times and target')}
+      description={t('preproduction.schedule.setUpText', 'Single days can begin at other times.')}
+      onClose={onClose}
     >
-      <TimeInput
-        label={t('preproduction.schedule.usualCall', 'Usual call')}
-        value={callTime}
-        onChange={setCallTime}
-      />
+      <TimeInput label={t('preproduction.schedule.usualCall', 'Usual call')} {...form.field('callTime')} />
       <TextField
         label={t('preproduction.schedule.target', 'Length of a day')}
         suffix={t('preproduction.schedule.hours', 'h')}
         placeholder="10"
         inputMode="decimal"
-        value={hours}
-        onChange={setHours}
+        {...form.field('hours')}
       />
       {otherDepartments.map((key) => (
         <TimeInput
           key={key}
           label={departmentLabel(t, key)}
           value={others[key] ?? ''}
-          onChange={(time) => setOthers((current) => ({ ...current, [key]: time }))}
+          onChange={(time) => form.set({ others: { ...others, [key]: time } })}
         />
       ))}
-    </Dialog>
+    </FormDialog>
   )
 }

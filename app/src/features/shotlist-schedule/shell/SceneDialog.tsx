@@ -1,12 +1,12 @@
-import { useState } from 'react'
+import { useMemo } from 'react'
 import { addScenes, deleteScene, scenesOfEpisode, updateScene } from '@/core/preproduction'
 import { loadRecords } from '@/core/records'
 import { splitHeading } from '@/data/preproduction/script'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
-import { Button, DeleteButton, Dialog, TextField } from '@/shared/components'
-import { changedFields } from './changedFields'
+import { DeleteButton, FormDialog, TextField } from '@/shared/components'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { stepWithUndo } from './stepWithUndo'
 import { useActiveEpisode, useActiveSceneId } from './useView'
 import './SceneDialog.css'
@@ -37,6 +37,8 @@ const fieldsOf = ({ camera, lighting, ...values }: SceneValues) => ({
   setup_time_lighting_mins: minutes(lighting),
 })
 
+type SceneFields = ReturnType<typeof fieldsOf>
+
 interface NewSceneProps {
   projectId: string
   /** The scene before it; null for the start. */
@@ -57,11 +59,11 @@ export function NewScene({ projectId, after, onClose }: NewSceneProps) {
       title={t('preproduction.scene.new', 'New scene')}
       initial={{ scene_number: next }}
       submit={t('preproduction.scene.addAction', 'Add scene')}
-      onSubmit={(values) => {
-        const [scene] = addScenes(
-          [{ project_id: projectId, episode_id: episode?.id ?? null, ...fieldsOf(values) }],
-          { after, description: t('preproduction.scene.addAction', 'Add scene') },
-        )
+      onSubmit={(_, fields) => {
+        const [scene] = addScenes([{ project_id: projectId, episode_id: episode?.id ?? null, ...fields }], {
+          after,
+          description: t('preproduction.scene.addAction', 'Add scene'),
+        })
         if (activeId && scene) setActiveId(scene.id)
       }}
       onClose={onClose}
@@ -76,8 +78,8 @@ export function EditScene({ scene, onClose }: { scene: Scene; onClose: () => voi
       title={t('preproduction.scene.edit', 'Edit scene')}
       initial={scene}
       submit={t('preproduction.scene.save', 'Save scene')}
-      onSubmit={(values, before) =>
-        updateScene(scene.id, changedFields(fieldsOf(values), fieldsOf(before)), {
+      onSubmit={(changes) =>
+        updateScene(scene.id, changes, {
           description: t('preproduction.scene.edit', 'Edit scene'),
         })
       }
@@ -101,30 +103,25 @@ interface SceneFormProps {
   title: string
   initial: Partial<Scene>
   submit: string
-  onSubmit: (values: SceneValues, before: SceneValues) => void
+  onSubmit: (changes: Partial<SceneFields>, fields: SceneFields) => void
   onDelete?: () => void
   onClose: () => void
 }
 
 function SceneForm({ title, initial, submit, onSubmit, onDelete, onClose }: SceneFormProps) {
   const { t } = useTranslation()
-  const [before] = useState(() => valuesOf(initial))
-  const [values, setValues] = useState(before)
-  const field = (name: keyof SceneValues) => ({
-    value: values[name],
-    onChange: (value: string) => setValues((current) => ({ ...current, [name]: value })),
-    autoComplete: 'off',
-  })
+  const form = useDraft(
+    useMemo(() => valuesOf(initial), [initial]),
+    { name: `scene:${initial.id ?? ''}`, fieldsOf, save: onSubmit },
+  )
+  const field = (name: keyof SceneValues) => ({ ...form.field(name), autoComplete: 'off' })
   const unit = t('preproduction.minutes', 'min')
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={form}
       title={title}
+      action={submit}
       onClose={onClose}
-      onSubmit={() => {
-        onSubmit(values, before)
-        onClose()
-      }}
       summary={
         onDelete && (
           <DeleteButton
@@ -135,14 +132,6 @@ function SceneForm({ title, initial, submit, onSubmit, onDelete, onClose }: Scen
             }}
           />
         )
-      }
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit">
-            {submit}
-          </Button>
-        </>
       }
     >
       <div className="scene-fields">
@@ -167,6 +156,6 @@ function SceneForm({ title, initial, submit, onSubmit, onDelete, onClose }: Scen
           {...field('lighting')}
         />
       </div>
-    </Dialog>
+    </FormDialog>
   )
 }

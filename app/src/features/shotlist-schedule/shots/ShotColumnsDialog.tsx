@@ -4,6 +4,7 @@ import { updateProject, useProject } from '@/core/projects'
 import type { ShotListSetup } from '@/data/records/project-sections/shotList'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Dialog, IconButton, TextField, ToggleSwitch } from '@/shared/components'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { generateId } from '@/shared/utils/generateId'
 import { type BuiltInColumn, builtInColumns, hiddenColumnsOf } from './shotList'
 import './ShotColumnsDialog.css'
@@ -45,15 +46,19 @@ export default function ShotColumnsDialog({
     write({ columns: [...columns, { id: generateId(), name: name.trim() }] })
     setName('')
   }
+  const { leave, question } = useAskBeforeLeaving({
+    isChanged: name.trim() !== '',
+    onClose,
+  })
   return (
     <Dialog
       isOpen
       width={420}
       title={t('preproduction.columns.title', 'Columns')}
-      onClose={onClose}
-      onSubmit={() => (name.trim() ? add() : onClose())}
+      onClose={() => leave()}
+      onSubmit={() => (name.trim() ? add() : leave())}
       actions={
-        <Button variant="primary" onClick={onClose}>
+        <Button variant="primary" onClick={() => leave()}>
           {t('preproduction.columns.done', 'Done')}
         </Button>
       }
@@ -105,6 +110,7 @@ export default function ShotColumnsDialog({
           <IconButton icon={Plus} label={t('preproduction.columns.add', 'Add column')} onClick={add} />
         </li>
       </ul>
+      {question}
     </Dialog>
   )
 }

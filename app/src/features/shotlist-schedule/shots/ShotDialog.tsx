@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n'
 import {
   Button,
   Checkbox,
-  Dialog,
+  FormDialog,
   Select,
   SuggestField,
   Tape,
@@ -16,6 +16,7 @@ import {
   TextField,
 } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { EquipmentField } from './EquipmentField'
@@ -43,6 +44,9 @@ function Gone({ onClose }: { onClose: () => void }) {
   return null
 }
 
+/** Of the project's own columns and of the cast only what was changed here: among several shots the rest may differ. */
+const unchanged = { own: {} as Record<string, string>, cast: {} as Record<string, boolean> }
+
 interface ShotDialogProps {
   projectId: string
   ids: readonly string[]
@@ -57,27 +61,38 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
   const scenes = useScenes(projectId)
   const { cameras, lenses, columns } = useShotList()
   const shots = useShots(projectId).filter(({ id }) => ids.includes(id))
-  const [patch, setPatch] = useState<Patch>({})
+  const form = useDraft(
+    shots.map((shot) => ({ ...shot, ...unchanged })),
+    {
+      name: 'shot',
+      save: ({ own, cast, ...patch }) =>
+        updateShots(
+          ids,
+          (shot) => ({
+            ...patch,
+            ...(own && { custom_fields: { ...shot.custom_fields, ...own } }),
+            ...(cast && {
+              cast_ids: characters.flatMap(({ id }) => ((cast[id] ?? shot.cast_ids?.includes(id)) ? id : [])),
+            }),
+          }),
+          { description: t('preproduction.shot.edit', 'Edit shot') },
+        ),
+    },
+  )
+  const { set, field, isMixed, values } = form
+  const { own = {}, cast = {} } = values
   const [typed, setTyped] = useState<Record<string, string>>({})
-  /** Of the project's own columns and of the cast only what was changed here, since the rest may differ. */
-  const [own, setOwn] = useState<Record<string, string>>({})
-  const [cast, setCast] = useState<Record<string, boolean>>({})
   const [showsAllCast, setShowsAllCast] = useState(false)
   const [first] = shots
   if (!first) return <Gone onClose={onClose} />
   const isOne = shots.length === 1
 
-  const set = (changes: Patch) => setPatch((current) => ({ ...current, ...changes }))
-  const isMixed = (field: keyof Patch) =>
-    !(field in patch) && shots.some((shot) => (shot[field] || null) !== (first[field] || null))
-  const shownOf = <Field extends keyof Patch>(field: Field): Patch[Field] =>
-    field in patch ? patch[field] : isMixed(field) ? undefined : first[field]
   const several = t('preproduction.shot.several', 'Several')
 
   const word = (field: WordField, label: string) => (
     <SuggestField
       label={label}
-      value={shotWord(t, shownOf(field))}
+      value={shotWord(t, values[field])}
       placeholder={isMixed(field) ? several : undefined}
       options={wordsFor(t, field)}
       onChange={(text) => set({ [field]: toStoredWord(t, field, text) })}
@@ -104,7 +119,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
     />
   )
   const setup = (field: TimeField, label: string) =>
-    number(field, label, shownOf(field), isMixed(field), (value) => ({ [field]: value }))
+    number(field, label, values[field], isMixed(field), (value) => ({ [field]: value }))
   const ownValue = (id: string) => {
     const values = new Set(shots.map(({ custom_fields }) => String(custom_fields?.[id] ?? '')))
     return values.size === 1 ? [...values][0] : undefined
@@ -119,32 +134,16 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
   const shownCast =
     showsAllCast || characters.length <= fewRoles ? characters : characters.filter(({ id }) => likely.has(id))
   const countWith = (id: string) => shots.filter(({ cast_ids }) => cast_ids?.includes(id)).length
-  const save = () => {
-    const [hasOwn, hasCast] = [own, cast].map((changes) => Object.keys(changes).length > 0)
-    if (hasOwn || hasCast || Object.keys(patch).length)
-      updateShots(
-        ids,
-        (shot) => ({
-          ...patch,
-          ...(hasOwn && { custom_fields: { ...shot.custom_fields, ...own } }),
-          ...(hasCast && {
-            cast_ids: characters.flatMap(({ id }) => ((cast[id] ?? shot.cast_ids?.includes(id)) ? id : [])),
-          }),
-        }),
-        { description: t('preproduction.shot.edit', 'Edit shot') },
-      )
-    onClose()
-  }
   const days = listShootingDays(project)
-  const dayOf = shownOf('shoot_day')
+  const dayOf = values.shoot_day
 
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={form}
       width={640}
       className="shot-dialog"
-      keepOpenOutside
       keepsKeyboardClosed
+      action={t('preproduction.shot.save', 'Save shot')}
       title={
         isOne
           ? t('preproduction.shot.title', 'Shot {number}', { number: first.shot_number })
@@ -154,23 +153,13 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
             })
       }
       onClose={onClose}
-      onSubmit={save}
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button variant="primary" type="submit">
-            {t('preproduction.shot.save', 'Save shot')}
-          </Button>
-        </>
-      }
     >
       <CoEdited id={isOne ? entityIds.shot(first.id) : null} className="stack">
         {isOne && (
           <TextArea
             label={t('preproduction.shots.what', 'What happens')}
             rows={2}
-            value={shownOf('action_description') ?? ''}
-            onChange={(action_description) => set({ action_description })}
+            {...field('action_description')}
           />
         )}
         <div className="fields">
@@ -179,7 +168,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
           {word('movement', t('preproduction.shot.movement', 'Movement'))}
           <Select
             label={t('preproduction.shot.camera', 'Camera')}
-            value={isMixed('camera_gear_id') ? null : shownOf('camera_gear_id') || none}
+            value={isMixed('camera_gear_id') ? null : values.camera_gear_id || none}
             placeholder={several}
             onChange={(id) => set({ camera_gear_id: id === none ? null : id })}
             options={[
@@ -193,7 +182,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
           />
           <Select
             label={t('preproduction.shot.lens', 'Lens')}
-            value={isMixed('lens_gear_id') ? null : shownOf('lens_gear_id') || none}
+            value={isMixed('lens_gear_id') ? null : values.lens_gear_id || none}
             placeholder={several}
             onChange={(id) => set({ lens_gear_id: id === none ? null : id })}
             options={[
@@ -226,9 +215,9 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
           {number(
             'minutes',
             t('preproduction.shot.duration', 'Duration'),
-            shownOf('expected_duration_secs') === undefined
+            values.expected_duration_secs === undefined
               ? undefined
-              : minutesOf({ ...first, expected_duration_secs: shownOf('expected_duration_secs') }),
+              : minutesOf({ ...first, expected_duration_secs: values.expected_duration_secs }),
             isMixed('expected_duration_secs'),
             (value) => ({ expected_duration_secs: Math.round(value * 60) }),
           )}
@@ -242,7 +231,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
               autoComplete="off"
               placeholder={ownValue(id) === undefined ? several : undefined}
               value={own[id] ?? ownValue(id) ?? ''}
-              onChange={(value) => setOwn((current) => ({ ...current, [id]: value }))}
+              onChange={(value) => set({ own: { ...own, [id]: value } })}
             />
           ))}
         </div>
@@ -254,7 +243,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
                 key={id}
                 checked={cast[id] ?? countWith(id) === shots.length}
                 indeterminate={cast[id] === undefined && countWith(id) % shots.length > 0}
-                onChange={(isIn) => setCast((current) => ({ ...current, [id]: isIn }))}
+                onChange={(isIn) => set({ cast: { ...cast, [id]: isIn } })}
               >
                 {name}
               </Checkbox>
@@ -270,22 +259,17 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
           <>
             <EquipmentField
               projectId={projectId}
-              equipment={shownOf('equipment') ?? []}
+              equipment={values.equipment ?? []}
               onChange={(equipment) => set({ equipment })}
             />
             <FramesField
-              frames={shownOf('media_assets') ?? []}
+              frames={values.media_assets ?? []}
               onChange={(media_assets) => set({ media_assets })}
             />
-            <TextArea
-              label={t('preproduction.shot.notes', 'Notes')}
-              rows={2}
-              value={shownOf('notes') ?? ''}
-              onChange={(notes) => set({ notes })}
-            />
+            <TextArea label={t('preproduction.shot.notes', 'Notes')} rows={2} {...field('notes')} />
           </>
         )}
       </CoEdited>
-    </Dialog>
+    </FormDialog>
   )
 }

@@ -12,6 +12,8 @@ import {
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, Notice, TextArea } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { weekNumber } from '@/shared/utils/calendarDays'
@@ -70,6 +72,11 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
     earnings: roundMoney(day.earnings - payOfDays([day]) + pay),
   })
   const extras = roundMoney(earnings - payOfDays(entries))
+  const { leave, question } = useAskBeforeLeaving({
+    isChanged: useIsChanged([entries, reason]),
+    isBusy: review.isLoading,
+    onClose,
+  })
   return (
     <Dialog
       isOpen
@@ -78,7 +85,7 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
         name,
         number: weekNumber(dayNumber(week.week_start)),
       })}
-      onClose={onClose}
+      onClose={() => leave()}
       summary={`${hours(summary.netHours ?? 0)} h, ${money(earnings)} ${summary.currency ?? ''}`}
       actions={
         <>
@@ -192,6 +199,7 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
         value={reason}
         onChange={setReason}
       />
+      {question}
     </Dialog>
   )
 }

@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { inOneStep, takeBack, updateRecord } from '@/core/records'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
-import { Button, DeleteButton, Dialog } from '@/shared/components'
+import { DeleteButton, FormDialog } from '@/shared/components'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { showToast } from '@/shared/services/showToast'
 import { HoursSection } from './HoursSection'
 import { PaySection } from './PaySection'
@@ -34,10 +35,10 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
     if (!form.form.name?.trim()) {
       setIsChecked(true)
       setTab('project')
-      return
+      return false
     }
     onSaved(form.save())
-    onClose()
+    return true
   }
   const remove = () => {
     if (!sheet) return
@@ -52,15 +53,17 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
     onClose()
   }
   return (
-    <Dialog
-      isOpen
+    <FormDialog
+      form={{
+        isChanged: useIsChanged([form.form, form.rules.form]),
+        submit: submit,
+      }}
       title={
         sheet
           ? t('timeTracking.sheet.setUp', 'Set up timesheet')
           : t('timeTracking.sheet.new', 'New timesheet')
       }
       onClose={onClose}
-      onSubmit={submit}
       summary={
         <span className="line">
           <SettingsMenu form={form} />
@@ -69,20 +72,12 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
           )}
         </span>
       }
-      actions={
-        <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button type="submit" variant="primary">
-            {t('ui.save', 'Save')}
-          </Button>
-        </>
-      }
     >
       <SetupTabs activeTab={tab} onChange={setTab} t={t} />
       <div role="tabpanel" id={`tt-panel-${tab}`} aria-labelledby={`tt-tab-${tab}`} className="sheet-setup">
         <Section form={form} isChecked={isChecked} />
         {sheet && tab !== 'project' && <SettledWeeks sheet={sheet} />}
       </div>
-    </Dialog>
+    </FormDialog>
   )
 }
