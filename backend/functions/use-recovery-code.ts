@@ -1,5 +1,5 @@
+import { hashRecoveryCode } from '../../common/hashes'
 import { type Admits, type EdgeFunction, readInput, refuse, refuseLike } from '../src/functions/edgeFunction'
-import { hashRecoveryCode } from '../src/functions/hashRecoveryCode'
 
 /** Its callers lost their second factor. */
 export const admits: Admits = 'password'

@@ -1,16 +1,14 @@
-import { deriveHash } from '../functions/deriveHash'
+import { hashSecretToHex, hashText } from '../../../common/hashes'
 
-const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
 const textOrNull = (value: unknown) => (typeof value === 'string' ? value.slice(0, 200) : null)
 
 /** What the database compares: it knows neither the token of a link nor its password. */
 export async function signingLinkProof(token: unknown, postalCode: unknown, password: unknown) {
-  const bytes = new TextEncoder().encode(textOrNull(token) ?? '')
   const secret = textOrNull(password)
   return {
-    link_token_hash: toHex(new Uint8Array(await crypto.subtle.digest('SHA-256', bytes))),
+    link_token_hash: await hashText(textOrNull(token) ?? ''),
     postal_code: textOrNull(postalCode),
-    link_password_hash: secret ? toHex(await deriveHash(secret, `contract-link:${token}`)) : null,
+    link_password_hash: secret ? await hashSecretToHex(secret, `contract-link:${token}`) : null,
   }
 }
 

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import {
   findRedundantSceneChangeBlocks,
   keysAfter,
@@ -13,7 +14,6 @@ import {
 import { projects } from '@/data/records/projects'
 import { type Shot, shots } from '@/data/records/shots'
 import { generateId } from '@/shared/utils/generateId'
-import { groupBy } from '@/shared/utils/groupBy'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecord, inOneStep, patchRecords, type Step } from '../records'
 import { findShot, getScenes, getShots } from './parts'

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { amountOf, sumOf } from '@/data/budget'
 import type { Agreement } from '@/data/records/customAgreements'
@@ -6,7 +7,6 @@ import type { Invoice } from '@/data/records/invoices'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { computeEntryEarnings, computeProjectEntries } from '@/data/time-tracking'
-import { groupBy } from '@/shared/utils/groupBy'
 import { monthsBetween } from './rentalAnalytics'
 
 /** Hours and pay of the timesheets that belong to projects, all of them without ids. */

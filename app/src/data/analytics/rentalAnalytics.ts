@@ -1,9 +1,9 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { toIsoDay } from '@/shared/utils/dates'
-import { groupBy } from '@/shared/utils/groupBy'
 import type { Project } from '@/types'
 import {
   chargedDays,

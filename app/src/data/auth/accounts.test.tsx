@@ -4,7 +4,6 @@ import * as backend from '@/data/backendClient'
 import { findAskedMail } from './askedMails'
 import { mapAuthErrorMessage, mapChangeEmailError } from './authMessages'
 import { authService } from './authService'
-import { hashRecoveryCode } from './recoveryCodes'
 
 const answers: Record<string, unknown> = {}
 const calls: unknown[][] = []
@@ -95,15 +94,6 @@ it('says in plain words what went wrong', () => {
   const sayOfEmail = (error: object) => mapChangeEmailError(error, english)
   expect(sayOfEmail({ status: 429, code: 'email_exists' })).toBe('Too many attempts. Please try again later.')
   expect(sayOfEmail({ error_code: 'same_email' })).toBe('New email must be different from the current one.')
-})
-
-it('hashes recovery codes as the server does, each for its owner', async () => {
-  const hash = await hashRecoveryCode('abcd efgh', 'user-1')
-  expect(hash).toBe(await hashRecoveryCode('ABCD-EFGH', 'user-1'))
-  expect(hash).not.toBe(await hashRecoveryCode('ABCD-EFGH', 'user-2'))
-  const server = await import('../../../../backend/src/functions/hashRecoveryCode')
-  expect(hash).toBe(await server.hashRecoveryCode('abcd-efgh', 'user-1'))
-  await expect(hashRecoveryCode(' - ', 'user-1')).rejects.toThrow('Recovery code is required')
 })
 
 it('asks for the sessions only with one of its own', async () => {

@@ -1,4 +1,4 @@
-import { hashSecretToHex } from '@/shared/utils/security/hashText'
+import { hashSecretToHex } from '@common/hashes'
 import { authStorage } from './authStorage'
 
 const key = 'kelvora-asked-mails'

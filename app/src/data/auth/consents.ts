@@ -1,6 +1,6 @@
+import { hashText } from '@common/hashes'
 import type { Session } from '@supabase/supabase-js'
 import { needBackendClient } from '@/data/backendClient'
-import { hashText } from '@/shared/utils/security/hashText'
 import { postToEdgeFunction } from './session'
 
 /** Of the privacy policy that people agree to now. */

@@ -1,7 +1,7 @@
+import { hashText } from '@common/hashes'
 import type { BackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
 import { randomToken } from '@/shared/utils/randomToken'
-import { hashText } from '@/shared/utils/security/hashText'
 
 /** Marks the keys of AI assistants among the tokens of an account. */
 const agentScope = 'agent'

@@ -1,22 +1,9 @@
-import { deriveHash } from '@/shared/utils/security/hashText'
+import { hashRecoveryCode } from '@common/hashes'
 import { needClient } from './authService'
 
-const saltPrefix = 'kelvora-recovery-code:'
 const count = 10
 /** Without those that are easily mistaken for one another. */
 const letters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
-
-const normalize = (code: string) => code.toUpperCase().replace(/[^A-Z0-9]/g, '')
-
-/** What the server keeps of a code. To use one, the code itself is sent: a leaked list must open nothing. */
-export async function hashRecoveryCode(code: string, userId: string): Promise<string> {
-  const normalized = normalize(code ?? '')
-  if (!normalized) throw new Error('Recovery code is required')
-  if (!userId) throw new Error('User id is required for recovery-code hashing')
-  const hash = await deriveHash(normalized, saltPrefix + userId)
-  if (!hash) throw new Error('PBKDF2 is unavailable: recovery codes require a secure context (HTTPS).')
-  return btoa(String.fromCharCode(...hash))
-}
 
 /** Such as "K7QM-2XRT-9FHB". */
 function createCode(): string {

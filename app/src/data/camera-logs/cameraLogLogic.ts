@@ -1,6 +1,6 @@
+import { groupBy } from '@common/groupBy'
 import type { CameraLogRow, TakeTexts } from '@/data/records/project-sections/cameraLogs'
 import { toIsoDay } from '@/shared/utils/dates'
-import { groupBy } from '@/shared/utils/groupBy'
 import { isRecord } from '@/shared/utils/plain'
 import { list, text, trimmedText } from '@/shared/utils/shape'
 

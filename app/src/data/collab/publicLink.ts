@@ -1,6 +1,6 @@
+import { hashText } from '@common/hashes'
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { randomToken } from '@/shared/utils/randomToken'
-import { hashText } from '@/shared/utils/security/hashText'
 import type { ShootSchedule } from '@/types'
 import type { ShootLocation } from '../records/project-sections/productionHub'
 import type { SceneRow, ShotRow } from './summarizeShotsByDay'

@@ -1,7 +1,7 @@
+import { hashText } from '@common/hashes'
 import { roundMoney } from '@common/money'
 import type { Contract, ContractFormData } from '@/data/records/contracts'
 import type { Translate } from '@/i18n'
-import { hashText } from '@/shared/utils/security/hashText'
 
 export interface ContractTotals {
   totalGage: number

@@ -1,6 +1,6 @@
+import { groupBy } from '@common/groupBy'
 import { letterOf } from '@/data/projects'
 import type { Shot } from '@/data/records/shots'
-import { groupBy } from '@/shared/utils/groupBy'
 import { byPlace } from './order'
 
 export type NumberFormat = 'numeric' | 'alphabetic'

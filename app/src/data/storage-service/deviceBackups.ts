@@ -1,3 +1,4 @@
+import { toHex } from '@common/toHex'
 import { type CompanionData, companionDataOf } from '@/data/companions'
 import {
   applyStateChanges,
@@ -15,7 +16,6 @@ import { recordsToRemove } from '@/data/projectParts'
 import { deviceKinds, isLongList } from '@/data/records'
 import { readUserSettings } from '@/data/storage'
 import { storageNames } from '@/shared/services/storageNames'
-import { toHex } from '@/shared/utils/toHex'
 import type { AppState, OpenRecord } from '@/types'
 import {
   type ProjectBackupFile,

@@ -1,5 +1,5 @@
+import { groupBy } from '@common/groupBy'
 import type { TimeEntry } from '@/data/records/timeEntries'
-import { groupBy } from '@/shared/utils/groupBy'
 import { stableId } from '@/shared/utils/stableId'
 
 /** The same on all devices and in all windows: whoever notes the day first, it is one day. */

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { dayNumber } from '@common/wallTime'
 import { useDeferredValue, useMemo } from 'react'
 import { useRecords } from '@/core/records'
@@ -6,7 +7,6 @@ import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { computeProjectEntries, type DayHoursTier, figuresIn, getDayHoursTier } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
-import { groupBy } from '@/shared/utils/groupBy'
 import './LoggedHours.css'
 
 const none: TimeEntry[] = []

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { dayNumber } from '@common/wallTime'
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
@@ -5,7 +6,6 @@ import type { MissingItem } from '@/data/checklists'
 import type { Translate } from '@/i18n'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { toIsoDay } from '@/shared/utils/dates'
-import { groupBy } from '@/shared/utils/groupBy'
 import './ReturnFollowUp.css'
 
 /** What did not come back, by the day on which the return was closed. */

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { useMemo, useRef } from 'react'
@@ -6,7 +7,6 @@ import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, computeEntryEarnings, countsAsWorkDay, isComputed } from '@/data/time-tracking'
 import { monthFrom, weekOf } from '@/shared/utils/calendarDays'
-import { groupBy } from '@/shared/utils/groupBy'
 import { entriesWithin } from './entriesWithin'
 
 export type AnyEntry = TimeEntry | ComputedEntry

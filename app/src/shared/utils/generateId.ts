@@ -1,4 +1,4 @@
-import { toHex } from './toHex'
+import { toHex } from '@common/toHex'
 
 /** A random UUID, also on pages without a secure context, where `randomUUID` is missing. */
 export function generateId(): string {

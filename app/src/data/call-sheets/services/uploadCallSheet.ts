@@ -1,6 +1,6 @@
+import { toHex } from '@common/toHex'
 import { needBackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
-import { toHex } from '@/shared/utils/toHex'
 import { callSheetBucket, pathOfSheet } from '../publishedFiles'
 
 const source = 'CallSheetPdfService'

@@ -1,7 +1,7 @@
+import { toHex } from '@common/toHex'
 import { type BackendClient, needBackendClient } from '@/data/backendClient'
 import { fromBase64, open, randomBytes, seal, toBase64 } from '@/data/encryption/ciphertext'
 import { reportError } from '@/shared/services/logger'
-import { toHex } from '@/shared/utils/toHex'
 
 const marker = 'enc:1:'
 /** The seed is random already, so more rounds would only cost time. */

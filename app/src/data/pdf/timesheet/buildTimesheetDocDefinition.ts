@@ -1,7 +1,7 @@
+import { groupBy } from '@common/groupBy'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import { currencyOf, extraLinesOf, figuresIn } from '@/data/time-tracking'
 import { formatDate } from '@/shared/utils/dates'
-import { groupBy } from '@/shared/utils/groupBy'
 import { paperDocument, paperTable } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'

@@ -1,7 +1,7 @@
+import { groupBy } from '@common/groupBy'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import { monthFrom, weekNumber, weekOf } from '@/shared/utils/calendarDays'
-import { groupBy } from '@/shared/utils/groupBy'
 
 export interface WeekGroup<Entry extends TimeEntry = TimeEntry> {
   /** By ISO 8601. */

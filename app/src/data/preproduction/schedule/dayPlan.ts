@@ -1,7 +1,7 @@
+import { groupBy } from '@common/groupBy'
 import type { Character } from '@/data/records/characters'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
-import { groupBy } from '@/shared/utils/groupBy'
 import type { SceneLookup } from './scheduleDayCalcs'
 
 /** What is shot on a day, in the order in which its scenes begin. */

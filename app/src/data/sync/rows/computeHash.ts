@@ -1,5 +1,5 @@
+import { toHex } from '@common/toHex'
 import { isRecord } from '@/shared/utils/plain'
-import { toHex } from '@/shared/utils/toHex'
 
 const deepest = 50
 

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { dayNumber, toDay } from '@common/wallTime'
 import { useMemo, useState } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
@@ -18,7 +19,6 @@ import { crewAvailabilityNotes } from '@/data/records/crewAvailabilityNotes'
 import { projects } from '@/data/records/projects'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { toIsoDay } from '@/shared/utils/dates'
-import { groupBy } from '@/shared/utils/groupBy'
 import type { Connections } from './useConnections'
 
 export interface BoardRow {

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { Building2, Layers, Star, UserRound } from 'lucide-react'
 import { type ComponentProps, memo, useMemo } from 'react'
 import { CREW_DEPARTMENT_ORDER, departmentLabel, departmentOfPerson } from '@/data/collab'
@@ -5,7 +6,6 @@ import { isCompany } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { Facets } from '@/shared/components/ListPage'
-import { groupBy } from '@/shared/utils/groupBy'
 import { type DirectoryView, filterContacts } from './findContacts'
 
 interface ContactFacetsProps {

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import {
   CREW_DEPARTMENT_ORDER,
   type CrewDepartment,
@@ -8,7 +9,6 @@ import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contac
 import type { Contact } from '@/data/records/contacts'
 import type { Locale, Translate } from '@/i18n'
 import type { ListGroup } from '@/shared/components/ListPage'
-import { groupBy } from '@/shared/utils/groupBy'
 import { type ListSearch, searchTexts } from '@/shared/utils/searchUtils'
 
 export interface DirectoryView {

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import {
   castOfShots,
   checkLunchAndOvertime,
@@ -17,7 +18,6 @@ import { listShootingDays } from '@/data/projects'
 import type { Character } from '@/data/records/characters'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
-import { groupBy } from '@/shared/utils/groupBy'
 import type { Project } from '@/types'
 
 /** Shots of one scene in a row, or a block such as lunch: what people move as one. */

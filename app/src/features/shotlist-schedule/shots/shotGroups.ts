@@ -1,7 +1,7 @@
+import { groupBy } from '@common/groupBy'
 import { sceneFinder } from '@/data/preproduction'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
-import { groupBy } from '@/shared/utils/groupBy'
 
 /** The row for adding to a scene: it stands in the list like a shot, so that 400 scenes need not draw 400 of them. */
 export interface AddLine {

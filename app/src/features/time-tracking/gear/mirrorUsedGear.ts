@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { updateProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
 import { actingUid, localUid } from '@/data/auth'
@@ -13,7 +14,6 @@ import {
   hasMirroredGear,
 } from '@/data/time-tracking'
 import { translate } from '@/i18n'
-import { groupBy } from '@/shared/utils/groupBy'
 
 /** What each project was told last, so that most edits end here. */
 let told = new Map<string, string>()

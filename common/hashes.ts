@@ -1,4 +1,4 @@
-import { toHex } from '@/shared/utils/toHex'
+import { toHex } from './toHex'
 
 const toBytes = (text: string) => new TextEncoder().encode(text)
 
@@ -22,4 +22,16 @@ export async function deriveHash(secret: string, salt: string): Promise<Uint8Arr
 export async function hashSecretToHex(text: string, salt = 'kelvora-secret'): Promise<string> {
   const hash = await deriveHash(text, salt)
   return hash ? toHex(hash) : hashText(text)
+}
+
+const plainCode = (code: string) => code.toUpperCase().replace(/[^A-Z0-9]/g, '')
+
+/** What the server keeps of a recovery code. To use one, the code itself is sent: a leaked list must open nothing. */
+export async function hashRecoveryCode(code: string, userId: string): Promise<string> {
+  const plain = plainCode(code ?? '')
+  if (!plain) throw new Error('Recovery code is required')
+  if (!userId) throw new Error('User id is required for recovery-code hashing')
+  const hash = await deriveHash(plain, `kelvora-recovery-code:${userId}`)
+  if (!hash) throw new Error('PBKDF2 is unavailable: recovery codes require a secure context (HTTPS).')
+  return btoa(String.fromCharCode(...hash))
 }
