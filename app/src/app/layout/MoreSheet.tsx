@@ -4,6 +4,7 @@ import { Link, useLocation } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
 import { useTabsOfProject } from '@/shared/hooks/projects/useTabsOfProject'
+import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
 import { useDrawerFocusTrap } from '@/shared/hooks/ui/useDrawerFocusTrap'
 import { AccountLink } from './AccountLink'
 import { AddTabList } from './AddTabList'
@@ -29,6 +30,7 @@ export default function MoreSheet({ onClose }: { onClose: () => void }) {
     }
   }, [])
   useDrawerFocusTrap(sheet, null, true, onClose)
+  useBackToClose(true, onClose)
 
   return (
     <div className="more-scrim">

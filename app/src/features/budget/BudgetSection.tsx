@@ -120,6 +120,7 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
       <Dialog
         isOpen={isPhone && openKey !== null}
         onClose={close}
+        savesAtOnce
         title={budget.sections.flatMap(({ items }) => items).find(({ key }) => key === openKey)?.label ?? ''}
         actions={
           <Button variant="primary" onClick={close}>

@@ -49,6 +49,7 @@ export function RentalPeriod({ project, isOpen, onClose }: RentalPeriodProps) {
     <Dialog
       isOpen={isOpen}
       onClose={onClose}
+      savesAtOnce
       title={t('billing.period.title', 'Rental period')}
       description={t(
         'billing.period.text',

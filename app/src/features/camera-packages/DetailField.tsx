@@ -47,6 +47,7 @@ export function DetailField({ label, labelEnd, summary, inDialog = false, childr
           {trigger}
           <Dialog
             isOpen={isOpen}
+            savesAtOnce
             onClose={() => setIsOpen(false)}
             title={label}
             actions={

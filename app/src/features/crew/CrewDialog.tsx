@@ -66,6 +66,7 @@ export function CrewDialog({ projectId, memberId, onClose }: CrewDialogProps) {
     <Dialog
       isOpen={member !== undefined}
       onClose={onClose}
+      savesAtOnce
       title={member?.name || member?.role || t('project.crew.title', 'Crew')}
       actions={
         <Button variant="primary" onClick={onClose}>

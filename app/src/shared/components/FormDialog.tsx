@@ -59,6 +59,7 @@ export function FormDialog({
     <Dialog
       {...dialog}
       isOpen
+      savesAtOnce={form.savesItself}
       onClose={() => leave()}
       onSubmit={() => void save()}
       actions={

@@ -3,6 +3,7 @@ import { Check, ChevronRight } from 'lucide-react'
 import { Fragment, type ReactElement, type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useArmedAction } from '@/shared/hooks/ui/useArmedAction'
+import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
 import { classNames } from '@/shared/utils/classNames'
@@ -96,6 +97,7 @@ export function AnchoredMenu({
 }: AnchoredMenuProps) {
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isShown = useOpensAfterMount(anchor !== null)
+  useBackToClose(isShown && isSheetOnPhones, onClose)
   return (
     <Base.Root modal={false} open={isShown} onOpenChange={(open) => !open && onClose()}>
       <Popup items={items} align={align} anchor={anchor} isSheet={isSheetOnPhones && isPhone} />

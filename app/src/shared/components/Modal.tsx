@@ -1,5 +1,8 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
-import { type CSSProperties, type ReactNode, type RefObject, useRef } from 'react'
+import { type CSSProperties, type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react'
+import { flushSync } from 'react-dom'
+import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
+import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
 import { classNames } from '@/shared/utils/classNames'
@@ -17,6 +20,8 @@ export interface ModalProps {
   place?: 'center' | 'left' | 'right' | 'bottom'
   /** A press outside does nothing; for forms that hold much work. */
   keepOpenOutside?: boolean
+  /** Its fields save while somebody types: Escape closes it, and takes nothing back. */
+  savesAtOnce?: boolean
   /** What gets focus first; otherwise the first field or button. */
   initialFocus?: RefObject<HTMLElement | null>
   /** Asked once it has closed: false leaves the focus to the caller; otherwise it goes back to where it was. */
@@ -38,6 +43,7 @@ export function Modal({
   width,
   place = 'center',
   keepOpenOutside = false,
+  savesAtOnce = false,
   initialFocus,
   returnsFocus,
   keepsKeyboardClosed = false,
@@ -48,6 +54,17 @@ export function Modal({
   const popup = useRef<HTMLDivElement>(null)
   const layer = useClosingMotion()
   const isShown = useOpensAfterMount(isOpen)
+  const latestClose = useRef(onClose)
+  useLayoutEffect(() => {
+    latestClose.current = onClose
+  })
+  const close = () => {
+    const { activeElement } = document
+    // A field may still hold what was typed last; whoever closes has to know of it.
+    if (savesAtOnce && activeElement instanceof HTMLElement) flushSync(() => activeElement.blur())
+    latestClose.current()
+  }
+  useBackToClose(isShown, close)
   const findFirst = () => {
     const first =
       keepsKeyboardClosed && window.matchMedia('(pointer: coarse)').matches
@@ -59,7 +76,7 @@ export function Modal({
   return (
     <Base.Root
       open={isShown}
-      onOpenChange={(open) => !open && onClose()}
+      onOpenChange={(open) => !open && close()}
       disablePointerDismissal={keepOpenOutside}
     >
       <Base.Portal ref={layer}>
@@ -74,7 +91,7 @@ export function Modal({
             aria-label={label}
             role={role}
           >
-            {children}
+            <SavesAtOnce value={savesAtOnce}>{children}</SavesAtOnce>
           </Base.Popup>
         </Viewport>
       </Base.Portal>

@@ -1,6 +1,7 @@
 import { Minus, Plus } from 'lucide-react'
-import { type KeyboardEvent, useState } from 'react'
+import { type KeyboardEvent, use, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { classNames } from '@/shared/utils/classNames'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { Field, type FieldProps } from './Field'
@@ -29,6 +30,7 @@ export function Stepper({
   ...field
 }: StepperProps) {
   const { t } = useTranslation()
+  const savesAtOnce = use(SavesAtOnce)
   // While somebody types, the field may hold "" or a number out of range.
   const [draft, setDraft] = useState<string | null>(null)
   const set = (next: number) => {
@@ -50,7 +52,7 @@ export function Stepper({
       event.preventDefault()
       set(((draft && read(draft)) || value) + change)
     } else if (event.key === 'Enter') commit()
-    else if (event.key === 'Escape' && draft !== null) {
+    else if (event.key === 'Escape' && draft !== null && !savesAtOnce) {
       event.preventDefault()
       event.stopPropagation()
       setDraft(null)

@@ -10,6 +10,7 @@ import {
 } from 'react'
 import { useTranslation } from '@/i18n'
 import { InDraft } from '@/shared/contexts/inDraft'
+import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { useGrowingText } from '@/shared/hooks/ui/useGrowingText'
 import { classNames } from '@/shared/utils/classNames'
 import { initialsOf } from '@/shared/utils/initialsOf'
@@ -40,6 +41,7 @@ interface TextFieldProps extends FieldProps, Own<'input'> {
 function useRestore(value: string, onChange: (value: string) => void) {
   const before = useRef<string | null>(value)
   const isInDraft = useContext(InDraft)
+  const savesAtOnce = useContext(SavesAtOnce)
   return {
     remember: () => {
       before.current = value
@@ -54,7 +56,7 @@ function useRestore(value: string, onChange: (value: string) => void) {
     },
     restore: (event: KeyboardEvent) => {
       const { current } = before
-      if (isInDraft || event.key !== 'Escape' || event.nativeEvent.isComposing) return
+      if (isInDraft || savesAtOnce || event.key !== 'Escape' || event.nativeEvent.isComposing) return
       if (current === null || current === value) return
       event.preventDefault()
       event.stopPropagation()

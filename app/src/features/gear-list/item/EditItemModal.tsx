@@ -95,6 +95,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
     <Dialog
       isOpen
       onClose={onClose}
+      savesAtOnce
       // Often a press on a stepper is all.
       keepsKeyboardClosed
       title={

@@ -33,6 +33,7 @@ export function EpisodesDialog({ projectId, onClose }: { projectId: string; onCl
   return (
     <Dialog
       isOpen
+      savesAtOnce
       width={520}
       title={t('script.episodes.title', 'Episodes')}
       description={

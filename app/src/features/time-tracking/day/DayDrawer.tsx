@@ -9,7 +9,7 @@ import './DayDrawer.css'
 export function DayDrawer({ onClose, ...day }: DayPanelProps & { onClose: () => void }) {
   const { t } = useTranslation()
   return (
-    <Drawer isOpen title={t('timeTracking.day.title', 'Working day')} onClose={onClose}>
+    <Drawer isOpen savesAtOnce title={t('timeTracking.day.title', 'Working day')} onClose={onClose}>
       <div className="day-drawer">
         {!isLocked(day.week.review) && (
           <DayTypeField sheetId={day.sheet.id} day={day.day} dayType={day.entry?.dayType} />

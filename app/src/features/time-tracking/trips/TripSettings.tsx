@@ -42,6 +42,7 @@ export default function TripSettings({ spesen, onClose }: { spesen: SpesenState;
   return (
     <Dialog
       isOpen
+      savesAtOnce
       title={t('timeTracking.trip.settings', 'Trips and per diems')}
       description={t(
         'timeTracking.trip.settingsText',

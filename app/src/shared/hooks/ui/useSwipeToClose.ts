@@ -15,7 +15,10 @@ export function useSwipeToClose(onClose: () => void) {
     const speed = distance / Math.max(1, event.timeStamp - current.since)
     current.sheet.style.transition = ''
     current.sheet.style.transform = ''
-    if (mayClose && (distance > farEnough || (distance > 20 && speed > quick))) onClose()
+    if (!mayClose || (distance <= farEnough && (distance <= 20 || speed <= quick))) return
+    // A field may still hold what was typed last.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    onClose()
   }
 
   return {

@@ -64,7 +64,7 @@ export function PlanSheet({ editor, node }: PlanSheetProps) {
         {node.type === 'camera' && <LensRow node={node} />}
         {node.type === 'light' && <ChannelRow node={node} />}
       </div>
-      <Drawer isOpen={isOpen} title={label} side="bottom" onClose={() => setIsOpen(false)}>
+      <Drawer isOpen={isOpen} savesAtOnce title={label} side="bottom" onClose={() => setIsOpen(false)}>
         {node.type === 'camera' && <Viewfinder editor={editor} camera={node} />}
         <NodePanel editor={editor} node={node} />
       </Drawer>
