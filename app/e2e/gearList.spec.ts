@@ -218,9 +218,10 @@ test.describe('on a phone', () => {
     await expect(row(page, 'Sandbag')).toContainText('4×')
     // The whole row leads to the sheet, also where it names somebody.
     await row(page, 'Sandbag').getByText('Halde Optik').tap()
-    await sheet.getByLabel('Item name').fill('Sandbag, 10 kg')
+    await sheet.getByLabel('Details').fill('10 kg')
     await page.goBack()
     await expect(sheet).toHaveCount(0)
+    await expect(row(page, 'Sandbag')).toContainText('10 kg')
     await row(page, 'Sandbag').locator('.stat').tap()
     await page.getByRole('menuitem', { name: 'Approved' }).tap()
     await expect(row(page, 'Sandbag')).toContainText('Approved')

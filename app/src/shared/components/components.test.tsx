@@ -59,27 +59,28 @@ it('a dialog starts in its first field, sends by Enter, and gives focus back', a
   expect(screen.getByText('Rename')).toHaveFocus()
 })
 
-it('closes a dialog that saves each letter with Escape, and takes nothing back', async () => {
-  const [saved, onClose] = [{ name: 'Tape', count: 1 }, vi.fn()]
-  function Item() {
-    const [name, setName] = useState(saved.name)
-    const change = (next: string) => {
-      saved.name = next
-      setName(next)
-    }
-    return (
-      <Dialog isOpen savesAtOnce onClose={onClose} title="Edit item">
-        <TextField label="Name" value={name} onChange={change} />
-        <Stepper label="Quantity" value={1} onChange={(count) => Object.assign(saved, { count })} />
-      </Dialog>
-    )
+function EditItem({ onSave, onClose }: { onSave: (field: object) => void; onClose: () => void }) {
+  const [name, setName] = useState('Tape')
+  const change = (next: string) => {
+    onSave({ name: next })
+    setName(next)
   }
-  render(<Item />)
+  return (
+    <Dialog isOpen savesAtOnce onClose={onClose} title="Edit item">
+      <TextField label="Name" value={name} onChange={change} />
+      <Stepper label="Quantity" value={1} onChange={(quantity) => onSave({ quantity })} />
+    </Dialog>
+  )
+}
+
+it('closes a dialog that saves each letter with Escape, and takes nothing back', async () => {
+  const [saved, onClose] = [{}, vi.fn()]
+  render(<EditItem onSave={(field) => Object.assign(saved, field)} onClose={onClose} />)
   await userEvent.type(await screen.findByLabelText('Name'), 's')
   await userEvent.type(screen.getByLabelText('Quantity'), '2')
   await userEvent.keyboard('{Escape}')
   expect(onClose).toHaveBeenCalledTimes(1)
-  expect(saved).toEqual({ name: 'Tapes', count: 2 })
+  expect(saved).toEqual({ name: 'Tapes', quantity: 2 })
 })
 
 it('a dangerous question starts at the safe answer', async () => {

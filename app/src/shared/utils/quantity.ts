@@ -1,10 +1,9 @@
 import { getFormattingLocale, numberFormat } from './numberFormat'
+import { readNumber } from './readAmount'
 
-/** Reads "1.5" and "1,5"; undefined for what is no number. */
-export function readQuantity(text: string): number | undefined {
-  const number = Number(text.trim().replace(',', '.'))
-  return text.trim() && Number.isFinite(number) ? number : undefined
-}
+/** Reads "1.5", "1,5" and, where thousands are parted so, "1,000"; undefined for what is no number. */
+export const readQuantity = (text: string, locale = getFormattingLocale() ?? 'en'): number | undefined =>
+  /[^\d\s.,+\-−]/.test(text) ? undefined : readNumber(text, locale)
 
 /** "1.5", in German "1,5": without marks between thousands, so that it can be read again. */
 export const formatQuantity = (value: unknown, locale = getFormattingLocale() ?? 'en'): string =>

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { readQuantity } from './quantity'
 import { formatAmount, readAmount } from './readAmount'
 
 it.each([
@@ -17,6 +18,17 @@ it.each([
 ])('reads "%s" as %s in English and %s in German', (text, english, german) => {
   expect(readAmount(text, 'en')).toBe(english)
   expect(readAmount(text, 'de')).toBe(german)
+})
+
+it('reads quantities likewise, with all their digits, and nothing that has letters in it', () => {
+  expect(['1,000', '1,5', '0.125', '2 000', '3x'].map((text) => readQuantity(text, 'en'))).toEqual([
+    1000,
+    1.5,
+    0.125,
+    2000,
+    undefined,
+  ])
+  expect(['1.000', '1,125'].map((text) => readQuantity(text, 'de'))).toEqual([1000, 1.125])
 })
 
 it.each([12080, 1234.5, -0.01, 999999.99, 0])('reads %s again as it was written', (amount) => {

@@ -2,10 +2,10 @@ import { roundMoney } from '@common/money'
 import { numberFormat } from './numberFormat'
 
 /**
- * An amount as people type it: "1,234.50", "1.234,50", "1 234,5", "€ 12". A single mark before three digits parts
+ * A number as people type it: "1,234.50", "1.234,50", "1 234,5", "€ 12". A single mark before three digits parts
  * thousands where the language does it so, as in "12,080". Undefined for what is no number.
  */
-export function readAmount(text: string, locale: string): number | undefined {
+export function readNumber(text: string, locale: string): number | undefined {
   const bare = text.replace(/[\s'’]|[^\d.,+\-−]/g, '').replace('−', '-')
   const marks = bare.match(/[.,]/g) ?? []
   const last = marks.at(-1) ?? ''
@@ -16,7 +16,13 @@ export function readAmount(text: string, locale: string): number | undefined {
   const decimals = last && !isGrouping ? bare.lastIndexOf(last) : bare.length
   const whole = bare.slice(0, decimals).replace(/[.,]/g, '')
   const number = Number(`${whole || '0'}.${bare.slice(decimals + 1) || '0'}`)
-  return /\d/.test(bare) && Number.isFinite(number) ? roundMoney(number) : undefined
+  return /\d/.test(bare) && Number.isFinite(number) ? number : undefined
+}
+
+/** The same in whole cents. */
+export function readAmount(text: string, locale: string): number | undefined {
+  const number = readNumber(text, locale)
+  return number === undefined ? undefined : roundMoney(number)
 }
 
 /** "12,080", "12,080.50" or "−300": cents only where there are some. */

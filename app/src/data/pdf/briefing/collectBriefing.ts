@@ -113,7 +113,9 @@ export async function collectBriefing(project: Project, sources: BriefingSources
     })),
     lenses: (projectRequirements?.lenses?.selectedLenses ?? []).map((lens) => ({
       ...lens,
-      cameras: (lens.cameraPackageIds ?? []).flatMap((id) => (known.has(id) ? lookOf(id) : [])),
+      cameras: (lens.cameraPackageIds ?? [])
+        .flatMap((id) => (known.has(id) ? lookOf(id) : []))
+        .sort((a, b) => a.letter.localeCompare(b.letter)),
       facts: lensFacts(deviceCatalog, lens.name),
     })),
     packages,

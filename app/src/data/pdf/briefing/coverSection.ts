@@ -1,4 +1,5 @@
 import type { Column, Content } from 'pdfmake/interfaces'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { buildSectionCard, type Card, cardGap, layoutCards, pageWidth } from './briefingCards'
 import type { BriefingContext, BriefingLens, LensFacts } from './briefingData'
 import {
@@ -167,16 +168,19 @@ function buildDeliverySpecsCard({ t, data: { project }, color }: BriefingContext
 }
 
 function formatLensSpecs(
-  { t }: BriefingContext,
+  { t, locale }: BriefingContext,
   { frontMm, closeFocusM, lengthMm, weightG }: LensFacts,
 ): string {
-  const weight = weightG && (weightG >= 1000 ? `${weightG / 1000} kg` : `${Math.round(weightG)} g`)
+  const fact = (label: string, value: number | undefined, unit: string) =>
+    value && `${label} ${formatQuantity(value, locale)} ${unit}`
+  const isHeavy = (weightG ?? 0) >= 1000
+  const weight = weightG && (isHeavy ? weightG / 1000 : Math.round(weightG))
   return joined(
     [
-      frontMm && `${t('briefing.lensPackage.frontDiameter', 'Front Ø')} ${frontMm} mm`,
-      closeFocusM && `${t('briefing.lensPackage.closeFocus', 'Close focus')} ${closeFocusM} m`,
-      lengthMm && `${t('briefing.lensPackage.length', 'Length')} ${lengthMm} mm`,
-      weight && `${t('briefing.lensPackage.weight', 'Weight')} ${weight}`,
+      fact(t('briefing.lensPackage.frontDiameter', 'Front Ø'), frontMm, 'mm'),
+      fact(t('briefing.lensPackage.closeFocus', 'Close focus'), closeFocusM, 'm'),
+      fact(t('briefing.lensPackage.length', 'Length'), lengthMm, 'mm'),
+      fact(t('briefing.lensPackage.weight', 'Weight'), weight, isHeavy ? 'kg' : 'g'),
     ].filter(Boolean),
     '  ·  ',
   )

@@ -1,3 +1,4 @@
+import { fillPlaceholders } from '@/i18n/lookup'
 import { darkEnough } from '@/shared/utils/cameraColors'
 import { BRAND_NAVY } from '@/shared/utils/pdfColors'
 import { pageWidth } from '../briefing/briefingCards'
@@ -25,6 +26,7 @@ const briefing: PdfDocument<BriefingData> = {
     const context = { t, locale, data, color }
     const packages = data.packages.flatMap((entry) => buildCameraPackageBlock(context, entry) ?? [])
     const [side] = pageMargins.portrait
+    const pageText = t('briefing.page', 'Page {page} / {pages}')
     return {
       ...paperPage(paper, `${project.name} – ${t('briefing.title', 'Briefing')}`),
       content: [...buildCoverSection(context), ...packages, ...buildLogisticsPage(context)],
@@ -44,9 +46,11 @@ const briefing: PdfDocument<BriefingData> = {
                   width: '*',
                 },
               ),
-              // The page text is the same in every language.
               words(
-                joined([`Page ${page} / ${pages}`, formatPdfDate(createdAt, locale)], '  ·  '),
+                joined(
+                  [fillPlaceholders(pageText, { page, pages }), formatPdfDate(createdAt, locale)],
+                  '  ·  ',
+                ),
                 8,
                 ink.muted,
                 {

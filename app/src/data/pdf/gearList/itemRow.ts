@@ -109,7 +109,7 @@ interface CameraBadge {
 const letterIn = (reference: string): string =>
   (/^[A-Z]{2}(?= )/i.exec(reference)?.[0] ?? reference.charAt(0)).toUpperCase()
 
-/** Each camera of an item once, in the order of its units. */
+/** Each camera of an item once, A first, whichever of its units came first. */
 export function cameraBadges(
   item: GearItem,
   { cameras, options }: Pick<ListContext, 'cameras' | 'options'>,
@@ -117,8 +117,10 @@ export function cameraBadges(
   const { cameraAssignments, cameraAssignment } = item
   const references =
     Array.isArray(cameraAssignments) && cameraAssignments.length ? cameraAssignments : [cameraAssignment]
-  const letters = new Set(references.map((reference) => letterIn(reference ?? '')))
-  const badges = [...letters].flatMap((letter): CameraBadge[] => {
+  const letters = [...new Set(references.map((reference) => letterIn(reference ?? '')))].sort(
+    (a, b) => a.length - b.length || a.localeCompare(b),
+  )
+  const badges = letters.flatMap((letter): CameraBadge[] => {
     const known = cameras.find((camera) => camera.letter === letter)
     if (known) return [{ letter, color: known.color }]
     return /^[A-Z]$/.test(letter)

@@ -5,10 +5,11 @@ import { Button, TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { readQuantity } from '@/shared/utils/quantity'
 import type { CameraPackage } from '@/types'
 import './UserFeedbackPanel.css'
 
-const numberOf = (text: string) => (text.trim() ? Number(text.replace(',', '.')) : Number.NaN)
+const numberOf = (text: string) => readQuantity(text) ?? Number.NaN
 
 /** Equal for everybody who builds the same camera, whatever they call it. */
 const setupKeyOf = (cameraPackage: CameraPackage): string =>

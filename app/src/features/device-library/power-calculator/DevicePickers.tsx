@@ -12,6 +12,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, TextField } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { readQuantity } from '@/shared/utils/quantity'
 import type { PowerCalculator } from './usePowerCalculatorState'
 import './DevicePickers.css'
 
@@ -59,7 +60,7 @@ export function DevicePickers({ addDevice }: Pick<PowerCalculator, 'addDevice'>)
   const options = usePoweredDevices()
   const [name, setName] = useState('')
   const [watts, setWatts] = useState('')
-  const draw = watts.trim() ? Number(watts.replace(',', '.')) : Number.NaN
+  const draw = readQuantity(watts) ?? Number.NaN
   const isComplete = name.trim() !== '' && draw > 0 && draw < 10_000
 
   const addOwn = (event: FormEvent) => {
