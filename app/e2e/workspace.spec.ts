@@ -135,7 +135,7 @@ test('takes over a German spreadsheet, and takes that back', async ({ page }) =>
     .getByLabel('Import table')
     .locator('input[type=file]')
     .setInputFiles({
-      name: 'liste.csv',
+      name: 'Angebot Kranich Verleih.csv',
       mimeType: 'text/csv',
       buffer: Buffer.from(table, 'latin1'),
     })
@@ -144,6 +144,7 @@ test('takes over a German spreadsheet, and takes that back', async ({ page }) =>
   await page.getByRole('button', { name: 'Add 2 items' }).click()
   const cage = page.locator('.gear-list').getByText('Käfig')
   await expect(cage).toBeVisible()
+  await expect(page.locator('.gear-row', { has: cage })).toContainText('Kranich Verleih')
   await page.getByRole('button', { name: 'Undo', exact: true }).last().click()
   await expect(cage).toHaveCount(0)
 })

@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { sumOf } from '@/data/budget'
-import { isLiveProject, summaryOf } from '@/data/projects'
+import { comingItems, isLiveProject, summaryOf } from '@/data/projects'
 import type { Project, ProviderAssignment } from '@/types'
 
 type Dated = Pick<Project, 'rental_start_date' | 'rental_end_date' | 'shootSchedule'>
@@ -23,10 +23,8 @@ export function countProjectRentalDays(project: Dated): number {
 export const chargedDays = (project: Dated): number => Math.max(1, periodLength(project))
 
 export const rentalsIn = (project: Project): ProviderAssignment[] =>
-  project.categories.flatMap(({ items }) =>
-    items.flatMap(({ providerAssignments = [] }) =>
-      providerAssignments.filter(({ type }) => type === 'rental'),
-    ),
+  comingItems(project.categories).flatMap(({ providerAssignments = [] }) =>
+    providerAssignments.filter(({ type }) => type === 'rental'),
   )
 
 const spends = new WeakMap<Project, number>()

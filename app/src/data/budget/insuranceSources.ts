@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { comingItems } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LineInsurance } from '@/data/records/project-sections/budget'
 import type { Translate } from '@/i18n'
@@ -37,9 +38,7 @@ export interface PolicyProration {
 const daysOfYear = 365
 
 function ownedIdsIn(categories: readonly Category[]): Set<string> {
-  const assignments = categories.flatMap(({ items }) =>
-    items.flatMap(({ providerAssignments }) => providerAssignments ?? []),
-  )
+  const assignments = comingItems(categories).flatMap(({ providerAssignments }) => providerAssignments ?? [])
   return new Set(assignments.flatMap(({ ownedGearItemId }) => ownedGearItemId || []))
 }
 

@@ -1,4 +1,5 @@
 import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
+import { isCanceled } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isRecord } from '@/shared/utils/plain'
 import type { Category, CustomsFields } from '@/types'
@@ -106,7 +107,7 @@ export function planCarnetAutoFill({
   const excluded = new Set(excludedItemIds)
   const index = indexOwnedGear(ownedGear ?? [])
   const rows = (categories ?? []).flatMap(({ items }) =>
-    (items ?? []).filter(isRecord),
+    (items ?? []).filter((item) => isRecord(item) && !isCanceled(item)),
   ) as unknown as CarnetRow[]
   const taken = new Set(rows.flatMap(serialsOf))
   for (const row of rows) {

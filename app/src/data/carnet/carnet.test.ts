@@ -75,10 +75,11 @@ it('fills gaps from own gear, declares no unit twice, and leaves doubtful matche
 
 it('calls a carnet ready until its gear changes, and numbers only what travels', () => {
   const full = { replacement_value: 1, weight_kg: 1, country_of_origin: 'DE', serial_numbers: ['1'] }
+  const canceled = { ...row('canceled', full), status: 'canceled' }
   const rowsOf = (name: string) =>
     travellingRows(
       {
-        categories: list([row('home'), row('lens', { ...full, name })]),
+        categories: list([row('home'), row('lens', { ...full, name }), canceled]),
         logistics: { excludedItemIds: ['home'] } as Logistics,
       },
       [],

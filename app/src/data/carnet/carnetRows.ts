@@ -1,5 +1,5 @@
 import { libraryIdOf } from '@/data/owned-gear'
-import { declaredUnits, unitWeights } from '@/data/projects'
+import { declaredUnits, isCanceled, unitWeights } from '@/data/projects'
 import { isRecord } from '@/shared/utils/plain'
 import type { CustomsFields, GearItem, LibraryItem, Project } from '@/types'
 
@@ -29,7 +29,7 @@ export const serialsOf = ({ serial_numbers }: Pick<CarnetRow, 'serial_numbers'>)
 
 export const unitsOf = (row: CarnetRow): number => declaredUnits(row as Partial<GearItem>)
 
-/** All rows of the permanent gear list, in its order. `caseSource` knows which devices are cases. */
+/** All rows of the permanent gear list that come along, in its order. `caseSource` knows which devices are cases. */
 export function flattenCarnetItems(
   project: Pick<Project, 'categories'>,
   caseSource: readonly Pick<LibraryItem, 'id' | 'isCase'>[] = [],
@@ -38,7 +38,8 @@ export function flattenCarnetItems(
   return (project.categories ?? []).flatMap(({ name, items }) =>
     (items ?? []).filter(isRecord).flatMap((entry): CarnetRow[] => {
       const item = entry as unknown as GearItem
-      if (!item.id) return []
+      // Customs would look for what isn't there.
+      if (!item.id || isCanceled(item)) return []
       return [
         {
           ...item,

@@ -88,7 +88,9 @@ it('describes a project, groups its tasks and knows what is on the list', () => 
 })
 
 it('lists what has to come back, own gear once however many rows name it', () => {
-  expect(returnRowsOf(project).map(({ id, quantity, houseId }) => [id, quantity, houseId])).toEqual([
+  const canceled = item('Canceled', { status: 'canceled', providerAssignments: [rental] })
+  const categories = [...project.categories, { id: 'd', name: 'Lenses', items: [canceled] }]
+  expect(returnRowsOf({ categories }).map(({ id, quantity, houseId }) => [id, quantity, houseId])).toEqual([
     ['own', 3, undefined],
     ['Body:a1', 2, 'house'],
   ])

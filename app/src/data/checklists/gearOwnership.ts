@@ -1,4 +1,4 @@
-import { isOwnGear } from '@/data/projects'
+import { comingItems, isOwnGear } from '@/data/projects'
 import type { GearItem, Project } from '@/types'
 
 interface GearOwnership {
@@ -51,13 +51,13 @@ export interface ReturnRow {
 }
 
 /** Everything that has to come back, in the order of the gear list. */
-export function returnRowsOf(project: GearLists): ReturnRow[] {
+export function returnRowsOf({ categories }: GearLists): ReturnRow[] {
   const rows = new Map<string, ReturnRow>()
   const add = (row: ReturnRow) => {
     const known = rows.get(row.id) // one piece of own gear may stand on several rows
     rows.set(row.id, known ? { ...known, quantity: known.quantity + row.quantity } : row)
   }
-  for (const item of itemsOf(project)) {
+  for (const item of comingItems(categories)) {
     const { name, details = '', providerAssignments = [] } = item
     const common = { name, details, item }
     for (const id of ownedIdsOf(item)) {

@@ -103,7 +103,13 @@ export {
   powerFeeds,
 } from './power/powerFeeds'
 export { powerOutputs } from './power/powerOutputs'
-export { type PowerStatus, type PowerStatuses, powerStatuses, verdictOf } from './power/powerStatuses'
+export {
+  judgedText,
+  type PowerStatus,
+  type PowerStatuses,
+  powerStatuses,
+  verdictOf,
+} from './power/powerStatuses'
 export {
   buildBatteryRuntimeSummary,
   type DtapStatus,

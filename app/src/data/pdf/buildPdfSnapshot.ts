@@ -1,7 +1,8 @@
 import { type ProviderNameContext, resolveProviderDisplayName } from '@/data/projects'
+import type { Contact } from '@/data/records/contacts'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import type { Category, GearItem, Project } from '@/types'
+import type { Category, CrewMember, GearItem, Project } from '@/types'
 import type { PdfSnapshot } from './snapshotTypes'
 
 /** The row with the names that its providers have now. */
@@ -13,6 +14,23 @@ export function withProviderNames(item: GearItem, names: ProviderNameContext): G
       : assignment,
   )
   return { ...item, providerAssignments }
+}
+
+type Person = Partial<Pick<Contact, 'id' | 'name' | 'phone' | 'email'>>
+
+/** The crew with the numbers that the address book has of them, and the production behind them. */
+function reachableCrew({ crew = [], productionContactId }: Project, contacts: readonly Person[]) {
+  const known = new Map(contacts.map((contact) => [contact.id, contact]))
+  const members = crew.map((member): CrewMember => {
+    const contact = known.get(member?.contactId ?? '')
+    return contact
+      ? { ...member, phone: member.phone || contact.phone, email: member.email || contact.email }
+      : member
+  })
+  const production = known.get(productionContactId ?? '')
+  if (!production) return members
+  const { id = '', name, phone, email } = production
+  return [...members, { id, name, phone, email }]
 }
 
 /** What the document is made from. Earlier versions stay behind: they would multiply what is copied. */
@@ -32,6 +50,7 @@ export function buildPdfSnapshot(
       }))
     copy.categories = resolve(project.categories) ?? []
     copy.temporaryGear = resolve(project.temporaryGear) ?? []
+    copy.crew = reachableCrew(project, context.contacts ?? [])
   }
   const categories = copy.categories ?? []
   return {

@@ -42,6 +42,23 @@ describe('the gear list on paper', () => {
     expect(second).toContain('Car rig (12 March 2026 – 14 March 2026)')
   })
 
+  it('names somebody whom the rental house can ring, as far as anybody knows a number', async () => {
+    const crew = [
+      { id: '1', name: 'Tom Areck', role: '1st AC', contactId: 'tom' },
+      { id: '2', name: 'Ida Berg', role: 'DoP', phone: '030 11' },
+    ]
+    const contacts = [
+      { id: 'tom', name: 'Tom Areck', phone: '030 22' },
+      { id: 'office', name: 'Hallig Film', phone: '030 33' },
+    ]
+    const list = { ...listOf(category('Grip', [item('Clamp')])), productionContactId: 'office' }
+    const first = async (project: Project, known: typeof contacts) =>
+      (await textOf(project, { providerNames: { contacts: known } }))[0]
+    expect(await first({ ...list, crew }, contacts)).toMatch(/Tom Areck.*030 22/s)
+    expect(await first({ ...list, crew }, [])).toMatch(/Ida Berg.*030 11/s)
+    expect(await first(list, contacts)).toMatch(/Hallig Film.*030 33/s)
+  })
+
   it('says below a row what is wrong with it, also where it stands for several', async () => {
     const list = listOf(category('Power', [item('1', { name: 'Brick' }), item('2', { name: 'Brick' })]))
     const [text] = await textOf(list, { warnings: { 2: 'Does not fit' } })

@@ -50,6 +50,7 @@ export {
 export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
 export { categoryDisplayName } from './gear-list/categoryNames'
 export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from './gear-list/categoryOrder'
+export { comingItems, isCanceled } from './gear-list/comingItems'
 export { exportGearListCsv } from './gear-list/exportGearListCsv'
 export { findOrCreateCategory } from './gear-list/findOrCreateCategory'
 export { moveRowsToDepartment, ungroupRows, withItemField, withQuantity } from './gear-list/gearItemOps'

@@ -20,7 +20,7 @@ import {
   timesheetLabour,
 } from '@/data/budget'
 import { periodsOf } from '@/data/calendar'
-import { listShootingDays, projectVehicles } from '@/data/projects'
+import { comingItems, listShootingDays, projectVehicles } from '@/data/projects'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -62,17 +62,15 @@ export interface RentedRow {
 
 /** What one house supplies, with its rates. */
 export const rentedRowsOf = (project: Project, budgetKey: string): RentedRow[] =>
-  project.categories.flatMap(({ items }) =>
-    items.flatMap(({ name, quantity, providerAssignments = [] }) =>
-      providerAssignments
-        .filter((assignment) => assignment.type === 'rental' && budgetProviderKey(assignment) === budgetKey)
-        .map((assignment) => ({
-          assignmentId: assignment.id,
-          name,
-          quantity: assignment.quantity ?? quantity,
-          rate: assignment.customRate,
-        })),
-    ),
+  comingItems(project.categories).flatMap(({ name, quantity, providerAssignments = [] }) =>
+    providerAssignments
+      .filter((assignment) => assignment.type === 'rental' && budgetProviderKey(assignment) === budgetKey)
+      .map((assignment) => ({
+        assignmentId: assignment.id,
+        name,
+        quantity: assignment.quantity ?? quantity,
+        rate: assignment.customRate,
+      })),
   )
 
 function countPrepDays(project: Project): number {

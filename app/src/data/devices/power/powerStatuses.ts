@@ -99,3 +99,7 @@ export const verdictOf = (t: Translate, level: PowerStatus['level']): string => 
       return '–'
   }
 }
+
+/** The load in words, with the verdict where it is not simply fine: a paper has no colours to say it. */
+export const judgedText = (t: Translate, { text, level }: PowerStatus): string =>
+  text && (level === 'near' || level === 'exceeded') ? `${verdictOf(t, level)}: ${text}` : text

@@ -1,5 +1,5 @@
 import type { PowerSummary } from '@/data/devices'
-import { describeFigures, formatRuntime, formatWatts, powerStatuses } from '@/data/devices'
+import { describeFigures, formatRuntime, formatWatts, judgedText, powerStatuses } from '@/data/devices'
 import type { PackageDiagram } from '../briefing/diagram'
 import { diagramLegend } from '../briefing/diagram/diagramDrawing'
 import { diagramSvg } from '../briefing/diagram/diagramSvg'
@@ -27,7 +27,12 @@ const powerPlan: PdfDocument<PowerPlanData> = {
     const kind = t('powerCalculator.pdfTitle', 'Power Plan')
     const { pinStatus, dtapStatus, dtapAvailable } = powerStatuses(t, power)
     const { missing, estimated } = describeFigures(t, power)
-    const remarks = [pinStatus.text, dtapAvailable ? dtapStatus.text : '', missing, estimated].filter(Boolean)
+    const remarks = [
+      judgedText(t, pinStatus),
+      dtapAvailable ? judgedText(t, dtapStatus) : '',
+      missing,
+      estimated,
+    ].filter(Boolean)
     const svg = diagramSvg(diagram, { title: '', legend: diagramLegend(t) })
     const runtime = power.runtimeHours === undefined ? '–' : formatRuntime(power.runtimeHours)
     return paperDocument(paper, {

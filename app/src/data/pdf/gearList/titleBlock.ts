@@ -102,11 +102,12 @@ function place({ project }: PrintContext, periods: SchedulePeriod[] | undefined)
 
 const firstAssistant = /\b(1st|first|1\.)\s*(ac\b|assistant camera|camera assistant|kamera-?assist)/i
 
-/** The first camera assistant answers for the gear; without one, whoever can be reached. */
+/** The first camera assistant answers for the gear; without a number of theirs, whoever can be reached. */
 function contactFact({ project, t }: PrintContext): Fact[] {
   const crew = (project.crew ?? []).filter((member) => normalizeText(member?.name))
   const reach = ({ phone, email }: CrewMember) => [phone, email].map(normalizeText).filter(Boolean).join('\n')
-  const contact = crew.find(({ role }) => firstAssistant.test(role ?? '')) ?? crew.find(reach)
+  const assistants = crew.filter(({ role }) => firstAssistant.test(role ?? ''))
+  const contact = assistants.find(reach) ?? crew.find(reach) ?? assistants[0]
   if (!contact) return []
   const role = normalizeText(contact.role)
   // No line ends with "1st"; longer roles would not fit their column whole.

@@ -1,6 +1,7 @@
 import { libraryIdOf } from '@/data/owned-gear'
 import { isRecord } from '@/shared/utils/plain'
 import type { Category, GearItem, LibraryItem, Project } from '@/types'
+import { isCanceled } from '../gear-list/comingItems'
 import { itemWeightKg } from '../gear-list/itemWeight'
 
 type Devices = readonly LibraryItem[]
@@ -62,7 +63,9 @@ const categoriesOf = ({ categories }: GearLists): Category[] =>
   (Array.isArray(categories) ? categories : []).filter(isRecord) as unknown as Category[]
 
 const itemsOf = ({ items }: Category): GearItem[] =>
-  (Array.isArray(items) ? items : []).filter(isRecord) as unknown as GearItem[]
+  ((Array.isArray(items) ? items : []).filter(isRecord) as unknown as GearItem[]).filter(
+    (item) => !isCanceled(item),
+  )
 
 /** What the permanent gear list weighs, and what is not known of it. */
 export function computeGearWeightSummary(project: GearLists, devices: Devices): GearWeightSummary {

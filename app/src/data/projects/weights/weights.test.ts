@@ -30,6 +30,7 @@ it('weighs lines by their own weight, else by that of their device, and names wh
     row('head', 1, { deviceLibraryItemId: 'd-head' }),
     row('bag', 2),
     row('none', 0, { weight_kg: 99 }),
+    row('canceled', 1, { weight_kg: 99, status: 'canceled' }),
   ])
   expect(computeGearWeightSummary(list, devices as never)).toMatchObject({
     total: 11.5,

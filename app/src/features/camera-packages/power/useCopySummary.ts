@@ -1,4 +1,4 @@
-import { describeFigures, formatRuntime, formatWatts, powerStatuses } from '@/data/devices'
+import { describeFigures, formatRuntime, formatWatts, judgedText, powerStatuses } from '@/data/devices'
 import { writeText } from '@/data/native'
 import { type Translate, useTranslation } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
@@ -16,7 +16,7 @@ function summaryText(t: Translate, { name, cameraPackage, summary }: PoweredCame
     runtimeHours && `${t('powerSummary.metric.runtime', 'Runtime')}: ${formatRuntime(runtimeHours)}`,
     batteriesNeeded && `${t('powerSummary.metric.batteryCount', 'Batteries (10h)')}: ${batteriesNeeded}`,
     `${name}: ${[camera, battery].filter(Boolean).join(', ')}`,
-    [pinStatus.text, dtapAvailable && dtapStatus.text].filter(Boolean).join(' '),
+    [judgedText(t, pinStatus), dtapAvailable && judgedText(t, dtapStatus)].filter(Boolean).join(' '),
   ]
     .filter(Boolean)
     .join('\n')

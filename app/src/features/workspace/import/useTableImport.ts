@@ -32,7 +32,7 @@ export function useTableImport(projectId: string) {
   const [table, setTable] = useState<(GearTable & { fileName: string }) | null>(null)
   const [isUnreadable, setIsUnreadable] = useState(false)
   /** Who supplies the rows that name nobody. */
-  const [supplier, setSupplier] = useState(ownGear)
+  const [supplier, setSupplier] = useState(nobody)
   const providers = useMemo(
     () => knownProviders({ ...providerNames, project, t }),
     [providerNames, project, t],
@@ -57,10 +57,16 @@ export function useTableImport(projectId: string) {
 
   const read = async (file: File) => {
     try {
-      const next = readGearTable(await readTextFile(file))
+      const text = await readTextFile(file)
+      const next = readGearTable(text)
       setTable({ ...next, fileName: file.name })
-      // A table that names providers leaves them out on purpose.
-      setSupplier(next.rows.some(({ status }) => status) ? nobody : ownGear)
+      // A table that names providers leaves them out on purpose; the offer of a rental house bears its name.
+      const isNamed = next.rows.some(({ status }) => status)
+      const heading = `${file.name} ${text}`.toLowerCase()
+      const house = providers.find(
+        ({ name, assignment }) => assignment.type === 'rental' && heading.includes(name.toLowerCase()),
+      )
+      setSupplier((!isNamed && house?.name) || nobody)
       setIsUnreadable(false)
     } catch (error) {
       reportError({ message: 'A table could not be read', error, source: 'useTableImport.read' })
