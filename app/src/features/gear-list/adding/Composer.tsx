@@ -82,6 +82,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
           <input
             inputMode="decimal"
             aria-label={t('items.quantity', 'Quantity')}
+            style={{ width: `${Math.min(6, Math.max(1, row.quantity.length))}ch` }}
             value={row.quantity}
             onFocus={(event) => event.target.select()}
             onChange={(event) => row.setQuantity(event.target.value)}
