@@ -1,4 +1,4 @@
-/** A form in front of the page, which may hold what somebody typed. */
+/** A form in front of the page, which may hold what somebody typed; on phones any sheet. */
 export interface OpenForm {
   hasChanges: () => boolean
   /** Closes it, or asks first. `then` follows once it has gone. */
@@ -11,7 +11,8 @@ const listeners = new Set<() => void>()
 /** Answers how to take it out again. */
 export function registerOpenForm(form: OpenForm): () => void {
   forms.push(form)
-  for (const listener of listeners) listener()
+  // What opens on top of another, such as its question, finds everything in place.
+  if (forms.length === 1) for (const listener of listeners) listener()
   return () => {
     const place = forms.indexOf(form)
     if (place >= 0) forms.splice(place, 1)
