@@ -144,7 +144,7 @@ test('takes over a German spreadsheet, and takes that back', async ({ page }) =>
   await page.getByRole('button', { name: 'Add 2 items' }).click()
   const cage = page.locator('.gear-list').getByText('Käfig')
   await expect(cage).toBeVisible()
-  await expect(page.locator('.gear-row', { has: cage })).toContainText('Kranich Verleih')
+  await expect(page.locator('.gear-row', { hasText: 'Käfig' })).toContainText('Kranich Verleih')
   await page.getByRole('button', { name: 'Undo', exact: true }).last().click()
   await expect(cage).toHaveCount(0)
 })

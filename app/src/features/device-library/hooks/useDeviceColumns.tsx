@@ -57,12 +57,22 @@ export function useDeviceColumns({
           />
         ),
       },
-      { id: 'name', onPhone: 'name', cell: (device) => <MarkedDevice device={device} /> },
+      {
+        id: 'name',
+        onPhone: 'name',
+        cell: (device) => (
+          <>
+            <MarkedDevice device={device} />
+            {/* A column of its own would be empty beside most names, and cut the long ones. */}
+            <span className="desk flex-none">{owned(device)}</span>
+          </>
+        ),
+      },
       { id: figure, width: 64, isNumber: true, onPhone: 'end', cell: fact(0) },
       { id: secondFigure, width: 70, isNumber: true, from: 560, cell: fact(1) },
       { id: word, width: 116, from: 560, onPhone: 'detail', cell: fact(2) },
       { id: secondWord, width: 130, from: 780, cell: fact(3) },
-      ...(ownsDevices ? [{ id: 'owned', width: 72, onPhone: 'below' as const, cell: owned }] : []),
+      ...(ownsDevices ? [{ id: 'owned', isPhoneOnly: true, onPhone: 'below' as const, cell: owned }] : []),
     ]
   }, [t, factText, favoriteIds, toggleFavorite, rowOf, unitsOwned, ownsDevices])
 }

@@ -3,6 +3,8 @@ import { describeFigures, formatWatts, type PowerSummary, powerStatuses } from '
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { BatteryStrip } from '../BatteryStrip'
+import { Button } from '../Button'
+import { Popover } from '../Popover'
 import { Skeleton } from '../Skeleton'
 import { PowerCompatibility } from './PowerCompatibility'
 import { RuntimeValue } from './RuntimeValue'
@@ -51,6 +53,19 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
             <dd>
               {formatWatts(totalWatts)}
               <small>W</small>
+              {figures.estimated && (
+                <Popover
+                  label={t('powerSummary.estimate', 'estimate')}
+                  className="power-estimate"
+                  trigger={
+                    <Button size="sm" variant="link">
+                      {t('powerSummary.estimate', 'estimate')}
+                    </Button>
+                  }
+                >
+                  {figures.estimated}
+                </Popover>
+              )}
             </dd>
           </div>
           <div>
@@ -60,12 +75,7 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
             </dd>
           </div>
         </dl>
-        {(figures.missing || figures.estimated) && (
-          <div className="power-figures">
-            {figures.missing && <p className="is-missing">{figures.missing}</p>}
-            {figures.estimated && <p>{figures.estimated}</p>}
-          </div>
-        )}
+        {figures.missing && <p className="power-missing">{figures.missing}</p>}
       </div>
       {!isMisfit && compatibility}
       {batteriesNeeded !== undefined && runtimeHours !== undefined && (
