@@ -59,7 +59,7 @@ export function FormDialog({
     <Dialog
       {...dialog}
       isOpen
-      savesAtOnce={form.savesItself}
+      savesAtOnce={savesItself}
       onClose={() => leave()}
       onSubmit={() => void save()}
       actions={
