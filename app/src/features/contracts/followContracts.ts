@@ -4,27 +4,19 @@ import { getRecords } from '@/core/records'
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
 import { isSettled } from '@/data/contracts'
-import { contractRoute, notifyContractSigned } from '@/data/notifications/factories'
+import { notifyContractOffered, notifyContractSigned } from '@/data/notifications/factories'
 import { type Contract, type ContractSignature, contracts } from '@/data/records/contracts'
-import { translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
-import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
 import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
 
 function askToSign({ id, projectId, formData }: Contract, project: string): void {
   const { company, name } = formData.producer
-  void notificationAddHandler({
-    // A changed text asks anew, on all devices once.
-    id: `contract_offered_${stableId(JSON.stringify([id, formData]))}`,
-    type: 'contract_signed',
-    title: translate('contracts.offered.title', 'A contract for {project} waits for you', { project }),
-    message: translate('contracts.offered.text', '{name} sends it to you. Read it, and sign it here.', {
-      name: company || name,
-    }),
+  void notifyContractOffered(`contract_offered_${stableId(JSON.stringify([id, formData]))}`, {
     projectId,
     projectName: project,
-    metadata: { contractId: id, urgency: 'medium', route: contractRoute(projectId, id) },
+    contractId: id,
+    offeredBy: company || name,
   })
 }
 

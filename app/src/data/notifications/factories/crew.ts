@@ -1,4 +1,5 @@
 import type {
+  ContractOffered,
   ContractSigned,
   CrewAccepted,
   TimesheetReminder,
@@ -81,6 +82,20 @@ export function notifyContractSigned(event: ContractSigned) {
     },
   })
 }
+
+/** `id`: a changed text asks anew, on all devices once. */
+export function notifyContractOffered(id: string, event: ContractOffered) {
+  const { projectId, projectName, contractId } = event
+  return tell('contract_signed', event, {
+    id,
+    projectId,
+    projectName,
+    metadata: { contractId, urgency: 'medium', route: contractRoute(projectId, contractId) },
+  })
+}
+
+export const notifyCrewRequest = (connectionId: string, name: string) =>
+  tell('crew_request', { name }, { id: `crew_request_${connectionId}`, senderName: name })
 
 export function notifyCrewAccepted(event: CrewAccepted) {
   const person = event.byUserEmail || event.byUserName

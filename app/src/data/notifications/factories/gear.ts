@@ -2,6 +2,7 @@ import type {
   GearPartialAcceptance,
   InsuranceExpiry,
   MaintenanceDue,
+  MissingGear,
   PolicyExpiry,
   SubrentalStatus,
 } from '../words/gear'
@@ -40,6 +41,24 @@ export function notifyGearPartialAcceptance(event: GearPartialAcceptance) {
   return tell('gear_partial', event, {
     id: fixedId('gear_partial', requestId),
     metadata: { requestId, acceptedCount, declinedCount, groupId: `gear_request:${requestId ?? ''}` },
+  })
+}
+
+export function notifyMissingGear(
+  id: string,
+  { projectId, projectName, rowId, name, dayCount }: MissingGear,
+) {
+  const facts = { projectId, projectName, rowId, name, dayCount }
+  return tell('missing_item_overdue', facts, {
+    id,
+    projectId,
+    projectName,
+    metadata: {
+      itemId: rowId,
+      daysOverdue: dayCount,
+      urgency: 'high',
+      route: `/project/${encodeURIComponent(projectId)}?tab=budget`,
+    },
   })
 }
 

@@ -129,17 +129,33 @@ export interface ContractSigned extends ProjectEvent {
   hasTimesheet?: boolean
 }
 
-const signed = ({ t }: Speech, { projectName: project, contractorName: name }: ContractSigned): Wording => ({
-  title: `✍️ ${t('notifications.told.contract.signed', 'Contract signed by {name} — {project}', {
-    name: name || t('notifications.told.contract.somebody', 'crew member'),
-    project,
-  })}`,
-  message: t(
-    'notifications.told.contract.signedText',
-    '{name} signed their contract. Open the Contracts tab to countersign.',
-    { name: name || t('notifications.told.crewMember', 'A crew member') },
-  ),
+export interface ContractOffered extends ProjectEvent {
+  contractId: string
+  offeredBy: string
+}
+
+const offered = ({ t }: Speech, { projectName: project, offeredBy: name }: ContractOffered): Wording => ({
+  title: t('contracts.offered.title', 'A contract for {project} waits for you', { project }),
+  message: t('contracts.offered.text', '{name} sends it to you. Read it, and sign it here.', { name }),
 })
+
+/** Signed by the crew, or waiting for that. */
+function signed(speech: Speech, event: ContractSigned | ContractOffered): Wording {
+  if ('offeredBy' in event) return offered(speech, event)
+  const { t } = speech
+  const { projectName: project, contractorName: name } = event
+  return {
+    title: `✍️ ${t('notifications.told.contract.signed', 'Contract signed by {name} — {project}', {
+      name: name || t('notifications.told.contract.somebody', 'crew member'),
+      project,
+    })}`,
+    message: t(
+      'notifications.told.contract.signedText',
+      '{name} signed their contract. Open the Contracts tab to countersign.',
+      { name: name || t('notifications.told.crewMember', 'A crew member') },
+    ),
+  }
+}
 
 const fullySigned = (
   { t }: Speech,
@@ -168,7 +184,13 @@ const accepted = ({ t }: Speech, { byUserName, byUserEmail }: CrewAccepted): Wor
   ),
 })
 
+const request = ({ t }: Speech, { name }: { name: string }): Wording => ({
+  title: t('contacts.connect.requestTitle', '{name} wants to connect', { name }),
+  message: t('contacts.connect.requestText', 'You then see when the other is away, if you both share it.'),
+})
+
 export const crewWords = {
+  crew_request: request,
   timesheet_reminder: reminder,
   timesheet_submission: submission,
   timesheet_approved: approved,

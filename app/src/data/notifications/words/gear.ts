@@ -174,7 +174,24 @@ function subrental({ t }: Speech, { renterName: renter, status }: SubrentalStatu
   }
 }
 
+export interface MissingGear {
+  projectId: string
+  projectName: string
+  rowId: string
+  name: string
+  dayCount: number
+}
+
+const missing = ({ t }: Speech, { name: item, dayCount: n }: MissingGear): Wording => ({
+  title: t('checklists.missing.title', 'Gear not returned'),
+  message: t('checklists.missing.overdue', '{item} has been missing for {n} days — invoice it now', {
+    item,
+    n,
+  }),
+})
+
 export const gearWords = {
+  missing_item_overdue: missing,
   maintenance,
   insurance_expiry: insurance,
   policy_expiry: policy,

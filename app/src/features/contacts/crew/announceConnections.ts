@@ -1,9 +1,7 @@
 import { askCollab } from '@/core/collab/askCollab'
 import { consentMirror, readCloudSyncConsent } from '@/data/auth'
 import { fetchConnections } from '@/data/crew-availability/services/connections'
-import { notificationCenterService } from '@/data/notifications'
-import { notifyCrewAccepted } from '@/data/notifications/factories'
-import { translate } from '@/i18n'
+import { notifyCrewAccepted, notifyCrewRequest } from '@/data/notifications/factories'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
@@ -21,18 +19,7 @@ export async function announceConnections(uid: string): Promise<void> {
     for (const { id, status, isAskedByMe, displayName, email } of connections) {
       if (known[id] === status) continue
       const name = displayName || email
-      if (status === 'pending' && !isAskedByMe)
-        await notificationCenterService.addNotification({
-          id: `crew_request_${id}`,
-          type: 'crew_request',
-          title: translate('contacts.connect.requestTitle', '{name} wants to connect', { name }),
-          message: translate(
-            'contacts.connect.requestText',
-            'You then see when the other is away, if you both share it.',
-          ),
-          senderName: name,
-          metadata: {},
-        })
+      if (status === 'pending' && !isAskedByMe) await notifyCrewRequest(id, name)
       if (status === 'accepted' && isAskedByMe && known[id])
         await notifyCrewAccepted({ byUserName: displayName ?? undefined, byUserEmail: email })
     }
