@@ -1,4 +1,5 @@
 import { deleteBackupFile, listBackupFiles } from '@/data/persistence'
+import { projectOfBackup } from '@/data/sync/cloud-backups/projectOfBackup'
 import { syncBackupStorage } from '@/data/sync/cloud-backups/syncBackupStorage'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import type { BackupsRemoval } from './companions'
@@ -52,10 +53,6 @@ export const cleanupCloudConflictBackups = (uid: string, days = 90): Promise<num
       reportInfo({ message: `Cleaned up ${names.length} expired cloud conflict backup(s)`, source })
     return names.length
   })
-
-/** The project that an automatic backup in the cloud belongs to; null for other files. */
-export const projectOfBackup = (name: string): string | null =>
-  /^project-auto-(.+)-\d+\.json(?:\.gz)?$/.exec(name)?.[1] ?? (name.startsWith('project-auto-') ? name : null)
 
 /** Of a project that was deleted for good. */
 export async function removeCloudBackups({ uid, projectId, records }: BackupsRemoval): Promise<void> {

@@ -1,6 +1,6 @@
 import type { CloudBackups } from '@/data/storage-service/cloudBackups'
-import { projectOfBackup } from '@/data/storage-service/conflictBackupCleanup'
 import type { SyncVault } from '../syncPorts'
+import { projectOfBackup } from './projectOfBackup'
 import { sealLists } from './sealBackup'
 import { syncBackupStorage } from './syncBackupStorage'
 
