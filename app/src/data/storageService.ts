@@ -8,7 +8,7 @@ import type { AppState, EntityRecord } from '@/types'
 import { getCurrentUid } from './auth'
 import { type Changes, changesOfList, toMemory } from './changes'
 import type { CompanionData, ProjectCopy } from './companions'
-import { migratePayload } from './migrate'
+import { createEmptyState } from './createEmptyState'
 import { compareStates, hasPrivateFiles } from './persistence'
 import { importUserSettings, rescueUserSettings, restoreUserSettings } from './storage'
 import { createBackupSchedule } from './storage-service/backupSchedule'
@@ -331,8 +331,9 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const { companionsOf } = await importing()
     const { takeOverLost } = await import('./storage-service/takeOverProjects')
     const { isProjectBackup } = await projectBackups()
+    const { migratePayload } = await import('./migrate')
     const { payload, source } = await (storageKey ? loadDeviceBackup(storageKey) : findRestoreSource())
-    if (!payload) return { state: migratePayload(null), source: null, warnings: ['noDeviceBackup'] }
+    if (!payload) return { state: createEmptyState(), source: null, warnings: ['noDeviceBackup'] }
     const isCopied = await keepSafetyCopy('pre-restore')
     const unchanged = (warning: StorageWarning): LoadedState => ({
       state: migratePayload(newestState()),
@@ -379,7 +380,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const { wipeDevice } = await import('./storage-service/factoryReset')
     keeper.announceReset()
     await wipeDevice({ stopSaving: dispose, resetSync: ports.syncReset })
-    return { state: migratePayload(null), warnings: [] }
+    return { state: createEmptyState(), warnings: [] }
   }
 
   const flush = () => void keeper.flush()
@@ -437,7 +438,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     async readLatestBackup() {
       const { findRestoreSource, prepareRestore } = await restoring()
       const { payload } = await findRestoreSource()
-      return payload && prepareRestore(payload, migratePayload(null), decrypt())
+      return payload && prepareRestore(payload, createEmptyState(), decrypt())
     },
     listAutoBackups: async () => (await restoring()).listDeviceBackups(),
     restoreFromBackup,

@@ -1,7 +1,7 @@
 import { loadWholeState } from '@/core/records'
 import { getAppState, installAppState } from '@/core/state'
 import { readStoredSession } from '@/data/auth'
-import { buildDiagnosticExport, type RepairOptions, repairDataIntegrity } from '@/data/integrity'
+import type { RepairOptions } from '@/data/integrity'
 import { type StorageWarning, storageText } from '@/data/storage-service'
 import type { FullExportOptions } from '@/data/storageService'
 import { personalDataFileName, requestPersonalDataExport } from '@/data/user'
@@ -46,12 +46,14 @@ export async function downloadPersonalData(): Promise<boolean> {
 
 /** Mends what can be mended without removing a record; answers what was done. */
 export async function cleanUpData(options?: RepairOptions) {
+  const { repairDataIntegrity } = await import('@/data/integrity/dataIntegrityService')
   const result = repairDataIntegrity(getAppState(), options)
   if (result.repairedState && result.repairsMade) installAppState(result.repairedState)
   return result
 }
 
 export async function downloadDiagnostics(): Promise<boolean> {
+  const { buildDiagnosticExport } = await import('@/data/integrity/dataIntegrityService')
   const content = JSON.stringify(buildDiagnosticExport(getAppState(), { appVersion }), null, 2)
   const file = new Blob([content], { type: 'application/json' })
   return save(file, `kelvora-diagnostics_${toIsoDay()}.json`)

@@ -1,7 +1,6 @@
 import { useRef } from 'react'
 import { getAppState, useAppStateShallow, useIsStateLoaded } from '@/core/state'
 import { signOutHere } from '@/data/auth'
-import { verifyDataIntegrity } from '@/data/integrity'
 import type { AppContextValue, StorageActionsSlice } from '@/shared/contexts/appContexts'
 import { useFactoryReset } from '@/shared/hooks/storage/useFactoryReset'
 import { eventBus } from '@/shared/services/eventBus'
@@ -30,7 +29,8 @@ const storageActions: Omit<StorageActionsSlice, 'storageService' | 'dataStats'> 
   restoreFromDeviceBackup,
   handleFactoryReset: () => eventBus.publish('factory-reset:open'),
   onDataCleanup: cleanUpData,
-  onDataVerify: async (options) => verifyDataIntegrity(getAppState(), options),
+  onDataVerify: async (options) =>
+    (await import('@/data/integrity/dataIntegrityService')).verifyDataIntegrity(getAppState(), options),
   downloadDiagnostics,
   downloadPersonalData,
   exportPdf: () => eventBus.publish('project:export-pdf'),

@@ -8,7 +8,7 @@ import {
 } from '@/data/collab/sharedForm'
 import type { SharedProject } from '@/data/records/sharedProjects'
 import { findKind } from '@/data/sync'
-import { readData } from '@/data/sync/syncedKinds'
+import { readData } from '@/data/sync/readData'
 import type { Project } from '@/types'
 
 /** What travels of a project by itself, and how it leaves a device's copy and returns there. */

@@ -1,8 +1,6 @@
-import { migratePayload } from '@/data/migrate'
-import { type LeavingEdit, type LeftInDatabase, type StateChange, storedValue } from '@/data/persistence'
+import type { LeavingEdit, LeftInDatabase } from '@/data/persistence'
 import { storageNames } from '@/shared/services/storageNames'
 import { generateId } from '@/shared/utils/generateId'
-import type { AppState } from '@/types'
 
 const prefix = `${storageNames.localPrefix}leaving:`
 /** More is no edit but an import, and too much for local storage. */
@@ -65,18 +63,4 @@ export function createLeavingEdits(putInDatabase: (id: string, edits: readonly L
       }
     },
   }
-}
-
-/** The page that is gone may have been of an older version, and loading completes what it had made itself. */
-export function inPresentShape(edit: LeavingEdit, { version, migrations }: Partial<AppState>): LeavingEdit {
-  const { change, before } = edit
-  if (change.kind === 'order') return edit
-  const shaped = (value: unknown) =>
-    value === undefined
-      ? undefined
-      : storedValue(
-          migratePayload({ version, migrations, [change.key]: change.kind === 'record' ? [value] : value }),
-          change,
-        )
-  return { change: { ...change, value: shaped(change.value) } as StateChange, before: shaped(before) }
 }

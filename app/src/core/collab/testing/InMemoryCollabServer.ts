@@ -1,6 +1,6 @@
 import { merge } from '@/data/changes'
 import type { CollabServer, SharedProjectHead, SnapshotPart } from '@/data/collab'
-import { STORAGE_VERSION } from '@/data/migrations'
+import { STORAGE_VERSION } from '@/data/schema'
 import type { VersionRow } from '@/data/sync/syncServer'
 
 type Role = SharedProjectHead['role']
