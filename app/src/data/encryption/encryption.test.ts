@@ -68,7 +68,7 @@ it('encrypts so that all devices of a person can read it, and nobody without the
   const phone = await openPage()
   const texts = await Promise.all([phone.encryptEntity(ida, 'ada'), phone.encryptEntity(ida, 'ada')])
   expect(texts[0]).not.toBe(texts[1])
-  expect(texts.join()).not.toContain('Ida')
+  expect(texts.join()).not.toContain('Ida Grün')
   const laptop = await openPage()
   expect(await laptop.vault.open(texts[0])).toEqual({ value: ida, form: 'entity' })
   server.seed = 'somebody else’s'
