@@ -2,23 +2,48 @@ import { gzipSync } from 'node:zlib'
 import type { Browser } from '@playwright/test'
 import { address, type Figure, median, withBuiltApp } from './support/serve'
 
+/** Runs in the page: on a busy machine the bench itself would notice the heading too late. */
+function noteHeading() {
+  const look = () => {
+    if (!document.querySelector('h1')) return
+    performance.mark('shown')
+    observer.disconnect()
+  }
+  const observer = new MutationObserver(look)
+  observer.observe(document, { childList: true, subtree: true })
+}
+
+const filesUntilShown = () => {
+  const shown = performance.getEntriesByName('shown')[0]?.startTime ?? Number.POSITIVE_INFINITY
+  return performance
+    .getEntriesByType('resource')
+    .filter(({ startTime }) => startTime < shown)
+    .map(({ name }) => new URL(name).pathname)
+}
+
 /** Opens the dashboard with an empty cache; answers the page and how many kB of code and texts that took. */
 async function visitFirst(browser: Browser, locale: string) {
   const context = await browser.newContext({ locale })
   const page = await context.newPage()
-  const files = new Map<string, number>()
-  let isShown = false
-  page.on('response', async (response) => {
+  await page.addInitScript(noteHeading)
+  const sizes = new Map<string, Promise<number>>()
+  page.on('response', (response) => {
     const { pathname } = new URL(response.url())
-    if (isShown || !/^\/assets\/.*\.(js|json)$/.test(pathname)) return
-    const body = await response.body().catch(() => null)
-    if (body) files.set(pathname, gzipSync(body).length)
+    if (!/^\/assets\/.*\.(js|json)$/.test(pathname) || sizes.has(pathname)) return
+    sizes.set(
+      pathname,
+      response.body().then(
+        (body) => gzipSync(body).length,
+        () => 0,
+      ),
+    )
   })
   await page.goto(address)
   await page.getByRole('heading', { level: 1 }).waitFor()
-  isShown = true
+  const files = await page.evaluate(filesUntilShown)
+  const taken = await Promise.all([...new Set(files)].map((file) => sizes.get(file) ?? 0))
   await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined))
-  return { context, page, kilobytes: [...files.values()].reduce((sum, size) => sum + size, 0) / 1000 }
+  return { context, page, kilobytes: taken.reduce((sum, size) => sum + size, 0) / 1000 }
 }
 
 /** What a first visit of the dashboard downloads, and how soon a repeat visit shows it. */
