@@ -241,6 +241,24 @@ it('keeps a project with its first owner, also after sharing has ended', async (
   expect(await lastOf(owner)).toBeNull()
 })
 
+it('deletes a shared project together with the record that its owner keeps of it', async () => {
+  const [owner, stranger] = [await signUp(), await signUp()]
+  const id = randomUUID()
+  await owner.service.register(id)
+  await server.sql(
+    `insert into sync_entities (uid, type, entity_id, data, updated_at, updated_by_uid, rev)
+     values ($1, 'projects', $2, '{}', now(), $1, 0)`,
+    [owner.uid, id],
+  )
+  const ownRev = (await owner.service.findOwnRecord(id))?.rev ?? null
+  await owner.service.updateSnapshot(id, 'project', { ...update, ownRev, data: { id } })
+  await expect(stranger.service.deleteForGood(id)).rejects.toThrow('Only the owner')
+  expect(await owner.service.listProjects()).toHaveLength(1)
+  await owner.service.deleteForGood(id)
+  expect(await owner.service.listProjects()).toEqual([])
+  expect(await owner.service.findOwnRecord(id)).toMatchObject({ deleted: true })
+})
+
 it('lets only the invited person accept, and nobody be the second owner', async () => {
   const { id, owner, people } = await share({ role: 'editor' })
   const [editor] = people as [Person]

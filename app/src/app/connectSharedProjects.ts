@@ -17,6 +17,7 @@ import {
   subscribeToRecords,
 } from '@/core/records'
 import type { Change } from '@/data/changes'
+import type { CollabServer } from '@/data/collab'
 import { createCollabProjectService } from '@/data/collab/collabProjectService'
 import { ensureStaleBaselineMigration } from '@/data/collab/ensureStaleBaselineMigration'
 import { followProjectRows } from '@/data/collab/followProjectRows'
@@ -31,6 +32,7 @@ import { STORAGE_VERSION } from '@/data/schema'
 import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
 import { entityKey, syncEngine } from '@/data/sync'
 import { createBaselineStorage, openBaselineDatabase } from '@/data/sync/conflicts/baselineStorage'
+import { marksOf } from '@/data/sync/marksOf'
 import { classifySyncError } from '@/data/sync/outbox/classifySyncError'
 import { pageClock } from '@/data/sync/pageClock'
 import type { SyncConflict, SyncState, SyncVault } from '@/data/sync/syncPorts'
@@ -66,7 +68,21 @@ async function readOwnVersion(id: string) {
   return version && data ? { rev: version.rev, data, schemaVersion: schemaVersion ?? null } : null
 }
 
-async function returnToOwner(id: string, common: object | null) {
+/**
+ * A device that met the project as a shared one has never seen the owner's record. Where that was deleted meanwhile, the
+ * device rests on something older: then the deletion is news to it, and its copy no new record.
+ */
+async function adoptOwnVersion(id: string, server: CollabServer) {
+  const record = await server.findOwnRecord(id)
+  if (!record) return
+  const { rev, hash } = record.deleted ? { rev: 1, hash: '' } : record
+  receivedRecords.commit(
+    marksOf(receivedRecords, 'projects', id).update({ rev, hash }, !getRecord(projects, id)),
+  )
+}
+
+async function returnToOwner(id: string, common: object | null, server: CollabServer) {
+  if (!findOwnVersion(id)) await adoptOwnVersion(id, server)
   const version = findOwnVersion(id)
   if (version && common) {
     const { slimProject: data } = await splitProjectVersions(common)
@@ -99,9 +115,10 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     else void copyFiles({ from: project, to: createProject({ ...copy, name: project.name }), ids })
   }
 
+  const server = createCollabProjectService(client, uid, deviceId)
   const ports: SharedProjectPorts = {
     uid,
-    server: createCollabProjectService(client, uid, deviceId),
+    server,
     baselines: sharedBaselines,
     state,
     clock: pageClock,
@@ -109,7 +126,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     embedContacts: (id) => embedContacts(id, uid),
     readOwnVersion,
     flushOwn: syncEngine.flushNow,
-    returnToOwner,
+    returnToOwner: (id, common) => returnToOwner(id, common, server),
     async revokeAccess(id, name) {
       await revokeAccess(id, name)
       await forgetSharedParts(id)

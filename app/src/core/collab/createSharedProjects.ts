@@ -211,7 +211,8 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   }
 
   async function leaveNow(known: SharedProject) {
-    await server.leave(known.id, known.ownerUid === uid).catch(async (error) => {
+    const leaving = known.ownerUid === uid ? server.deleteForGood(known.id) : server.leave(known.id, false)
+    await leaving.catch(async (error) => {
       const heads = await server.listProjects()
       if (heads.some(({ projectId }) => projectId === known.id)) throw error
     })

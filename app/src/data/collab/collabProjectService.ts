@@ -97,6 +97,19 @@ export function createCollabProjectService(
     register: (projectId) => registerProject(client, projectId, uid),
     leave: (projectId, isOwner) =>
       isOwner ? deleteSharedProject(client, projectId) : removeMember(client, projectId, uid),
+    async deleteForGood(project) {
+      await client.rpc('delete_shared_project', { project }).abortSignal(patience()).throwOnError()
+    },
+    async findOwnRecord(projectId) {
+      const { data } = await client
+        .from('sync_entities')
+        .select('rev, hash, deleted')
+        .match({ uid, type: 'projects', entity_id: projectId })
+        .abortSignal(patience())
+        .maybeSingle()
+        .throwOnError()
+      return data
+    },
     keepVersions: (ownerUid, rows) => createBackendSyncServer(client, ownerUid).keepVersions(rows),
     fetchVersions: (ownerUid, ids) => createBackendSyncServer(client, ownerUid).fetchVersions(ids),
   }

@@ -61,6 +61,10 @@ export interface CollabServer {
   register(projectId: string): Promise<void>
   /** Takes this person out of the project; of an owner, it ends the sharing for everybody. */
   leave(projectId: string, isOwner: boolean): Promise<void>
+  /** For the owner: ends the sharing, and deletes the own record of the project with it. */
+  deleteForGood(projectId: string): Promise<void>
+  /** The owner's own record, as the server holds it beside the snapshots; null when there is none. */
+  findOwnRecord(projectId: string): Promise<{ rev: number; hash: string; deleted: boolean } | null>
   /** Saved versions of a project are rows of its owner. */
   keepVersions(ownerUid: string, rows: readonly VersionRow[]): Promise<void>
   fetchVersions(ownerUid: string, ids: readonly string[]): Promise<readonly VersionRow[]>

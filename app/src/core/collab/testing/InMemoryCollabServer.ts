@@ -96,6 +96,8 @@ export class InMemoryCollabServer {
           this.projects.delete(projectId)
         } else this.projects.get(projectId)?.members.delete(uid)
       },
+      deleteForGood: async (projectId) => void this.projects.delete(projectId),
+      findOwnRecord: async () => null,
       keepVersions: async (_owner, rows) => {
         for (const row of rows) this.versions.set(row.id, structuredClone(row))
       },
