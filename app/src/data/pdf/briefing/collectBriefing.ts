@@ -75,7 +75,8 @@ export async function collectBriefing(project: Project, sources: BriefingSources
   }
   const known = new Set(project.settings?.cameraPackages?.map(({ id }) => id))
   const packages: BriefingData['packages'][number][] = []
-  for (const pkg of allCameraPackages(project)) {
+  const placeOf = (id: string) => letters.get(id)?.index ?? 0
+  for (const pkg of allCameraPackages(project).sort((a, b) => placeOf(a.id) - placeOf(b.id))) {
     const { letter, color } = lookOf(pkg.id)
     packages.push({
       pkg,
