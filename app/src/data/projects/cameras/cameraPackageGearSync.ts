@@ -6,7 +6,7 @@ import { findOrCreateCategory, type PackageCard } from '../gear-list/findOrCreat
 import { asOwnRow } from '../gear-list/generatedRows'
 import { assignCameraPackageLetters, cameraLabelOf, letterOf } from './cameraLetters'
 import { packageListKey } from './cameraPackages'
-import { findLeftRow, type LeftRows } from './leftRows'
+import type { LeftRows } from './leftRows'
 import { cartNeeds, type GearNeed, lensNeeds, packageNeeds } from './packageGearNeeds'
 import {
   type CollectedNeed,
@@ -120,7 +120,7 @@ function addRows(
       index = created ? list.indexOf(created) : found.index
     }
     const target = list[index] as Category
-    const old = findLeftRow(left, key, need.cameras)
+    const old = left?.get(key)
     const row = old ? updateRow(old, need) : newRow(makeId(key), need)
     list = list.with(index, { ...target, items: [...target.items, row] })
   }

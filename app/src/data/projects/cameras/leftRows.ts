@@ -17,10 +17,3 @@ export function rowsThatLeft(before: Project, after: Project): Map<string, GearI
     ),
   )
 }
-
-/** The one that comes back for a need; another camera begins anew. */
-export function findLeftRow(left: LeftRows | undefined, key: string, cameras: readonly string[]) {
-  const row = left?.get(key)
-  const before = row?.generatedAs?.cameras ?? []
-  return !before.length || before.some((camera) => cameras.includes(camera)) ? row : undefined
-}
