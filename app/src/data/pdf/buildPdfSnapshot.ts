@@ -18,19 +18,15 @@ export function withProviderNames(item: GearItem, names: ProviderNameContext): G
 
 type Person = Partial<Pick<Contact, 'id' | 'name' | 'phone' | 'email'>>
 
-/** The crew with the numbers that the address book has of them, and the production behind them. */
-function reachableCrew({ crew = [], productionContactId }: Project, contacts: readonly Person[]) {
+/** The crew with the numbers that the address book has of them. */
+export function reachableCrew(crew: readonly CrewMember[] = [], contacts: readonly Person[] = []) {
   const known = new Map(contacts.map((contact) => [contact.id, contact]))
-  const members = crew.map((member): CrewMember => {
+  return crew.map((member): CrewMember => {
     const contact = known.get(member?.contactId ?? '')
     return contact
       ? { ...member, phone: member.phone || contact.phone, email: member.email || contact.email }
       : member
   })
-  const production = known.get(productionContactId ?? '')
-  if (!production) return members
-  const { id = '', name, phone, email } = production
-  return [...members, { id, name, phone, email }]
 }
 
 /** What the document is made from. Earlier versions stay behind: they would multiply what is copied. */
@@ -50,7 +46,13 @@ export function buildPdfSnapshot(
       }))
     copy.categories = resolve(project.categories) ?? []
     copy.temporaryGear = resolve(project.temporaryGear) ?? []
-    copy.crew = reachableCrew(project, context.contacts ?? [])
+    const contacts: readonly Person[] = context.contacts ?? []
+    const production = contacts.find(({ id }) => id && id === project.productionContactId)
+    copy.crew = reachableCrew(project.crew, contacts)
+    if (production) {
+      const { id = '', name, phone, email } = production
+      copy.crew.push({ id, name, phone, email })
+    }
   }
   const categories = copy.categories ?? []
   return {

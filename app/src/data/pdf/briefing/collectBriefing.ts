@@ -12,6 +12,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import type { CameraPackage, DeviceCatalog, LibraryItem, Project } from '@/types'
+import { reachableCrew } from '../buildPdfSnapshot'
 import type { BriefingData, LensFacts } from './briefingData'
 import { buildDeviceRoster } from './deviceRoster'
 import { buildPackageDiagram } from './diagram'
@@ -92,8 +93,9 @@ export async function collectBriefing(project: Project, sources: BriefingSources
     })
     await breathe()
   }
-  const { name, client, location, notes, crew, temporaryCrew, shootSchedule, projectRequirements } = project
+  const { name, client, location, notes, temporaryCrew, shootSchedule, projectRequirements } = project
   const { transportation, cartsAccessories, providerPickupAppointments, lastExportedVersion } = project
+  const crew = reachableCrew(project.crew, contacts)
   const weights = computeGearWeightSummary(project, deviceLibrary)
   const load = computeVehicleLoad(project, deviceLibrary)
   const carnet = project.logistics?.carnet

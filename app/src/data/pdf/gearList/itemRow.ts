@@ -1,6 +1,7 @@
 import type { Content, TableCell } from 'pdfmake/interfaces'
 import { isSplit } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
+import { STATUS_AMBER_DARK } from '@/shared/utils/pdfColors'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
 import { itemDetails, type MergedRow } from '../gearRowTransforms'
@@ -46,7 +47,7 @@ export function itemRow(item: GearItem, context: ListContext, style: RowStyle = 
   })
   const annotation = style.annotation && { stack: [style.annotation], margin: [0, 3, 0, 1] }
   const warnings = warningsOf(item, options).map(
-    (text): Content => ({ text: pdfRuns(text), fontSize: 7, color: theme.accent, margin: [0, 1, 0, 0] }),
+    (text): Content => ({ text: pdfRuns(text), fontSize: 7, color: STATUS_AMBER_DARK, margin: [0, 1, 0, 0] }),
   )
   const below = [parts, ...warnings, annotation].filter((line) => !!line)
   return [
