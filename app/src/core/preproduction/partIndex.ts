@@ -1,6 +1,9 @@
+import { use } from 'react'
 import { useStore } from 'zustand'
 import type { Memory } from '@/data/changes'
-import type { RecordList } from '@/data/recordKind'
+import type { AnyList, RecordList } from '@/data/recordKind'
+import { loadRecords } from '../records'
+import { expectLoaded } from '../records/read'
 import { appStore, getMemory } from '../state/appStore'
 
 type Row = { id: string; deleted?: boolean }
@@ -13,11 +16,17 @@ interface IndexOptions<T> {
 
 const nothing: readonly never[] = Object.freeze([])
 
+function useOnceLoaded<T>(kind: AnyList, select: (memory: Memory) => T): T {
+  use(loadRecords(kind))
+  return useStore(appStore, select)
+}
+
 /**
  * The living records of one kind by their project, in order. An edit costs one look at its list, however much lies in
  * other projects, whose lists stay the same objects: nothing that shows them renders again.
  */
-export function createPartIndex<T extends Row>({ key }: RecordList<T>, { groupOf, order }: IndexOptions<T>) {
+export function createPartIndex<T extends Row>(kind: RecordList<T>, { groupOf, order }: IndexOptions<T>) {
+  const { key } = kind
   const groups = new Map<string, Map<string, T>>()
   const lists = new Map<string, readonly T[]>()
   let seen: readonly (readonly T[])[] = []
@@ -65,13 +74,19 @@ export function createPartIndex<T extends Row>({ key }: RecordList<T>, { groupOf
     return list
   }
 
+  /** Of a long list only after `loadRecords`. */
+  function get(name: string): readonly T[] {
+    expectLoaded(kind)
+    return read(getMemory(), name)
+  }
+
   return {
-    get: (name: string) => read(getMemory(), name),
-    /** Renders again only when a record of this project changed. */
-    use: (name: string) => useStore(appStore, (memory) => read(memory, name)),
+    get,
+    /** Renders again only when a record of this project changed. It waits for a long list. */
+    use: (name: string) => useOnceLoaded(kind, (memory) => read(memory, name)),
     /** One record; undefined also for a deleted one. */
     find(name: string, id: string): T | undefined {
-      read(getMemory(), name)
+      get(name)
       const record = groups.get(name)?.get(id)
       return record?.deleted ? undefined : record
     },

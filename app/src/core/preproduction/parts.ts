@@ -64,6 +64,6 @@ export const useFloorPlans = planIndex.use
 /** Of one scene: the hidden one has those of the project. */
 export const getMoodboardItems = itemIndex.get
 export const useMoodboardItems = itemIndex.use
-/** Of one plan. Whoever shows them awaits `loadRecords(floorPlanNodes)` first. */
+/** Of one plan. They are a long list. */
 export const getFloorPlanNodes = nodeIndex.get
 export const useFloorPlanNodes = nodeIndex.use

@@ -51,7 +51,8 @@ it('keeps shots at the end of their scene, and their numbers in order', () => {
   expect(numbers()).toEqual(['1/1 b', '2/1'])
 })
 
-it('deletes with a scene what serves no other one', () => {
+it('deletes with a scene what serves no other one', async () => {
+  await loadRecords(floorPlanNodes)
   const [one, two] = [scene('1'), scene('2')]
   shot(one)
   const own = addRecord(floorPlans, { project_id, name: 'Own', scene_ids: [one] })

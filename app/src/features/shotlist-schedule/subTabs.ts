@@ -1,11 +1,11 @@
-import type { ComponentType } from 'react'
+import type { Part } from '@/shared/contexts/registries'
 
 export interface SubTabProps {
   projectId: string
 }
 
 /** A view of the preproduction tab, found in `<folder>/subTab.ts`: it is there as soon as that file is. */
-export interface SubTab {
+export interface SubTab extends Part<SubTabProps> {
   /** Stands in the address as `?view=<id>`. */
   id: 'script' | 'moodboard' | 'characters' | 'shotlist' | 'floorplan' | 'schedule' | 'location'
   order: number
@@ -13,7 +13,6 @@ export interface SubTab {
   title: string
   /** Whether the list of scenes stands beside it. */
   hasScenes?: boolean
-  load: () => Promise<{ default: ComponentType<SubTabProps> }>
 }
 
 const modules = import.meta.glob<{ subTab: SubTab }>('./*/subTab.ts', { eager: true })

@@ -6,7 +6,6 @@ import { inOneStep } from '@/core/records'
 import { buildTemplate, type PlanTemplate, planTemplates } from '@/data/preproduction/floorplan'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
-import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { useActiveSceneId } from '../shell/useView'
 import type { SubTabProps } from '../subTabs'
 import { PlanEditor } from './PlanEditor'
@@ -17,12 +16,11 @@ import { useFloorPlan } from './useFloorPlan'
 /** Rooms with cameras, people and lights, seen from above. */
 export default function FloorPlanView({ projectId }: SubTabProps) {
   const { t } = useTranslation()
-  const { plans, plan, setPlanId, nodes, isLoaded } = useFloorPlan(projectId)
+  const { plans, plan, setPlanId, nodes } = useFloorPlan(projectId)
   const [sceneId] = useActiveSceneId()
   const { canEdit } = useProjectAccess(projectId)
   const [isAdding, setIsAdding] = useState(false)
   const [isScanning, setIsScanning] = useState(false)
-  if (!isLoaded) return <PageSkeleton label={t('common.loading', 'Loading…')} />
   const add = (template: PlanTemplate) => {
     const name = t('plan.newName', 'Plan {number}', { number: plans.length + 1 })
     inOneStep(

@@ -1,3 +1,4 @@
+import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import type { SubTab } from '../subTabs'
 
 export const subTab: SubTab = {
@@ -5,5 +6,6 @@ export const subTab: SubTab = {
   order: 50,
   titleKey: 'plan.title',
   title: 'Floor Plan',
+  needs: [floorPlanNodes],
   load: () => import('./FloorPlanView'),
 }

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo } from 'react'
 import {
   forgetOldPlanNodes,
   useCharacters,
@@ -7,32 +7,21 @@ import {
   useShots,
 } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
-import { loadRecords } from '@/core/records'
 import { usePreference } from '@/core/state'
-import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
+import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import type { PlanContent } from './drawing/frame'
 import { type PlanLook, planContentOf } from './drawing/planContent'
 
-/** The open plan with everything that stands on it. Its things load when the first plan opens. */
+/** The open plan with everything that stands on it. */
 export function useFloorPlan(projectId: string) {
   const plans = useFloorPlans(projectId)
   const [planId, setPlanId] = useSearchParamsState('plan')
   const plan = plans.find(({ id }) => id === planId) ?? plans[0]
-  const [isLoaded, setIsLoaded] = useState(false)
-  useEffect(() => {
-    let isGone = false
-    void loadRecords(floorPlanNodes).then(() => {
-      forgetOldPlanNodes()
-      if (!isGone) setIsLoaded(true)
-    })
-    return () => {
-      isGone = true
-    }
-  }, [])
+  useEffect(forgetOldPlanNodes, [])
   const nodes = useFloorPlanNodes(plan?.id ?? '')
-  return { plans, plan, setPlanId, nodes, isLoaded }
+  return { plans, plan, setPlanId, nodes }
 }
 
 /** What follows from the records for the picture of a plan. */
