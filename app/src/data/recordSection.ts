@@ -1,5 +1,5 @@
-import { withFields } from '@/shared/utils/shape'
-import type { ProjectSections } from '@/types'
+import { type Shapes, withFields } from '@/shared/utils/shape'
+import type { GearItem, ProjectSections } from '@/types'
 import type { References } from './recordKind'
 import type { Preferences } from './records/preferences'
 
@@ -32,6 +32,17 @@ const sectionOf =
 
 export const projectSection = sectionOf<ProjectSections>()
 export const preferenceSection = sectionOf<Preferences>()
+
+/** What a feature adds to each row of a gear list. The fields stand in the row itself. */
+export interface GearRowSection {
+  shapes: Shapes<GearItem>
+  refersTo: References
+}
+
+export const rowSection = ({ shapes = {}, refersTo = {} }: Partial<GearRowSection> = {}): GearRowSection => ({
+  shapes,
+  refersTo,
+})
 
 /** Collects the sections from the files of a folder. */
 export const sectionsIn = (modules: Record<string, object>): readonly RecordSection[] =>

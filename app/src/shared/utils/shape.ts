@@ -97,14 +97,13 @@ const shapes = {
   },
 }
 
+export type Shapes<T> = { readonly [Field in keyof T]?: keyof typeof shapes }
+
 /**
  * Holds fields to what screens do with them: one record with something else there would break its whole page. A number
  * becomes its text, and what can't stand there goes.
  */
-export function withShapes<T extends object>(
-  stored: T,
-  fields: { readonly [Field in keyof T]?: keyof typeof shapes },
-): T {
+export function withShapes<T extends object>(stored: T, fields: Shapes<T>): T {
   let shaped = stored
   for (const field in fields) {
     const value = stored[field]
