@@ -76,6 +76,7 @@ export function TimesheetView({ sheet, sheets, onChoose, onSetUp, onCreate }: Ti
     week: {
       review,
       isBusy: busyWeek === monday,
+      onHandIn: canHandIn ? () => onHandIn(monday) : undefined,
       onTakeBack: () => void (review.week && takeBack(monday, review.week)),
     },
     onBeginTrip: spesen.canBegin(toDay(day)) ? spesen.begin : undefined,

@@ -7,7 +7,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { weekNumber } from '@/shared/utils/calendarDays'
 import { entriesWithin } from '../entriesWithin'
 import { useCurrencySign, useFigures } from '../useFigures'
-import { type AnyEntry, totalsOf } from '../useTimesheet'
+import type { AnyEntry } from '../useTimesheet'
 import { reviewOf } from './weekReview'
 
 interface LateDaysProps {
@@ -26,13 +26,13 @@ export function LateDays({ sheet, entries, busyWeek, onHandIn }: LateDaysProps) 
   const sign = useCurrencySign(sheet)
   const offlineReason = useOfflineReason()
   const mondays = [...new Set(sheet.handedInWeeks?.map(({ weekStart }) => dayNumber(weekStart)))].sort()
-  const weeks = mondays.map((monday) => {
-    const ofWeek = entriesWithin(entries, monday, monday + 7)
-    return { monday, ofWeek, review: reviewOf(sheet, monday, ofWeek) }
-  })
+  const weeks = mondays.map((monday) => ({
+    monday,
+    review: reviewOf(sheet, monday, entriesWithin(entries, monday, monday + 7)),
+  }))
   const late = weeks.find(({ review }) => review.differing.length)
   if (!late || !onHandIn) return null
-  const { monday, ofWeek, review } = late
+  const { monday, review } = late
   const days = review.differing.map((date) => `${weekday(dayNumber(date))} ${Number(date.slice(8))}`)
   const isApproved = review.status === 'approved'
   return (
@@ -50,8 +50,8 @@ export function LateDays({ sheet, entries, busyWeek, onHandIn }: LateDaysProps) 
       }
     >
       {t('timeTracking.handIn.lateText', 'Production reads {there}, here it is {here}: {days}.', {
-        there: `${money(review.pay)} ${sign}`,
-        here: `${money(totalsOf(ofWeek, sheet).pay)} ${sign}`,
+        there: `${money(review.pay)}\u00a0${sign}`,
+        here: `${money(review.payHere)}\u00a0${sign}`,
         days: days.join(', '),
       })}{' '}
       {isApproved &&

@@ -11,6 +11,8 @@ export interface WeekActions {
   /** Of the chosen day's week. */
   review: WeekReview
   isBusy: boolean
+  /** Missing where there is nobody to hand it in to. */
+  onHandIn?: () => void
   onTakeBack: () => void
 }
 
@@ -19,19 +21,27 @@ interface LockNoteProps extends WeekActions {
 }
 
 /** Why a day can't be changed now, what production has of its week, and the way to change it all the same. */
-export function LockNote({ sheet, review, isBusy, onTakeBack }: LockNoteProps) {
+export function LockNote({ sheet, review, isBusy, onHandIn, onTakeBack }: LockNoteProps) {
   const { t } = useTranslation()
   const offlineReason = useOfflineReason()
   const text = useReviewText(sheet, review)
-  const { status } = review
+  const { status, differing } = review
+  const isLate = differing.length > 0 && !!onHandIn
   if (status === 'open') return null
   return (
     <div className={`lock-note is-${status}`}>
       {status !== 'rejected' && <Lock aria-hidden="true" />}
       <p className="grow">{text}</p>
       {status === 'submitted' && (
-        <Button size="sm" busy={isBusy} disabledReason={offlineReason} onClick={onTakeBack}>
-          {t('timeTracking.handIn.change', 'Change')}
+        <Button
+          size="sm"
+          busy={isBusy}
+          disabledReason={offlineReason}
+          onClick={isLate ? onHandIn : onTakeBack}
+        >
+          {isLate
+            ? t('timeTracking.handIn.again', 'Hand in again')
+            : t('timeTracking.handIn.change', 'Change')}
         </Button>
       )}
     </div>
@@ -42,12 +52,18 @@ function useReviewText(sheet: TimesheetProject, review: WeekReview): string {
   const { t } = useTranslation()
   const { money } = useFigures()
   const sign = useCurrencySign(sheet)
-  const { status, reason, pay, payBefore } = review
-  const amounts = { amount: `${money(pay)} ${sign}`, before: `${money(payBefore)} ${sign}` }
+  const { status, reason, pay, payBefore, payHere, differing } = review
+  const inMoney = (amount: number) => `${money(amount)}\u00a0${sign}`
+  const amounts = { amount: inMoney(pay), before: inMoney(payBefore) }
   if (status === 'rejected')
     return reason
       ? t('timeTracking.handIn.returnedReason', 'This week was returned: {reason}', { reason })
       : t('timeTracking.handIn.returnedText', 'This week was returned. Correct it, and hand it in again.')
+  if (status === 'submitted' && differing.length)
+    return t('timeTracking.handIn.lateHere', 'Production reads {there}, here it is {here}.', {
+      there: inMoney(pay),
+      here: inMoney(payHere),
+    })
   if (status === 'submitted')
     return t('timeTracking.handIn.submittedWith', 'This week is handed in with {amount}.', amounts)
   const approved =

@@ -8,7 +8,7 @@ import { notifyTimesheetReminder } from '@/data/notifications/factories'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { weekNumber, weekOf } from '@/shared/utils/calendarDays'
-import { isLocked, statusOf } from './weekReview'
+import { isLocked, reviewOf } from './weekReview'
 
 /** Days after Monday: from then on production asks for the week before. */
 const wednesday = 2
@@ -33,7 +33,9 @@ export function openWeeksOf(
       ({ timesheetProjectId, date }) => timesheetProjectId === sheet.id && weekOf(dayNumber(date)) === monday,
     )
     const hours = roundMoney(ofWeek.reduce((sum, { netHours = 0 }) => sum + netHours, 0))
-    if (!hours || isLocked({ status: statusOf(sheet, monday) })) return []
+    const review = reviewOf(sheet, monday, ofWeek)
+    const isLate = review.status === 'submitted' && review.differing.length > 0
+    if (!hours || (isLocked(review) && !isLate)) return []
     return [{ sheet, monday, hours, isOverdue: today - weekOf(today) >= wednesday }]
   })
 }

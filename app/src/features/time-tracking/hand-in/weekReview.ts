@@ -1,8 +1,9 @@
+import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import { getRecord } from '@/core/records'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import { type HandedInWeek, type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
-import { findHandedInWeek, isSameDay, isWithProduction, payOfDays } from '@/data/time-tracking'
+import { findHandedInWeek, isComputed, isSameDay, isWithProduction, payOfDays } from '@/data/time-tracking'
 import { weekOf } from '@/shared/utils/calendarDays'
 
 export interface WeekReview {
@@ -12,6 +13,8 @@ export interface WeekReview {
   /** What the week pays as production has it, and what it paid before they changed it. */
   pay: number
   payBefore: number
+  /** What it pays as it stands here. */
+  payHere: number
   /** Days that production has not as they stand here, such as one that came late from another device. */
   differing: readonly string[]
   week?: HandedInWeek
@@ -26,7 +29,8 @@ export function statusOf(sheet: TimesheetProject, monday: number): WeekReview['s
 /** How far a week is, by what the server last said, so that it is known without a network too. */
 export function reviewOf(sheet: TimesheetProject, monday: number, entries: readonly TimeEntry[]): WeekReview {
   const week = findHandedInWeek(sheet, toDay(monday))
-  if (!week || week.status === 'withdrawn') return { status: 'open', pay: 0, payBefore: 0, differing: [] }
+  if (!week || week.status === 'withdrawn')
+    return { status: 'open', pay: 0, payBefore: 0, payHere: 0, differing: [] }
   const { status, reason, days, before } = week
   const dates = new Set([...days, ...entries].map(({ date }) => date))
   const isThere = (date: string) => {
@@ -43,6 +47,9 @@ export function reviewOf(sheet: TimesheetProject, monday: number, entries: reado
     ...{ status, reason, week },
     pay: payOfDays(days),
     payBefore: payOfDays(days.map((day) => ({ ...day, earnings: before?.[day.date] ?? day.earnings }))),
+    payHere: roundMoney(
+      entries.reduce((sum, entry) => sum + (isComputed(entry) ? entry.totalEarnings : 0), 0),
+    ),
     differing: isWithProduction(week) ? [...dates].filter((date) => !isThere(date)).sort() : [],
   }
 }

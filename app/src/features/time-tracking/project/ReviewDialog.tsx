@@ -183,16 +183,14 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
               </tr>
             )
           })}
-          {extras !== 0 && (
-            <tr>
-              <th scope="row" colSpan={4}>
-                {t('timeTracking.review.extrasOfWeek', 'Per diem, kilometers, gear')}
-              </th>
-              <td className="number">{money(extras)}</td>
-            </tr>
-          )}
         </tbody>
       </table>
+      {extras !== 0 && (
+        <p className="review-extras">
+          <span className="grow">{t('timeTracking.review.extrasOfWeek', 'Per diem, kilometers, gear')}</span>
+          {money(extras)}
+        </p>
+      )}
       <TextArea
         label={t('timeTracking.review.reason', 'What has to change, or was adjusted')}
         rows={2}
