@@ -4,6 +4,9 @@ import type { AppState } from '@/types'
 import { normalizeStoredVersions } from './normalizers/versionHistoryNormalizer'
 import type { RecordKind } from './recordKind'
 import { getLists, recordKinds } from './records'
+import { installReaders } from './records/readers'
+
+installReaders()
 
 export interface ValidationResult {
   valid: boolean

@@ -1,13 +1,8 @@
-import { mapRecords, oneOf, withFields, withRowIds } from '@/shared/utils/shape'
-import {
-  completeEntries,
-  type InsurancePolicy,
-  normalizeInsurancePolicy,
-} from '../normalizers/ownedGearNormalizer'
+import type { InsurancePolicy } from '../normalizers/ownedGearNormalizer'
 import { type InState, recordList } from '../recordKind'
 import type { ErpamCoverageScope } from './ownedGear'
 
-const pricingModes = ['sum', 'fixed', 'percentage_discount'] as const
+export const pricingModes = ['sum', 'fixed', 'percentage_discount'] as const
 
 export interface GearSetItem {
   /** The same as `owned_gear_id`: an owned item belongs to a set at most once. */
@@ -55,20 +50,8 @@ declare module '@/types/appState' {
   }
 }
 
-const readItems = (items: unknown) =>
-  withRowIds(
-    mapRecords<GearSetItem>(items, (item) => item),
-    ({ owned_gear_id }) => owned_gear_id,
-  )
-
 export const gearSets = recordList<GearSet>('gearSets', {
   editedAt: 'updated_at',
   refersTo: { owned_gear_id: 'ownedGear', lead_owned_gear_id: 'ownedGear', user_id: null },
   defaults: () => ({ name: '', description: '', pricing_mode: 'sum', items: [], insurance_policies: [] }),
-  read: (stored) =>
-    withFields(stored, {
-      items: readItems(stored.items),
-      pricing_mode: oneOf(stored.pricing_mode, pricingModes, 'sum'),
-      insurance_policies: completeEntries(stored.insurance_policies, normalizeInsurancePolicy, stored),
-    }),
 })

@@ -1,6 +1,4 @@
-import { nameOf, withFields, withId, withShapes } from '@/shared/utils/shape'
 import type { Project, ProjectSections } from '@/types'
-import { normalizeCategories } from '../normalizers/gearListNormalizer'
 import { type InState, recordList } from '../recordKind'
 import { projectSections } from './project-sections'
 import { projects } from './projects'
@@ -36,29 +34,7 @@ declare module '@/types/appState' {
   }
 }
 
-const fields = {
-  description: 'text',
-  tags: 'texts',
-  lastUsed: 'text',
-  createdAt: 'text',
-  updatedAt: 'text',
-  useCount: 'number',
-} as const
-
-/** Absent where the template has none. */
-function readLists({ id, categories, temporaryGear }: ProjectTemplate): Partial<ProjectTemplate> {
-  return {
-    ...(categories && { categories: normalizeCategories(categories, id) }),
-    ...(temporaryGear && { temporaryGear: normalizeCategories(temporaryGear, `${id}/temporary`) }),
-  }
-}
-
 export const templates = recordList<ProjectTemplate>('templates', {
   refersTo: projects.refersTo,
   defaults: () => ({ description: '', tags: [], lastUsed: null, useCount: 0 }),
-  read: (stored) =>
-    withFields(withShapes(withId(stored), fields), {
-      name: nameOf(stored.name),
-      ...readLists(stored),
-    }),
 })

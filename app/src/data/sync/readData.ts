@@ -1,8 +1,11 @@
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
 import { migrations } from '../migrations'
+import { installReaders } from '../records/readers'
 import { STORAGE_VERSION } from '../schema'
 import type { SyncedKind } from './syncedKinds'
+
+installReaders()
 
 /** What migrations have done to records since; one that they would remove stays, since they see no others here. */
 function migrateRecord({ key, shape }: SyncedKind, data: object, from: number): object {

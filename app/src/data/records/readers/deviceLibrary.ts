@@ -1,0 +1,1 @@
+export { normalizeDeviceLibrary as default } from '../../normalizers/deviceLibraryNormalizer'
