@@ -175,7 +175,7 @@ test('a browser that has lost its databases, as after a long sleep, saves once t
   await page.getByRole('tab', { name: 'General' }).click()
   const name = page.getByRole('main').getByLabel('Name').first()
   await expect(name).toHaveValue('Before the sleep')
-  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await expect(page.getByTestId('sync-status-badge')).toContainText('Saved')
   await page.evaluate(() => {
     const fail = () => {
       throw new DOMException('Connection to Indexed Database server lost', 'UnknownError')
