@@ -28,7 +28,7 @@ export function DayPanelContent({ agreement, week, ...day }: DayPanelProps) {
       {entry && isComputed(entry) && entry.payLines.length > 0 && (
         <PayLines sheet={sheet} agreement={agreement} entry={entry} />
       )}
-      <LockNote sheet={sheet} {...week} />
+      <LockNote sheet={sheet} {...week} onHandIn={undefined} />
       {!isLocked(week.review) && <DayDetails {...day} />}
     </>
   )

@@ -11,7 +11,7 @@ export interface WeekActions {
   /** Of the chosen day's week. */
   review: WeekReview
   isBusy: boolean
-  /** Missing where there is nobody to hand it in to. */
+  /** Missing where there is nobody to hand it in to, or the page has this button already. */
   onHandIn?: () => void
   onTakeBack: () => void
 }
