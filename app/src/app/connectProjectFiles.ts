@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { getProjectAccess } from '@/core/collab'
 import { findCompanionFile } from '@/core/projects/companions'
-import { getRecord, subscribeToChanges } from '@/core/records'
+import { subscribeToChanges } from '@/core/records'
 import { projectFileBucket } from '@/data/cloud-storage/projectFiles'
 import { registerProject } from '@/data/collab/collabProjectMembership'
 import { projects } from '@/data/records/projects'
@@ -82,8 +82,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
 
   async function send(projectId: string, names: ReadonlySet<string>) {
     const { isShared, canEdit } = getProjectAccess(projectId)
-    const ownerUid = getRecord(projects, projectId)?.ownerUid ?? uid
-    if (foreign.has(projectId) || (!isShared && ownerUid !== uid)) return
+    if (foreign.has(projectId)) return
     const done = sent.get(projectId) ?? new Set(await notes.read<string[]>(noteOf(projectId)))
     sent.set(projectId, done)
     const open = [...names].filter(

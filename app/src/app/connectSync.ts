@@ -1,3 +1,4 @@
+import { adoptProjects } from '@/core/projects/adoptProjects'
 import { followRemovals } from '@/core/projects/followRemovals'
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
 import {
@@ -73,6 +74,7 @@ export function connectSync(
       await loadRecords(safetyCopies)
       pruneSafetyCopies()
       deletePurgedGear()
+      await adoptProjects(uid)
     },
     onConflict({ type, entityId: id, mine: local, theirs: remote, common: base }) {
       // One after the other: the first sync of a device may find hundreds.

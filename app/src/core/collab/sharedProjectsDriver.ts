@@ -1,6 +1,3 @@
-import { getRecord } from '@/core/records'
-import { isMine } from '@/data/auth'
-import { projects } from '@/data/records/projects'
 import type { createSharedProjects } from './createSharedProjects'
 
 type Driver = ReturnType<typeof createSharedProjects>
@@ -30,13 +27,7 @@ function findDriver(): Promise<Driver> {
 }
 
 /** From now on others can join the project. Needs the network. */
-export async function shareProject(projectId: string): Promise<void> {
-  const ownerUid = getRecord(projects, projectId)?.ownerUid
-  // It came with a backup of theirs, and on the server its id is for them alone.
-  if (ownerUid && !isMine(ownerUid))
-    throw Object.assign(new Error('Not your project'), { code: 'project_taken' })
-  await (await findDriver()).share(projectId)
-}
+export const shareProject = async (projectId: string): Promise<void> => (await findDriver()).share(projectId)
 
 /** Ends it for everybody else. What they did until now stays. */
 export const stopSharing = async (projectId: string): Promise<void> =>

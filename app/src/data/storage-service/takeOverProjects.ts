@@ -2,6 +2,7 @@ import type { ProjectCopy } from '@/data/companions'
 import { documentsOfCopy } from '@/data/documents'
 import { nameCopies, recordsToCopy } from '@/data/projectParts'
 import { replaceIds } from '@/data/projects'
+import { isEqual } from '@/shared/utils/difference'
 import { stableId } from '@/shared/utils/stableId'
 import type { AppState, Project } from '@/types'
 
@@ -30,7 +31,7 @@ export function takeOverProjects(
 }
 
 /**
- * After a restore: a project of somebody else that is no longer shared with this person becomes one of their own. Under
+ * After a restore or a sign-in: a project of somebody else that is no longer shared with this person becomes one of their own. Under
  * its old id it would belong to nobody here, and its files would reach no cloud.
  */
 export function takeOverLost(state: AppState, uid: string | null, current: AppState): TakenOver {
@@ -43,6 +44,7 @@ export function takeOverLost(state: AppState, uid: string | null, current: AppSt
   return uid && lost.length ? withOwnIds(restored, lost, uid, current) : { state: restored, copies: [] }
 }
 
+/** Records without any of these ids stay the same objects. */
 function withOwnIds(state: AppState, theirs: readonly Project[], uid: string, current: AppState): TakenOver {
   const ids = new Map<string, string>()
   for (const { id: projectId } of theirs) {
@@ -51,10 +53,14 @@ function withOwnIds(state: AppState, theirs: readonly Project[], uid: string, cu
       ids.set(id, stableId(`${uid}/${id}`))
     nameCopies(parts, projectId, ids)
   }
+  const renamed = (value: unknown) => {
+    const next = replaceIds(value, ids)
+    return isEqual(next, value) ? value : next
+  }
   const copies: ProjectCopy[] = []
   const lists = Object.entries(state).map(([key, value]) => [
     key,
-    Array.isArray(value) && key !== 'projects' ? replaceIds(value, ids) : value,
+    Array.isArray(value) && key !== 'projects' ? value.map(renamed) : value,
   ])
   const projects = state.projects.map((from) => {
     if (!theirs.includes(from)) return from
