@@ -79,6 +79,8 @@ it('keeps apart on one list what differs, and joins what is equal', () => {
     movePackageBetweenViews({ project, packageId: 'X', direction })
   const away = move(withCameras('X', 'Y'), 'toTemporary')
   expect(rows(move(away, 'toPermanent').categories)).toContain('2 Screen B Cam,A Cam')
+  // Two windows that do the same come to the same rows.
+  expect(move(withCameras('X', 'Y'), 'toTemporary')).toEqual(away)
 
   const providerAssignments = [{ id: 'r', type: 'rental', rentalHouseIds: ['kranich'], quantity: 1 }]
   const noted = { notes: 'the one with the hood', status: 'approved' as const, providerAssignments }

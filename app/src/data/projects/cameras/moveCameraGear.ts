@@ -1,5 +1,5 @@
 import { batteriesNeededByPackage } from '@/data/devices'
-import { generateId } from '@/shared/utils/generateId'
+import { stableId } from '@/shared/utils/stableId'
 import type { CameraPackage, Category, DeviceCatalog, GearItem, Project } from '@/types'
 import { camerasOf, slotsOf, withSlots } from '../gear-list/cameraSlots'
 import { insertByCategoryOrder } from '../gear-list/categoryOrder'
@@ -134,7 +134,7 @@ export function moveCameraGear(
     const going = parts.flatMap(({ goes }) => goes ?? [])
     if (!going.length) return [category]
     const items = parts.flatMap(({ stays }) => stays ?? [])
-    const id = items.length ? generateId() : category.id
+    const id = items.length ? stableId(`${category.id} ${cameraPackage.id}`) : category.id
     const found = findOrCreateCategory(list, category.name, toTemporary, card, id)
     const target = found.categories[found.index] as Category
     if (found.categories !== list) list = insertByCategoryOrder(list, [target])

@@ -1,4 +1,4 @@
-import { generateId } from '@/shared/utils/generateId'
+import { stableId } from '@/shared/utils/stableId'
 import type { GearItem } from '@/types'
 import { slotsOf, withSlots } from '../gear-list/cameraSlots'
 import { withQuantity } from '../gear-list/gearItemOps'
@@ -35,10 +35,14 @@ function withUnits(row: GearItem, units: readonly number[]): GearItem {
   )
 }
 
-const asNewRow = (row: GearItem): GearItem => ({
+/** Under ids of its own, which are the same wherever somebody moves this camera. */
+const asNewRow = (row: GearItem, camera: string): GearItem => ({
   ...row,
-  id: generateId(),
-  providerAssignments: row.providerAssignments?.map((entry) => ({ ...entry, id: generateId() })),
+  id: stableId(`${row.id} ${camera}`),
+  providerAssignments: row.providerAssignments?.map((entry) => ({
+    ...entry,
+    id: stableId(`${entry.id} ${camera}`),
+  })),
 })
 
 /** Gear that several cameras have is parted; `needed` is how many of a package's row the camera needs itself. */
@@ -49,7 +53,7 @@ export function partsFor(row: GearItem, camera: string, needed?: number): Parts 
   if (!cameras.includes(camera)) return { stays: row }
   if (cameras.every((label) => label === camera)) return { goes: row }
   if (isPackageRow && (ownQuantityOf(row) !== undefined || slots.length !== cameras.length))
-    return partsByNeed(row, needed)
+    return partsByNeed(row, camera, needed)
   const units = slots.map((_, unit) => unit)
   return {
     stays: withUnits(
@@ -61,14 +65,15 @@ export function partsFor(row: GearItem, camera: string, needed?: number): Parts 
         row,
         units.filter((unit) => slots[unit] === camera),
       ),
+      camera,
     ),
   }
 }
 
 /** Batteries stand for no camera one by one. Those that a person typed on top of the need stay with the others. */
-function partsByNeed(row: GearItem, needed = 0): Parts {
+function partsByNeed(row: GearItem, camera: string, needed = 0): Parts {
   const { ownQuantity, ...made } = row.generatedAs ?? { name: row.name }
-  const copy = asNewRow({ ...row, generatedAs: made })
+  const copy = asNewRow({ ...row, generatedAs: made }, camera)
   const left = row.quantity - needed
   if (!needed || left < 1) return { stays: row, goes: copy }
   const isTyped = ownQuantityOf(row) !== undefined
