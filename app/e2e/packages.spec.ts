@@ -132,7 +132,7 @@ test('reckons without a project, and hands over the plan', async ({ page }) => {
   await page.getByRole('button', { name: 'Export power plan' }).click()
   const plan = await download
   expect(plan.suggestedFilename()).toMatch(/^Power Plan .*\.pdf$/)
-  expect(await readPdf(plan)).toMatch(/Testcam V.*Testscreen.*Lens heater/s)
+  expect(await readPdf(plan)).toMatch(/Near limit: 10\.0 A.*Testcam V.*Testscreen.*Lens heater/s)
 })
 
 test('hands over the plan in a browser that refuses workers', async ({ page }) => {
