@@ -65,7 +65,8 @@ export function SyncStatusBadge({ className, iconSize, collapsed = false, savedA
   return (
     <>
       <span role="status" aria-live={live} aria-atomic="true" className="sr-only">
-        {label}
+        {/* What is only shown stands on the button. */}
+        {live === 'polite' && label}
       </span>
       <button
         type="button"
