@@ -66,7 +66,9 @@ async function openWith(browser: Browser, state: Parameters<typeof seedState>[1]
   const page = await context.newPage()
   await seedState(page, state)
   await page.goto('/')
-  await page.waitForTimeout(6000) // the first visit writes the older layout anew
+  // The first visit writes the older layout anew.
+  await page.getByTestId('sync-status-badge').filter({ hasText: 'Saved' }).waitFor()
+  await page.waitForTimeout(1000)
   return page
 }
 

@@ -188,7 +188,9 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
   const currentCompanions = () => companionsOf(newestState().projects)
 
   const sensitiveOf = (state: Partial<AppState>): Partial<AppState> =>
-    Object.fromEntries((crypto?.sensitiveKeys ?? []).map((key) => [key, state[key]]))
+    Object.fromEntries(
+      (crypto?.sensitiveKeys ?? []).flatMap((key) => (key in state ? [[key, state[key]]] : [])),
+    )
 
   async function encryptSensitive(): Promise<Partial<AppState> | undefined> {
     if (!crypto || !userId || !crypto.isReady(userId)) return undefined

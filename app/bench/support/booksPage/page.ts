@@ -1,5 +1,13 @@
 /// <reference types="vite/client" />
-import { getLoaded, inOneStep, loadRecords, takeBack, updateRecord, updateRecords } from '@/core/records'
+import {
+  getLoaded,
+  getRecord,
+  inOneStep,
+  loadRecords,
+  takeBack,
+  updateRecord,
+  updateRecords,
+} from '@/core/records'
 import { connectStorage } from '@/core/state'
 import { expenses } from '@/data/records/expenses'
 import { createStorageService } from '@/data/storageService'
@@ -20,9 +28,9 @@ const nth = (place: number) => getLoaded(expenses)[place * 997]?.id ?? ''
 const edits: Record<string, (place: number) => unknown> = {
   one: (place) => updateRecord(expenses, nth(place), { notes: `edited ${place}` } as object),
   list(place) {
-    const id = nth(place)
+    const edited = getRecord(expenses, nth(place))
     updateRecords(expenses, (all) =>
-      all.map((expense) => (expense.id === id ? { ...expense, description: 'x' } : expense)),
+      all.map((expense) => (expense === edited ? { ...expense, description: 'x' } : expense)),
     )
   },
   undone: (place) => takeBack(inOneStep(() => updateRecord(expenses, nth(place), { vendor: `${place}` }))),

@@ -34,6 +34,8 @@ it('finds the records that were saved before their kind became long', async () =
   await first.dispose()
   register(readings)
   const service = await open()
+  // @ts-expect-error The compiler names whoever would find nothing there.
+  expect(() => records.getRecords(readings)).toThrow('loadRecords')
   await records.loadRecords(readings)
   expect(records.getLoaded(readings)).toMatchObject([{ id: 'old', value: 7 }])
   records.removeRecord(readings, 'old')
