@@ -131,6 +131,40 @@ test('what the owner edits offline survives that sharing begins and ends meanwhi
   }
 })
 
+test('a shared project that was deleted for good does not come back from a device that was away', async ({
+  browser,
+  baseURL,
+}) => {
+  const mira = createAccount(new URL(baseURL ?? '').origin)
+  const { page: laptop } = await arrive(browser, baseURL, mira)
+  const { page: ivo, email } = await arrive(browser, baseURL)
+  const address = await bringProject(laptop)
+  await laptop.goto(address)
+  await invite(laptop, email)
+  await accept(ivo, address)
+  const { page: phone } = await arrive(browser, baseURL, mira)
+  await phone.goto('/')
+  await expect(phone.getByRole('link', { name: /Kaltes Ufer/ }).first()).toBeVisible()
+  await expect(phone.locator('.ui-sync')).toContainText('Synced')
+  await phone.context().setOffline(true)
+
+  await laptop.goto('/')
+  await laptop.getByRole('button', { name: 'Actions for Kaltes Ufer' }).click()
+  await laptop.getByRole('menuitem', { name: 'Delete' }).click()
+  await laptop.getByRole('menuitem', { name: 'Delete?' }).click()
+  await laptop.getByRole('radio', { name: /^Trash/ }).click()
+  await laptop.getByRole('button', { name: 'Delete Kaltes Ufer permanently' }).click()
+  await laptop.getByRole('alertdialog').getByRole('button', { name: 'Delete permanently' }).click()
+  await expect(ivo.getByText('This project is not on this device')).toBeVisible()
+  await phone.context().setOffline(false)
+  for (const page of [phone, laptop]) {
+    await expect(page.getByText('Kaltes Ufer')).toHaveCount(0)
+    await page.goto('/')
+    await expect(page.locator('.ui-sync')).toContainText('Synced')
+    await expect(page.getByText('Your first project starts here')).toBeVisible()
+  }
+})
+
 test('whoever has no account is led to one', async ({ page }) => {
   await page.goto(`${await bringProject(page)}?tab=gear-list`)
   await page.getByRole('button', { name: 'Share', exact: true }).click()

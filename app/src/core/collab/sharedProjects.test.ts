@@ -177,7 +177,7 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
             return answer
           },
       })
-    const people = ['owner', 'owner', 'm1', 'm2'].map(
+    const people = ['owner', 'owner', 'm1', 'm1', 'm2'].map(
       (uid) =>
         new SimulatedMember(uid, unreliable(uid), () => {
           if (happens(30)) throw new Error('the page is gone')
@@ -206,7 +206,7 @@ it.each(Array.from({ length: Number(import.meta.env.VITE_SEEDS ?? 12) }, (_, ind
     for (let step = 0; step < 80; step++) {
       if (roll(30) === 0) goBack = server.copy()
       else if (roll(80) === 0) goBack()
-      const person = people[roll(4)] as SimulatedMember
+      const person = people[roll(people.length)] as SimulatedMember
       const mine = person.read('p')
       const what = roll(12)
       const role = server.projects.get('p')?.members.get(person.uid)?.role
