@@ -91,4 +91,8 @@ it('lists the days of a project once, and changes who is there', () => {
   const days = ['2026-03-01', '2026-03-02', '2026-03-03']
   const booked = { id: 't', dateMode: 'range' as const, startDate: '2026-03-02', endDate: '2026-03-03' }
   expect(withBookedDay(booked, '2026-03-02', days).specificDates).toEqual(['2026-03-03'])
+  expect(withBookedDay({ id: 'always' }, '2026-03-02', days).specificDates).toEqual([
+    '2026-03-01',
+    '2026-03-03',
+  ])
 })

@@ -8,7 +8,7 @@ import {
   keyContactsOf,
   snapshotOf,
 } from '@/data/call-sheets'
-import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
+import { crewStatusOn, isWorking } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, Select } from '@/shared/components'
 import { formatPeriodInWords } from '@/shared/utils/dates'
@@ -31,8 +31,7 @@ export function CrewSection(props: SectionProps) {
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
 
   const rows = snapshotOf(sheet, date)?.crew ?? []
-  const statusOf = (id: string): CrewDayStatus => project.crewSchedule?.[id]?.[date] ?? 'confirmed'
-  const away = (project.crew ?? []).filter(({ id }) => ['off', 'unavailable'].includes(statusOf(id)))
+  const away = (project.crew ?? []).filter((member) => !isWorking(crewStatusOn(project, member, date)))
   const keyIds = keyContactsOf(sheet, rows).map(({ id }) => id)
   const chosen = rows.find(({ id }) => id === menu?.id)
   const isKey = Boolean(chosen && keyIds.includes(chosen.id))
@@ -75,7 +74,7 @@ export function CrewSection(props: SectionProps) {
                 <OffRow
                   key={member.id}
                   member={member}
-                  status={statusOf(member.id)}
+                  status={crewStatusOn(project, member, date)}
                   onStatus={crew.setStatus}
                 />
               ))}

@@ -1,5 +1,6 @@
 import { updateProject } from '@/core/projects'
 import { datesOf } from '@/data/call-sheets'
+import { crewPhases, withBookedDay } from '@/data/crew-availability'
 import type { PersonalCall } from '@/data/records/project-sections/callSheets'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import { useTranslation } from '@/i18n'
@@ -79,8 +80,9 @@ export function useCrewOfSheet({ project, sheet, editSheet, liveData }: SectionP
           ...current,
           temporaryCrew: current.temporaryCrew?.flatMap((member) => {
             if (member.id !== id) return member
-            const days = (member.specificDates ?? []).filter((day) => day.slice(0, 10) !== date)
-            return days.length ? { ...member, specificDates: days } : []
+            const days = crewPhases(current).flatMap((phase) => phase.days)
+            const booked = withBookedDay(member, date, [...days, date])
+            return booked.specificDates?.length ? booked : []
           }),
         }),
         t('callSheet.crew.cancelled', 'Take off the day'),
