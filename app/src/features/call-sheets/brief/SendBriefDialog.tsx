@@ -4,6 +4,8 @@ import { briefMessage } from '@/data/day-briefs'
 import { makeDocument, type PdfDocuments } from '@/data/pdf'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, CopyButton, Dialog, TextArea } from '@/shared/components'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
 import { useLiveSheetData } from '../useLiveSheetData'
@@ -45,11 +47,12 @@ export function SendBriefDialog({ project, paper, dayText, fileName, onClose }: 
       })
     }
   }
+  const { leave, question } = useAskBeforeLeaving({ isChanged: useIsChanged(message), onClose })
   return (
     <Dialog
       isOpen
       title={t('callSheets.brief.sending.title', 'Send day brief')}
-      onClose={onClose}
+      onClose={() => leave()}
       actions={
         <>
           <CopyButton text={message} />
@@ -93,6 +96,7 @@ export function SendBriefDialog({ project, paper, dayText, fileName, onClose }: 
         value={message}
         onChange={setMessage}
       />
+      {question}
     </Dialog>
   )
 }

@@ -13,6 +13,7 @@ import {
   Select,
   TextArea,
 } from '@/shared/components'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { ScriptPreview } from './ScriptPreview'
 import { useRevision } from './useRevision'
@@ -66,6 +67,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
     : t('script.import.reading', 'Reading the script…')
 
   const revision = useRevision(projectId, episode?.id ?? null, found?.script)
+  const { leave, question } = useAskBeforeLeaving({ isChanged: text.trim() !== '', onClose })
   if (found && revision) {
     const { scenes } = found.script
     const isFirst = revision.scenes.every(({ before }) => !before) && !revision.removed.length
@@ -91,7 +93,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
         isOpen
         width={860}
         title={isFirst ? title : t('script.revision.title', 'What the new version changes')}
-        onClose={onClose}
+        onClose={() => leave()}
         actions={
           <>
             <Button onClick={() => setFound(null)}>{t('script.import.back', 'Other script')}</Button>
@@ -110,6 +112,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
           {choice}
           <ScriptPreview script={found.script} revision={revision} isFirst={isFirst} />
         </div>
+        {question}
       </Dialog>
     )
   }
@@ -119,11 +122,11 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
       isOpen
       width={560}
       title={title}
-      onClose={onClose}
+      onClose={() => leave()}
       onSubmit={() => void reader.readText(text)}
       actions={
         <>
-          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button onClick={() => leave()}>{t('ui.cancel', 'Cancel')}</Button>
           <Button
             variant="primary"
             type="submit"
@@ -171,6 +174,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
           onChange={setText}
         />
       </div>
+      {question}
     </Dialog>
   )
 }
