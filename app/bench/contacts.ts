@@ -92,7 +92,7 @@ const tick = (page: Page, index: number): Promise<number> =>
         attributes: true,
         attributeFilter: ['aria-selected'],
       })
-    document.querySelectorAll<HTMLElement>('.contact-row .ui-check')[place]?.click()
+    document.querySelectorAll<HTMLElement>('.ui-list-row .ui-check')[place]?.click()
     await new Promise((resolve) => setTimeout(resolve, 200))
     observer.disconnect()
     return changed.size

@@ -1,4 +1,4 @@
-import { toDay } from '@common/wallTime'
+import { toDay } from '../../common/wallTime'
 import { seedState } from '../e2e/support/seed'
 import type { TimeEntry } from '../src/data/records/timeEntries'
 import { withBenchPage } from './support/benchPage'

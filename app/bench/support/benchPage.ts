@@ -15,7 +15,7 @@ export async function withBenchPage<T>(
     configFile: false as const,
     root: `${root}/app/bench/support/${folder}`,
     logLevel: 'error' as const,
-    resolve: { alias: { '@': `${root}/app/src` } },
+    resolve: { alias: { '@common': `${root}/common`, '@': `${root}/app/src` } },
     worker: { format: 'es' as const },
     build: {
       outDir,

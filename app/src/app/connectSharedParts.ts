@@ -48,7 +48,7 @@ export function connectSharedParts(client: SupabaseClient, ports: PartPorts) {
         (row) => {
           if (row.updated_by_device_id !== ports.deviceId) sync.onNews()
         },
-        sync.onJoined,
+        sync.onNews,
       )
       return () => {
         running.delete(projectId)

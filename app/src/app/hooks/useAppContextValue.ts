@@ -65,7 +65,6 @@ export function useAppContextValue(): AppContextValue {
       ...storageActions,
       storageRef: ui.storageRef,
       counts,
-      lastSaved: ui.lastSaved,
       storageUsedPercent: useStorageUsedPercent(),
     }),
     modals: useFactoryResetViewModel({ ...useFactoryReset(factoryReset), factoryResetModalRef }),

@@ -1,5 +1,5 @@
 import { useCallback, useRef, useState } from 'react'
-import { setPreferences, useAppState, usePreference, useSaveStatus } from '@/core/state'
+import { setPreferences, useAppState, usePreference } from '@/core/state'
 import type { Preferences } from '@/data/records/preferences'
 import type { UiSlice } from '@/shared/contexts/appContexts'
 import { keyValueStore } from '@/shared/services/keyValueStore'
@@ -36,8 +36,6 @@ export function useUiState(isHydrated: boolean): UiSlice {
   const storageRef = useRef<unknown>(storageService)
   const fileInputRef = useRef<HTMLInputElement>(null)
   const preferences = useAppState((state) => state.preferences)
-  const { lastSavedAt } = useSaveStatus()
-  const lastSaved = lastSavedAt === null ? null : new Date(lastSavedAt).toISOString()
   const [showAutoBackups, setShowAutoBackups] = usePreferencePair('showAutoBackups', false)
   const [autoBackupRetentionHours, setAutoBackupRetentionHours] = usePreferencePair(
     'autoBackupRetentionHours',
@@ -54,7 +52,6 @@ export function useUiState(isHydrated: boolean): UiSlice {
     theme,
     setTheme: chooseTheme,
     storageRef,
-    lastSaved,
     showAutoBackups,
     setShowAutoBackups,
     autoBackupRetentionHours,

@@ -77,16 +77,10 @@ export function createPartSync({ projectId, ownerUid, mayEdit, state, notes, ...
     catchUp: async () => {}, // whoever starts this has done it
     report: () => {},
   })
-  const onNews = () => void engine.processOutbox().catch(() => {}) // it tries again by itself
   return {
     start: () => engine.init(ownerUid),
     stop: engine.stop,
     enqueueChange: engine.enqueueChange,
-    onNews,
-    /** The server may have been put back to an older copy while the connection was gone. */
-    onJoined() {
-      engine.doubtServer()
-      onNews()
-    },
+    onNews: () => void engine.processOutbox().catch(() => {}), // it tries again by itself
   }
 }

@@ -4,12 +4,12 @@ import { getLongLists } from '@/data/records'
 import { reportError } from '@/shared/services/logger'
 import { isNativePlatform } from '@/shared/services/native'
 import type { AppState } from '@/types'
+import type { CompanionStore } from '../storageService'
 import type { BackupSource } from './deviceBackups'
 import { readLegacyBackup } from './legacyStorage'
 import type { Recovery } from './recoverRecords'
 import type { Decrypt } from './restore'
 import type { StoredStart } from './stateKeeper'
-import type { CompanionStore } from './storagePorts'
 import type { StorageWarning } from './storageTexts'
 
 export interface SavedState extends Partial<Recovery> {

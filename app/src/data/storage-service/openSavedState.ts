@@ -15,12 +15,12 @@ import { importUserSettings } from '@/data/storage'
 import { reportInfo } from '@/shared/services/logger'
 import { getSetting } from '@/shared/services/settings'
 import type { AppState } from '@/types'
+import type { CompanionStore } from '../storageService'
 import { unsavedBackupKey } from './constants'
 import type { SavedState } from './loadSavedState'
 import { pruneTombstones } from './pruneTombstones'
 import { recoverRecords } from './recoverRecords'
 import type { Decrypt } from './restore'
-import type { CompanionStore } from './storagePorts'
 import type { StorageWarning } from './storageTexts'
 
 function withoutOldTombstones(state: AppState): AppState {

@@ -26,7 +26,6 @@ export interface UiSlice {
   theme: ThemeChoice
   setTheme: (theme: ThemeChoice) => void
   storageRef: RefObject<unknown>
-  lastSaved: string | null
   showAutoBackups: boolean
   setShowAutoBackups: (show: boolean) => void
   autoBackupRetentionHours: number
@@ -127,7 +126,6 @@ export interface DataStats {
   templatesCount: number
   deviceLibraryCount: number
   storageUsedPercent: number | null
-  lastBackupAt: string | null
 }
 
 export interface StorageActionsSlice {

@@ -19,21 +19,18 @@ export const useFactoryResetViewModel = (fields: ModalsSlice): ModalsSlice => us
 interface DataManagementFields extends Omit<StorageActionsSlice, 'storageService' | 'dataStats'> {
   storageRef: RefObject<unknown>
   counts: Pick<DataStats, 'projectsCount' | 'templatesCount' | 'deviceLibraryCount'>
-  lastSaved: string | null
   storageUsedPercent: number | null
 }
 
 export function useDataManagementViewModel({
   storageRef,
   counts,
-  lastSaved,
   storageUsedPercent,
   ...actions
 }: DataManagementFields): StorageActionsSlice {
   const dataStats: DataStats = useStableObject({
     ...counts,
     storageUsedPercent,
-    lastBackupAt: lastSaved,
   })
   return useStableObject({ ...actions, storageService: storageRef.current, dataStats })
 }

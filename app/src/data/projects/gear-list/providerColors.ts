@@ -32,6 +32,26 @@ const nextColor = (colors: ProjectProviderColors): string => {
   )
 }
 
+type Known = readonly [identity: string, color: string]
+const known = new WeakMap<object, { uid: string | null | undefined; providers: readonly Known[] }>()
+
+/** Each provider of a category once, with each colour. Categories stay the same objects while others are edited. */
+function providersOf({ items }: Category, uid: string | null | undefined): readonly Known[] {
+  const last = known.get(items)
+  if (last && last.uid === uid) return last.providers
+  const found = new Map<string, Known>()
+  for (const { providerAssignments } of items)
+    for (const assignment of providerAssignments ?? []) {
+      if (!assignment) continue
+      const { color = '' } = assignment
+      const identity = providerIdentity(assignment, uid)
+      found.set(`${identity} ${color}`, [identity, color])
+    }
+  const providers = [...found.values()]
+  known.set(items, { uid, providers })
+  return providers
+}
+
 /**
  * Own gear has the same colour in all projects. Every other provider has one that nobody else has, as long as
  * there are enough, and keeps it: its assignments remember it.
@@ -40,22 +60,15 @@ export function projectProviderColors(
   { categories = [], temporaryGear = [] }: GearLists,
   uid: string | null | undefined,
 ): ProjectProviderColors {
-  const assignments = [...categories, ...temporaryGear].flatMap(({ items }) =>
-    items.flatMap(({ providerAssignments }) => (providerAssignments ?? []).filter(Boolean)),
-  )
+  const providers = [...categories, ...temporaryGear].flatMap((category) => providersOf(category, uid))
   const colors = new Map([[ownGear, ownColor]])
   const taken = new Set([ownColor])
-  for (const assignment of assignments) {
-    const identity = providerIdentity(assignment, uid)
-    const { color = '' } = assignment
+  for (const [identity, color] of providers) {
     if (colors.has(identity) || taken.has(color) || !otherColors.includes(color)) continue
     colors.set(identity, color)
     taken.add(color)
   }
-  for (const assignment of assignments) {
-    const identity = providerIdentity(assignment, uid)
-    if (!colors.has(identity)) colors.set(identity, nextColor(colors))
-  }
+  for (const [identity] of providers) if (!colors.has(identity)) colors.set(identity, nextColor(colors))
   return colors
 }
 

@@ -1,5 +1,5 @@
 import { CalendarDays, CalendarPlus, Clapperboard, Ellipsis, Inbox, Settings2 } from 'lucide-react'
-import { useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useCharacters, useScenes, useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
@@ -65,6 +65,11 @@ function Schedule({ project }: { project: Project }) {
   const [isSettingUp, setIsSettingUp] = useState(false)
   const [waitingMenu, setWaitingMenu] = useState<{ strip: Strip; anchor: Element } | null>(null)
   const board = useRef<HTMLDivElement>(null)
+  const openStrip = useCallback((strip: Strip, number: number) => {
+    setStripId(strip.id)
+    setChosenDay(number)
+  }, [])
+  const openWaiting = useCallback((strip: Strip, anchor: Element) => setWaitingMenu({ strip, anchor }), [])
 
   const usual = days.find(({ date }) => date >= today) ?? days.find(({ strips }) => strips.length) ?? days[0]
   const day = days.find(({ number }) => number === chosenDay) ?? usual
@@ -172,11 +177,8 @@ function Schedule({ project }: { project: Project }) {
             dayNumber={day.number}
             stripId={stripId}
             move={actions.move}
-            onStrip={(strip, number) => {
-              setStripId(strip.id)
-              setChosenDay(number)
-            }}
-            onWaiting={(strip, anchor) => setWaitingMenu({ strip, anchor })}
+            onStrip={openStrip}
+            onWaiting={openWaiting}
             onDay={setChosenDay}
           />
           {panel}

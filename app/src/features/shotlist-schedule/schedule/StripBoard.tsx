@@ -1,6 +1,7 @@
 import { timeText, wallTimeOf } from '@common/wallTime'
 import { TriangleAlert } from 'lucide-react'
-import { type CSSProperties, type Ref, useMemo } from 'react'
+import { type CSSProperties, memo, type Ref, useCallback, useMemo, useRef } from 'react'
+import { shallow } from 'zustand/shallow'
 import { castOfShots, findCastUnavailability, isShot } from '@/data/preproduction/schedule'
 import type { Character } from '@/data/records/characters'
 import { useTranslation } from '@/i18n'
@@ -37,6 +38,13 @@ interface StripBoardProps {
   ref: Ref<HTMLDivElement>
 }
 
+/** The list of before as long as the same stand in it. */
+function useSameList<Entry>(next: readonly Entry[]): readonly Entry[] {
+  const kept = useRef(next)
+  if (!shallow(kept.current, next)) kept.current = next
+  return kept.current
+}
+
 /** All days side by side, drawn to scale, with who is needed when below them. */
 export function StripBoard({
   days,
@@ -54,7 +62,7 @@ export function StripBoard({
   const { t } = useTranslation()
   const startDrag = useStripDrag(days, waiting ?? [], move)
   const spread = useMemo(() => spreadCast(days), [days])
-  const characters = useMemo(() => everybody.filter(({ id }) => spread.has(id)), [everybody, spread])
+  const characters = useSameList(everybody.filter(({ id }) => spread.has(id)))
   const busy = days.filter(({ strips }) => strips.length)
   const from =
     Math.floor((Math.min(480, ...busy.map(({ strips }) => strips[0]?.start ?? 480)) - 30) / 60) * 60
@@ -87,12 +95,7 @@ export function StripBoard({
             <b>{t('preproduction.schedule.waiting', 'Without a day')}</b>
           </header>
           {waiting.map((strip) => (
-            <StripView
-              key={strip.id}
-              strip={strip}
-              isChosen={strip.id === stripId}
-              onOpen={(button) => onWaiting(strip, button)}
-            />
+            <StripView key={strip.id} strip={strip} isChosen={strip.id === stripId} onOpen={onWaiting} />
           ))}
           {!waiting.length && (
             <p className="muted">{t('preproduction.schedule.allPlanned', 'Every shot has its day.')}</p>
@@ -107,7 +110,7 @@ export function StripBoard({
           characters={characters}
           isToday={day.date === today}
           isChosen={day.number === dayNumber}
-          stripId={stripId}
+          stripId={day.strips.some(({ id }) => id === stripId) ? stripId : null}
           onStrip={onStrip}
           onDay={onDay}
         />
@@ -146,10 +149,21 @@ interface DayColumnProps {
   onDay: (number: number) => void
 }
 
-function DayColumn({ day, from, characters, isToday, isChosen, stripId, onStrip, onDay }: DayColumnProps) {
+/** Drawn again only when something changes in that day. */
+const DayColumn = memo(function DayColumn({
+  day,
+  from,
+  characters,
+  isToday,
+  isChosen,
+  stripId,
+  onStrip,
+  onDay,
+}: DayColumnProps) {
   const { t, locale } = useTranslation()
   const { hasMounted, containerRefCallback } = useLazyDayMount()
   const { number, date, strips, drift, place, end } = day
+  const open = useCallback((strip: Strip) => onStrip(strip, number), [onStrip, number])
   const warning = drift?.deltaMins
     ? driftText(t, drift)
     : day.isOvertime
@@ -192,11 +206,9 @@ function DayColumn({ day, from, characters, isToday, isChosen, stripId, onStrip,
               key={strip.id}
               strip={strip}
               isChosen={strip.id === stripId}
-              onOpen={() => onStrip(strip, number)}
-              style={{
-                top: (strip.start - from) * scale + 1,
-                height: Math.max(13, (strip.end - strip.start) * scale - 2),
-              }}
+              onOpen={open}
+              top={(strip.start - from) * scale + 1}
+              height={Math.max(13, (strip.end - strip.start) * scale - 2)}
             />
           ))}
         {day.isOvertime && <i className="limit" style={{ top: (day.limit - from) * scale }} />}
@@ -205,7 +217,7 @@ function DayColumn({ day, from, characters, isToday, isChosen, stripId, onStrip,
       <DayCast day={day} characters={characters} />
     </section>
   )
-}
+})
 
 function NowLine({ from }: { from: number }) {
   const { time } = wallTimeOf(new Date(useNow()))

@@ -1,27 +1,38 @@
 import { TriangleAlert } from 'lucide-react'
-import type { CSSProperties } from 'react'
+import { memo } from 'react'
+import { shallow } from 'zustand/shallow'
 import { stripOf } from '@/data/preproduction'
 import { useTranslation } from '@/i18n'
 import { StatusMark } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import { SceneTag } from '../shell/SceneTag'
-import type { Strip } from './scheduleDays'
+import { isSameStrip, type Strip } from './scheduleDays'
 import { blockIcons, blockName } from './scheduleWords'
 import './StripView.css'
 
 interface StripViewProps {
   strip: Strip
   isChosen: boolean
-  onOpen: (button: Element) => void
-  style?: CSSProperties
+  /** The same function for all strips, so that a change draws only those that it concerns. */
+  onOpen: (strip: Strip, button: Element) => void
+  /** Where it stands in its day. */
+  top?: number
+  height?: number
 }
 
 /** A scene on its colour, or a block between scenes. */
-export function StripView({ strip, isChosen, onOpen, style }: StripViewProps) {
+export const StripView = memo(SceneStrip, (before, after) => {
+  const { strip, ...rest } = before
+  const { strip: next, ...others } = after
+  return shallow(rest, others) && isSameStrip(strip, next)
+})
+
+function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
   const { t, tPlural } = useTranslation()
   const { scene, shots, isBlock, castNames, absent } = strip
   const [first] = shots
   if (!first) return null
+  const style = top === undefined ? undefined : { top, height }
   if (isBlock) {
     const Icon = blockIcons[first.padding_type ?? 'other'] ?? blockIcons.other
     return (
@@ -30,7 +41,7 @@ export function StripView({ strip, isChosen, onOpen, style }: StripViewProps) {
         data-strip={strip.id}
         className={classNames('scene-strip is-block', isChosen && 'is-chosen')}
         style={style}
-        onClick={(event) => onOpen(event.currentTarget)}
+        onClick={(event) => onOpen(strip, event.currentTarget)}
       >
         {Icon && <Icon />}
         <b className="clip">{blockName(t, first)}</b>
@@ -50,7 +61,7 @@ export function StripView({ strip, isChosen, onOpen, style }: StripViewProps) {
         isDone && 'is-done',
       )}
       style={style}
-      onClick={(event) => onOpen(event.currentTarget)}
+      onClick={(event) => onOpen(strip, event.currentTarget)}
     >
       <span className="head">
         {scene && <SceneTag scene={scene} />}

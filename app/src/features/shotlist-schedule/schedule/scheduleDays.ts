@@ -106,12 +106,21 @@ function stripsOf(
   })
 }
 
-const sameDay = (a: readonly Shot[], b: readonly Shot[] | undefined) =>
-  a.length === b?.length && a.every((shot, index) => shot === b[index])
+const isSameList = (a: readonly unknown[], b: readonly unknown[] | undefined) =>
+  a.length === b?.length && a.every((entry, index) => entry === b[index])
 
-/** Plans every shooting day. Days without a change keep their list, and with it their timeline. */
+/** Whether a strip looks the same: lists are made anew with each change of the schedule. */
+export const isSameStrip = (a: Strip, b: Strip): boolean =>
+  a.scene === b.scene &&
+  a.start === b.start &&
+  a.end === b.end &&
+  isSameList(a.shots, b.shots) &&
+  isSameList(a.castNames, b.castNames) &&
+  isSameList(a.absent, b.absent)
+
+/** Plans every shooting day. Days without a change stay the same objects, so that a board draws only the others. */
 export function createSchedulePlanner() {
-  let lists = new Map<number, readonly Shot[]>()
+  let last = new Map<number, { from: readonly unknown[]; day: ScheduleDay }>()
   return ({ project, scenes, shots, characters }: ScheduleSource): ScheduleDay[] => {
     const dates = listShootingDays(project)
     const byDay = groupBy(
@@ -129,19 +138,24 @@ export function createSchedulePlanner() {
     const sceneOf = sceneLookupOf(scenes)
     const settings = project.settings ?? {}
     const dailyTargetMins = (settings.dailyTargetHours ?? 0) * 60 || null
-    const next = new Map<number, readonly Shot[]>()
+    const next: typeof last = new Map()
     const days = numbers.map((number): ScheduleDay => {
       const fresh = byDay.get(number) ?? []
-      const known = lists.get(number)
-      const day = known && sameDay(fresh, known) ? known : fresh
-      next.set(number, day)
+      const known = last.get(number)
+      // With its list a day keeps its timeline.
+      const day = known && isSameList(fresh, known.day.shots) ? known.day.shots : fresh
       const date = dates[number - 1] ?? ''
       const callTime = settings.dayCallTimes?.[number] || settings.crewCallTime || usualCallTime
+      const from = [day, date, callTime, dailyTargetMins, scenes, characters, places[number]]
+      if (known && isSameList(from, known.from)) {
+        next.set(number, known)
+        return known.day
+      }
       const plan = getDayTimeline(day, callTime, sceneOf)
       const strips = stripsOf(day, date, plan, characters)
       const { totalMins, optionalMins } = computeScheduleTotals(day, sceneOf)
       const end = strips.at(-1)?.end ?? 0
-      return {
+      const planned: ScheduleDay = {
         number,
         date,
         shots: day,
@@ -163,8 +177,10 @@ export function createSchedulePlanner() {
         }),
         place: places[number]?.name ?? '',
       }
+      next.set(number, { from, day: planned })
+      return planned
     })
-    lists = next
+    last = next
     return days
   }
 }

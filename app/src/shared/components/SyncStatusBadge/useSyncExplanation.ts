@@ -4,7 +4,6 @@ import { SYNC_STATUS, syncEngineState } from '@/data/sync'
 import { type Translate, useTranslation } from '@/i18n'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { eventBus } from '@/shared/services/eventBus'
-import { openNotifications } from '@/shared/services/notificationState'
 
 interface Explanation {
   message: string
@@ -88,7 +87,6 @@ export function useSyncExplanation(): () => Explanation {
           'navigation.sync.whyPartly',
           'Some records in the cloud can’t be read here. Your notifications say which.',
         ),
-        action: { label: t('navigation.sync.show', 'Show'), onClick: openNotifications },
       }
     return {
       message: syncEngineState.currentUserUid
