@@ -26,7 +26,9 @@ beforeEach(async () => {
   const cache = {
     keys: async () => [...held.keys()].map((url) => ({ url })),
     match: async (key: string) => held.get(at(key))?.clone(),
-    put: async (key: string, response: Response) => void held.set(at(key), response),
+    // As in browsers, which read the response first.
+    put: async (key: string, response: Response) =>
+      void held.set(at(key), new Response(await response.text())),
     delete: async (key: string) => held.delete(at(key)),
   }
   const listeners = new Map<string, (event: object) => void>()
@@ -57,8 +59,10 @@ const reminder = { id: 'r', title: 'Dune', body: 'starts in 1 day', timestamp: s
 test('rings once and at the latest time, or not at all once a page took it or it was cancelled', async () => {
   await tell('SCHEDULE_REMINDER', reminder)
   await tell('SCHEDULE_REMINDER', { ...reminder, timestamp: start + 5000 }) // moved
-  await tell('SCHEDULE_REMINDER', { ...reminder, id: 'gone' })
-  await tell('CANCEL_REMINDER', { reminderId: 'gone' })
+  await Promise.all([
+    tell('SCHEDULE_REMINDER', { ...reminder, id: 'gone' }),
+    tell('CANCEL_REMINDER', { reminderId: 'gone' }),
+  ])
   await tell('SCHEDULE_REMINDER', { ...reminder, id: 'far', timestamp: start + 30 * day })
   await vi.advanceTimersByTimeAsync(4000)
   expect(shown).toEqual([])

@@ -160,12 +160,19 @@ const messages: Record<string, (payload: any, port?: MessagePort) => unknown> = 
 const isOwnPage = (address = '') =>
   address === self.location.origin || address.startsWith(`${self.location.origin}/`)
 
+/** One after the other: a reminder that is cancelled at once would else be gone before it is written, and stay. */
+let latest: Promise<unknown> = Promise.resolve()
+
 self.addEventListener('message', (event) => {
   if (!isOwnPage((event.source as WindowClient | null)?.url)) return
   const { type, payload } = event.data ?? {}
-  if (Object.hasOwn(messages, type))
-    event.waitUntil(Promise.resolve(messages[type]?.(payload, event.ports[0])))
-  else console.info('The calendar worker knows no such message:', type)
+  if (!Object.hasOwn(messages, type)) {
+    console.info('The calendar worker knows no such message:', type)
+    return
+  }
+  const work = latest.then(() => messages[type]?.(payload, event.ports[0]))
+  latest = work.catch(() => {}) // The browser reports it; what comes next is no part of it.
+  event.waitUntil(work)
 })
 
 const checks: Record<string, () => Promise<unknown>> = {
