@@ -1,34 +1,92 @@
 import { dayNumber, instantAt, toDay } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
+import { linesOf, readComponent } from './readComponent'
 
 /** A series that repeats every second would never end. */
 const mostSteps = 20_000
 
+/** Gives up on a rule that never comes true, such as every 30 February. */
+class PatientIterator extends ICAL.RecurIterator {
+  private tries = 0
+
+  override check_contracting_rules(): boolean {
+    if (++this.tries > mostSteps) throw new Error('This rule finds no day')
+    return super.check_contracting_rules()
+  }
+}
+
+function addDate(component: ICAL.Component, time: ICAL.Time): void {
+  const date = new ICAL.Property('rdate')
+  if (time.isDate) date.resetType('date')
+  date.setValue(time)
+  component.addProperty(date)
+}
+
+/** Dates that bring their own length stand among the others; answers how long they are, in milliseconds. */
+function takePeriods(component: ICAL.Component): Map<string, number> {
+  const lengths = new Map<string, number>()
+  for (const property of component.getAllProperties('rdate')) {
+    const periods = property.getValues().filter((value) => value instanceof ICAL.Period)
+    if (!periods.length) continue
+    component.removeProperty(property)
+    for (const period of periods) {
+      lengths.set(String(period.start), period.getDuration().toSeconds() * 1000)
+      addDate(component, period.start)
+    }
+  }
+  return lengths
+}
+
 /** The occurrences of a series that touch these days (their numbers since 1970), each with its own start and end. */
 export function expandSeries(event: CalendarEvent, first: number, last: number): CalendarEvent[] {
-  const component = new ICAL.Component(
-    ICAL.parse(
-      `BEGIN:VEVENT\r\n${(event.recurrenceRule ?? '').replaceAll('\n', '\r\n')}\r\nEND:VEVENT`,
-    ) as never,
-  )
+  const found: CalendarEvent[] = []
+  try {
+    for (const occurrence of occurrencesOf(event, first, last)) found.push(occurrence)
+  } catch {
+    // What the library can't count on is still there on its first date.
+    if (!found.length) return [event]
+  }
+  return found
+}
+
+function* occurrencesOf(event: CalendarEvent, first: number, last: number): Generator<CalendarEvent> {
+  const component = readComponent(linesOf(event.recurrenceRule ?? ''))
   const property = component.getFirstProperty('dtstart')
   const dtstart = component.getFirstPropertyValue('dtstart')
-  if (!(dtstart instanceof ICAL.Time)) return [event]
+  if (!(dtstart instanceof ICAL.Time)) {
+    yield event
+    return
+  }
   const zone = property?.getParameter('tzid')
   const isDay = dtstart.isDate
   const length = isDay
     ? dayNumber(event.end) - dayNumber(event.start)
     : new Date(event.end).getTime() - new Date(event.start).getTime()
+  for (const rule of component.getAllProperties('rrule')) {
+    const recur = rule.getFirstValue()
+    if (recur instanceof ICAL.Recur)
+      recur.iterator = (start) => new PatientIterator({ rule: recur, dtstart: start })
+  }
+  const lengths = takePeriods(component)
+  // Single dates come on top of the first one, which the library forgets.
+  const isFirst = (value: unknown) => value instanceof ICAL.Time && value.compare(dtstart) === 0
+  const dates = component.getAllProperties('rdate')
+  if (!component.hasProperty('rrule') && !dates.some((date) => date.getValues().some(isFirst)))
+    addDate(component, dtstart)
   const series = new ICAL.RecurExpansion({ component, dtstart })
-  const found: CalendarEvent[] = []
+  let latest = ''
   for (let step = 0; step < mostSteps; step++) {
     const time = series.next()
     if (!time) break
+    // Two rules can name the same moment.
+    if (String(time) === latest) continue
+    latest = String(time)
     const day = Date.UTC(time.year, time.month - 1, time.day) / 86_400_000
     if (day > last + 1) break
-    if (day + (isDay ? length : length / 86_400_000) < first - 1) continue
-    if (isDay) found.push({ ...event, start: toDay(day), end: toDay(day + length) })
+    const own = lengths.get(latest) ?? length
+    if (day + (isDay ? own : own / 86_400_000) < first - 1) continue
+    if (isDay) yield { ...event, start: toDay(day), end: toDay(day + own) }
     else {
       // By the clock of its zone: what begins at nine does so in summer too.
       const minutes = time.hour * 60 + time.minute
@@ -39,12 +97,11 @@ export function expandSeries(event: CalendarEvent, first: number, last: number):
         isUtc ? 'UTC' : typeof zone === 'string' ? zone : undefined,
       )
       if (start)
-        found.push({
+        yield {
           ...event,
           start: start.toISOString(),
-          end: new Date(start.getTime() + length).toISOString(),
-        })
+          end: new Date(start.getTime() + own).toISOString(),
+        }
     }
   }
-  return found
 }

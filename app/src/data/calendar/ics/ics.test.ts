@@ -94,9 +94,52 @@ it('reads times of a zone that the file only names, and moved events of a series
   ])
 })
 
-it('stops a series that never ends', () => {
-  const [event] = readIcs(calendar('UID:x\nDTSTART:20200101T000000Z\nRRULE:FREQ=SECONDLY'))
-  expect(event && expandSeries({ id: 'x', ...event }, 20_528, 20_548)).toEqual([])
+const start = 'DTSTART:20260316T090000Z'
+const hour = 'DTEND:20260316T100000Z'
+
+// Each is from 16 March on; a time without an end lasts no time.
+it.each<[string, string[]]>([
+  [`${start}\n${hour}\nRDATE;VALUE=PERIOD:20260317T090000Z/20260317T110000Z`, ['16 9-10', '17 9-11']],
+  [`${start}\n${hour}\nRDATE;VALUE=PERIOD:20260317T090000Z/PT3H`, ['16 9-10', '17 9-12']],
+  [`${start}\n${hour}\nRDATE:`, ['16 9-10']],
+  [`${start}\n${hour}\nEXDATE:\nRRULE:FREQ=DAILY;COUNT=2`, ['16 9-10', '17 9-10']],
+  [
+    `${start}\n${hour}\nRRULE:FREQ=DAILY;COUNT=2\nRRULE:FREQ=WEEKLY;COUNT=2`,
+    ['16 9-10', '17 9-10', '23 9-10'],
+  ],
+  [`${start}\n${hour}\nRRULE:`, ['16 9-10']],
+  [`${start}\n${hour}\nRRULE:FREQ=SOMETIMES`, ['16 9-10']],
+  [`${start}\n${hour}\nRRULE:FREQ=MONTHLY;BYDAY=9MO`, ['16 9-10']],
+  // A 30 February, looked for for ever; a billion years, day by day.
+  [`${start}\n${hour}\nRRULE:FREQ=DAILY;BYMONTH=2;BYMONTHDAY=30`, ['16 9-10']],
+  [`${start}\n${hour}\nRRULE:FREQ=DAILY;INTERVAL=999999999999`, ['16 9-10']],
+  [`${start}\nDURATION:P999999999999999999W`, ['16 9-9']],
+  [`${start}\nDURATION:soon`, ['16 9-9']],
+  [`${start}\nDTEND:20260318`, ['16 9-9']],
+  [`${start}\n${hour}\nBEGIN:VALARM\nDURATION:PT5M\nEND:VALARM\nno property`, ['16 9-10']],
+  ['DTSTART:20260316\nDTEND:20260318', ['16-17']],
+  ['DTSTART:20260316\nRRULE:FREQ=DAILY;COUNT=2', ['16-16', '17-17']],
+  ['DTSTART:20200101T000000Z\nRRULE:FREQ=SECONDLY', []],
+  ['DTSTART:soon', []],
+])('reads what can be read of\n%s', (lines, expected) => {
+  const [event, ...others] = readIcs(calendar(`UID:odd\n${lines}`, 'UID:next\nDTSTART;VALUE=DATE:20260320'))
+  if (!others.length) return expect([event?.externalId, expected]).toEqual(['next', []])
+  const shown = event?.isRecurring ? expandSeries({ id: 'x', ...event }, 20_528, 20_548) : [event]
+  const short = (text = '') => Number(text.slice(8, 10))
+  const clock = (text = '') => new Date(text).getUTCHours()
+  expect(
+    shown.map((one) =>
+      one?.start.includes('T')
+        ? `${short(one.start)} ${clock(one.start)}-${clock(one.end)}`
+        : `${short(one?.start)}-${short(one?.end)}`,
+    ),
+  ).toEqual(expected)
+})
+
+it('shows what an older version has taken over and nobody can expand', () => {
+  const recurrenceRule = 'DTSTART:20260316T090000Z\nRDATE:\nRRULE:FREQ=DAILY;UNTIL='
+  const event = { id: 'x', title: '', start: '2026-03-16T09:00:00.000Z', end: '2026-03-16T10:00:00.000Z' }
+  expect(expandSeries({ ...event, isRecurring: true, recurrenceRule }, 20_528, 20_548)).toMatchObject([event])
 })
 
 it('names the files of gear and of pickups after what they hold', async () => {

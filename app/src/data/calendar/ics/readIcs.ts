@@ -1,6 +1,7 @@
 import { instantAt, toDay } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
+import { linesOf, readComponent } from './readComponent'
 
 export type ImportedEvent = Omit<CalendarEvent, 'id'> & { externalId: string }
 
@@ -9,9 +10,13 @@ export const mostEvents = 10_000
 
 export class TooManyEventsError extends Error {}
 
+const dayMs = 86_400_000
+/** Whoever writes a longer event has slipped: it counts as its first day. */
+const longestMs = 3660 * dayMs
+
 /** A day, or a moment in UTC. The file's own zone counts; one that it only names comes from the browser. */
 function textOf(time: ICAL.Time, zoneName: string | undefined): string {
-  const day = toDay(Date.UTC(time.year, time.month - 1, time.day) / 86_400_000)
+  const day = toDay(Date.UTC(time.year, time.month - 1, time.day) / dayMs)
   if (time.isDate) return day
   const { zone } = time
   const isKnown = zone === ICAL.Timezone.utcTimezone || Boolean(zone?.component)
@@ -24,9 +29,13 @@ const zoneOf = (component: ICAL.Component, name: string): string | undefined => 
   return typeof zone === 'string' ? zone : undefined
 }
 
-const dayBefore = (day: string): string => toDay(Date.parse(day) / 86_400_000 - 1)
+const dayBefore = (day: string): string => toDay(Date.parse(day) / dayMs - 1)
 
 function readEvent(component: ICAL.Component, moved: readonly ICAL.Event[]): ImportedEvent | null {
+  const duration = component.getFirstPropertyValue('duration')
+  // The library would count its days one by one.
+  if (duration instanceof ICAL.Duration && !(Math.abs(duration.toSeconds() * 1000) <= longestMs))
+    component.removeAllProperties('duration')
   const event = new ICAL.Event(component)
   if (!event.uid || !event.startDate) return null
   const zone = zoneOf(component, 'dtstart')
@@ -34,14 +43,15 @@ function readEvent(component: ICAL.Component, moved: readonly ICAL.Event[]): Imp
   const end = textOf(event.endDate, zoneOf(component, 'dtend') ?? zone)
   // An end that is a day is the first one that is free again.
   const last = event.startDate.isDate && end > start ? dayBefore(end) : end
-  const isBackwards = last < start
+  const isSound =
+    last >= start && last.length === start.length && Date.parse(last) - Date.parse(start) <= longestMs
   const isException = Boolean(event.recurrenceId)
   const isRecurring = event.isRecurring() && !isException
   return {
     externalId: isException ? `${event.uid}/${event.recurrenceId}` : event.uid,
     title: event.summary ?? '',
     start,
-    end: isBackwards ? start : last,
+    end: isSound ? last : start,
     location: event.location ?? '',
     notes: event.description ?? '',
     isRecurring,
@@ -65,24 +75,53 @@ function seriesOf(component: ICAL.Component, moved: readonly ICAL.Event[]): stri
   return [...lines, ...exceptions].join('\n')
 }
 
-/** The events of a calendar file; throws when it is none. Cancelled ones are left out. */
+/** The lines between the first and the last one of each part with this name. */
+function partsNamed(name: string, lines: readonly string[]): string[][] {
+  const parts: string[][] = []
+  let part: string[] | undefined
+  for (const line of lines) {
+    const text = line.trim().toUpperCase()
+    if (text === `BEGIN:${name}`) part = []
+    else if (text === `END:${name}`) {
+      if (part) parts.push(part)
+      part = undefined
+    } else part?.push(line)
+  }
+  return parts
+}
+
+/** The clocks that a file brings along. */
+function readZones(lines: readonly string[], calendar: ICAL.Component): void {
+  for (const zone of partsNamed('VTIMEZONE', lines))
+    try {
+      const text = ['BEGIN:VTIMEZONE', ...zone, 'END:VTIMEZONE'].join('\r\n')
+      calendar.addSubcomponent(new ICAL.Component(ICAL.parse(text) as never))
+    } catch {
+      // The browser knows most zones by their names.
+    }
+}
+
+/**
+ * The events of a calendar file; throws when it is none. Cancelled ones are left out, and so is what nobody can read:
+ * of an event a line, of a file an event.
+ */
 export function readIcs(text: string): ImportedEvent[] {
-  const count = text.match(/^BEGIN:VEVENT/gim)?.length ?? 0
-  if (count > mostEvents) throw new TooManyEventsError(String(count))
-  const parsed = ICAL.parse(text)
-  const calendars = (Array.isArray(parsed[0]) ? parsed : [parsed]) as unknown[][]
-  return calendars.flatMap((calendar) => {
-    const components = new ICAL.Component(calendar as never).getAllSubcomponents('vevent')
-    const moved = components.filter((component) => component.hasProperty('recurrence-id'))
-    return components.flatMap((component) => {
-      if (String(component.getFirstPropertyValue('status')).toUpperCase() === 'CANCELLED') return []
-      const uid = component.getFirstPropertyValue('uid')
-      const ofSeries = component.hasProperty('rrule')
-        ? moved
-            .filter((other) => other.getFirstPropertyValue('uid') === uid)
-            .map((other) => new ICAL.Event(other))
-        : []
-      return readEvent(component, ofSeries) ?? []
-    })
+  if (!/^BEGIN:V(CALENDAR|EVENT)\s*$/im.test(text)) throw new Error('There is no calendar in this text')
+  const lines = linesOf(text)
+  const events = partsNamed('VEVENT', lines)
+  if (events.length > mostEvents) throw new TooManyEventsError(String(events.length))
+  const calendar = new ICAL.Component('vcalendar')
+  readZones(lines, calendar)
+  const components = events.map((event) => calendar.addSubcomponent(readComponent(event)))
+  const moved = components.filter((component) => component.hasProperty('recurrence-id'))
+  return components.flatMap((component) => {
+    if (String(component.getFirstPropertyValue('status')).toUpperCase() === 'CANCELLED') return []
+    const uid = component.getFirstPropertyValue('uid')
+    const ofSeries = component.hasProperty('rrule')
+      ? moved
+          .filter((other) => other.getFirstPropertyValue('uid') === uid)
+          .map((other) => new ICAL.Event(other))
+      : []
+    return readEvent(component, ofSeries) ?? []
   })
 }
