@@ -189,3 +189,22 @@ it('tells a call sheet what is shot on its day, and who is needed', () => {
   expect(plan.getRequiredCastForDate(project, '2026-02-03').map(({ name }) => name)).toEqual(['Ebba'])
   expect(plan.getScenesForDate(project, '2026-02-02')).toEqual([])
 })
+
+it('takes the scenes along when a shooting day moves past others, and back in the same step', () => {
+  const schedule = (...starts: string[]) => ({
+    prepPeriods: [],
+    returnDays: [],
+    shootingPeriods: starts.map((start, place) => ({ id: `day ${place}`, start, end: start })),
+  })
+  const move = (...starts: string[]) =>
+    updateProject(project_id, (project) => ({ ...project, shootSchedule: schedule(...starts) }))
+  move('2026-02-02', '2026-02-03')
+  shot(scene('1'), { shoot_day: 1 })
+  shot(scene('2'), { shoot_day: 2 })
+  const on = (date: string) =>
+    plan.getScenesForDate({ id: project_id }, date).map(({ sceneNumber }) => sceneNumber)
+  move('2026-02-05', '2026-02-03')
+  expect([on('2026-02-03'), on('2026-02-05')]).toEqual([['2'], ['1']])
+  undo()
+  expect([on('2026-02-02'), on('2026-02-03')]).toEqual([['1'], ['2']])
+})

@@ -16,7 +16,12 @@ const shoot = (callTime: string, more: object = {}) =>
     location: 'Studio 5',
     shootSchedule: { prepPeriods: [], shootingPeriods: [period], returnDays: [] },
     callSheets: [
-      { id: 's', date: '2026-03-29', selectedDates: ['2026-03-30'], schedule: { crewCall: callTime } },
+      {
+        id: 's',
+        isMultiDay: true,
+        selectedDates: ['2026-03-29', '2026-03-30'],
+        schedule: { crewCall: callTime },
+      },
     ],
     ...more,
   }) as unknown as Project

@@ -1,8 +1,9 @@
 import { dayNumber, toDay, wallTimeOf } from '@common/wallTime'
+import { callTimeOn, datesOf } from '@/data/call-sheets'
 import { mapsLink, resolveStopLocation, type StopLocation } from '@/data/location'
 import { findSchedulePeriodForDate, isLiveProject, listShootingDays } from '@/data/projects'
 import type { Project } from '@/types'
-import { callTimeToDate, getCallSheetCallTime } from './callTimes'
+import { callTimeToDate } from './callTimes'
 import { normalizeDrivingReminders } from './drivingReminders'
 
 export const departurePrefix = 'departure:'
@@ -26,12 +27,7 @@ export interface DepartureReminder {
 }
 
 const daysOf = (project: Project): string[] => [
-  ...new Set([
-    ...listShootingDays(project),
-    ...(project.callSheets ?? []).flatMap(({ date, selectedDates = [] }) =>
-      [date, ...selectedDates].flatMap((day) => (day ? [day.slice(0, 10)] : [])),
-    ),
-  ]),
+  ...new Set([...listShootingDays(project), ...(project.callSheets ?? []).flatMap(datesOf)]),
 ]
 
 /** When to leave for each call of the next weeks, the earliest first. */
@@ -47,7 +43,7 @@ export function planDepartureReminders(
   const plan = (project: Project, ymd: string): DepartureReminder[] => {
     const period = findSchedulePeriodForDate(project, ymd)?.period
     const location = resolveStopLocation(project, period)
-    const callTimeText = getCallSheetCallTime(project, ymd)
+    const callTimeText = callTimeOn(project, ymd)
     const call = callTimeToDate(ymd, callTimeText, location?.timezone)
     const ahead = call ? call.getTime() - now.getTime() : 0
     if (!call || !location || ahead <= 0 || ahead > horizonMs) return []

@@ -1,4 +1,4 @@
-export { callTimeToDate, getCallSheetCallTime } from './callTimes'
+export { callTimeToDate } from './callTimes'
 export { type DepartureReminder, departurePrefix, planDepartureReminders } from './departureReminders'
 export {
   type DrivingReminderSettings,

@@ -1,8 +1,9 @@
 import { dayNumber, instantAt, wallTimeOf } from '@common/wallTime'
+import { callTimeOn } from '@/data/call-sheets'
 import { mapsAppLink, resolveStopLocation, type StopLocation } from '@/data/location'
 import { getCalendarExclusions, isLiveProject, leavesOut, spansDay } from '@/data/projects'
 import type { Project, SchedulePeriod } from '@/types'
-import { callTimeToDate, getCallSheetCallTime } from './callTimes'
+import { callTimeToDate } from './callTimes'
 
 const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'returnDays' } as const
 export type AgendaType = keyof typeof lists
@@ -26,7 +27,7 @@ export interface AgendaStop {
 
 function stopsOf(project: Project, today: string): AgendaStop[] {
   const startOfToday = instantAt(today, 0)?.getTime() ?? 0
-  const callText = getCallSheetCallTime(project, today)
+  const callText = callTimeOn(project, today)
   const stop = (id: string, scheduleType: AgendaType, period?: SchedulePeriod): AgendaStop => {
     const location = resolveStopLocation(project, period)
     const isShoot = scheduleType === 'shooting'

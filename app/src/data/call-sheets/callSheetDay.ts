@@ -19,6 +19,8 @@ export interface PaperScene {
   heading: string
   shotCount: number
   totalMins: number
+  /** Minutes after the crew call; absent where no schedule says it. */
+  span?: { from: number; to: number }
   /** "09:00"; absent where no crew call is known. */
   estStart?: string
   estEnd?: string

@@ -42,7 +42,7 @@ export function collectCallSheetDay(
 ): CallSheetDay {
   const shown = <T, E>(section: SheetSection, value: T, empty: E) =>
     isSectionOn(sheet, section) ? value : empty
-  const schedule = effectiveSchedule(sheet)
+  const schedule = effectiveSchedule(sheet, date)
   const asWritten = withPlacesOf(snapshot, project)
   const place = placeOfDay(asWritten, date)
   const stop = stopOfDay(asWritten, date)

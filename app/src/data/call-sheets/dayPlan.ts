@@ -6,6 +6,8 @@ export interface SceneGroup {
   sceneNumber: string
   heading?: string
   shots?: readonly { expected_duration_secs?: number }[]
+  /** In minutes after the call, as the day is planned. */
+  span?: { from: number; to: number; worked: number }
   location?: string
   castNames?: readonly string[]
   episode_id?: string

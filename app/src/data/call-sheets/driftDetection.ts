@@ -102,11 +102,16 @@ function techSpecsDrift(a: SheetData, b: SheetData): Partial<Record<keyof CallSh
   )
 }
 
+/** A sheet from before has no copy: it speaks for its day by itself. */
+const callTimeDrift = (a: SheetData, b: SheetData): ValueDrift | null =>
+  a.callTime === undefined || b.callTime === undefined ? null : valueDrift(a.callTime, b.callTime)
+
 /** Whether a sheet is out of date with its project. Weather and sun don't count. */
 export function hasCallSheetDrift(snapshot: SheetData | null | undefined, live?: SheetData | null): boolean {
   if (!snapshot) return false
   const now = live ?? {}
   return (
+    Boolean(callTimeDrift(snapshot, now)) ||
     Object.keys(techSpecsDrift(snapshot, now)).length > 0 ||
     hasChanges(diffSnapshotCrew(snapshot.crew, now.crew) as ListDrift<never>) ||
     Object.values(sections).some((drift) => hasChanges(drift(snapshot, now) as ListDrift<never>)) ||
@@ -122,6 +127,7 @@ export function describeCallSheetDrift(snapshot: SheetData | null | undefined, l
     weather: valueDrift(before.weather, now.weather),
     sunrise: valueDrift(before.sunrise, now.sunrise),
     sunset: valueDrift(before.sunset, now.sunset),
+    callTime: callTimeDrift(before, now),
     techSpecs: techSpecsDrift(before, now),
     crew: diffSnapshotCrew(before.crew, now.crew),
     locations: sections.locations(before, now),

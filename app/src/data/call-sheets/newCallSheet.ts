@@ -1,8 +1,10 @@
+import { readTime, timeText } from '@common/wallTime'
 import { findShootDay, listShootingDays } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
-import { datesOf } from './sheetValues'
+import { callTimeOn } from './callTimes'
+import { datesOf, effectiveSchedule } from './sheetValues'
 import { placeOfDay } from './snapshotBuilder'
 
 /** The first shooting day from today on that has no sheet yet; else the next one, or today. */
@@ -19,11 +21,39 @@ function previousSheet(project: Project, date: string): CallSheet | undefined {
   return sheets.findLast((sheet) => dayOf(sheet) <= date) ?? sheets[0]
 }
 
+/** The times of the last sheet, as far from the new call as they were from the old one. */
+function shiftedSchedule(last: CallSheet | undefined, crewCall: string): CallSheet['schedule'] {
+  const [before, now] = [last && effectiveSchedule(last).crewCall, crewCall].map((text) => readTime(text))
+  const shift = typeof before === 'number' && typeof now === 'number' ? now - before : 0
+  const moved = (text: string | undefined) => {
+    const time = readTime(text)
+    return time === null || !shift ? text : timeText(time + shift, { clock: true })
+  }
+  return {
+    crewCall,
+    lunch: moved(last?.schedule?.lunch),
+    wrap: moved(last?.schedule?.wrap),
+    departmentCallTimes: (last?.schedule?.departmentCallTimes ?? []).map((row) => ({
+      ...row,
+      pickupTime: moved(row.pickupTime),
+      callTime: moved(row.callTime),
+      id: generateId(),
+    })),
+  }
+}
+
+interface NewSheet {
+  language: string
+  titleOf: (number: number) => string
+  /** By which the day is planned where nobody has said a time. */
+  plannedCall?: string
+}
+
 /** A sheet for a day. What held on the last one and rarely changes overnight is there already. */
 export function newCallSheet(
   project: Project,
   date: string,
-  { language, titleOf }: { language: string; titleOf: (number: number) => string },
+  { language, titleOf, plannedCall }: NewSheet,
 ): CallSheet {
   const last = previousSheet(project, date)
   const lastDate = last && datesOf(last)[0]
@@ -31,20 +61,15 @@ export function newCallSheet(
     ? placeOfDay(project, lastDate)?.address === placeOfDay(project, date)?.address
     : false
   const number = findShootDay(project, date)?.day ?? (project.callSheets?.length ?? 0) + 1
-  const { producedBy, directedBy, callTime } = last?.header ?? {}
+  const { producedBy, directedBy } = last?.header ?? {}
+  const crewCall = callTimeOn(project, date) || plannedCall || (last ? effectiveSchedule(last).crewCall : '')
   return {
     id: generateId(),
     title: titleOf(number),
     date,
     pdfLanguage: last?.pdfLanguage ?? language,
-    header: { producedBy, directedBy, callTime },
-    schedule: {
-      ...last?.schedule,
-      departmentCallTimes: (last?.schedule?.departmentCallTimes ?? []).map((row) => ({
-        ...row,
-        id: generateId(),
-      })),
-    },
+    header: { producedBy, directedBy },
+    schedule: shiftedSchedule(last, crewCall),
     ...(last && {
       hotel: last.hotel,
       catering: last.catering,

@@ -5,7 +5,8 @@ import type { Translate } from '@/i18n'
 import type { CallSheetDay, PaperScene } from './callSheetDay'
 import type { SceneGroup } from './dayPlan'
 
-const minutesOf = ({ shots = [] }: SceneGroup): number =>
+const minutesOf = ({ shots = [], span }: SceneGroup): number =>
+  span?.worked ??
   shots.reduce((sum, { expected_duration_secs }) => sum + (Number(expected_duration_secs) || 0) / 60, 0)
 
 /** Scenes of the shot list, then those that somebody wrote on the sheet. */
@@ -18,6 +19,7 @@ export const paperScenes = (
     heading: group.heading ?? '',
     shotCount: group.shots?.length ?? 0,
     totalMins: minutesOf(group),
+    ...(group.span && { span: group.span }),
     location: group.location ?? '',
     castNames: group.castNames ?? [],
   })),
@@ -31,15 +33,19 @@ export const paperScenes = (
   })),
 ]
 
-/** When each scene begins and ends, counted from the crew call; past midnight the hours go on: "24:30". */
+/**
+ * When each scene begins and ends, counted from the crew call: where the schedule has planned it, else after the one
+ * before. Past midnight the hours go on: "24:30".
+ */
 export function computeSceneTimes(scenes: readonly PaperScene[], crewCall: string): readonly PaperScene[] {
   const call = readTime(crewCall, { bareHour: true, nextDay: true })
   if (call === null) return scenes
   let time = call
   return scenes.map((scene) => {
-    const start = time
-    time += scene.totalMins
-    return { ...scene, estStart: timeText(start), estEnd: timeText(time) }
+    const start = scene.span ? call + scene.span.from : time
+    const end = scene.span ? call + scene.span.to : start + scene.totalMins
+    time = Math.max(time, end)
+    return { ...scene, estStart: timeText(start), estEnd: timeText(end) }
   })
 }
 

@@ -60,10 +60,15 @@ export function effectiveTechSpecs(sheet: CallSheet, snapshot = sheet.snapshot):
   }
 }
 
-export const effectiveSchedule = ({ schedule, header }: CallSheet) => ({
-  crewCall: schedule?.crewCall || header?.callTime || '',
-  lunch: schedule?.lunch ?? '',
-  wrap: schedule?.wrap ?? '',
+/** Older versions wrote the call into one of two places; now it is the copy in the snapshot. */
+export const writtenCall = ({ schedule, header }: CallSheet): string =>
+  schedule?.crewCall || header?.callTime || ''
+
+/** What the paper of a sheet says of one of its days, without a choice of its first. */
+export const effectiveSchedule = (sheet: CallSheet, date = datesOf(sheet)[0] ?? '') => ({
+  crewCall: sheet.overrides?.callTime || (snapshotOf(sheet, date)?.callTime ?? writtenCall(sheet)),
+  lunch: sheet.schedule?.lunch ?? '',
+  wrap: sheet.schedule?.wrap ?? '',
 })
 
 export interface SheetPerson extends CallSheetCrewRow {

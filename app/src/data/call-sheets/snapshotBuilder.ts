@@ -9,6 +9,7 @@ import type {
 import type { ProductionHotel, ShootLocation } from '@/data/records/project-sections/productionHub'
 import { nowIso } from '@/shared/utils/plain'
 import type { CrewMember, GearItem, Project, TemporaryCrewMember } from '@/types'
+import { callTimeOn } from './callTimes'
 import { buildCallSheetCrewForDate } from './crewOfDay'
 import type { RequiredCast } from './dayPlan'
 import { datesOf } from './sheetValues'
@@ -169,5 +170,6 @@ export function buildCallSheetSnapshot({
     vehicles: snapshotVehicles(project),
     gearList: snapshotGearList(project),
     cast: getRequiredCastForDate(dateStr).map(({ id, name, actor = '' }) => ({ id, name, actor })),
+    callTime: callTimeOn(project, dateStr),
   }
 }

@@ -25,7 +25,7 @@ export function DrivingReminders() {
         onLeadMinutesChange={(minutes) => set({ departureLeadMinutes: minutes })}
         statusOnText={t('drivingMode.reminders.departureOn', 'Reminds you when to leave')}
         statusOffText={t('drivingMode.reminders.departureOff', 'No reminder to leave')}
-        hintText={t('drivingMode.reminders.departureHint', 'Before each call that a call sheet names.')}
+        hintText={t('drivingMode.reminders.departureHint', 'Before each call of your shoots.')}
         toggleAriaText={t('drivingMode.reminders.departure', 'Remind me when to leave')}
       />
       <ReminderToggle

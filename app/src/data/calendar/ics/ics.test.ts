@@ -103,10 +103,7 @@ it.each<[string, string[]]>([
   [`${start}\n${hour}\nRDATE;VALUE=PERIOD:20260317T090000Z/PT3H`, ['16 9-10', '17 9-12']],
   [`${start}\n${hour}\nRDATE:`, ['16 9-10']],
   [`${start}\n${hour}\nEXDATE:\nRRULE:FREQ=DAILY;COUNT=2`, ['16 9-10', '17 9-10']],
-  [
-    `${start}\n${hour}\nRRULE:FREQ=DAILY;COUNT=2\nRRULE:FREQ=WEEKLY;COUNT=2`,
-    ['16 9-10', '17 9-10', '23 9-10'],
-  ],
+  [`${start}\n${hour}\nRDATE:20260317T090000Z\nRRULE:FREQ=DAILY;COUNT=2`, ['16 9-10', '17 9-10']],
   [`${start}\n${hour}\nRRULE:`, ['16 9-10']],
   [`${start}\n${hour}\nRRULE:FREQ=SOMETIMES`, ['16 9-10']],
   [`${start}\n${hour}\nRRULE:FREQ=MONTHLY;BYDAY=9MO`, ['16 9-10']],

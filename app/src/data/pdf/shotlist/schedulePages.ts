@@ -20,7 +20,6 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
         {},
         { text: minutesOf(entry.minutes), alignment: 'right', color: colors.muted, noWrap: true },
       ]
-    const minutes = entry.shots.reduce((sum, shot) => sum + (shot.minutes ?? 0), 0)
     return [
       { text: (entry.time ?? '').split(' ')[0] ?? '', bold: true },
       { columns: [sceneTag(entry, isLowInk)] },
@@ -40,7 +39,7 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
         ],
       },
       { text: pdfRuns(shows.cast ? entry.cast : '') },
-      { text: minutes ? minutesOf(Math.round(minutes)) : '', alignment: 'right', noWrap: true },
+      { text: entry.minutes ? minutesOf(Math.round(entry.minutes)) : '', alignment: 'right', noWrap: true },
     ]
   }
   return days.flatMap(({ title, facts, entries }): Content[] => [

@@ -39,6 +39,8 @@ export interface PrintedScene {
   color: string
   /** "09:00 – 10:40" */
   time?: string
+  /** In schedules, with its set-ups. */
+  minutes?: number
   /** "1 3/8" */
   pages?: string
   cast?: string

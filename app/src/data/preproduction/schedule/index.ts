@@ -1,6 +1,7 @@
 export { castOfShots, isShot, type ScheduledScene, scenesOfDay, unassigned } from './dayPlan'
 export { followersOf, type SceneLookup, sceneLookupOf, shotMinutes, skippedIds } from './scheduleDayCalcs'
 export {
+  beginOf,
   buildDayTimeline,
   checkLunchAndOvertime,
   computeDepartmentCallTimes,

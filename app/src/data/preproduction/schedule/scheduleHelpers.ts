@@ -26,6 +26,9 @@ export interface TimelineEntry {
   endDayOffset: number
 }
 
+/** When work on a shot begins, with its set-up: the one time that board, call sheet and papers give it. */
+export const beginOf = ({ setupStartTime, startTime }: TimelineEntry): number => setupStartTime ?? startTime
+
 export interface ScheduleTotals {
   totalMins: number
   shotDurationMins: number

@@ -62,6 +62,8 @@ export interface CallSheetSnapshot {
   gearList: CallSheetGear[]
   /** Absent in sheets from before there was a cast. */
   cast?: CallSheetCastRow[]
+  /** When the day begins, as the schedule said it; absent in sheets from before they followed it. */
+  callTime?: string
 }
 
 /** What somebody wrote about a person, beside what the project says. */
@@ -75,6 +77,8 @@ export interface SheetOverrides {
   techSpecs?: Partial<CallSheetTechSpecs>
   /** By the id of the crew row. */
   crew?: Record<string, PersonalCall>
+  /** Of a further sheet for the same day: when its people come. */
+  callTime?: string
 }
 
 export interface DepartmentCall {

@@ -1,6 +1,6 @@
 import { dayNumber, readTime } from '@common/wallTime'
 import { type CalendarEntry, isOnDay, type OwnEntry } from '@/data/calendar'
-import { datesOf, effectiveSchedule, placeOfDay } from '@/data/call-sheets'
+import { callTimeOn, datesOf, effectiveSchedule, mainSheetOf, placeOfDay } from '@/data/call-sheets'
 import type { Project } from '@/types'
 
 /** A shooting day from its call to its wrap, as its call sheet says. */
@@ -23,12 +23,14 @@ export function callBlocks(
   const shoots = entries.filter(({ source, type }) => source === 'schedule' && type === 'shooting')
   return projects.flatMap((project) =>
     (project.callSheets ?? []).flatMap((sheet) => {
-      const { crewCall, wrap } = effectiveSchedule(sheet)
-      const startTime = readTime(crewCall)
-      if (startTime === null) return []
       return datesOf(sheet).flatMap((date): CallBlock[] => {
         const day = dayNumber(date)
         if (!(day >= first && day < first + 7)) return []
+        const { crewCall, wrap } = effectiveSchedule(sheet, date)
+        const startTime = readTime(
+          mainSheetOf(project, date) === sheet ? callTimeOn(project, date) : crewCall,
+        )
+        if (startTime === null) return []
         const shoot = shoots.find((entry) => entry.projectId === project.id && isOnDay(entry, day))
         if (!shoot) return []
         const end = readTime(wrap, { nextDay: true }) ?? startTime + withoutWrap

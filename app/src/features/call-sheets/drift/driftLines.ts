@@ -52,9 +52,18 @@ function linesOf<T extends object>(
 
 /** What has changed in the project, a sentence each: whom a new phone number belongs to, and what it is. */
 export function driftLines(drift: CallSheetDrift, t: Translate): string[] {
-  const { techSpecs, crew, cast, locations, hotels, vehicles, gearList } = drift
+  const { callTime, techSpecs, crew, cast, locations, hotels, vehicles, gearList } = drift
   const gear = gearList.added.length + gearList.removed.length + gearList.changed.length
   return [
+    ...(callTime
+      ? [
+          t('callSheet.drift.text', '{name}: {old} → {new}', {
+            name: t('callSheet.times.call', 'Call'),
+            old: textOf(callTime.snapshotValue, t),
+            new: textOf(callTime.liveValue, t),
+          }),
+        ]
+      : []),
     ...linesOf(crew, ({ name }) => name, t),
     ...linesOf(cast, ({ name }) => name, t),
     ...linesOf(locations, ({ name, address }) => name || address, t),
@@ -76,6 +85,7 @@ export function driftSections(drift: CallSheetDrift): ReadonlySet<string> {
   const hasChanged = ({ added, removed, changed }: ListDrift<unknown>) =>
     added.length + removed.length + changed.length > 0
   const parts: [string, boolean][] = [
+    ['times', Boolean(drift.callTime)],
     ['crew', hasChanged(drift.crew)],
     ['cast', hasChanged(drift.cast)],
     ['places', hasChanged(drift.locations)],

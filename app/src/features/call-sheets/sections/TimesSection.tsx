@@ -1,4 +1,6 @@
 import { minutesBetween, readTime } from '@common/wallTime'
+import { updateProject } from '@/core/projects'
+import { effectiveSchedule, withCallOnSheet } from '@/data/call-sheets'
 import type { DepartmentCall } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { TimeInput } from '@/shared/components'
@@ -9,9 +11,9 @@ import './TimesSection.css'
 /** When everybody has to be there, eats and goes home, and who comes earlier. */
 export function TimesSection(props: SectionProps) {
   const { t, locale } = useTranslation()
-  const { sheet, editSheet } = props
+  const { project, sheet, editSheet } = props
   const schedule = textsOf(props, 'schedule')
-  const call = sheet.schedule?.crewCall || sheet.header?.callTime || ''
+  const call = effectiveSchedule(sheet).crewCall
   const [from, to] = [readTime(call), readTime(sheet.schedule?.wrap, { nextDay: true })]
   const length =
     from === null || to === null
@@ -29,15 +31,10 @@ export function TimesSection(props: SectionProps) {
           label={t('callSheet.times.crewCall', 'Crew call')}
           value={call}
           onChange={(next) =>
-            // Agendas read the one, papers the other.
-            editSheet(
-              (current) => ({
-                ...current,
-                header: { ...current.header, callTime: next },
-                schedule: { ...current.schedule, crewCall: next },
-              }),
-              { field: 'crewCall' },
-            )
+            updateProject(project.id, (current) => withCallOnSheet(current, sheet.id, next), {
+              actionDescription: t('callSheet.steps.edited', 'Edit call sheet'),
+              historyKey: `call-sheet:${sheet.id}:crewCall`,
+            })
           }
         />
         <TimeInput label={t('callSheet.times.lunch', 'Lunch')} {...schedule('lunch')} />

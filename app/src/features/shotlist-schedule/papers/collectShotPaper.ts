@@ -14,7 +14,7 @@ import {
   shotLenses,
   stripOf,
 } from '@/data/preproduction'
-import { isShot } from '@/data/preproduction/schedule'
+import { beginOf, isShot } from '@/data/preproduction/schedule'
 import type { Episode } from '@/data/records/episodes'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
@@ -107,7 +107,7 @@ export async function collectShotPaper(
       gear: shot.equipment?.map(({ name }) => name).join(', '),
       cast: castText(shot.cast_ids),
       minutes: minutesOf(shot) || undefined,
-      time: entry && clock(entry.startTime),
+      time: entry && clock(beginOf(entry)),
       notes: shot.notes,
       frame: frames.has(shot.id) ? shot.id : undefined,
       own: columns.map(({ id }) => String(shot.custom_fields?.[id] ?? '')),
@@ -170,6 +170,7 @@ export async function collectShotPaper(
         : {
             ...printScene(strip.scene, strip.shots, `${clock(strip.start)} – ${clock(strip.end)}`),
             cast: strip.castNames.join(', '),
+            minutes: strip.end - strip.start,
           }
     }),
   })

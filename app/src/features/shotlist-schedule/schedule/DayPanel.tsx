@@ -13,6 +13,7 @@ import {
 import { updateShot } from '@/core/preproduction'
 import { updateProject } from '@/core/projects'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
+import { beginOf } from '@/data/preproduction/schedule'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Slate, SlateCell, Tape, TimeInput } from '@/shared/components'
@@ -251,11 +252,11 @@ function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps
 function ShotTime({ shot, day }: { shot: Shot; day: ScheduleDay }) {
   const { cameras } = useShotList()
   const camera = cameras.get(shot.camera_gear_id ?? '')
-  const start = day.plan.timelineMap.get(shot.id)?.startTime
+  const entry = day.plan.timelineMap.get(shot.id)
   const lock = useFieldLock(entityIds.shot(shot.id))
   return (
     <li className="shot-time">
-      <time>{start === undefined ? '' : clock(start)}</time>
+      <time>{entry && clock(beginOf(entry))}</time>
       <b>{shot.shot_number}</b>
       <span className="text">
         {shot.action_description}

@@ -1,5 +1,8 @@
 import { groupBy } from '@common/groupBy'
+import { readTime, timeText } from '@common/wallTime'
+import { callTimeOn } from '@/data/call-sheets'
 import {
+  beginOf,
   castOfShots,
   checkLunchAndOvertime,
   computeScheduleDrift,
@@ -95,7 +98,7 @@ function stripsOf(
         scene: isBlock ? null : (sceneLookup(first) ?? null),
         shots,
         isBlock,
-        start: begin.setupStartTime ?? begin.startTime,
+        start: beginOf(begin),
         end: end.endTime,
         castNames: cast.map(({ name }) => name),
         absent: cast.flatMap((character) =>
@@ -145,7 +148,8 @@ export function createSchedulePlanner() {
       // With its list a day keeps its timeline.
       const day = known && isSameList(fresh, known.day.shots) ? known.day.shots : fresh
       const date = dates[number - 1] ?? ''
-      const callTime = settings.dayCallTimes?.[number] || settings.crewCallTime || usualCallTime
+      const call = readTime(callTimeOn(project, date, number), { bareHour: true })
+      const callTime = call === null ? usualCallTime : timeText(call)
       const from = [day, date, callTime, dailyTargetMins, scenes, characters, places[number]]
       if (known && isSameList(from, known.from)) {
         next.set(number, known)

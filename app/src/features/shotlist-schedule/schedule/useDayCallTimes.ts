@@ -1,6 +1,7 @@
 import type { updateProject } from '@/core/projects'
+import { withCallOfDay } from '@/data/call-sheets'
 import { usualCallTime } from '@/data/preproduction/schedule'
-import type { Project, ProjectSettings } from '@/types'
+import type { Project } from '@/types'
 
 interface ProjectsService {
   updateProject: typeof updateProject
@@ -15,18 +16,17 @@ export function useDayCallTimes(
   { updateProject }: ProjectsService,
 ) {
   const { dayCallTimes = none, otherDeptCallTimes = none, crewCallTime } = project?.settings ?? {}
-  const write = (field: 'dayCallTimes' | 'otherDeptCallTimes', key: string | number, time: string) =>
-    updateProject(projectId, (current): Project => {
-      const settings: ProjectSettings = { ...current.settings }
-      settings[field] = { ...settings[field], [key]: time }
-      return { ...current, settings }
-    })
   return {
     dayCallTimes,
     otherDeptCallTimes,
     defaultCallTime: crewCallTime || usualCallTime,
-    handleCallTimeChange: (day: number, time: string) => write('dayCallTimes', day, time),
+    handleCallTimeChange: (day: number, time: string) =>
+      updateProject(projectId, (current) => withCallOfDay(current, day, time)),
     handleOtherDeptChange: (department: string, time: string) =>
-      write('otherDeptCallTimes', department, time),
+      updateProject(projectId, (current): Project => {
+        const { settings } = current
+        const times = { ...settings?.otherDeptCallTimes, [department]: time }
+        return { ...current, settings: { ...settings, otherDeptCallTimes: times } }
+      }),
   }
 }

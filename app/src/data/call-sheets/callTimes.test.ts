@@ -1,0 +1,51 @@
+import { expect, it } from 'vitest'
+import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
+import type { Project } from '@/types'
+import { callTimeOn, describeCallSheetDrift, effectiveSchedule, withCallOfDay, withCallOnSheet } from '.'
+
+const [monday, tuesday, sunday] = ['2026-02-16', '2026-02-17', '2026-02-22']
+const snapshot = (callTime?: string) => ({ crew: [], callTime }) as unknown as CallSheetSnapshot
+const project = (settings: Project['settings'], ...callSheets: CallSheet[]) =>
+  ({
+    id: 'p',
+    shootSchedule: { shootingPeriods: [{ start: monday, end: tuesday }] },
+    settings,
+    callSheets,
+  }) as unknown as Project
+const sheet = (more: Partial<CallSheet> = {}): CallSheet => ({ id: 's', date: monday, ...more })
+const old = sheet({ header: { callTime: '07:00' } })
+const taken = sheet({ schedule: { crewCall: '07:00' }, snapshot: snapshot('07:00') })
+
+it.each<[string, Project, string, string]>([
+  [
+    'the day itself',
+    project({ dayCallTimes: { 1: '06:30' }, crewCallTime: '09:00' }, taken),
+    monday,
+    '06:30',
+  ],
+  ['what is usual', project({ dayCallTimes: { 1: '06:30' }, crewCallTime: '09:00' }), tuesday, '09:00'],
+  ['a sheet from before', project({ dayCallTimes: { 1: '06:30' } }, old), monday, '07:00'],
+  ['a sheet, where no schedule does', project(undefined, taken), monday, '07:00'],
+  ['a sheet of a free day', project({ crewCallTime: '09:00' }, { ...taken, date: sunday }), sunday, '07:00'],
+  ['nobody', project({ crewCallTime: '09:00' }), sunday, ''],
+])('hears the call from %s', (_, from, day, expected) => expect(callTimeOn(from, day)).toBe(expected))
+
+it('changes the day from its sheet, and tells the sheet of a change in the schedule', () => {
+  const onSheet = withCallOnSheet(project({ crewCallTime: '09:00' }, taken), 's', '07:15')
+  expect([callTimeOn(onSheet, monday), callTimeOn(onSheet, tuesday)]).toEqual(['07:15', '09:00'])
+  for (const start of [onSheet, project({}, { ...old, snapshot: snapshot() })]) {
+    const later = withCallOfDay(start, 1, '06:00')
+    const [printed = old] = later.callSheets ?? []
+    expect(callTimeOn(later, monday)).toBe('06:00')
+    expect(describeCallSheetDrift(printed.snapshot, snapshot(callTimeOn(later, monday))).callTime).toEqual({
+      snapshotValue: effectiveSchedule(printed).crewCall,
+      liveValue: '06:00',
+    })
+  }
+})
+
+it('lets a second sheet call its own people', () => {
+  const both = withCallOnSheet(project({}, taken, { ...taken, id: 'late' }), 'late', '11:00')
+  expect(both.callSheets?.map((one) => effectiveSchedule(one).crewCall)).toEqual(['07:00', '11:00'])
+  expect(callTimeOn(both, monday)).toBe('07:00')
+})

@@ -1,0 +1,83 @@
+import { listShootingDays } from '@/data/projects'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { nowIso } from '@/shared/utils/plain'
+import type { Project } from '@/types'
+import { datesOf, snapshotOf, writtenCall } from './sheetValues'
+
+/** The first sheet of a day speaks for it; others are for people who come at another time. */
+export const mainSheetOf = (
+  { callSheets }: Pick<Project, 'callSheets'>,
+  date: string,
+): CallSheet | undefined => callSheets?.find((sheet) => datesOf(sheet).includes(date))
+
+const numberOf = (project: Project, date: string) => listShootingDays(project).indexOf(date) + 1
+
+/** A sheet of an older version: its time was the day's, and is until somebody sets a new one. */
+const isFromBefore = (sheet: CallSheet, date: string): boolean =>
+  snapshotOf(sheet, date)?.callTime === undefined && Boolean(writtenCall(sheet))
+
+/**
+ * When a day ("YYYY-MM-DD") begins, for everybody who asks; empty where nobody has said it. The schedule knows it, and
+ * of a day that is none of its own the call sheet.
+ */
+export function callTimeOn(project: Project, date: string, number = numberOf(project, date)): string {
+  const { dayCallTimes, crewCallTime } = project.settings ?? {}
+  const sheet = mainSheetOf(project, date)
+  const written = (sheet && (snapshotOf(sheet, date)?.callTime || writtenCall(sheet))) ?? ''
+  if (!number || (sheet && isFromBefore(sheet, date))) return written.trim()
+  return dayCallTimes?.[number] || crewCallTime || written.trim()
+}
+
+const withSnapshotCall = (sheet: CallSheet, date: string, callTime: string): CallSheet => {
+  const snapshot = snapshotOf(sheet, date)
+  if (!snapshot) return sheet
+  const next = { ...snapshot, callTime }
+  return date === datesOf(sheet)[0]
+    ? { ...sheet, snapshot: next }
+    : { ...sheet, daySnapshots: { ...sheet.daySnapshots, [date]: next } }
+}
+
+const withWrittenCall = (sheet: CallSheet, callTime: string): CallSheet => ({
+  ...sheet,
+  header: { ...sheet.header, callTime },
+  schedule: { ...sheet.schedule, crewCall: callTime },
+})
+
+const withDayTimes = (project: Project, times: readonly [day: number, time: string][]): Project => ({
+  ...project,
+  settings: {
+    ...project.settings,
+    dayCallTimes: { ...project.settings?.dayCallTimes, ...Object.fromEntries(times) },
+  },
+})
+
+/** Sets in the schedule when a shooting day begins. Its call sheet keeps what it says, and offers to take the new time. */
+export function withCallOfDay(project: Project, number: number, time: string): Project {
+  const date = listShootingDays(project)[number - 1] ?? ''
+  const next = withDayTimes(project, [[number, time]])
+  const sheet = mainSheetOf(project, date)
+  if (!sheet || !isFromBefore(sheet, date)) return next
+  const kept = snapshotOf(sheet, date)
+    ? withSnapshotCall(sheet, date, writtenCall(sheet))
+    : withWrittenCall(sheet, time)
+  return { ...next, callSheets: next.callSheets?.map((other) => (other.id === sheet.id ? kept : other)) }
+}
+
+/** Sets on a sheet when its days begin: those of the schedule too, unless another sheet speaks for them. */
+export function withCallOnSheet(project: Project, sheetId: string, time: string): Project {
+  const sheet = project.callSheets?.find(({ id }) => id === sheetId)
+  if (!sheet) return project
+  const dates = datesOf(sheet)
+  const isMain = dates.every((date) => mainSheetOf(project, date) === sheet)
+  const next: CallSheet = isMain
+    ? dates.reduce((current, date) => withSnapshotCall(current, date, time), withWrittenCall(sheet, time))
+    : { ...sheet, overrides: { ...sheet.overrides, callTime: time } }
+  const numbers = isMain ? dates.map((date) => numberOf(project, date)).filter(Boolean) : []
+  const planned = numbers.map((number): [number, string] => [number, time])
+  return {
+    ...(planned.length ? withDayTimes(project, planned) : project),
+    callSheets: project.callSheets?.map((other) =>
+      other === sheet ? { ...next, changedAt: nowIso() } : other,
+    ),
+  }
+}
