@@ -1,10 +1,19 @@
 import { useTranslation } from '@/i18n'
 import { ErrorState } from '@/shared/components'
+import { isChunkFailure } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
 
 /** In place of a page that could not be loaded or shown. */
 export function PageFailure({ error }: { error: Error }) {
   const { t } = useTranslation()
+  // Loaded anew without a network, not even this much would be left.
+  if (isChunkFailure(error) && navigator.onLine === false)
+    return (
+      <ErrorState
+        title={t('errors.page.awayTitle', 'This page is not on this device yet')}
+        description={t('errors.page.awayText', 'It opens by itself once you are online again.')}
+      />
+    )
   return (
     <ErrorState
       title={t('errors.page.title', 'This page could not be shown')}

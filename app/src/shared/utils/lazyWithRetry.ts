@@ -20,7 +20,12 @@ export type PreloadableComponent<T extends AnyComponent> = FunctionComponent<Com
 }
 
 const guardKey = 'chunk_load_reload'
-const chunkFailures = ['Failed to fetch', 'dynamically imported module', 'Importing a module script failed']
+const chunkFailures = [
+  'Failed to fetch',
+  'dynamically imported module',
+  'Importing a module script failed',
+  'Unable to preload CSS',
+]
 
 /** Right after a failure React asks once more, and has to get the same answer to pass it on. */
 const newAttemptAfter = 1000
@@ -32,7 +37,7 @@ let isReloading = false
 const nextReloadAfter = 60_000
 let gaveUpAt = Number.NEGATIVE_INFINITY
 
-function isChunkFailure(error: unknown): boolean {
+export function isChunkFailure(error: unknown): boolean {
   if (!(error instanceof Error)) return false
   return error.name === 'ChunkLoadError' || chunkFailures.some((text) => error.message.includes(text))
 }
