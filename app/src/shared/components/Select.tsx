@@ -53,7 +53,10 @@ export function Select<Value extends string | number = string>({
             className={classNames('ui-field ui-select', error && 'is-invalid', disabled && 'is-disabled')}
           >
             {chosen?.icon}
-            <Base.Value className="grow clip" placeholder={<span className="ph">{placeholder}</span>} />
+            <Base.Value className="grow clip" placeholder={<span className="ph">{placeholder}</span>}>
+              {/* By itself it takes the empty text for no choice. */}
+              {chosen?.label}
+            </Base.Value>
             <Base.Icon className="ui-select-icon">
               <ChevronDown />
             </Base.Icon>

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { updateShots, useCharacters, useScenes, useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
@@ -60,9 +60,13 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
   const characters = useCharacters(projectId)
   const scenes = useScenes(projectId)
   const { cameras, lenses, columns } = useShotList()
-  const shots = useShots(projectId).filter(({ id }) => ids.includes(id))
+  const all = useShots(projectId)
+  const shots = useMemo(() => {
+    const wanted = new Set(ids)
+    return all.filter(({ id }) => wanted.has(id))
+  }, [all, ids])
   const form = useDraft(
-    shots.map((shot) => ({ ...shot, ...unchanged })),
+    useMemo(() => shots.map((shot) => ({ ...shot, ...unchanged })), [shots]),
     {
       name: 'shot',
       save: ({ own, cast, ...patch }) =>

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { merge } from '@/data/changes'
 import { reportError } from '@/shared/services/logger'
 import { differenceOf, isEqual } from '@/shared/utils/difference'
@@ -64,9 +64,11 @@ export function useDraft<Values extends object, Fields extends object = Values>(
   record: Values | readonly Values[],
   { name, fieldsOf, check, save, savesItself = false }: DraftOptions<Values, Fields>,
 ): Draft<Values> {
-  const records = Array.isArray(record) ? (record as readonly Values[]) : [record as Values]
-  const { common, mixed } = commonOf(records)
-  const key = name && `${name}:${records.map(idOf).join()}`
+  const { common, mixed, ids } = useMemo(() => {
+    const records = Array.isArray(record) ? (record as readonly Values[]) : [record as Values]
+    return { ...commonOf(records), ids: records.map(idOf).join() }
+  }, [record])
+  const key = name && `${name}:${ids}`
 
   const [kept] = useState(() => key && readKeptDraft(key))
   const [isRestored, setIsRestored] = useState(Boolean(kept))
