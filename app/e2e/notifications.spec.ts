@@ -73,5 +73,5 @@ test('whoever is invited hears of it by mail and on any page, and later of the r
   await mira.getByRole('menuitem', { name: 'Remove' }).click()
   await mira.getByRole('menuitem', { name: 'Remove?' }).click()
   await ivo.getByRole('button', { name: 'Notifications, 1 unread' }).click()
-  await expect(ivo.getByText('Project "Kaltes Ufer" was deleted')).toBeVisible()
+  await expect(ivo.getByText('"Kaltes Ufer" is no longer shared with you')).toBeVisible()
 })
