@@ -5,4 +5,4 @@ export {
   drivingLeadMinutes,
   normalizeDrivingReminders,
 } from './drivingReminders'
-export { type AgendaStop, type AgendaType, buildTodayAgenda } from './todayAgenda'
+export { type AgendaStop, type AgendaType, buildNextAgenda, buildTodayAgenda } from './todayAgenda'

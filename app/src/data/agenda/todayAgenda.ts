@@ -1,4 +1,4 @@
-import { dayNumber, instantAt, wallTimeOf } from '@common/wallTime'
+import { dayNumber, instantAt, toDay, wallTimeOf } from '@common/wallTime'
 import { callTimeOn } from '@/data/call-sheets'
 import { mapsAppLink, resolveStopLocation, type StopLocation } from '@/data/location'
 import { getCalendarExclusions, isLiveProject, leavesOut, spansDay } from '@/data/projects'
@@ -8,7 +8,7 @@ import { callTimeToDate } from './callTimes'
 const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'returnDays' } as const
 export type AgendaType = keyof typeof lists
 
-/** One place where somebody has to be today. */
+/** One place where somebody has to be on a day. */
 export interface AgendaStop {
   id: string
   kind: 'schedule'
@@ -20,43 +20,57 @@ export interface AgendaStop {
   /** In milliseconds; without a time of day the start of the day. */
   sortMs: number
   isAllDay: boolean
-  isToday: true
+  isToday: boolean
   location: StopLocation | null
   mapsUrl: string | null
 }
 
-function stopsOf(project: Project, today: string): AgendaStop[] {
-  const startOfToday = instantAt(today, 0)?.getTime() ?? 0
-  const callText = callTimeOn(project, today)
+function stopsOf(project: Project, day: string, isToday = true): AgendaStop[] {
+  const startOfDay = instantAt(day, 0)?.getTime() ?? 0
+  const callText = callTimeOn(project, day)
   const stop = (id: string, scheduleType: AgendaType, period?: SchedulePeriod): AgendaStop => {
     const location = resolveStopLocation(project, period)
     const isShoot = scheduleType === 'shooting'
-    const call = isShoot ? callTimeToDate(today, callText, location?.timezone) : null
+    const call = isShoot ? callTimeToDate(day, callText, location?.timezone) : null
     return {
-      id: `sched:${project.id}:${id}`,
+      id: `sched:${project.id}:${id}${isToday ? '' : `:${day}`}`,
       kind: 'schedule',
       scheduleType,
       projectId: project.id,
       projectName: project.name ?? '',
       timeText: isShoot ? callText : '',
-      sortMs: call?.getTime() ?? startOfToday,
+      sortMs: call?.getTime() ?? startOfDay,
       isAllDay: !call,
-      isToday: true,
+      isToday,
       location,
       mapsUrl: mapsAppLink(location),
     }
   }
-  const isFree = leavesOut(getCalendarExclusions(project))(dayNumber(today))
+  const isFree = leavesOut(getCalendarExclusions(project))(dayNumber(day))
   const planned = (Object.keys(lists) as AgendaType[]).flatMap((type) =>
     (isFree ? [] : (project.shootSchedule?.[lists[type]] ?? []))
-      .filter((period) => spansDay(period, today))
+      .filter((period) => spansDay(period, day))
       .map((period) => stop(`${type}:${period.start.slice(0, 10)}`, type, period)),
   )
-  return planned.length || !callText ? planned : [stop(`callsheet:${today}`, 'shooting')]
+  return planned.length || !callText ? planned : [stop(`callsheet:${day}`, 'shooting')]
 }
 
 /** Where people have to be today, in all projects that live. */
 export function buildTodayAgenda(projects: readonly Project[], now = new Date()): AgendaStop[] {
   const today = wallTimeOf(now).day
   return projects.filter(isLiveProject).flatMap((project) => stopsOf(project, today))
+}
+
+const daysAhead = 7
+
+/** Where people have to be on the next day that has a call, within a week. */
+export function buildNextAgenda(projects: readonly Project[], now = new Date()): AgendaStop[] {
+  const today = dayNumber(wallTimeOf(now).day)
+  const live = projects.filter(isLiveProject)
+  for (let day = today + 1; day <= today + daysAhead; day++) {
+    const stops = live.flatMap((project) => stopsOf(project, toDay(day), false))
+    const calls = stops.filter(({ isAllDay }) => !isAllDay)
+    if (calls.length) return calls
+  }
+  return []
 }

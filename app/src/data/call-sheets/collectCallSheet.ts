@@ -12,6 +12,7 @@ import {
   effectiveTechSpecs,
   isSectionOn,
   keyContactsOf,
+  makerOf,
   type SheetSection,
 } from './sheetValues'
 import { placeOfDay, stopOfDay, withPlacesOf } from './snapshotBuilder'
@@ -49,7 +50,8 @@ export function collectCallSheetDay(
   const groups = dayPlan.getScenesForDate(project, date)
   const required = dayPlan.getRequiredCastForDate(project, date)
   const number = findShootDay(project, date)
-  const isThere = new Set(snapshot.crew.map(({ id }) => id))
+  const { crew: crewOfDay } = snapshot
+  const isThere = new Set(crewOfDay.map(({ id }) => id))
   const { header = {} } = sheet
   return {
     title: sheet.title ?? '',
@@ -65,8 +67,8 @@ export function collectCallSheetDay(
     sunrise: snapshot.sunrise ?? '',
     sunset: snapshot.sunset ?? '',
     header: {
-      producedBy: header.producedBy ?? '',
-      directedBy: header.directedBy ?? '',
+      producedBy: makerOf(sheet, crewOfDay, 'producedBy'),
+      directedBy: makerOf(sheet, crewOfDay, 'directedBy'),
       weather: header.weatherSnippet || snapshot.weather || '',
     },
     place: place && { name: place.name, address: place.address, mapsUrl: mapsLink(place) },
@@ -84,7 +86,7 @@ export function collectCallSheetDay(
       warnings: sheet.notes?.warnings,
       ...shown('notes', sheet.notes, {}),
     },
-    keyContacts: shown('keyContacts', keyContactsOf(sheet, snapshot.crew), []),
+    keyContacts: shown('keyContacts', keyContactsOf(sheet, crewOfDay), []),
     isRedacted: Boolean(sheet.redactPersonalData),
     scenes: shown('scenes', computeSceneTimes(paperScenes(groups, sheet.scenes), schedule.crewCall), []),
     cast: shown('cast', castOf(sheet, snapshot), []),
@@ -94,7 +96,7 @@ export function collectCallSheetDay(
     breakdown: shown('breakdown', breakdownOf(groups), []),
     episodes: episodesOf(groups, dayPlan.getEpisodes(project)),
     extras: shown('extras', sheet.extras ?? [], []),
-    crew: shown('crew', crewByDepartment(sheet, snapshot.crew), []).map(({ department, people }) => ({
+    crew: shown('crew', crewByDepartment(sheet, crewOfDay), []).map(({ department, people }) => ({
       department,
       rows: people,
     })),

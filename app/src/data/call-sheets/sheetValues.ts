@@ -121,6 +121,24 @@ export function crewByDepartment(
   })
 }
 
+/** Neither a director of photography nor a director's assistant. */
+const makers = {
+  directedBy: /^(co-?)?(director|regie|regisseur(in)?)(?![\p{L}-]|['’]s| of| assist)/iu,
+  producedBy: /^(co-?)?(producer|produzent(in)?)(?![\p{L}-]|['’]s| assist)/iu,
+}
+
+/** Who makes the film: as the sheet says it, else by the crew list. */
+export const makerOf = (
+  { header }: CallSheet,
+  crew: readonly CallSheetCrewRow[],
+  field: keyof typeof makers,
+): string =>
+  header?.[field]?.trim() ||
+  crew
+    .filter(({ role }) => makers[field].test(role.trim()))
+    .map(({ name }) => name)
+    .join(', ')
+
 /** Whom the crew rings first, in both languages. */
 const rungFirst = [
   /\b(1st|first|1\.)\s*(ad|assistant director)\b|regieassisten/i,

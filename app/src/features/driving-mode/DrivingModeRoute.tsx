@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useRecords } from '@/core/records'
-import { buildTodayAgenda } from '@/data/agenda'
+import { buildNextAgenda, buildTodayAgenda } from '@/data/agenda'
 import { projects as projectRecords } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
@@ -26,14 +26,14 @@ export default function DrivingModeRoute() {
     const date = new Date(now)
     const schedule = buildTodayAgenda(projects, date)
     const pickups = listRentalStops(rentals, date)
-    const stopPlan = buildDrivingModeStops(schedule, pickups, date)
+    const stopPlan = buildDrivingModeStops(schedule, pickups, date, buildNextAgenda(projects, date))
     return {
       plan: stopPlan,
       agenda: stopPlan.todayStops.filter((stop) => stop.kind === 'schedule'),
       legs: pickups,
     }
   }, [projects, rentals, now])
-  const { nextStop, routeUrl, mappableTodayCount } = plan
+  const { nextStop, routeUrl, mappableTodayCount, todayStops } = plan
   const title = t('drivingMode.title', 'Driving Mode')
   return (
     <div className="driving-mode">
@@ -46,6 +46,9 @@ export default function DrivingModeRoute() {
         keywords="driving mode, day mode, shooting schedule, gear pickup, equipment return, film production"
       />
       <PageHeader title={title} />
+      {todayStops.length > 0 && !nextStop?.isToday && (
+        <p className="drive-over">{t('drivingMode.over', 'Nothing more today')}</p>
+      )}
       {nextStop && <NextStop stop={nextStop} now={now} />}
       <DayRouteCard routeUrl={routeUrl} stopCount={mappableTodayCount} t={t} />
       <TodayScheduleSection items={agenda} nextId={nextStop?.id} t={t} />

@@ -9,6 +9,7 @@ import type { Stop } from './stops'
 import { useStopTexts } from './useStopTexts'
 
 const dayMs = 86_400_000
+const nightMs = dayMs / 4
 
 /** Nobody waits for it here: it stands there once it is known. */
 function Forecast({ place, date }: { place: Coordinates; date: string }) {
@@ -26,8 +27,9 @@ function Forecast({ place, date }: { place: Coordinates; date: string }) {
 export function NextStop({ stop, now }: { stop: Stop; now: number }) {
   const { t } = useTranslation()
   const { when, name, kind, place } = useStopTexts()(stop)
-  // "in 53 h 12 min" helps nobody: further away the day says more.
-  const countdown = stop.sortMs - now < dayMs ? formatStopCountdown(stop, t, new Date(now)) : ''
+  // "in 13 h 12 min" helps nobody in the evening: further away the day says more.
+  const countdown =
+    stop.sortMs - now < (stop.isToday ? dayMs : nightMs) ? formatStopCountdown(stop, t, new Date(now)) : ''
   const coordinates = stop.location?.coordinates
   return (
     <section className="drive-next" aria-label={t('drivingMode.next', 'Next')}>

@@ -37,8 +37,16 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('in 
     expect([next([call, prep], pickups), next([call, null, prep]), next([call]), next()]).toEqual([
       'rental:r:pickup',
       'prep',
-      'call',
       undefined,
+      undefined,
+    ])
+    const tomorrow = stop('tomorrow', '2026-03-29T07:00', { isToday: false })
+    const at = (...[time, legs]: [string, typeof pickups?]) =>
+      buildDrivingModeStops([call], legs, new Date(time), [tomorrow]).nextStop?.id
+    expect([at('2026-03-28T07:20'), at('2026-03-28T18:00'), at('2026-03-28T18:00', pickups)]).toEqual([
+      'call',
+      'tomorrow',
+      'tomorrow',
     ])
   })
 })

@@ -44,6 +44,7 @@ export interface StopPlan {
   /** In the order of the clock. */
   stops: readonly Stop[]
   todayStops: readonly Stop[]
+  /** On another day once today's are over; null where a week brings none. */
   nextStop: Stop | null
   /** Leads through all places of today; empty for fewer than two. */
   routeUrl: string
@@ -51,23 +52,31 @@ export interface StopPlan {
   todayYmd: string
 }
 
+/** Who is late still looks for the way. */
+const lateMs = 60 * 60_000
+
 const inOrder = (a: Stop, b: Stop) => (a.sortMs || 0) - (b.sortMs || 0) || (a.id < b.id ? -1 : 1)
 
 export function buildDrivingModeStops(
   scheduleStops: readonly (AgendaStop | null)[] = [],
   pickupReturnStops: readonly (RentalStop | null)[] = [],
   now = new Date(),
+  /** What comes on another day. */
+  laterStops: readonly AgendaStop[] = [],
 ): StopPlan {
   const stops = [...scheduleStops, ...pickupReturnStops].filter((stop) => stop !== null).sort(inOrder)
   const todayStops = stops.filter(({ isToday }) => isToday)
   const places = todayStops.flatMap(({ mapsUrl, location }) => (mapsUrl && location ? [location] : []))
+  const isAhead = ({ isAllDay, sortMs }: Stop) => !isAllDay && sortMs >= now.getTime()
+  const allDay = todayStops.find(({ isAllDay }) => isAllDay)
+  const late = todayStops.findLast(({ sortMs }) => sortMs >= now.getTime() - lateMs)
   return {
     stops,
     todayStops,
     nextStop:
-      stops.find(({ isAllDay, sortMs }) => !isAllDay && sortMs >= now.getTime()) ??
-      todayStops.find(({ isAllDay }) => isAllDay) ??
-      todayStops.at(-1) ??
+      todayStops.find(isAhead) ??
+      (allDay ? (stops.find(isAhead) ?? allDay) : late) ??
+      [...stops, ...laterStops].sort(inOrder).find(isAhead) ??
       null,
     routeUrl: routeLink(places),
     mappableTodayCount: places.length,

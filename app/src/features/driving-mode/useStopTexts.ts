@@ -36,7 +36,9 @@ export function useStopTexts(): (stop: Stop) => StopTexts {
     return (stop) => ({
       when:
         stop.kind === 'schedule'
-          ? stop.timeText || t('drivingMode.allDay', 'All day')
+          ? [!stop.isToday && day.format(stop.sortMs), stop.timeText || t('drivingMode.allDay', 'All day')]
+              .filter(Boolean)
+              .join(' · ')
           : rentalTime(stop.sortMs, stop.isToday),
       name:
         (stop.kind === 'schedule' ? stop.projectName : stop.label) ||

@@ -98,6 +98,20 @@ it('prints what is switched on, and no phone number that is to stay private', as
   expect(text).not.toContain('Fire')
 })
 
+it('puts what everybody must know before the crew, and names who makes the film', async () => {
+  const crew = [
+    ['Ada', 'Director of photography'],
+    ['Bea', 'Director'],
+    ['Cem', 'Regieassistenz'],
+    ['Dana', 'Producer'],
+  ].map(([name, role], index) => ({ id: `c${index}`, name, role }))
+  const sheet = { notes: { safety: 'Life jackets' }, safetyAssessment: { water: { present: true } } }
+  const text = (await print(sheet, { crew })).join('\n')
+  expect(text).toMatch(/Water, tide.*Life jackets.*CREW\s/s)
+  expect(text).toMatch(/PRODUCER\s+Dana\s/)
+  expect(text).toMatch(/DIRECTOR\s+Bea\s/)
+})
+
 it('gives each of several days its own page', async () => {
   const pages = await print({ isMultiDay: true })
   expect(pages).toHaveLength(2)

@@ -28,11 +28,13 @@ export function appendCrewRow(
   body.push(cells.map((cell) => ({ fontSize: 8, ...(cell as object) }) as TableCell))
 }
 
-/** Above this many people the crew begins its own page: whoever looks for a name finds it at the top. */
-const ownPageFrom = 16
+/** From this many people on the crew stands near the top of a page, where people look for names. */
+const longFrom = 16
+/** By which the paper knows such a list. */
+export const crewLevel = 2
 
 /** Everybody who works on the day, by department. */
-export function buildCrewSection({ crew, schedule, locationDetails }: CallSheetDay, paper: Paper): Content[] {
+export function buildCrewSection({ crew, schedule }: CallSheetDay, paper: Paper): Content[] {
   const { t, colors, locale } = paper
   const count = crew.reduce((sum, { rows }) => sum + rows.length, 0)
   if (!count) return []
@@ -61,9 +63,6 @@ export function buildCrewSection({ crew, schedule, locationDetails }: CallSheetD
       ...others.map((cell) => ({ ...(cell as object), margin: [0, 13, 0, 0] }) as TableCell),
     ]
   }
-  const isLong = count >= ownPageFrom
-  // A sketch pushes cast and calls to the second page, which would stay empty below them.
-  const hasOwnPage = isLong && !locationDetails?.sketchDataUrl
   const table = sheetTable(
     paper,
     t('callSheet.pdf.crew', 'Crew'),
@@ -76,8 +75,7 @@ export function buildCrewSection({ crew, schedule, locationDetails }: CallSheetD
       { title: t('callSheet.pdf.notes', 'Notes'), width: '*' },
     ],
     rows as Content[][],
-    { padding: 1.35, ...(hasOwnPage && { top: 0 }) },
+    { padding: 1.35 },
   )
-  if (hasOwnPage) return [{ ...table, pageBreak: 'before' }]
-  return [isLong ? table : { stack: [table], unbreakable: true }]
+  return [count >= longFrom ? { ...table, headlineLevel: crewLevel } : { stack: [table], unbreakable: true }]
 }

@@ -1,6 +1,6 @@
 import type { Content, ContentSection, DynamicContent } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
-import { buildCrewSection } from '../call-sheet/crewSection'
+import { buildCrewSection, crewLevel } from '../call-sheet/crewSection'
 import {
   buildBreakdownSection,
   buildCastSection,
@@ -51,9 +51,12 @@ declare module '../pdfDocument' {
   }
 }
 
+/** So far down a later page a long list of the crew still begins on it; else it has the next one. */
+const crewAtMost = 0.4
+
 const margins: [number, number, number, number] = [40, 52, 40, 48]
 
-/** Page one answers when, where, which hospital and whom to ring; the crew has the next one. */
+/** Page one answers when, where, which hospital and whom to ring. The crew comes last: no short block is left behind. */
 const contentOf = (day: CallSheetDay, paper: Paper, includeWeather: boolean): Content[] => [
   ...buildCallSheetHeader(day, paper),
   ...buildPlaceSection(day, paper),
@@ -74,20 +77,23 @@ const contentOf = (day: CallSheetDay, paper: Paper, includeWeather: boolean): Co
       ],
     },
   ]),
-  ...buildCrewSection(day, paper),
-  ...buildDriveScheduleSection(day, paper),
-  ...sideBySide([
-    { width: 210, stack: buildTechSpecsSection(day, paper) },
-    {
-      width: '*',
-      stack: [...buildHotelCateringSection(day, paper), ...buildDietarySection(day, paper)],
-    },
-    { width: 90, stack: buildEquipmentSummarySection(day, paper) },
-  ]),
+  ...buildSafetyAssessmentSection(day, paper),
   ...buildNotesSection(day, paper),
   ...buildSpecialNotesSection(day, paper),
   ...buildLocationNotesSection(day, paper),
-  ...buildSafetyAssessmentSection(day, paper),
+  ...buildDriveScheduleSection(day, paper),
+  {
+    unbreakable: true,
+    stack: sideBySide([
+      { width: 210, stack: buildTechSpecsSection(day, paper) },
+      {
+        width: '*',
+        stack: [...buildHotelCateringSection(day, paper), ...buildDietarySection(day, paper)],
+      },
+      { width: 90, stack: buildEquipmentSummarySection(day, paper) },
+    ]),
+  },
+  ...buildCrewSection(day, paper),
 ]
 
 /** On every page of a day but its first: a page that got lost still says whose it is and when to come. */
@@ -130,6 +136,9 @@ const callSheet: PdfDocument<CallSheetData> = {
       pageMargins: margins,
       header: runningHead(first, paper),
       footer: paperFooter(paper, [first.project.name, title, date]),
+      pageBreakBefore: ({ headlineLevel, startPosition }) =>
+        headlineLevel === crewLevel &&
+        (startPosition.pageNumber === 1 || startPosition.verticalRatio > crewAtMost),
       content: [
         ...contentOf(first, paper, hasWeather),
         ...others.map(

@@ -3,7 +3,7 @@ import type { Character } from '@/data/records/characters'
 import { computeCastAvailability } from './castAvailability'
 import { buildCastEmailRows, buildCastMailtoUrl, formatCastEmailList } from './castEmails'
 import { readCharacterDraft } from './character'
-import { planCastFromScript, suggestCharacters } from './characterCues'
+import { planCastFromScript } from './characterCues'
 
 const role = (id: string, fields: Partial<Character> = {}): Character => ({
   id,
@@ -55,17 +55,22 @@ it('makes the cast of those who speak in the script, once', () => {
   const scenes = [
     {
       id: '1',
-      heading: '',
+      scene_number: '1',
       body_text: '<div>MARY ANN (V.O.)</div><div>Hello.</div>',
       characters: ['TOM'],
-      name: 'The shadow',
     },
-    { id: '2', heading: '', body_text: '<div>TOM</div><div>No.</div><div>SHADOW</div><div>Yes.</div>' },
+    {
+      id: '2',
+      scene_number: '2A',
+      body_text: '<div>TOM</div><div>No.</div><div>SHADOW</div><div>Yes.</div><div>ALLE</div><div>Oh.</div>',
+      cast_ids: [],
+    },
   ]
   const tom = role('t', { name: 'Tom' })
-  expect(suggestCharacters(scenes, [tom])).toEqual(['MARY ANN'])
   const plan = planCastFromScript(scenes, [tom])
   expect(plan.missing.map(({ name }) => name)).toEqual(['Mary Ann', 'Shadow'])
+  // Who is in the cast already is due in each new scene, too.
+  expect(plan.unlinked).toEqual([{ name: 'Tom', scenes: ['1', '2A'] }])
   const links = plan.linksOf((cue) => cue)
   expect(links.map(({ cast_ids }) => cast_ids)).toEqual([
     ['t', 'MARY ANN'],
@@ -73,7 +78,7 @@ it('makes the cast of those who speak in the script, once', () => {
   ])
   const linked = links.map(({ scene, cast_ids }) => ({ ...scene, cast_ids }))
   const cast = [tom, role('MARY ANN'), role('SHADOW')]
-  expect(planCastFromScript(linked, cast).missing).toEqual([])
+  expect(planCastFromScript(linked, cast)).toMatchObject({ missing: [], unlinked: [] })
   expect(planCastFromScript(linked, cast).linksOf(() => undefined)).toEqual([])
 })
 

@@ -3,10 +3,11 @@ import type { Scene } from '@/data/records/scenes'
 import { cueName, cuesOf } from '../script/characterCue'
 import { plainScriptLines } from '../script/scriptText'
 
-type ScriptScene = Pick<Scene, 'id' | 'body_text' | 'characters' | 'name' | 'heading' | 'cast_ids'>
+type ScriptScene = Pick<Scene, 'id' | 'body_text' | 'characters' | 'cast_ids'> &
+  Partial<Pick<Scene, 'scene_number'>>
 
 /** The scenes in which each name of the script occurs, by the name in capitals. */
-export function extractCharacterCues(scenes: readonly ScriptScene[]): Map<string, Set<string>> {
+function extractCharacterCues(scenes: readonly ScriptScene[]): Map<string, Set<string>> {
   const cues = new Map<string, Set<string>>()
   for (const scene of scenes) {
     const listed = (scene.characters ?? []).map(cueName)
@@ -20,7 +21,8 @@ export function extractCharacterCues(scenes: readonly ScriptScene[]): Map<string
   return cues
 }
 
-const noSuggestion = new Set([
+/** They speak, but nobody is cast for them by that name. */
+const nobodyAlone = new Set([
   'NARRATOR',
   'VOICE',
   'ALL',
@@ -32,20 +34,8 @@ const noSuggestion = new Set([
   'BEIDE',
 ])
 
-/** Names that speak in the script but are no characters yet; words of scene titles are usually none. */
-export function suggestCharacters(
-  scenes: readonly ScriptScene[],
-  characters: readonly Pick<Character, 'name'>[],
-): string[] {
-  const known = new Set(characters.map(({ name }) => name.trim().toUpperCase()))
-  const titles = new Set(scenes.flatMap(({ name }) => name?.toUpperCase().split(/[^\p{L}\p{N}'’-]+/u) ?? []))
-  return [...extractCharacterCues(scenes).keys()]
-    .filter((name) => !known.has(name) && !noSuggestion.has(name) && !titles.has(name))
-    .sort((first, second) => first.localeCompare(second))
-}
-
 /** "RENÉ O'HARA" as one writes it: "René O'Hara". */
-export const displayNameOf = (cue: string): string =>
+const displayNameOf = (cue: string): string =>
   cue
     .toLowerCase()
     .replace(/(^|[\s'’.-])(\p{L})/gu, (_, before: string, letter: string) => before + letter.toUpperCase())
@@ -55,10 +45,12 @@ export interface CastFromScript {
   hasCues: boolean
   /** Names without a character yet, as cue and as display name. */
   missing: { cue: string; name: string }[]
+  /** Characters who speak in scenes that don't name them, with the numbers of these. */
+  unlinked: { name: string; scenes: string[] }[]
   /** Characters to add to each scene's cast, once every cue has its character. */
   linksOf: (
     idOfCue: (cue: string) => string | undefined,
-  ) => { scene: ScriptScene; cast_ids: string[]; added: number }[]
+  ) => { scene: ScriptScene; cast_ids: string[]; added: string[] }[]
 }
 
 /** What has to be made and linked so that everybody who speaks stands in the cast. */
@@ -66,21 +58,25 @@ export function planCastFromScript(
   scenes: readonly ScriptScene[],
   characters: readonly Pick<Character, 'id' | 'name'>[],
 ): CastFromScript {
-  const cues = extractCharacterCues(scenes)
   const known = new Map(characters.map(({ id, name }) => [name.trim().toUpperCase(), id]))
+  const cues = [...extractCharacterCues(scenes)].filter(([cue]) => known.has(cue) || !nobodyAlone.has(cue))
+  const linksOf: CastFromScript['linksOf'] = (idOfCue) =>
+    scenes.flatMap((scene) => {
+      const cast = scene.cast_ids ?? []
+      const added = cues
+        .filter(([, found]) => found.has(scene.id))
+        .map(([cue]) => known.get(cue) ?? idOfCue(cue))
+        .filter((id): id is string => id !== undefined && !cast.includes(id))
+      return added.length ? { scene, cast_ids: [...cast, ...added], added } : []
+    })
+  const due = linksOf(() => undefined)
   return {
-    hasCues: cues.size > 0,
-    missing: [...cues.keys()]
-      .filter((cue) => !known.has(cue))
-      .map((cue) => ({ cue, name: displayNameOf(cue) })),
-    linksOf: (idOfCue) =>
-      scenes.flatMap((scene) => {
-        const cast = scene.cast_ids ?? []
-        const added = [...cues]
-          .filter(([, found]) => found.has(scene.id))
-          .map(([cue]) => known.get(cue) ?? idOfCue(cue))
-          .filter((id): id is string => id !== undefined && !cast.includes(id))
-        return added.length ? { scene, cast_ids: [...cast, ...added], added: added.length } : []
-      }),
+    hasCues: cues.length > 0,
+    missing: cues.flatMap(([cue]) => (known.has(cue) ? [] : [{ cue, name: displayNameOf(cue) }])),
+    unlinked: characters.flatMap(({ id, name }) => {
+      const own = due.filter(({ added }) => added.includes(id))
+      return own.length ? [{ name, scenes: own.map(({ scene }) => scene.scene_number ?? '') }] : []
+    }),
+    linksOf,
   }
 }

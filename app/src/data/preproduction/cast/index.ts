@@ -7,4 +7,4 @@ export {
 } from './castAvailability'
 export * from './castEmails'
 export { type CharacterDraft, readCharacterDraft } from './character'
-export { extractCharacterCues, planCastFromScript, suggestCharacters } from './characterCues'
+export { planCastFromScript } from './characterCues'

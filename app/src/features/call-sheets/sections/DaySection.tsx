@@ -1,4 +1,4 @@
-import { datesOf, placeOfDay } from '@/data/call-sheets'
+import { datesOf, makerOf, placeOfDay } from '@/data/call-sheets'
 import { listShootingDays } from '@/data/projects'
 import { forecastText } from '@/data/weather'
 import { useTranslation } from '@/i18n'
@@ -17,6 +17,7 @@ export function DaySection(props: SectionProps) {
   const dayInfo = textsOf(props, 'dayInfo')
   const planned = listShootingDays(project)
   const place = placeOfDay(project, date)
+  const crew = sheet.snapshot?.crew ?? []
   const chosen = datesOf(sheet)
   // A shoot that moved leaves days behind: they stand there until somebody takes them off.
   const days = [...new Set([...planned, ...chosen])].sort()
@@ -56,8 +57,16 @@ export function DaySection(props: SectionProps) {
             { value: 'de', label: 'Deutsch' },
           ]}
         />
-        <TextField label={t('callSheet.day.producer', 'Producer')} {...header('producedBy')} />
-        <TextField label={t('callSheet.day.director', 'Director')} {...header('directedBy')} />
+        <TextField
+          label={t('callSheet.day.producer', 'Producer')}
+          placeholder={makerOf({ ...sheet, header: {} }, crew, 'producedBy')}
+          {...header('producedBy')}
+        />
+        <TextField
+          label={t('callSheet.day.director', 'Director')}
+          placeholder={makerOf({ ...sheet, header: {} }, crew, 'directedBy')}
+          {...header('directedBy')}
+        />
         <TextField
           className="wide"
           label={t('callSheet.day.weather', 'Weather')}

@@ -1,22 +1,22 @@
-import { Mail, Plus, ScanText } from 'lucide-react'
+import { Mail, Plus } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { updateCharacter, useCharacters, useScenes, useShots } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import { inOneStep } from '@/core/records'
 import { keysInOrder } from '@/data/preproduction'
-import { type CastStatus, suggestCharacters } from '@/data/preproduction/cast'
+import type { CastStatus } from '@/data/preproduction/cast'
 import type { Character } from '@/data/records/characters'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, Notice, SearchField, Segmented } from '@/shared/components'
+import { Button, EmptyState, SearchField, Segmented } from '@/shared/components'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import { ViewTools } from '../shell/ViewTools'
 import type { SubTabProps } from '../subTabs'
 import { CastEmailDialog } from './CastEmailDialog'
+import { CastFromScriptNotice } from './CastFromScriptNotice'
 import { CharacterCard } from './CharacterCard'
 import { CharacterDialog } from './CharacterDialog'
 import { useCastAvailability } from './useCastAvailability'
-import { useExtractCharactersFromScript } from './useExtractCharactersFromScript'
 import './CharactersTab.css'
 
 type Filter = 'all' | Exclude<CastStatus, 'UNKNOWN'>
@@ -28,12 +28,10 @@ export default function CharactersTab({ projectId }: SubTabProps) {
   const scenes = useScenes(projectId)
   const shots = useShots(projectId)
   const roster = useCastAvailability(characters, useProject(projectId))
-  const extract = useExtractCharactersFromScript(projectId)
   const [chosen, setFilter] = useState<Filter>('all')
   const [query, setQuery] = useState('')
   const [edited, setEdited] = useState<Character | 'new' | null>(null)
   const [isWriting, setIsWriting] = useState(false)
-  const missing = useMemo(() => suggestCharacters(scenes, characters).length, [scenes, characters])
   const counts = useMemo(() => countParts([...scenes, ...shots]), [scenes, shots])
 
   const filter = roster.hasShootDates ? chosen : 'all'
@@ -73,18 +71,7 @@ export default function CharactersTab({ projectId }: SubTabProps) {
           </Button>
         </ViewTools>
       )}
-      {missing > 0 && (
-        <Notice
-          className="cast-found"
-          actions={
-            <Button icon={ScanText} onClick={extract}>
-              {t('cast.extract', 'Find characters in the script')}
-            </Button>
-          }
-        >
-          {t('cast.suggested', 'Speaking in the script, not yet in the cast: {count}', { count: missing })}
-        </Notice>
-      )}
+      <CastFromScriptNotice projectId={projectId} scenes={scenes} characters={characters} />
       {characters.length ? (
         <div className="roster">
           <div className="filters">

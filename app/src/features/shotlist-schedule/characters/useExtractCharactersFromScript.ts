@@ -20,7 +20,7 @@ export function useExtractCharactersFromScript(projectId: string): () => void {
         )
         for (const { scene, cast_ids, added } of linksOf((cue) => made.get(cue))) {
           updateScene(scene.id, { cast_ids })
-          linked += added
+          linked += added.length
         }
       },
       { description: t('cast.extract', 'Find characters in the script') },
