@@ -26,14 +26,15 @@ function Forecast({ place, date }: { place: Coordinates; date: string }) {
 /** What is next, to be read from a phone in its holder. */
 export function NextStop({ stop, now }: { stop: Stop; now: number }) {
   const { t } = useTranslation()
-  const { when, name, kind, place } = useStopTexts()(stop)
+  const { day, time, when, name, kind, place } = useStopTexts()(stop)
   // "in 13 h 12 min" helps nobody in the evening: further away the day says more.
   const countdown =
     stop.sortMs - now < (stop.isToday ? dayMs : nightMs) ? formatStopCountdown(stop, t, new Date(now)) : ''
   const coordinates = stop.location?.coordinates
   return (
     <section className="drive-next" aria-label={t('drivingMode.next', 'Next')}>
-      <p className="drive-time">{countdown || when}</p>
+      {!countdown && day && <p className="drive-name">{day}</p>}
+      <p className="drive-time">{countdown || time}</p>
       <p className="drive-name">{name}</p>
       <p>{[kind, countdown && when].filter(Boolean).join(' · ')}</p>
       {place && <p className="secondary">{place}</p>}

@@ -5,6 +5,10 @@ import type { Stop } from './stops'
 
 /** The words of a row, in the order in which a driver needs them. */
 export interface StopTexts {
+  /** Empty for today. */
+  day: string
+  time: string
+  /** Both. */
   when: string
   name: string
   kind: string
@@ -29,22 +33,23 @@ export function useStopTexts(): (stop: Stop) => StopTexts {
       day: 'numeric',
       month: 'short',
     })
-    const rentalTime = (sortMs: number, isToday: boolean) => {
-      const time = timeText(wallTimeOf(new Date(sortMs)).time)
-      return `${isToday ? t('drivingMode.today', 'Today') : day.format(sortMs)} · ${time}`
-    }
-    return (stop) => ({
-      when:
+    return (stop) => {
+      const time =
         stop.kind === 'schedule'
-          ? [!stop.isToday && day.format(stop.sortMs), stop.timeText || t('drivingMode.allDay', 'All day')]
-              .filter(Boolean)
-              .join(' · ')
-          : rentalTime(stop.sortMs, stop.isToday),
-      name:
-        (stop.kind === 'schedule' ? stop.projectName : stop.label) ||
-        t('drivingMode.unnamed', 'Without a name'),
-      kind: kindOf(stop, t),
-      place: [...new Set([stop.location?.name, stop.location?.address])].filter(Boolean).join(', '),
-    })
+          ? stop.timeText || t('drivingMode.allDay', 'All day')
+          : timeText(wallTimeOf(new Date(stop.sortMs)).time)
+      const isPickupToday = stop.isToday && stop.kind !== 'schedule'
+      const date = stop.isToday ? '' : day.format(stop.sortMs)
+      return {
+        day: date,
+        time,
+        when: [date || (isPickupToday && t('drivingMode.today', 'Today')), time].filter(Boolean).join(' · '),
+        name:
+          (stop.kind === 'schedule' ? stop.projectName : stop.label) ||
+          t('drivingMode.unnamed', 'Without a name'),
+        kind: kindOf(stop, t),
+        place: [...new Set([stop.location?.name, stop.location?.address])].filter(Boolean).join(', '),
+      }
+    }
   }, [t, locale])
 }
