@@ -30,7 +30,8 @@ async function removeProject(payload: unknown): Promise<void> {
   // Sharing may have ended already, and with it the right to the files.
   await registerProject(client, projectId, uid)
   await removeFolder(client, { bucket: projectFileBucket, folder: projectId })
-  await client.from('projects').delete().eq('project_id', projectId).throwOnError()
+  // Together with its record: else the owner's other devices would bring it back.
+  await client.rpc('delete_shared_project', { project: projectId }).throwOnError()
 }
 
 export const sideEffects: Record<string, EffectHandler> = {
