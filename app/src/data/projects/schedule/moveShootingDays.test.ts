@@ -102,38 +102,45 @@ it.each<[string, Periods, Periods, number[], Partial<Project>?]>([
 })
 
 it('moves call times and call sheets with their day, and nothing where all days stay', () => {
-  const before = project(
+  const start = project(
     [
       [2, 2, 'a'],
       [3, 3, 'b'],
+      [4, 4, 'c'],
     ],
     {
       settings: { dayCallTimes: { 1: '07:00', 2: '09:00' } },
       callSheets: [
-        { id: 's', date: march(2) },
-        { id: 't', date: march(3) },
+        { id: 'a', date: march(2) },
+        { id: 'b', date: march(3) },
+        { id: 'free', date: march(22) },
       ],
     },
   )
-  const after = {
-    ...before,
-    shootSchedule: project([
-      [5, 5, 'a'],
-      [3, 3, 'b'],
-    ]).shootSchedule,
+  const change = (before: Project, ...periods: Periods): Project => {
+    const after = { ...before, shootSchedule: project(periods).shootSchedule }
+    const moved = movedShootingDays(before, after)
+    return moved ? withMovedDays(after, moved) : after
   }
-  const moved = movedShootingDays(before, after)
-  expect(moved && withMovedDays(after, moved)).toMatchObject({
-    settings: { dayCallTimes: { 1: '09:00', 2: '07:00' } },
-    callSheets: [{ date: march(5) }, { date: march(3) }],
-  })
-  expect(movedShootingDays(before, { ...before, name: 'x' })).toBeNull()
+  const facts = ({ settings, callSheets }: Project) => [
+    settings?.dayCallTimes,
+    callSheets?.map(({ date }) => Number(date?.slice(-2))),
+  ]
+  const later = change(start, [6, 6, 'a'], [3, 3, 'b'], [4, 4, 'c'])
+  expect(facts(later)).toEqual([{ 1: '09:00', 3: '07:00' }, [6, 3, 22]])
+  // Two days change places, each by itself: the first one waits while its new date is taken.
+  const onTop = change(start, [3, 3, 'a'], [3, 3, 'b'], [4, 4, 'c'])
+  expect(facts(onTop)).toEqual([{ 1: '09:00', 3: '07:00' }, [2, 3, 22]])
+  const swapped = change(onTop, [3, 3, 'a'], [2, 2, 'b'], [4, 4, 'c'])
+  expect(facts(swapped)).toEqual([{ 1: '09:00', 2: '07:00' }, [3, 2, 22]])
+  expect(movedShootingDays(start, { ...start, name: 'x' })).toBeNull()
   expect(
     movedShootingDays(
-      before,
+      start,
       project([
         [2, 2, 'a'],
         [3, 3, 'b'],
+        [4, 4, 'c'],
       ]),
     ),
   ).toBeNull()

@@ -154,6 +154,8 @@ export interface CallSheet {
   title?: string
   /** "YYYY-MM-DD" */
   date?: string
+  /** The number of its shooting day while that has no date; the sheet goes where the day goes next. */
+  waitingDay?: number
   isMultiDay?: boolean
   selectedDates?: string[]
   /** Of the paper. */

@@ -33,6 +33,7 @@ export function DaySection(props: SectionProps) {
             editSheet((current) => ({
               ...current,
               date: next,
+              waitingDay: undefined,
               selectedDates: current.selectedDates?.map((day) => (day === date ? next : day)),
             }))
           }
