@@ -25,6 +25,8 @@ interface ListPageProps<Entry extends { id: string }> {
   subtitle?: ReactNode
   /** Keep it the same array, as the rows are drawn again with another one. */
   columns: readonly ListColumn<Entry>[]
+  /** Figures about the whole list, such as a `Slate`. They stand above the search, on phones above it all. */
+  overview?: ReactNode
   /** What the search looks through, such as "Search name, city"; or a field of the page's own. */
   search: ReactNode
   /** On phones, where it is at the thumb otherwise. */
@@ -61,6 +63,7 @@ export function ListPage<Entry extends { id: string }>({
   title,
   subtitle,
   columns,
+  overview,
   search,
   searchOnTop = false,
   create,
@@ -103,6 +106,7 @@ export function ListPage<Entry extends { id: string }>({
       <div className="columns">
         {facets}
         <div className="list ui-card">
+          {overview && <div className="overview">{overview}</div>}
           <div className="tools">
             {typeof search === 'string' ? <ListSearchField page={page} label={search} /> : search}
             {isWide || searchOnTop
