@@ -8,7 +8,8 @@ import { normalizeDrivingReminders } from './drivingReminders'
 
 export const departurePrefix = 'departure:'
 const minuteMs = 60_000
-const horizonMs = 30 * 24 * 60 * minuteMs
+const dayMs = 24 * 60 * minuteMs
+const horizonMs = 30 * dayMs
 
 export interface DepartureReminder {
   projectId: string
@@ -40,6 +41,7 @@ export function planDepartureReminders(
   if (!departureEnabled) return []
   // Further west it may still be yesterday.
   const firstDay = toDay(dayNumber(wallTimeOf(now).day) - 1)
+  const lastDay = toDay(dayNumber(wallTimeOf(now).day) + horizonMs / dayMs + 1)
   const plan = (project: Project, ymd: string): DepartureReminder[] => {
     const period = findSchedulePeriodForDate(project, ymd)?.period
     const location = resolveStopLocation(project, period)
@@ -69,7 +71,7 @@ export function planDepartureReminders(
     .filter((project) => project.id && isLiveProject(project))
     .flatMap((project) =>
       daysOf(project)
-        .filter((day) => day >= firstDay)
+        .filter((day) => day >= firstDay && day <= lastDay)
         .flatMap((day) => plan(project, day)),
     )
     .sort((a, b) => a.fireAt.getTime() - b.fireAt.getTime())

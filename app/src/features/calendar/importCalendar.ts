@@ -18,7 +18,18 @@ export async function importCalendar(file: File): Promise<void> {
   const fail = (message: string) => showToast({ type: 'error', message })
   const { readIcs, TooManyEventsError, mostEvents } = await loadIcsReader()
   try {
-    const imported = readIcs(await readTextFile(file))
+    let lost = 0
+    const imported = readIcs(await readTextFile(file), () => {
+      lost += 1
+    })
+    if (lost)
+      fail(
+        translatePlural('calendar.import.lost', lost, {
+          one: '{count} event of this file has no date that can be read.',
+          other: '{count} events of this file have no date that can be read.',
+        }),
+      )
+    if (lost && !imported.length) return
     const known = new Map(getRecords(calendarEvents).map((event) => [event.externalId, event]))
     const changed = imported.filter((fields) => {
       const event = known.get(fields.externalId)

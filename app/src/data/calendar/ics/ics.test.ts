@@ -71,6 +71,21 @@ const calendar = (...events: string[]) =>
     'END:VCALENDAR',
   ].join('\r\n')
 
+it('goes by the clocks that a file brings along', () => {
+  const zone = [
+    'TZID:Our Town',
+    'BEGIN:STANDARD',
+    'DTSTART:19700101T000000',
+    'TZOFFSETFROM:+0300',
+    'TZOFFSETTO:+0300',
+  ]
+  const file = calendar('UID:x\nDTSTART;TZID=Our Town:20260316T090000').replace(
+    'BEGIN:VEVENT',
+    ['BEGIN:VTIMEZONE', ...zone, 'END:STANDARD', 'END:VTIMEZONE', 'BEGIN:VEVENT'].join('\r\n'),
+  )
+  expect(readIcs(file)[0]?.start).toBe('2026-03-16T06:00:00.000Z')
+})
+
 it('reads times of a zone that the file only names, and moved events of a series', () => {
   const events = readIcs(
     calendar(

@@ -13,28 +13,41 @@ const withDateType = (line: string) =>
     '$1;VALUE=DATE:',
   )
 
-/** The property of a line; null for one that breaks the rules: the library finds that out when it reads the value. */
-function readLine(line: string): ICAL.Property | null {
-  try {
-    const property = ICAL.Property.fromString(withDateType(line))
-    const values = property.getValues()
-    const isEmpty = values.length === 0 || (values[0] instanceof ICAL.Recur && !values[0].freq)
-    const isEndless = values.some((value) => value instanceof ICAL.Recur && value.interval > longestInterval)
-    return isEmpty || isEndless ? null : property
-  } catch {
-    return null // The rest of the event is worth showing.
-  }
+/** What the calendar keeps of an event. */
+const kept =
+  /^(UID|SUMMARY|DESCRIPTION|LOCATION|STATUS|DTSTART|DTEND|DURATION|RRULE|RDATE|EXDATE|RECURRENCE-ID)[;:]/i
+
+/** The library finds out that a line breaks the rules only when it reads the value. */
+function isReadable(property: ICAL.Property): boolean {
+  const values = property.getValues()
+  return (
+    values.length > 0 &&
+    values.every(
+      (value) => !(value instanceof ICAL.Recur) || (value.freq && value.interval <= longestInterval),
+    )
+  )
 }
 
-/** An event of its lines, without those that nobody can read. What lies in it, such as alarms, is left out. */
-export function readComponent(lines: readonly string[]): ICAL.Component {
+/**
+ * An event of its lines, without those that nobody can read: the others are worth showing. What lies in it, such as
+ * alarms, is left out. Its times go by the clocks of the calendar that it stands in.
+ */
+export function readComponent(lines: readonly string[], calendar?: ICAL.Component): ICAL.Component {
   const component = new ICAL.Component('vevent')
+  calendar?.addSubcomponent(component)
   let depth = 0
   for (const line of lines) {
     if (/^BEGIN:/i.test(line)) depth++
-    const property = depth ? null : readLine(line)
-    if (/^END:/i.test(line)) depth--
-    if (property) component.addProperty(property)
+    else if (/^END:/i.test(line)) depth--
+    if (depth || !kept.test(line)) continue
+    let property: ICAL.Property | undefined
+    try {
+      property = component.addProperty(ICAL.Property.fromString(withDateType(line)))
+      if (isReadable(property)) continue
+    } catch {
+      // It goes, like one without a value.
+    }
+    if (property) component.removeProperty(property)
   }
   return component
 }

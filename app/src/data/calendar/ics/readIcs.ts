@@ -37,7 +37,7 @@ function readEvent(component: ICAL.Component, moved: readonly ICAL.Event[]): Imp
   if (duration instanceof ICAL.Duration && !(Math.abs(duration.toSeconds() * 1000) <= longestMs))
     component.removeAllProperties('duration')
   const event = new ICAL.Event(component)
-  if (!event.uid || !event.startDate) return null
+  if (!event.startDate) return null
   const zone = zoneOf(component, 'dtstart')
   const start = textOf(event.startDate, zone)
   const end = textOf(event.endDate, zoneOf(component, 'dtend') ?? zone)
@@ -45,10 +45,11 @@ function readEvent(component: ICAL.Component, moved: readonly ICAL.Event[]): Imp
   const last = event.startDate.isDate && end > start ? dayBefore(end) : end
   const isSound =
     last >= start && last.length === start.length && Date.parse(last) - Date.parse(start) <= longestMs
+  const uid = event.uid || `${start}/${event.summary ?? ''}`
   const isException = Boolean(event.recurrenceId)
   const isRecurring = event.isRecurring() && !isException
   return {
-    externalId: isException ? `${event.uid}/${event.recurrenceId}` : event.uid,
+    externalId: isException ? `${uid}/${event.recurrenceId}` : uid,
     title: event.summary ?? '',
     start,
     end: isSound ? last : start,
@@ -102,17 +103,17 @@ function readZones(lines: readonly string[], calendar: ICAL.Component): void {
 }
 
 /**
- * The events of a calendar file; throws when it is none. Cancelled ones are left out, and so is what nobody can read:
- * of an event a line, of a file an event.
+ * The events of a calendar file; throws when it is none. Cancelled ones are left out, and of each event the lines that
+ * nobody can read. `onLost` hears of an event of which nothing is left.
  */
-export function readIcs(text: string): ImportedEvent[] {
+export function readIcs(text: string, onLost?: () => void): ImportedEvent[] {
   if (!/^BEGIN:V(CALENDAR|EVENT)\s*$/im.test(text)) throw new Error('There is no calendar in this text')
   const lines = linesOf(text)
   const events = partsNamed('VEVENT', lines)
   if (events.length > mostEvents) throw new TooManyEventsError(String(events.length))
   const calendar = new ICAL.Component('vcalendar')
   readZones(lines, calendar)
-  const components = events.map((event) => calendar.addSubcomponent(readComponent(event)))
+  const components = events.map((event) => readComponent(event, calendar))
   const moved = components.filter((component) => component.hasProperty('recurrence-id'))
   return components.flatMap((component) => {
     if (String(component.getFirstPropertyValue('status')).toUpperCase() === 'CANCELLED') return []
@@ -122,6 +123,8 @@ export function readIcs(text: string): ImportedEvent[] {
           .filter((other) => other.getFirstPropertyValue('uid') === uid)
           .map((other) => new ICAL.Event(other))
       : []
-    return readEvent(component, ofSeries) ?? []
+    const event = readEvent(component, ofSeries)
+    if (!event) onLost?.()
+    return event ?? []
   })
 }
