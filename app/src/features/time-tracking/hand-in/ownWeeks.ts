@@ -14,15 +14,22 @@ function weekOfRow(row: ProjectTimesheet): HandedInWeek {
   }
 }
 
+/** Weeks from before timesheets were told apart belong to the first one of the project. */
+function isOf(row: ProjectTimesheet, sheet: TimesheetProject): boolean {
+  if (row.project_id !== sheet.linkedProjectId) return false
+  if (row.timesheet_id) return row.timesheet_id === sheet.id
+  const ofProject = getRecords(timesheetProjects).filter(
+    ({ linkedProjectId, deleted }) => linkedProjectId === row.project_id && !deleted,
+  )
+  const [first] = ofProject.toSorted((a, b) => (a.created_at ?? '').localeCompare(b.created_at ?? ''))
+  return first?.id === sheet.id
+}
+
 /** Keeps beside the timesheets what the server says of their weeks. */
 export function keepWeeks(rows: readonly ProjectTimesheet[], isGone = (_: HandedInWeek) => false): void {
   const keep = (sheet: TimesheetProject) => {
     const { handedInWeeks: known = [] } = sheet
-    const news = rows
-      .filter(
-        ({ timesheet_id, project_id }) => timesheet_id === sheet.id && project_id === sheet.linkedProjectId,
-      )
-      .map(weekOfRow)
+    const news = rows.filter((row) => isOf(row, sheet)).map(weekOfRow)
     const isReplaced = ({ weekStart }: HandedInWeek) => news.some((week) => week.weekStart === weekStart)
     const rest = known.filter((week) => !isReplaced(week) && !isGone(week))
     if (!news.length && rest.length === known.length) return

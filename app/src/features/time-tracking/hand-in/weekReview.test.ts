@@ -84,4 +84,7 @@ it('names days that production has not as they stand here, and hands in no week 
   expect(read()).toMatchObject({ earned: 960, review: { pay: 480, differing: ['2026-02-10'] } })
   expect(handIn()).toHaveLength(2)
   expect(read()).toMatchObject({ earned: 960, review: { pay: 960, differing: [] } })
+
+  answer({ status: 'approved', timesheet_id: '' }) // handed in by an older version
+  expect(read().review.status).toBe('approved')
 })
