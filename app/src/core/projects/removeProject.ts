@@ -21,6 +21,7 @@ export interface Unfinished {
   reason: Removal['reason']
 }
 
+const longestWaitMs = 10_000
 const notes = createSyncNotes(syncDb)
 const readUnfinished = async () => (await notes.read<readonly Unfinished[]>(unfinishedRemovals)) ?? []
 
@@ -42,7 +43,9 @@ export const noteRemoval = (removal: Unfinished): Promise<void> =>
   note((all) => [...without(removal.project.id)(all), removal])
 
 async function removeRest({ project, records, reason }: Unfinished): Promise<boolean> {
-  await whenSaved() // Until then the project may come back, and would lack its files.
+  // Until then the project may come back, and would lack its files. While saves fail, the next start goes on.
+  const tooLate = new Promise<boolean>((resolve) => setTimeout(() => resolve(false), longestWaitMs))
+  if (!(await Promise.race([whenSaved().then(() => true), tooLate]))) return false
   const { errors } = await removeCompanions(project, reason, records)
   if (!errors.length) await note(without(project.id))
   return !errors.length
@@ -71,7 +74,9 @@ export async function removeProject(id: string): Promise<boolean> {
 export async function finishRemovals(): Promise<void> {
   for (const removal of await readUnfinished()) {
     const { id } = removal.project
-    if (getRecord(projects, id) || getRecord(sharedProjects, id)) await note(without(id))
+    // It went as a record because its owner began to share it.
+    const isShared = removal.reason === 'elsewhere' && getRecord(sharedProjects, id)
+    if (getRecord(projects, id) || isShared) await note(without(id))
     else await removeRest(removal)
   }
 }
