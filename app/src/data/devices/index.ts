@@ -9,6 +9,18 @@ export {
 } from './attributeTemplates'
 export { attributeTypeOf, splitAttributeValues } from './attributeValues'
 export {
+  apertureOf,
+  type CatalogCamera,
+  type CatalogLens,
+  catalogCameras,
+  catalogLenses,
+  extractLensesFromDevices,
+  type FocalLengths,
+  focalLengthsOf,
+  type SensorMode,
+  sensorModesOf,
+} from './cameraOptics'
+export {
   type CatalogRow,
   catalogDeviceIdAt,
   catalogRows,
@@ -74,7 +86,13 @@ export {
 } from './gearTaxonomy'
 export { byDeviceName, type DeviceGroup, gearCategoryOf, groupDevices } from './groupDevices'
 export { lensSeriesOf } from './lensSeries'
-export { checkSignalCompatibility, isAdaptable, normalizeBatteryMount } from './mountConstants'
+export {
+  checkSignalCompatibility,
+  flangeDistanceOf,
+  isAdaptable,
+  lensMounts,
+  normalizeBatteryMount,
+} from './mountConstants'
 export { portTypes, powerInputs, typesIn, videoInputs, videoOutputs } from './portTypes'
 export {
   type BatteryOptions,

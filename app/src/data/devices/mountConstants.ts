@@ -40,9 +40,18 @@ const FLANGE_DISTANCE_MAP = new Map(
 
 export const normalizeLensMount = (mount: string): string => mount.trim().toUpperCase()
 
+/** Nominal, in mm; undefined for a mount that nobody noted. */
+export const flangeDistanceOf = (mount: string): number | undefined =>
+  FLANGE_DISTANCE_MAP.get(normalizeLensMount(mount))
+
+/** The lens mounts whose flange distance is known, as the catalogue writes them. */
+export const lensMounts: readonly string[] = [...FLANGE_DISTANCE_MAP.keys()].map((mount) =>
+  mount === 'E-MOUNT' ? 'E-mount' : mount,
+)
+
 export function isAdaptable(lensMount: string, cameraMount: string): boolean {
-  const lens = FLANGE_DISTANCE_MAP.get(normalizeLensMount(lensMount))
-  const camera = FLANGE_DISTANCE_MAP.get(normalizeLensMount(cameraMount))
+  const lens = flangeDistanceOf(lensMount)
+  const camera = flangeDistanceOf(cameraMount)
   return lens !== undefined && camera !== undefined && lens >= camera
 }
 

@@ -5,9 +5,9 @@ import { ConnectionDiagram, ConnectionDiagramLegend } from '@/shared/components/
 import { BatteryChoice, PowerResult } from '@/shared/components/power'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { calculatorHead } from '@/shared/utils/calculatorHead'
 import { BatteryComparison } from './BatteryComparison'
 import { BatteryGauge } from './BatteryGauge'
-import { calculatorHead } from './calculatorHead'
 import { DevicePickers } from './DevicePickers'
 import { DeviceRows } from './DeviceRows'
 import { useCodecs } from './useCodecs'
@@ -16,12 +16,20 @@ import { usePowerPaper } from './usePowerPaper'
 import './PowerCalculatorRoute.css'
 
 const dayMinutes = 600
+const text = {
+  name: 'Power Calculator',
+  path: '/tools/power-calculator',
+  description:
+    'Calculate cinema camera power draw, battery runtime, and visualize connection diagrams — no project required.',
+  keywords:
+    'power calculator, cinema camera, battery runtime, power draw, connection diagram, Arri, RED, Sony',
+}
 
 /** Draw, runtime and limits of any camera build, without a project. */
 export default function PowerCalculatorRoute() {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
-  const head = useMemo(calculatorHead, [])
+  const head = useMemo(() => calculatorHead(text), [])
   const calculator = usePowerCalculatorState()
   const { devices, cameraPackage, power, summary, setBattery, codec, setCodec } = calculator
   const [positions, setPositions] = useState({})

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, renderHook, screen } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useRef, useState } from 'react'
 import { createMemoryRouter, MemoryRouter, RouterProvider, useLocation } from 'react-router'
@@ -202,5 +202,5 @@ it('keeps the state of a tool in the address', async () => {
   )
   expect(screen.getByRole('button')).toHaveTextContent(`{"lens":"Zürich 50 mm ✓"}?t=${text}`)
   await userEvent.click(screen.getByRole('button'))
-  expect(screen.getByRole('button')).toHaveTextContent(/^{}$/)
+  await waitFor(() => expect(screen.getByRole('button')).toHaveTextContent(/^{}$/))
 })

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { useSearchParamsState } from './useSearchParamsState'
 
 interface ToolUrlOptions<State> {
@@ -9,7 +9,12 @@ interface ToolUrlOptions<State> {
   /** The empty text keeps the address clean. */
   serialize: (state: State) => string
   deserialize: (text: string) => State | null | undefined
+  /** The address holds something that can't be read, such as a link cut off in the middle. */
+  onUnreadable?: () => void
 }
+
+/** A slider would otherwise change the address more often than browsers allow, and some then throw. */
+const calm = 300
 
 /** Keeps a tool's state in the address, so that the address can be shared. */
 export function useToolUrlSync<State>({
@@ -18,29 +23,32 @@ export function useToolUrlSync<State>({
   setState,
   serialize,
   deserialize,
+  onUnreadable,
 }: ToolUrlOptions<State>): void {
   const [text, setText] = useSearchParamsState(urlKey)
 
   const readAddress = useEffectEvent(() => {
     if (!text) return
+    let found: State | null | undefined
     try {
-      const found = deserialize(text)
-      if (found !== null && found !== undefined) setState(found)
+      found = deserialize(text)
     } catch {
-      // A damaged address is no reason to refuse the tool: it starts as usual.
+      // Told below: a damaged address is no reason to refuse the tool, which starts as usual.
     }
+    if (found === null || found === undefined) onUnreadable?.()
+    else setState(found)
   })
-  useEffect(() => readAddress(), [])
+  // Before anything is painted, so that nobody sees another state first.
+  useLayoutEffect(() => readAddress(), [])
 
   const writeAddress = useEffectEvent(() => {
     const next = serialize(state)
     if (next !== text) setText(next)
   })
-  const written = useRef(state)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change begins the wait anew
   useEffect(() => {
-    if (written.current === state) return
-    written.current = state
-    writeAddress()
+    const timer = setTimeout(writeAddress, calm)
+    return () => clearTimeout(timer)
   }, [state])
 }
 

@@ -1,11 +1,16 @@
-import { getAppOrigin } from '@/shared/utils/getAppOrigin'
+import { getAppOrigin } from './getAppOrigin'
 
-const name = 'Power Calculator'
-const description =
-  'Calculate cinema camera power draw, battery runtime, and visualize connection diagrams — no project required.'
+interface CalculatorText {
+  /** In English, as search engines list it. */
+  name: string
+  /** Its address, such as "/tools/power-calculator". */
+  path: string
+  description: string
+  keywords?: string
+}
 
-/** What search engines read of the page, which people find without knowing the application. */
-export function calculatorHead() {
+/** What search engines read of a calculator, which people find without knowing the application. */
+export function calculatorHead({ name, path, description, keywords }: CalculatorText) {
   const origin = getAppOrigin()
   const schema = { '@context': 'https://schema.org' }
   const crumb = (position: number, label: string, item?: string) => ({
@@ -16,8 +21,7 @@ export function calculatorHead() {
   })
   return {
     description,
-    keywords:
-      'power calculator, cinema camera, battery runtime, power draw, connection diagram, Arri, RED, Sony',
+    keywords,
     allowAi: true,
     jsonLd: [
       {
@@ -35,7 +39,7 @@ export function calculatorHead() {
         name,
         applicationCategory: 'UtilitiesApplication',
         operatingSystem: 'Web',
-        url: `${origin}/tools/power-calculator`,
+        url: `${origin}${path}`,
         description,
         offers: { '@type': 'Offer', price: '0', priceCurrency: 'EUR' },
         isPartOf: { '@type': 'WebApplication', name: 'Kelvora', url: `${origin}/` },

@@ -1,0 +1,38 @@
+import { CircleCheck, OctagonAlert, TriangleAlert } from 'lucide-react'
+import type { CSSProperties, ReactNode } from 'react'
+import type { Measure } from '@/data/camera-optics'
+import { classNames } from '@/shared/utils/classNames'
+import './Answer.css'
+
+interface AnswerProps extends Partial<Measure> {
+  value: string
+  /** What it is, on phones above it, for whoever hears the page always. */
+  label?: string
+  verdict?: 'good' | 'near' | 'bad'
+  /** One sentence below it. */
+  children?: ReactNode
+}
+
+const marks = { good: CircleCheck, near: TriangleAlert, bad: OctagonAlert }
+
+/** The one answer of a tool, as large as it is read from across a camera cart. It shrinks rather than breaks. */
+export function Answer({ value, unit, label, verdict, children }: AnswerProps) {
+  const Mark = verdict && marks[verdict]
+  const letters = value.length + (unit ? unit.length / 2 : 0) + (Mark ? 2 : 0)
+  return (
+    <div className="tool-answer" role="status" aria-live="polite">
+      {label && <p className="label">{label}</p>}
+      <p
+        className={classNames('value', verdict)}
+        style={{ '--letters': Math.max(letters, 4) } as CSSProperties}
+      >
+        {Mark && <Mark aria-hidden="true" />}
+        <span>
+          {value}
+          {unit && <small> {unit}</small>}
+        </span>
+      </p>
+      {children && <p className="sentence">{children}</p>}
+    </div>
+  )
+}

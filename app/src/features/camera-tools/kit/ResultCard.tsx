@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react'
+import { classNames } from '@/shared/utils/classNames'
+import './ResultCard.css'
+
+interface ResultCardProps {
+  /** A rendered icon. */
+  icon?: ReactNode
+  title: string
+  value: ReactNode
+  unit?: string
+  /** One line; what doesn't fit is in its tooltip. */
+  detail?: string
+  footnote?: ReactNode
+  accent?: 'brand' | 'success' | 'warning'
+}
+
+/** The figures that support a tool's answer, two to four side by side. */
+export function ResultCards({ children }: { children: ReactNode }) {
+  return <dl className="tool-results">{children}</dl>
+}
+
+export function ResultCard({
+  icon,
+  title,
+  value,
+  unit,
+  detail,
+  footnote,
+  accent = 'brand',
+}: ResultCardProps) {
+  return (
+    <div className={classNames(accent)}>
+      <dt className="caps">
+        {icon}
+        {title}
+      </dt>
+      <dd className="value">
+        {value}
+        {unit && <small> {unit}</small>}
+      </dd>
+      {detail && (
+        <dd className="clip" title={detail}>
+          {detail}
+        </dd>
+      )}
+      {footnote && <dd className="footnote">{footnote}</dd>}
+    </div>
+  )
+}

@@ -1,0 +1,128 @@
+import { ChevronLeft, Link as LinkIcon } from 'lucide-react'
+import { type ReactNode, useMemo } from 'react'
+import { Link } from 'react-router'
+import type { LengthUnits } from '@/data/camera-optics'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, PageHeader, Segmented, SeoHead } from '@/shared/components'
+import { copyLink } from '@/shared/components/copyLink'
+import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { showToast } from '@/shared/services/showToast'
+import { calculatorHead } from '@/shared/utils/calculatorHead'
+import { setUnits, useUnits } from './useUnits'
+import './ToolPage.css'
+
+export const hubPath = '/tools/camera-simulators'
+
+export function UnitsSwitch() {
+  const { t } = useTranslation()
+  return (
+    <Segmented<LengthUnits>
+      label={t('cameraTools.units', 'Units')}
+      value={useUnits()}
+      onChange={setUnits}
+      segments={[
+        { value: 'metric', label: 'm' },
+        { value: 'imperial', label: 'ft' },
+      ]}
+    />
+  )
+}
+
+interface ToolPageProps {
+  /** Over the page. */
+  title: string
+  /** Of the browser's tab, where that is longer. */
+  documentTitle?: string
+  /** For search engines, in English. */
+  head: Parameters<typeof calculatorHead>[0]
+  /** For tools that show no lengths in metres. */
+  withoutUnits?: boolean
+  /** The link to the present setup; null where it is too long for one. */
+  makeLink: () => string | null
+  linkLabel?: string
+  /** Further buttons, before the link. */
+  actions?: ReactNode
+  className?: string
+  children: ReactNode
+}
+
+/** The frame of every camera tool: the way back, units, link, and what search engines read. */
+export function ToolPage({
+  title,
+  documentTitle = title,
+  head,
+  withoutUnits = false,
+  makeLink,
+  linkLabel,
+  actions,
+  className,
+  children,
+}: ToolPageProps) {
+  const { t } = useTranslation()
+  const headOfPage = useMemo(() => calculatorHead(head), [head])
+  const label = linkLabel ?? t('cameraTools.copyLink', 'Copy link')
+  const copy = () => {
+    const link = makeLink()
+    if (link) void copyLink(link)
+    else
+      showToast({
+        type: 'warning',
+        message: t('cameraTools.linkTooLong', 'This setup is too long for a link'),
+      })
+  }
+  return (
+    <div className={`tool-page ${className ?? ''}`}>
+      <SeoHead title={documentTitle} {...headOfPage} />
+      <div className="head">
+        <Link to={hubPath} className="ui-button quiet icon" aria-label={t('common.back', 'Back')}>
+          <ChevronLeft />
+        </Link>
+        <PageHeader
+          title={title}
+          actions={
+            <>
+              {!withoutUnits && <UnitsSwitch />}
+              {actions}
+              <Button icon={LinkIcon} onClick={copy}>
+                {label}
+              </Button>
+            </>
+          }
+        />
+      </div>
+      <BackToHub title={title} />
+      <TopLineActions>
+        {!withoutUnits && <UnitsSwitch />}
+        <IconButton icon={LinkIcon} label={label} onClick={copy} />
+      </TopLineActions>
+      {children}
+    </div>
+  )
+}
+
+/** Behind the page's header, whose own words for the line above the page would otherwise count. */
+function BackToHub({ title }: { title: string }) {
+  useTopLine({ title, parent: hubPath })
+  return null
+}
+
+interface ToolColumnsProps {
+  /** The answer: left, on phones on top. */
+  result: ReactNode
+  /** What leads to it: right, on phones below, at the thumb. */
+  children: ReactNode
+}
+
+export function ToolColumns({ result, children }: ToolColumnsProps) {
+  const { t } = useTranslation()
+  return (
+    <div className="tool-columns">
+      <section className="ui-card result" aria-label={t('cameraTools.result', 'Result')}>
+        {result}
+      </section>
+      <section className="ui-card controls" aria-label={t('cameraTools.setup', 'Setup')}>
+        {children}
+      </section>
+    </div>
+  )
+}

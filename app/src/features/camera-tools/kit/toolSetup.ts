@@ -1,0 +1,45 @@
+import { getSetting } from '@/shared/services/settings'
+import { isNumber, isRecord } from '@/shared/utils/plain'
+
+/** What a tool is set to: plain values, which its link and this device keep. JSON knows no Infinity. */
+export interface ToolSetup<Setup extends object> {
+  /** Under which this device keeps the last one. */
+  key: string
+  defaults: Setup
+  /** Checks each field of a link or an older version, and keeps the default for what fails. */
+  read: (stored: Readonly<Record<string, unknown>>) => Setup
+}
+
+export const keyOf = ({ key }: { key: string }) => `cameraTools.${key}`
+
+/** What differs from the defaults: links stay short, and follow newer defaults. */
+export const changesOf = <Setup extends object>({ defaults }: ToolSetup<Setup>, setup: Setup) =>
+  Object.fromEntries(
+    Object.entries(setup).filter(
+      ([name, value]) => JSON.stringify(value) !== JSON.stringify(defaults[name as keyof Setup]),
+    ),
+  )
+
+/** What this device used last; undefined for a tool that nobody changed yet. */
+export function lastSetupOf<Setup extends object>(tool: ToolSetup<Setup>): Setup | undefined {
+  const stored = getSetting<unknown>(keyOf(tool), null)
+  return isRecord(stored) ? tool.read(stored) : undefined
+}
+
+/** A number within its limits; null is a field that somebody emptied. */
+export function numberOr<Fallback extends number | null>(
+  fallback: Fallback,
+  value: unknown,
+  [min, max]: readonly [number, number],
+): number | Fallback | null {
+  if (value === null) return null
+  return isNumber(value) && value >= min && value <= max ? value : fallback
+}
+
+export const oneOf = <Value>(options: readonly Value[], fallback: Value, value: unknown): Value =>
+  options.includes(value as Value) ? (value as Value) : fallback
+
+export const textOr = <Fallback extends string | null>(
+  fallback: Fallback,
+  value: unknown,
+): string | Fallback => (typeof value === 'string' && value.length <= 200 ? value : fallback)

@@ -1,0 +1,79 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
+import { useTranslation } from '@/i18n'
+import { decodeToolState, encodeToolState, useToolUrlSync } from '@/shared/hooks/ui/useToolUrlSync'
+import { setSetting } from '@/shared/services/settings'
+import { showToast } from '@/shared/services/showToast'
+import { getAppOrigin } from '@/shared/utils/getAppOrigin'
+import { isRecord } from '@/shared/utils/plain'
+import { changesOf, keyOf, lastSetupOf, type ToolSetup } from './toolSetup'
+
+/** Longer addresses are cut off by some servers and messengers. */
+const longestLink = 8192
+const calm = 300
+
+type Change<Setup> = Partial<Setup> | ((before: Setup) => Partial<Setup>)
+
+/**
+ * The setup of a tool. A link wins over what this device used last, and replaces that only once somebody changes it: to
+ * look at a colleague's frame lines costs nobody their own.
+ */
+export function useToolSetup<Setup extends object>(tool: ToolSetup<Setup>) {
+  const { t } = useTranslation()
+  const { pathname } = useLocation()
+  const [setup, setSetup] = useState(() => lastSetupOf(tool) ?? tool.defaults)
+  const isOwn = useRef(false)
+
+  useToolUrlSync({
+    urlKey: 'setup',
+    state: setup,
+    setState: setSetup,
+    serialize: (state) => {
+      const text = encodeToolState(changesOf(tool, state))
+      return text.length > longestLink ? '' : text // This device keeps it all the same.
+    },
+    deserialize: (text) => {
+      const stored = decodeToolState<unknown>(text)
+      return isRecord(stored) ? tool.read(stored) : null
+    },
+    onUnreadable: () =>
+      void showToast({
+        type: 'warning',
+        message: t('cameraTools.linkBroken', 'This link is not whole. Copy it again where it came from.'),
+      }),
+  })
+
+  const unsaved = useRef<Setup | null>(null)
+  const save = useCallback(() => {
+    if (unsaved.current) setSetting(keyOf(tool), changesOf(tool, unsaved.current))
+    unsaved.current = null
+  }, [tool])
+  // A slider changes it sixty times a second; storage is written once it rests.
+  useEffect(() => {
+    if (!isOwn.current) return
+    unsaved.current = setup
+    const timer = setTimeout(save, calm)
+    return () => clearTimeout(timer)
+  }, [setup, save])
+  useEffect(() => {
+    window.addEventListener('pagehide', save)
+    return () => {
+      window.removeEventListener('pagehide', save)
+      save()
+    }
+  }, [save])
+
+  const change = useCallback((fields: Change<Setup>) => {
+    isOwn.current = true
+    setSetup((before) => ({ ...before, ...(typeof fields === 'function' ? fields(before) : fields) }))
+  }, [])
+
+  /** Null where the setup is too long for a link. */
+  const makeLink = (): string | null => {
+    const changes = changesOf(tool, setup)
+    // An empty link would open what its reader used last.
+    const text = encodeToolState(Object.keys(changes).length ? changes : { ...tool.defaults })
+    return text.length > longestLink ? null : `${getAppOrigin()}${pathname}?setup=${text}`
+  }
+  return { setup, change, makeLink }
+}

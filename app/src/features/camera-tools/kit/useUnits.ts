@@ -1,0 +1,22 @@
+import { useStore } from 'zustand'
+import { createStore } from 'zustand/vanilla'
+import type { LengthUnits } from '@/data/camera-optics'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { storageNames } from '@/shared/services/storageNames'
+
+const key = 'cameraTools.units'
+const read = (): LengthUnits => (getSetting<unknown>(key, null) === 'imperial' ? 'imperial' : 'metric')
+const store = createStore<{ units: LengthUnits }>(() => ({ units: read() }))
+
+if (typeof window !== 'undefined')
+  window.addEventListener('storage', (event) => {
+    if (event.key === storageNames.localPrefix + key) store.setState({ units: read() })
+  })
+
+export function setUnits(units: LengthUnits): void {
+  setSetting(key, units)
+  store.setState({ units })
+}
+
+/** Metres, or feet with inches: one choice for all camera tools. */
+export const useUnits = (): LengthUnits => useStore(store, ({ units }) => units)
