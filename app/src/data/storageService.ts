@@ -133,6 +133,8 @@ const catchUpDelayMs = 1000
 const restoring = () => import('./storage-service/restore')
 const importing = () => import('./storage-service/importBackup')
 const projectBackups = () => import('./storage-service/projectBackups')
+const fetchFiles = async (state: object, signal?: AbortSignal) =>
+  (await import('./storage-service/opfsImages')).fetchReferencedFiles(state, signal)
 
 /** The one facade through which the application loads and saves its state. */
 export function createStorageService(ports: StoragePorts = {}): StorageService {
@@ -274,6 +276,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
         ...(await companionsOf(state.projects)),
       },
     }
+    if (format === 'zip') await fetchFiles(state, signal)
     const content = await withBackupJobs(
       async (jobs) =>
         format === 'zip'
@@ -293,6 +296,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const backup = buildProjectBackup(state, projectId, 'project-export', nowIso())
     if (!backup) return null
     Object.assign(backup, await companionsOf(backup.projects), { savedBy: getCurrentUid() ?? undefined })
+    if (format === 'zip') await fetchFiles(backup)
     const content =
       format === 'zip'
         ? await withBackupJobs((jobs) => jobs.zipProject(backup, ports.receipts))

@@ -1,6 +1,7 @@
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { isSafePrivatePath, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
+import { createBreather } from '@/shared/utils/inSlices'
 
 const referenceLength = '{OPFS}:'.length
 
@@ -17,6 +18,23 @@ export function collectOpfsReferences(value: unknown, found = new Set<string>())
   else if (typeof value === 'object' && value !== null)
     for (const entry of Object.values(value)) collectOpfsReferences(entry, found)
   return found
+}
+
+/** Brings files that lie in the cloud alone onto this device: the worker that packs them asks no server. */
+export async function fetchReferencedFiles(state: object, signal?: AbortSignal): Promise<void> {
+  const breathe = createBreather()
+  const found = new Set<string>()
+  for (const value of Object.values(state))
+    for (const record of Array.isArray(value) ? value : [value]) {
+      collectOpfsReferences(record, found)
+      await breathe()
+    }
+  for (const reference of found) {
+    signal?.throwIfAborted()
+    const path = pathOfReference(reference)
+    // What can't be had now is left out.
+    if (path) await readPrivateFile(path.includes('/') ? path : `images/${path}`).catch(() => null)
+  }
 }
 
 export async function readOpfsPath(reference: string): Promise<{ buffer: ArrayBuffer; fileName: string }> {
