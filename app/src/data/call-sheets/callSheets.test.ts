@@ -204,6 +204,13 @@ it.each([
   )
 })
 
+test('scenes stand on the sheet at the time that the schedule gives them, and written ones after them', () => {
+  const planned = { sceneNumber: '1', span: { from: 30, to: 150, worked: 60 } }
+  const [first, second] = computeSceneTimes(paperScenes([planned], [{ id: 'a', minutes: 20 }]), '07:00')
+  expect(first).toMatchObject({ estStart: '07:30', estEnd: '09:30', totalMins: 60 })
+  expect(second).toMatchObject({ estStart: '09:30', estEnd: '09:50' })
+})
+
 test('a new sheet is for the next open day, and takes over what stays the same overnight', () => {
   const last: CallSheet = {
     id: 'last',

@@ -136,10 +136,15 @@ it('finds the place of a day, missing scene changes, absent actors and who is ne
   expect(findCastUnavailability({ availability }, '2026-02-03')).toHaveLength(1)
   expect(findCastUnavailability({ availability }, '2026-02-04')).toHaveLength(0)
   const ebba = { id: 'ebba', project_id: 'p', name: 'Ebba' }
+  // With its set-ups of 20 and 15 minutes; what lies between its parts is no work on a scene.
   expect(
-    scenesOfDay(day, sceneOf, [ebba]).map(({ sceneNumber, castNames }) => [sceneNumber, castNames]),
+    scenesOfDay(day, sceneOf, [ebba]).map(({ sceneNumber, castNames, span }) => [
+      sceneNumber,
+      castNames,
+      span,
+    ]),
   ).toEqual([
-    ['1', ['Ebba']],
-    ['2', ['Ebba']],
+    ['1', ['Ebba'], { from: 0, to: 75, worked: 50 }],
+    ['2', ['Ebba'], { from: 25, to: 100, worked: 40 }],
   ])
 })

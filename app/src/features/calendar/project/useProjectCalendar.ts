@@ -4,10 +4,7 @@ import { type CalendarEntry, entriesOfProject, entryOfEvent } from '@/data/calen
 import { calendarEvents } from '@/data/records/calendarEvents'
 import type { Project } from '@/types'
 import { useSeries } from '../useSeries'
-
-/** A margin, so that a period can be dragged out of the time in view. */
-const margin = 7
-const shortest = 42
+import { daysInView } from './daysInView'
 
 /** What a project's own calendar shows: its periods, its events, and the time that they take. */
 export function useProjectCalendar(project: Project | undefined, today: number) {
@@ -21,9 +18,7 @@ export function useProjectCalendar(project: Project | undefined, today: number) 
     const periods = project ? entriesOfProject(project) : []
     const single = own.flatMap((event) => (event.isRecurring ? [] : (entryOfEvent(event, project) ?? [])))
     const entries: readonly CalendarEntry[] = [...periods, ...single]
-    const first = Math.min(...entries.map((entry) => entry.first), entries.length ? Infinity : today) - margin
-    const last = Math.max(...entries.map((entry) => entry.last), entries.length ? -Infinity : today) + margin
     // A series may never end, so it does not say how long the project is.
-    return { entries: [...entries, ...series], first, length: Math.max(last - first + 1, shortest) }
+    return { entries: [...entries, ...series], ...daysInView(periods, single, today) }
   }, [project, own, series, today])
 }
