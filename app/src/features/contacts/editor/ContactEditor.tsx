@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { addContact, updateContact, useContact, useContacts } from '@/core/contacts'
+import { addContact, findContact, updateContact, useContact, useContacts } from '@/core/contacts'
 import { CREW_DEPARTMENT_ORDER, departmentLabel, departmentOfPerson } from '@/data/collab'
 import { emailsOf, isCompany, looksLikeEmail, phoneKey, phonesOf, plainEmail } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
@@ -42,8 +42,10 @@ export function ContactEditor({ contact: opened, onSaved, onClose }: ContactEdit
         // An address that was read out of an older text is kept as a whole.
         const { street, houseNumber, zip, city, state, countryCode, country } = whole
         const address = draft.isAddressRead && { street, houseNumber, zip, city, state, countryCode, country }
-        if (contact.id) updateContact(contact.id, { ...changes, ...address })
-        const id = contact.id ?? addContact({ ...contact, ...whole }).id
+        const known = contact.id && findContact(contact.id)?.id
+        if (known) updateContact(known, { ...changes, ...address })
+        // Somebody who was deleted meanwhile is there again: what was typed counts more.
+        const id = known || addContact({ ...contact, ...whole }).id
         void uploadContactPicture(id)
         onSaved(id)
       },
