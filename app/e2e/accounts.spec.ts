@@ -71,7 +71,7 @@ test.describe('without a network', () => {
     await page.goto(await readLink(page, email))
     await expect(page).toHaveURL(`${home}/templates`)
     await expect(nameInFrame(page, 'ada')).toBeVisible()
-    await expect(page.getByText('Synced')).toBeVisible()
+    await expect(page.getByText('Synced', { exact: true })).toBeVisible()
 
     await waitForServiceWorker(page)
     await letTokenExpire(page)
@@ -168,7 +168,7 @@ test('a session that was ended elsewhere goes on with the password, and nothing 
   const email = addressOf('fay')
   await signUp(page, email)
   await page.goto(await readLink(page, email))
-  await expect(page.getByText('Synced')).toBeVisible()
+  await expect(page.getByText('Synced', { exact: true })).toBeVisible()
   const phone = await openDevice(browser)
   await signIn(phone, email)
   await expect(nameInFrame(phone, 'fay')).toBeVisible()
@@ -181,7 +181,7 @@ test('a session that was ended elsewhere goes on with the password, and nothing 
   await page.getByRole('dialog').getByLabel('Password', { exact: true }).fill(password)
   await page.getByRole('dialog').getByRole('button', { name: 'Sign in', exact: true }).click()
   await expect(page.getByRole('button', { name: 'Withdraw' })).toBeVisible()
-  await expect(page.getByText('Synced')).toBeVisible()
+  await expect(page.getByText('Synced', { exact: true })).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
@@ -198,7 +198,7 @@ test('signing out leaves the data here, or takes all of it away', async ({ page 
 
   const signOut = async (choice: string, action: string) => {
     await page.goto('/settings?section=account')
-    await expect(page.getByText('Synced')).toBeVisible() // Otherwise a backup file comes first.
+    await expect(page.getByText('Synced', { exact: true })).toBeVisible() // Otherwise a backup file comes first.
     await page.getByRole('button', { name: 'Sign out' }).click()
     await page.getByRole('dialog').getByText(choice).click()
     await page.getByRole('dialog').getByRole('button', { name: action }).click()

@@ -103,7 +103,7 @@ test('the inbox is the same on all devices of an account', async ({ browser, bas
     const { page } = await arrive(browser, baseURL, account)
     if (isPhone) await installShell(page)
     await page.goto('/')
-    await expect(page.getByText('Synced')).toBeVisible()
+    await expect(page.getByText('Synced', { exact: true })).toBeVisible()
     return page
   }
   const phone = await open(true)
