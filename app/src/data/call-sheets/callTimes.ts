@@ -5,10 +5,8 @@ import type { Project } from '@/types'
 import { datesOf, snapshotOf, writtenCall } from './sheetValues'
 
 /** The first sheet of a day speaks for it; others are for people who come at another time. */
-export const mainSheetOf = (
-  { callSheets }: Pick<Project, 'callSheets'>,
-  date: string,
-): CallSheet | undefined => callSheets?.find((sheet) => datesOf(sheet).includes(date))
+const mainSheetOf = ({ callSheets }: Pick<Project, 'callSheets'>, date: string): CallSheet | undefined =>
+  callSheets?.find((sheet) => datesOf(sheet).includes(date))
 
 const numberOf = (project: Project, date: string) => listShootingDays(project).indexOf(date) + 1
 

@@ -1,5 +1,5 @@
 export type { CallSheetDay } from './callSheetDay'
-export { callTimeOn, mainSheetOf, withCallOfDay, withCallOnSheet } from './callTimes'
+export { callTimeOn, withCallOfDay, withCallOnSheet } from './callTimes'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {
   buildCallSheetCrewForDate,

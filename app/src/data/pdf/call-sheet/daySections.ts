@@ -1,6 +1,7 @@
 import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
 import { breakdownLabel } from '@/data/call-sheets'
+import type { PaperScene } from '@/data/call-sheets/callSheetDay'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { bold, ink, orDash, section, sectionHeader, sheetTable, small } from './pieces'
@@ -29,6 +30,10 @@ export function buildKeyContactsSection({ keyContacts, isRedacted }: CallSheetDa
   ]
 }
 
+/** A scene without a length still has its place in the schedule. */
+const timeOf = ({ totalMins, span, estStart, estEnd }: PaperScene): string =>
+  (estStart && (totalMins > 0 ? `${estStart} – ${estEnd}` : span && estStart)) || '—'
+
 export function buildScenesSection({ scenes }: CallSheetDay, paper: Paper): Content[] {
   if (!scenes.length) return []
   const { t } = paper
@@ -50,7 +55,7 @@ export function buildScenesSection({ scenes }: CallSheetDay, paper: Paper): Cont
         orDash(scene.heading),
         String(scene.shotCount),
         {
-          text: scene.totalMins > 0 && scene.estStart ? `${scene.estStart} – ${scene.estEnd}` : '—',
+          text: timeOf(scene),
           noWrap: true,
         },
         scene.totalMins > 0 ? `${Math.round(scene.totalMins)}min` : '—',

@@ -175,7 +175,7 @@ export function WeekView(props: WeekViewProps) {
   )
 }
 
-/** Leads to the call sheet, which alone changes it. */
+/** Leads to where it is changed. */
 function Call({ call, from, style }: { call: CallBlock; from: number; style: CSSProperties }) {
   const { t } = useTranslation()
   return (
