@@ -43,7 +43,8 @@ test('a shooting day becomes a call sheet, which says when the project has chang
   expect(paper).not.toContain('Femke')
 
   await page.getByRole('tab', { name: 'Crew' }).click()
-  await page.getByLabel('Phone: Tilda Arens').fill('0171 99')
+  await page.getByRole('row', { name: /Tilda Arens/ }).click()
+  await page.getByLabel('Phone').fill('0171 99')
   await page.getByRole('tab', { name: 'Call Sheets' }).click()
   await expect(page.getByText('Project changed')).toBeVisible()
   await expectAccessible(page)

@@ -18,12 +18,10 @@ test('a production is planned from what the project knows, and what was spent is
   await seedState(page, sampleState(1))
   await page.goto('/project/kaltes-ufer?tab=crew')
   await page.getByRole('button', { name: 'Add person' }).click()
-  await page.getByLabel('Name', { exact: true }).last().fill('Mia Arens')
-  await page.getByRole('button', { name: 'Days and rate: Mia Arens' }).click()
-  const person = page.getByRole('dialog')
-  await person.getByLabel('Day rate').fill('1,250.50')
+  const person = page.getByRole('complementary', { name: 'Unnamed' })
+  await person.getByLabel('Name', { exact: true }).fill('Mia Arens')
+  await page.getByLabel('Day rate').fill('1,250.50')
   await expectAccessible(page)
-  await person.getByRole('button', { name: 'Done' }).click()
 
   await page.getByRole('tab', { name: 'Budget' }).click()
   const line = (name: string) =>

@@ -55,7 +55,8 @@ test('a shoot is planned, called, driven to and logged without a network', async
     expect(paper).toContain(text)
 
   await openTab(page, 'Crew')
-  await page.getByLabel('Phone: Tilda Arens').fill('0171 99')
+  await page.getByRole('row', { name: /Tilda Arens/ }).click()
+  await page.getByLabel('Phone').fill('0171 99')
   await openTab(page, 'Call Sheets')
   await expect(page.getByText('Project changed')).toBeVisible()
   await page.getByRole('button', { name: /^Fri 20 Feb/ }).click()

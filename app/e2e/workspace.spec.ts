@@ -50,14 +50,15 @@ test('names a project, plans its days and its crew, and takes steps back', async
   await page.getByRole('tab', { name: 'Crew' }).focus()
   await page.keyboard.press('Control+z')
   await expect(page.getByText('Undid: Edit crew')).toBeVisible()
-  await expect(page.getByLabel('Name: Tilda')).toHaveCount(0)
+  const tilda = page.getByRole('row', { name: 'Tilda' })
+  await expect(tilda).toHaveCount(0)
   await page.getByRole('button', { name: 'Redo' }).last().click()
-  await expect(page.getByLabel('Name: Tilda')).toBeVisible()
+  await expect(tilda).toBeVisible()
 
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await page.reload()
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('Warmes Ufer')
-  await expect(page.getByLabel('Role: Nuri Aydin')).toHaveValue('1st AC')
+  await expect(page.getByRole('row', { name: /Nuri Aydin/ })).toContainText('1st AC')
 })
 
 test('sends each rental house its part of the list and keeps a version, without a network', async ({

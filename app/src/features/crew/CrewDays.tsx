@@ -12,6 +12,7 @@ import { isWeekend } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
+import { groupCrew } from './groupCrew'
 import './CrewDays.css'
 
 const levels: Record<CrewDayStatus, StatusLevel> = {
@@ -72,6 +73,9 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
   if (!crew.length && !temporaryCrew.length)
     return <EmptyState illustration="list" title={t('project.crew.nobody', 'Nobody is on the crew yet')} />
 
+  const temporaryIds = new Set(temporaryCrew.map(({ id }) => id))
+  // In the order of the list beside it.
+  const people = groupCrew([...crew, ...temporaryCrew], t).flatMap(({ entries }) => entries)
   const handleKey = (event: KeyboardEvent<HTMLElement>) => {
     const cell = (event.target as Element).closest('td')
     const row = cell?.parentElement
@@ -120,25 +124,13 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
             </tr>
           </thead>
           <tbody>
-            {crew.map((member) => (
+            {people.map((member) => (
               <CrewLine
                 key={member.id}
                 projectId={project.id}
                 member={member}
+                isTemporary={temporaryIds.has(member.id)}
                 schedule={project.crewSchedule?.[member.id]}
-                days={days}
-                activeDay={activeDay}
-                dayClass={dayClass}
-                canEdit={canEdit}
-                onFocusDay={setChosenDay}
-              />
-            ))}
-            {temporaryCrew.map((member) => (
-              <CrewLine
-                key={member.id}
-                projectId={project.id}
-                member={member}
-                isTemporary
                 days={days}
                 activeDay={activeDay}
                 dayClass={dayClass}
@@ -174,7 +166,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
 interface CrewLineProps {
   projectId: string
   member: CrewMember | TemporaryCrewMember
-  isTemporary?: boolean
+  isTemporary: boolean
   schedule?: Readonly<Record<string, CrewDayStatus>>
   days: readonly string[]
   activeDay: string | undefined
@@ -187,7 +179,7 @@ const CrewLine = memo(
   function CrewLine({
     projectId,
     member,
-    isTemporary = false,
+    isTemporary,
     schedule,
     days,
     activeDay,

@@ -1,13 +1,11 @@
 import { useState } from 'react'
-import { useLocation } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
-import { Segmented } from '@/shared/components'
+import { PageHeader, Segmented } from '@/shared/components'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
-import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
 import { CrewDays } from './CrewDays'
-import { CrewFields } from './CrewFields'
+import { CrewList } from './CrewList'
 import { DuplicateNotice } from './DuplicateNotice'
 import './CrewTab.css'
 
@@ -17,36 +15,34 @@ export default function CrewTab({ projectId }: ProjectTabProps) {
   const project = useProject(projectId)
   const { canEdit } = useProjectAccess(projectId)
   const [view, setView] = useState<'people' | 'days'>('people')
-  const [highlightedId, setHighlightedId] = useState<string | null>(null)
-  useFocusDeepLink({
-    activeProject: project,
-    locationSearch: useLocation().search,
-    setHighlightedCrewId: setHighlightedId,
-  })
   if (!project) return null
+  const views = (
+    <Segmented
+      label={t('project.crew.view', 'View')}
+      value={view}
+      onChange={setView}
+      segments={[
+        {
+          value: 'people',
+          label: t('project.crew.people', 'People'),
+          count: (project.crew?.length ?? 0) + (project.temporaryCrew?.length ?? 0),
+        },
+        { value: 'days', label: t('project.crew.days', 'Days') },
+      ]}
+    />
+  )
   return (
-    <div className="crew-tab">
-      <Segmented
-        label={t('project.crew.view', 'View')}
-        value={view}
-        onChange={setView}
-        segments={[
-          {
-            value: 'people',
-            label: t('project.crew.people', 'People'),
-            count: (project.crew?.length ?? 0) + (project.temporaryCrew?.length ?? 0),
-          },
-          { value: 'days', label: t('project.crew.days', 'Days') },
-        ]}
-      />
+    <>
       {canEdit && <DuplicateNotice project={project} />}
       {view === 'people' ? (
-        <section className="ui-card people">
-          <CrewFields projectId={projectId} highlightedId={highlightedId} />
-        </section>
+        <CrewList project={project} views={views} />
       ) : (
-        <CrewDays project={project} canEdit={canEdit} />
+        <div className="crew-by-day">
+          <PageHeader isPart title={t('project.crew.title', 'Crew')} subtitle={views} />
+          <div className="crew-views">{views}</div>
+          <CrewDays project={project} canEdit={canEdit} />
+        </div>
       )}
-    </div>
+    </>
   )
 }

@@ -12,23 +12,32 @@ interface PageHeaderProps {
   breadcrumbs?: readonly Crumb[]
   /** At the right end, before what the page registers by `usePageExport`. */
   actions?: ReactNode
+  /** Heads a part of a page, such as a project's tab: the page has its own title and blue button. */
+  isPart?: boolean
   className?: string
 }
 
 /** Phones and tablets show the title in the line above the page instead. */
-export function PageHeader({ title, subtitle, breadcrumbs, actions, className }: PageHeaderProps) {
+export function PageHeader({
+  title,
+  subtitle,
+  breadcrumbs,
+  actions,
+  isPart = false,
+  className,
+}: PageHeaderProps) {
   useTopLine({ title: typeof title === 'string' ? title : undefined })
   const isWide = useMediaQuery('(min-width: 1024px)')
   return (
     <header className={classNames('ui-page-header', className)}>
       <div className="grow">
         {breadcrumbs && breadcrumbs.length > 1 && <Breadcrumbs items={breadcrumbs} />}
-        <h1>{title}</h1>
-        {subtitle && <p className="secondary">{subtitle}</p>}
+        {isPart ? <h2>{title}</h2> : <h1>{title}</h1>}
+        {subtitle && <div className="subtitle secondary">{subtitle}</div>}
       </div>
       <div className="ui-page-actions">
         {actions}
-        {isWide && <PageActions />}
+        {isWide && !isPart && <PageActions />}
       </div>
     </header>
   )

@@ -4,7 +4,7 @@ import { isCompany, plainName, shownRole } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { Combobox, DeleteButton, Face } from '@/shared/components'
-import { personColor } from '../personColor'
+import { departmentColor } from '@/shared/components/departmentColor'
 import './ContactProjects.css'
 
 /** Who works at a company. The same link stands in their own details. */
@@ -20,7 +20,7 @@ export function CompanyPeople({ company, onOpen }: { company: Contact; onOpen: (
       <ul>
         {members.map((person) => (
           <li key={person.id}>
-            <Face name={person.name} src={person.photoUrl} color={personColor(person)} />
+            <Face name={person.name} src={person.photoUrl} color={departmentColor(person)} />
             <button type="button" className="clip" onClick={() => onOpen(person.id)}>
               {person.name}
             </button>

@@ -22,13 +22,13 @@ import { dietaryLabel } from '@/data/dietary'
 import type { Contact } from '@/data/records/contacts'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ButtonLink, Face, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
+import { departmentColor } from '@/shared/components/departmentColor'
 import { FavoriteStar } from '@/shared/components/FavoriteStar'
 import { DetailHead } from '@/shared/components/ListPage'
 import { countryName } from '@/shared/utils/countries'
 import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
 import { LikelyDouble } from '../merge/LikelyDouble'
 import type { LikelyDoubles } from '../merge/useLikelyDoubles'
-import { personColor } from '../personColor'
 import { CompanyPeople } from './CompanyPeople'
 import { ContactProjects } from './ContactProjects'
 import { rateLabel } from './rateLabel'
@@ -96,7 +96,7 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
         <Face
           name={contact.name}
           src={contact.photoUrl}
-          color={personColor(contact)}
+          color={departmentColor(contact)}
           size="lg"
           className="contact-face"
         />

@@ -26,7 +26,6 @@ import {
 import { NobodyHere } from './NobodyHere'
 import { OrderMenu } from './OrderMenu'
 import { useContactRemoval } from './useContactRemoval'
-import './DirectoryPage.css'
 
 const DirectoryDialogs = lazyWithRetry(() => import('./DirectoryDialogs'), {
   componentName: 'DirectoryDialogs',
@@ -68,7 +67,6 @@ export function DirectoryPage({ tabs }: { tabs?: ReactNode }) {
     <LikelyDoublesContext value={doubles.ids}>
       <ListPage
         page={page}
-        className="contacts-directory"
         title={t('contacts.title', 'Contacts')}
         subtitle={tabs}
         columns={contactColumns}
@@ -79,7 +77,8 @@ export function DirectoryPage({ tabs }: { tabs?: ReactNode }) {
             ? t('contacts.searchShort', 'Name, role, city')
             : t('contacts.search', 'Search name, role, city, number')
         }
-        create={{ label: t('contacts.new', 'New contact'), onSelect: create }}
+        // The empty address book offers it in its middle.
+        create={contacts.length ? { label: t('contacts.new', 'New contact'), onSelect: create } : undefined}
         actions={[
           doubles.pairs.length > 0 && {
             label: tPlural('contacts.merge.likely', doubles.pairs.length, {

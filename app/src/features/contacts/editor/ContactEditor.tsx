@@ -5,9 +5,9 @@ import { emailsOf, isCompany, looksLikeEmail, phoneKey, phonesOf, plainEmail } f
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Notice, Segmented, Select, SuggestField, TextArea, TextField } from '@/shared/components'
+import { departmentColor } from '@/shared/components/departmentColor'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { countryName } from '@/shared/utils/countries'
-import { personColor } from '../personColor'
 import { AddressFields } from './AddressFields'
 import { draftOf, fieldsOf } from './contactDraft'
 import { PersonFields, RoleField } from './PersonFields'
@@ -88,7 +88,7 @@ export function ContactEditor({ contact: opened, onSaved, onClose }: ContactEdit
         </div>
         <PictureField
           name={draft.name}
-          color={personColor({
+          color={departmentColor({
             type: draft.isCompany ? 'company' : 'person',
             department: draft.department,
             roles: draft.roles,

@@ -11,7 +11,7 @@ import {
 import type { Contact } from '@/data/records/contacts'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, EmptyState, Face } from '@/shared/components'
-import { personColor } from '../personColor'
+import { departmentColor } from '@/shared/components/departmentColor'
 import { useMerge } from './useMerge'
 import './DuplicatesDialog.css'
 
@@ -121,7 +121,7 @@ export function DuplicatesDialog({ contacts, pairs, onKeepApart, onClose }: Dupl
 
 const Person = ({ contact }: { contact: Contact }) => (
   <div className="person">
-    <Face name={contact.name} src={contact.photoUrl} color={personColor(contact)} />
+    <Face name={contact.name} src={contact.photoUrl} color={departmentColor(contact)} />
     <div className="grow">
       <b className="wrap-anywhere">{contact.name}</b>
       {[shownRole(contact) || contact.company, phonesOf(contact)[0], emailsOf(contact)[0]]

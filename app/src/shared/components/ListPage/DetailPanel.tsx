@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
+import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
 import { Modal } from '../Modal'
@@ -28,12 +29,13 @@ export function DetailPanel({ label, entryId, takesFocus, onClose, children }: D
   }
   return isWide ? (
     <aside ref={panel} tabIndex={-1} className="panel ui-card" aria-label={label} onKeyDown={handleKey}>
-      {children}
+      <SavesAtOnce value>{children}</SavesAtOnce>
     </aside>
   ) : (
     <Modal
       isOpen
       onClose={onClose}
+      savesAtOnce
       place={isPhone ? 'bottom' : 'right'}
       label={label}
       className="ui-detail-sheet"

@@ -26,12 +26,25 @@ interface ListHeadProps {
   order: ReactNode
   /** For lists in which several entries can be selected. */
   select: { isOn: boolean; onChange: (isOn: boolean) => void } | undefined
+  isPart: boolean
+  /** The page's blue button is the one of the empty list. */
+  isEmpty: boolean
   /** The tools have no room for it on phones. */
   showsCreate: boolean
 }
 
 /** The title with its actions; on phones they stand in the line above the page. */
-export function ListHead({ title, subtitle, create, actions, order, select, showsCreate }: ListHeadProps) {
+export function ListHead({
+  title,
+  subtitle,
+  create,
+  actions,
+  order,
+  select,
+  isPart,
+  isEmpty,
+  showsCreate,
+}: ListHeadProps) {
   const { t } = useTranslation()
   useOwnButton(create !== undefined)
   const isWide = useMediaQuery('(min-width: 1024px)')
@@ -67,6 +80,7 @@ export function ListHead({ title, subtitle, create, actions, order, select, show
       <PageHeader
         title={title}
         subtitle={subtitle}
+        isPart={isPart}
         actions={
           <>
             {more}
@@ -82,7 +96,11 @@ export function ListHead({ title, subtitle, create, actions, order, select, show
               </Button>
             ))}
             {create && (
-              <Button variant="primary" icon={Plus} onClick={() => create.onSelect('')}>
+              <Button
+                variant={isEmpty ? 'default' : 'primary'}
+                icon={Plus}
+                onClick={() => create.onSelect('')}
+              >
                 {create.label}
               </Button>
             )}

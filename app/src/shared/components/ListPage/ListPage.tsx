@@ -48,6 +48,8 @@ interface ListPageProps<Entry extends { id: string }> {
   /** Where the list is empty: an `EmptyState` of the page; otherwise nothing was found. */
   empty?: ReactNode
   isLoading?: boolean
+  /** It is a part of a page that has its own title, such as a project's tab. */
+  isPart?: boolean
   phoneRowHeight?: number
   className?: string
   onRowsPointerDown?: (event: PointerEvent<HTMLElement>) => void
@@ -75,6 +77,7 @@ export function ListPage<Entry extends { id: string }>({
   bulk,
   empty,
   isLoading = false,
+  isPart = false,
   phoneRowHeight = 58,
   className,
   onRowsPointerDown,
@@ -85,6 +88,7 @@ export function ListPage<Entry extends { id: string }>({
   const isPhone = useMediaQuery('(max-width: 767px)')
   const { entry, openId, close, selected, setSelecting, isSelecting } = page
   const canSelect = bulk !== undefined
+  const isEmpty = !page.shown.length && !isLoading
   const list = useMemo(() => {
     const { press } = page.list
     return { ...page.list, columns, press: canSelect ? press : (id: string) => press(id, noKeys) }
@@ -100,6 +104,8 @@ export function ListPage<Entry extends { id: string }>({
         create={create}
         actions={actions}
         order={!searchOnTop && order}
+        isPart={isPart}
+        isEmpty={isEmpty}
         showsCreate={searchOnTop}
         select={bulk && { isOn: isSelecting, onChange: setSelecting }}
       />
@@ -113,7 +119,7 @@ export function ListPage<Entry extends { id: string }>({
               ? order
               : create && (
                   <IconButton
-                    variant="primary"
+                    variant={isEmpty ? 'default' : 'primary'}
                     icon={Plus}
                     label={create.label}
                     onClick={() => create.onSelect('')}

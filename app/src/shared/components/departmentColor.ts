@@ -14,9 +14,10 @@ const colors: Record<CrewDepartment, number> = {
   post: 10,
 }
 
-export function personColor(
-  contact: Pick<Contact, 'type' | 'department' | 'role' | 'roles' | 'defaultRole'>,
+/** The place in the palette for somebody's `Face`. */
+export function departmentColor(
+  person: Pick<Contact, 'department' | 'role' | 'roles' | 'defaultRole'> & { type?: Contact['type'] },
 ): number {
-  const department = isCompany(contact) ? undefined : departmentOfPerson(contact)
+  const department = isCompany(person) ? undefined : departmentOfPerson(person)
   return department ? colors[department] : 6
 }

@@ -1,0 +1,114 @@
+import { UserPlus } from 'lucide-react'
+import { type ReactNode, useCallback, useMemo, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
+import { summaryOf } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { EmptyState } from '@/shared/components'
+import { ListPage, useListPage } from '@/shared/components/ListPage'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useNow } from '@/shared/hooks/ui/useNow'
+import { toIsoDay } from '@/shared/utils/dates'
+import { searchTexts } from '@/shared/utils/searchUtils'
+import type { Project, TemporaryCrewMember } from '@/types'
+import { CrewPanel } from './CrewPanel'
+import { crewColumns, nameOfMember } from './crewColumns'
+import { groupCrew } from './groupCrew'
+import { useCrewDraft } from './useCrewDraft'
+
+const search = searchTexts(({ name, role, phone, email }: TemporaryCrewMember) => [name, role, phone, email])
+
+const hasText = ({ name, role, phone, email }: TemporaryCrewMember) => Boolean(name || role || phone || email)
+
+interface CrewListProps {
+  project: Project
+  /** The switch to the other views of the tab. */
+  views: ReactNode
+}
+
+/** Who works on the project and how to reach them, by department; the open person is edited beside the list. */
+export function CrewList({ project, views }: CrewListProps) {
+  const { t } = useTranslation()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const { canEdit } = useProjectAccess(project.id)
+  const { crew, ...whole } = useCrewDraft(project.id)
+  const { crew: temporaryCrew, ...temporary } = useCrewDraft(project.id, 'temporaryCrew')
+  const [newId, setNewId] = useState<string | null>(null)
+  const today = toIsoDay(useNow())
+  const { shootSchedule, travelDays, crewSchedule } = project
+  // biome-ignore lint/correctness/useExhaustiveDependencies: of the project, only its schedule decides about the days
+  const columns = useMemo(
+    () => crewColumns({ summary: summaryOf(project), crewSchedule, temporaryCrew, today }, t),
+    [shootSchedule, travelDays, crewSchedule, temporaryCrew, today, t],
+  )
+  const page = useListPage({
+    // Whoever was added and got no name leaves no row behind.
+    entries: useMemo(
+      () => [...crew, ...temporaryCrew].filter((member) => hasText(member) || member.id === newId),
+      [crew, temporaryCrew, newId],
+    ),
+    address: 'crew',
+    search,
+    groups: useCallback((members: readonly TemporaryCrewMember[]) => groupCrew(members, t), [t]),
+  })
+  const add = (name: string) => {
+    const id = whole.add()
+    if (name) whole.edit(id, { name })
+    page.searchFor('')
+    setNewId(id)
+    page.open(id)
+  }
+  const actionsFor = ({ id }: TemporaryCrewMember) =>
+    temporaryCrew.some((member) => member.id === id) ? temporary : whole
+  const people = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
+  const create = canEdit ? { label: t('project.crew.add', 'Add person'), onSelect: add } : undefined
+  return (
+    <ListPage
+      page={page}
+      isPart
+      className="crew-list"
+      title={t('project.crew.title', 'Crew')}
+      subtitle={views}
+      facets={!isWide && <div className="crew-views">{views}</div>}
+      columns={columns}
+      nameOf={(member) => nameOfMember(member, t)}
+      phoneRowHeight={66}
+      search={t('project.crew.search', 'Search name, role, number')}
+      create={people.length || page.openId ? create : undefined}
+      detail={(member) => (
+        <CrewPanel
+          key={member.id}
+          project={project}
+          member={member}
+          canEdit={canEdit}
+          isNew={member.id === newId}
+          onEdit={(fields) => actionsFor(member).edit(member.id, fields)}
+          onRemove={() => {
+            page.close()
+            actionsFor(member).remove(member.id)
+          }}
+          onDone={() => {
+            if (member.id !== newId) page.close()
+            else if (hasText(member)) add('')
+          }}
+          onClose={() => {
+            setNewId(null)
+            page.close()
+          }}
+        />
+      )}
+      empty={
+        people.length ? undefined : (
+          <EmptyState
+            illustration="list"
+            title={t('project.crew.emptyTitle', 'Nobody in the crew yet')}
+            description={t(
+              'project.crew.emptyText',
+              'Call sheets, contracts and the calendar take names and numbers from here.',
+            )}
+            action={create && { label: create.label, icon: UserPlus, onClick: () => add('') }}
+          />
+        )
+      }
+    />
+  )
+}

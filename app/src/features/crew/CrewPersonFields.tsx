@@ -1,0 +1,107 @@
+import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
+import { useContact } from '@/core/contacts'
+import { rolesToOffer } from '@/data/collab'
+import { plainName } from '@/data/contacts'
+import { useTranslation } from '@/i18n'
+import { Field, SuggestField, TextField, TypeaheadInput } from '@/shared/components'
+import { rankMatches } from '@/shared/utils/searchUtils'
+import type { CrewMember } from '@/types'
+import { useKnownPeople } from './useKnownPeople'
+
+interface CrewPersonFieldsProps {
+  projectId: string
+  member: CrewMember
+  /** Somebody who was just added: the name is typed next. */
+  isNew: boolean
+  onChange: (fields: Partial<CrewMember>) => void
+  /** Enter in a field: this person is done. */
+  onDone: () => void
+}
+
+/** The same person under another name, such as a married one, keeps a word of it. */
+const sharesWord = (a: string, b: string) => {
+  const words = plainName(b).split(' ')
+  return plainName(a)
+    .split(' ')
+    .some((word) => words.includes(word))
+}
+
+/** Who somebody is and how to reach them. Known people bring their role and numbers along. */
+export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }: CrewPersonFieldsProps) {
+  const { t, locale } = useTranslation()
+  const { name = '', role = '', phone = '', email = '' } = member
+  const people = useKnownPeople(projectId)
+  const roles = useMemo(
+    () => [...new Set([...rolesToOffer(locale), ...people.map((person) => person.role).filter(Boolean)])],
+    [people, locale],
+  )
+  const contact = useContact(member.contactId)
+  const [isNaming, setIsNaming] = useState(false)
+  const nameField = useRef<HTMLInputElement>(null)
+  useEffect(() => {
+    if (isNew) nameField.current?.focus()
+  }, [isNew])
+
+  const suggestions =
+    isNaming && name.trim() ? rankMatches(people, name, (person) => [person.name]).slice(0, 6) : []
+  const isKnown = suggestions.some((person) => person.name === name)
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.defaultPrevented || !(event.target instanceof HTMLInputElement)) return
+    event.preventDefault()
+    onDone()
+  }
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: Enter in any of the fields bubbles up here
+    <div className="crew-fields" onKeyDown={handleKey}>
+      <Field label={t('project.crew.name', 'Name')}>
+        {(control) => (
+          <TypeaheadInput
+            {...control}
+            ref={nameField}
+            autoComplete="off"
+            value={name}
+            onFocus={() => setIsNaming(true)}
+            onBlur={() => {
+              setIsNaming(false)
+              if (contact && !sharesWord(contact.name, name)) onChange({ contactId: '' })
+            }}
+            onChange={(next) => onChange({ name: next })}
+            suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
+            onSelect={(person) => {
+              // Somebody else takes the place: the number of the one before must not stay.
+              const isOther = Boolean(member.contactId) && person.contactId !== member.contactId
+              onChange({
+                name: person.name,
+                role: role || person.role,
+                phone: isOther ? person.phone : phone || person.phone,
+                email: isOther ? person.email : email || person.email,
+                contactId: person.contactId ?? '',
+              })
+            }}
+          />
+        )}
+      </Field>
+      <SuggestField
+        label={t('project.crew.role', 'Role')}
+        placeholder={t('project.crew.rolePlaceholder', '1st AC')}
+        value={role}
+        options={roles}
+        onChange={(next) => onChange({ role: next })}
+      />
+      <TextField
+        type="tel"
+        label={t('project.crew.phone', 'Phone')}
+        value={phone}
+        onChange={(next) => onChange({ phone: next })}
+        autoComplete="off"
+      />
+      <TextField
+        type="email"
+        label={t('project.crew.email', 'E-mail')}
+        value={email}
+        onChange={(next) => onChange({ email: next })}
+        autoComplete="off"
+      />
+    </div>
+  )
+}
