@@ -117,10 +117,10 @@ test('a crew is put together from contacts, day by day, and nobody stands there 
   await page.keyboard.type('Bosse')
   await page.getByRole('option', { name: /Bosse Hinrichsen/ }).click()
   await expect(tab.getByLabel('Phone')).toHaveValue('0171 39200 41')
+  await expectAccessible(page)
   await tab.getByRole('button', { name: 'More actions' }).click()
   await expect(page.getByRole('menuitem', { name: 'Show contact' })).toBeVisible()
   await page.keyboard.press('Escape')
-  await expectAccessible(page)
 
   await page.setViewportSize({ width: 390, height: 844 })
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()

@@ -21,15 +21,14 @@ async function draw(page: Page) {
 async function write(page: Page, { email, position }: { email: string; position: string }) {
   await page.getByRole('button', { name: 'New contract' }).first().click()
   await page.getByRole('menuitem', { name: 'Somebody else' }).click()
-  const section = (name: string) =>
-    page.locator('.contract-form details').filter({ has: page.getByText(name, { exact: true }) })
-  await section('Producer / Employer').getByLabel('Name').fill('Mira Lind')
-  const contractor = section('Contractor / Freelancer')
+  const form = page.locator('.contract-form')
+  await form.getByRole('group', { name: 'Producer / Employer' }).getByLabel('Name').fill('Mira Lind')
+  const contractor = form.getByRole('group', { name: 'Contractor / Freelancer' })
   await contractor.getByLabel('Name').fill('Ivo Brandt')
   await contractor.getByLabel('Postal code').fill('24103')
   await contractor.getByLabel('E-mail').fill(email)
-  await section('Work').getByLabel('Position').fill(position)
-  await section('Pay').getByLabel('Day rate').fill('480')
+  await form.getByLabel('Position').fill(position)
+  await form.getByLabel('Day rate').fill('480')
 }
 
 test('a contract is signed on a phone without an account, and countersigned', async ({
@@ -72,8 +71,6 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await expectAccessible(signer)
   await signer.getByRole('button', { name: 'Sign contract' }).click()
   await expect(signer.getByText('You have signed the contract')).toBeVisible()
-  await signer.reload()
-  await expect(signer.getByText('This contract is signed')).toBeVisible()
 
   await sender.reload()
   await expect(links).toContainText('Signed')
@@ -81,6 +78,14 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await draw(sender)
   await dialog.getByRole('button', { name: 'Sign', exact: true }).click()
   await expect(sender.locator('.contract-editor > header')).toContainText('Fully Signed')
+
+  // By the same link the signer finds both signatures.
+  await signer.reload()
+  await signer.getByLabel('Postal code of your address').fill('24103')
+  await signer.getByRole('button', { name: 'Open contract' }).click()
+  await expect(signer.getByText('Both sides have signed')).toBeVisible()
+  await expect(signer.locator('.contract-paper footer').getByRole('img')).toHaveCount(2)
+
   const file = sender.waitForEvent('download')
   await sender.getByRole('button', { name: 'Export contract' }).click()
   const paper = await readPdf(await file)

@@ -5,6 +5,7 @@ import {
   submitExternalSignature,
 } from '../../app/src/data/contracts/services/externalSigning'
 import {
+  addCountersignature,
   createContractSigningLink,
   endSigningLinks,
   listSigningLinks,
@@ -85,7 +86,19 @@ test('a contract is shown and signed once, by whoever knows postal code and pass
   for (const [changed, httpStatus] of refused) expect(await sign(changed)).toMatchObject({ httpStatus })
   const [first, second] = await Promise.all([sign(), sign()])
   expect([first.ok, second.ok].filter(Boolean)).toEqual([true])
-  expect(await open('24103', 'Möwe')).toMatchObject({ code: 'signed' })
+
+  // The link goes on opening the contract, for the same secrets, and has both signatures once there are two.
+  expect(await open('24104', 'Möwe')).toMatchObject({ code: 'wrong' })
+  const signedContract = async () => {
+    const answer = await open('24103', 'Möwe')
+    return answer.state === 'open' ? answer.contract : null
+  }
+  expect(await signedContract()).toMatchObject({ signatureContractor: { name: 'Ivo Brandt' } })
+  expect((await signedContract())?.signatureProducer).toBeFalsy()
+  const countersignature = { image: '', name: 'Ada', signedAt: '', contentHash: 'a'.repeat(64) }
+  await addCountersignature(sender.device, 'c1', countersignature)
+  expect(await signedContract()).toMatchObject({ signatureProducer: { name: 'Ada' } })
+
   const links = await listSigningLinks(sender.device, 'p1')
   expect(links.find((link) => link.id === id)?.signature).toMatchObject({
     ...{ name: 'Ivo Brandt', contentHash: 'a'.repeat(64), address: { city: 'Kiel' } },

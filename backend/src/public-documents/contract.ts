@@ -1,12 +1,12 @@
 import { signingLinkProof, tellSigner } from './contractLink'
 import type { OpenPublicDocument } from './publicDocument'
 
-/** {token} asks what the reader has to know; with {postalCode, password} it answers the contract. */
+/** {token} asks what the reader has to know; with {postalCode, password} it answers the contract, also a signed one. */
 const openContract: OpenPublicDocument = async ({ asService, input }) => {
   const proof = await signingLinkProof(input.token, input.postalCode, input.password)
   const { data } = await asService.rpc('check_signing_link', proof).throwOnError()
-  if (data.state !== 'open' && data.state !== 'closed') return tellSigner(data)
   const { state, ...answer } = data
-  return Response.json({ valid: state === 'open', ...answer })
+  if (!['open', 'closed', 'signed'].includes(state)) return tellSigner(data)
+  return Response.json({ valid: state !== 'closed', ...answer })
 }
 export default openContract

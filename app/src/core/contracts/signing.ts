@@ -1,6 +1,12 @@
 import { getCurrentUid } from '@/data/auth'
 import { plainEmail } from '@/data/contacts'
-import { hashContract, isWithdrawn, type SigningSide, statusBySignatures } from '@/data/contracts'
+import {
+  type Countersigned,
+  hashContract,
+  isWithdrawn,
+  type SigningSide,
+  statusBySignatures,
+} from '@/data/contracts'
 import {
   fetchSharedContracts,
   listSharedContracts,
@@ -142,6 +148,11 @@ export async function signContract(
     { ...signed, signedForm: current.formData, status: statusBySignatures({ ...current, ...signed }) },
     step,
   )
+  if (side === 'producer' && getCurrentUid()) {
+    const { enqueueSideEffect } = await import('@/data/sync/side-effects/queue')
+    const countersigned: Countersigned = { contractId: id, signature }
+    await enqueueSideEffect('contract-countersign', countersigned)
+  }
 }
 
 /** Whether a contract waits for the contractor. */

@@ -18,14 +18,21 @@ const postalLine = /^(?:[A-Z]{1,3}[- ])?(\d{4,6}(?: [A-Z]{2}(?= ))?|\d{3} \d{2})
 const streetWords =
   /\b(street|st|avenue|ave|road|rd|boulevard|blvd|drive|dr|lane|ln|way|court|ct|place|rue|via)\b/i
 /** "Große Elbstraße 145 b", "Kai 3-5" */
-const streetLine = /^(.*\p{L}.*?) +(\d+ *[a-z]?(?: *[-–/] *\d+ *[a-z]?)?)$/iu
+const numberedStreet = /^(.*\p{L}.*?) +(\d+ *[a-z]?(?: *[-–/] *\d+ *[a-z]?)?)$/iu
 
 const splitStreet = (line: string): { street: string; houseNumber: string } => {
-  const [, street = '', number = ''] = streetLine.exec(line) ?? []
+  const [, street = '', number = ''] = numberedStreet.exec(line) ?? []
   return street
     ? { street: street.trim(), houseNumber: number.replace(/\s/g, '') }
     : { street: line, houseNumber: '' }
 }
+
+/** Street and number as they stand on a letter. */
+export const streetLine = ({
+  street,
+  houseNumber,
+}: Partial<Pick<Contact, 'street' | 'houseNumber'>>): string =>
+  [street, houseNumber].filter((part) => part?.trim()).join(' ')
 
 /** Takes apart what somebody wrote in one line, or copied from a letter. */
 export function parseAddress(text: unknown, locale = 'en'): ParsedAddress {

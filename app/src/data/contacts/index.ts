@@ -1,4 +1,10 @@
-export { type ParsedAddress, type PrefilledAddress, parseAddress, prefillContactAddress } from './address'
+export {
+  type ParsedAddress,
+  type PrefilledAddress,
+  parseAddress,
+  prefillContactAddress,
+  streetLine,
+} from './address'
 export {
   applyCrewDedupe,
   type CrewDedupeOp,

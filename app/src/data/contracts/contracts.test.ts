@@ -3,7 +3,7 @@ import type { Contact } from '@/data/records/contacts'
 import { type Contract, contracts } from '@/data/records/contracts'
 import type { Project } from '@/types'
 import { chainNoticeSteps } from './cancellation'
-import { loadClauses } from './clauses'
+import { loadContractText } from './clauses'
 import {
   canSignContract,
   computeContractTotals,
@@ -25,13 +25,13 @@ it('begins with what project, address book and crew know', () => {
   const { formData, contractorUid } = buildDefaultContract({
     project: project({ productionContactId: 'c', shootSchedule }),
     contacts: [
-      contact({ company: 'Fjordlys Film', vat_id: 'DE1' }),
+      contact({ company: 'Fjordlys Film', street: 'Speicherweg', houseNumber: '8', vat_id: 'DE1' }),
       contact({ id: 'p', city: 'Husum', linked_user_id: 'u', rate: { amount: 450 } }),
     ],
     crewRow: { id: 'r', contactId: 'p', name: 'Tilda Arens', role: '1st AC' },
   })
   expect(formData).toMatchObject({
-    producer: { name: 'Fjordlys Film', taxId: 'DE1' },
+    producer: { name: 'Fjordlys Film', street: 'Speicherweg 8', taxId: 'DE1' },
     contractor: { name: 'Tilda Arens', city: 'Husum' },
     subject: { projectName: 'Kaltes Ufer', position: '1st AC' },
     compensation: { dayRate: 450 },
@@ -150,10 +150,13 @@ describe('the timesheet of a signed contract', () => {
 })
 
 describe('the clauses', () => {
-  const textOf = async (fields: object, language: Contract['language'] = 'en', tariffId = '__none__') =>
-    (await loadClauses({ formData: formData(fields), language, tariffId }))
-      .flatMap(({ text }) => text.map((runs) => runs.map((run) => run.text).join('')))
-      .join('\n')
+  const textOf = async (fields: object, language: Contract['language'] = 'en', tariffId = '__none__') => {
+    const { parties, clauses } = await loadContractText({ formData: formData(fields), language, tariffId })
+    return [
+      ...parties.map(({ name }) => name.text),
+      ...clauses.flatMap(({ text }) => text.map((runs) => runs.map((run) => run.text).join(''))),
+    ].join('\n')
+  }
 
   it('name parties and pay, and what is missing', async () => {
     const text = await textOf({ compensation: { dayRate: 500 } })

@@ -1,5 +1,5 @@
 export { chainNoticeSteps, isNoticeStep, nextNoticeStep } from './cancellation'
-export { type Clause, type ClauseText, loadClauses, loadPaperWords } from './clauses'
+export { type ContractText, loadContractText } from './clauses'
 export * from './contractRules'
 export { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
 export { followsTariff, timesheetIdOf, timesheetOfContract } from './contractTimesheet'
@@ -9,4 +9,4 @@ export {
   buildDefaultContract,
   type ContractProfile,
 } from './newContract'
-export type { ReplacedText } from './sideEffects'
+export type { Countersigned, ReplacedText } from './sideEffects'

@@ -16,10 +16,12 @@ import type { SigningLink } from '@/data/contracts/services/signingLinks'
 import type { Contract, ContractFormData } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Notice } from '@/shared/components'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { reportWarn } from '@/shared/services/logger'
 import { ContractForm } from './ContractForm'
 import { ContractHead } from './ContractHead'
 import { ContractLinks, stateOfLink } from './ContractLinks'
+import { ContractPages } from './ContractPages'
 import { ContractPaper } from './ContractPaper'
 import { ContractSums } from './ContractSums'
 import { SendContractDialog } from './SendContractDialog'
@@ -41,6 +43,7 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
   const [dialog, setDialog] = useState<'sign' | 'send' | null>(null)
   /** A change of a signed contract that waits for an answer. */
   const [change, setChange] = useState<Partial<Contract> | null>(null)
+  const isWide = useMediaQuery('(min-width: 1024px)')
   const hasTimesheet = useHasTimesheet(contract)
   const isOwn = isWriter(contract)
   const { canSign, side } = canSignContract(contract, actingUid(), role)
@@ -93,12 +96,14 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
           )}
         </Notice>
       )}
-      <ContractSums formData={contract.formData} />
-      <SignedVersions contract={contract} />
-      <ContractLinks contract={contract} links={links} />
       <div className={isOwn ? 'sides' : undefined}>
-        {isOwn && <ContractForm contract={contract} onForm={setForm} onChange={apply} />}
-        <ContractPaper contract={contract} scrolls={isOwn} />
+        <div>
+          <ContractSums formData={contract.formData} />
+          <SignedVersions contract={contract} />
+          <ContractLinks contract={contract} links={links} />
+          {isOwn && <ContractForm contract={contract} onForm={setForm} onChange={apply} />}
+        </div>
+        {isOwn && isWide ? <ContractPages contract={contract} /> : <ContractPaper contract={contract} />}
       </div>
       {dialog === 'send' && <SendContractDialog contract={contract} onClose={() => setDialog(null)} />}
       {dialog === 'sign' && side && (

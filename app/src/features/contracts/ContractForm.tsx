@@ -1,15 +1,21 @@
-import type { ReactNode } from 'react'
-import { deriveTariffTimesheetSettings, resolveContractTariff } from '@/data/contracts'
+import {
+  deriveTariffTimesheetSettings,
+  listMissingContractFields,
+  paidDays,
+  resolveContractTariff,
+} from '@/data/contracts'
 import type { Contract, ContractDay, ContractFormData, ContractLanguage } from '@/data/records/contracts'
 import { builtInAgreements } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Select, TextField, ToggleSwitch } from '@/shared/components'
-import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
-import { CancellationFields } from './CancellationFields'
+import { formatDateSpan } from '@/shared/utils/dates'
+import { ClauseSections } from './ClauseSections'
+import { ContractSection } from './ContractSection'
 import { DaySchedule } from './DaySchedule'
 import { PartyFields } from './PartyFields'
-import { WorkingTimeFields } from './WorkingTimeFields'
+import { PayFields } from './PayFields'
+import './ContractForm.css'
 
 interface ContractFormProps {
   contract: Contract
@@ -19,12 +25,13 @@ interface ContractFormProps {
 
 const noTariff = '__none__'
 
+/** What a contract agrees on. Only what is still missing, and the pay, stand open at first. */
 export function ContractForm({ contract, onForm, onChange }: ContractFormProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const { formData, tariffId, language } = contract
-  const { subject, duration, compensation, equipmentRental = {}, optionalClauses = {} } = formData
-  const isLumpSum = compensation.compensationType === 'lumpSum'
-  const setPay = (fields: object) => onForm({ compensation: { ...compensation, ...fields } })
+  const { producer, contractor, subject, duration, compensation } = formData
+  const missing = listMissingContractFields(formData)
+  const lacks = (part: string) => missing.some((path) => path.startsWith(part))
   const setDays = (daySchedule: ContractDay[]) => onForm({ duration: { ...duration, daySchedule } })
   const chooseTariff = (id: string) => {
     const { extensions } = resolveContractTariff(id)
@@ -39,26 +46,22 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
       },
     })
   }
-  const party = (side: 'producer' | 'contractor') => (
-    <PartyFields
-      party={formData[side]}
-      onChange={(fields) => onForm({ [side]: { ...formData[side], ...fields } })}
-    />
+  const party = (side: 'producer' | 'contractor', title: string) => (
+    <fieldset>
+      <legend className="caps">{title}</legend>
+      <PartyFields
+        party={formData[side]}
+        onChange={(fields) => onForm({ [side]: { ...formData[side], ...fields } })}
+      />
+    </fieldset>
   )
+  const dayCount = tPlural('contracts.dayCount', paidDays(formData), {
+    one: '{count} day',
+    other: '{count} days',
+  })
   return (
-    <div className="contract-form">
+    <div className="contract-form ui-card">
       <div className="fields">
-        <Select<ContractLanguage>
-          label={t('contracts.language', 'Language')}
-          value={language}
-          onChange={(next) => onChange({ language: next })}
-          options={[
-            { value: 'de', label: 'Deutsch' },
-            { value: 'en', label: 'English' },
-            { value: 'fr', label: 'Français' },
-            { value: 'it', label: 'Italiano' },
-          ]}
-        />
         <Select
           label={t('contracts.tariff', 'Tariff / Collective Agreement')}
           value={tariffId}
@@ -71,19 +74,40 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
             })),
           ]}
         />
-      </div>
-      <Section title={t('contracts.producer', 'Producer / Employer')}>{party('producer')}</Section>
-      <Section title={t('contracts.contractor', 'Contractor / Freelancer')}>{party('contractor')}</Section>
-      <Section title={t('contracts.work', 'Work')}>
-        <TextField
-          label={t('contracts.production', 'Production')}
-          value={subject.projectName}
-          onChange={(projectName) => onForm({ subject: { ...subject, projectName } })}
+        <Select<ContractLanguage>
+          label={t('contracts.language', 'Language')}
+          value={language}
+          onChange={(next) => onChange({ language: next })}
+          options={[
+            { value: 'de', label: 'Deutsch' },
+            { value: 'en', label: 'English' },
+            { value: 'fr', label: 'Français' },
+            { value: 'it', label: 'Italiano' },
+          ]}
         />
+      </div>
+      <ContractSection
+        title={t('contracts.parties', 'Parties')}
+        summary={[producer.company || producer.name, contractor.name].filter(Boolean).join(' – ')}
+        isOpen={lacks('producer') || lacks('contractor')}
+      >
+        {party('producer', t('contracts.producer', 'Producer / Employer'))}
+        {party('contractor', t('contracts.contractor', 'Contractor / Freelancer'))}
+      </ContractSection>
+      <ContractSection
+        title={t('contracts.work', 'Work')}
+        summary={[subject.position, subject.projectName].filter(Boolean).join(', ')}
+        isOpen={lacks('subject')}
+      >
         <TextField
           label={t('contracts.position', 'Position')}
           value={subject.position}
           onChange={(position) => onForm({ subject: { ...subject, position } })}
+        />
+        <TextField
+          label={t('contracts.production', 'Production')}
+          value={subject.projectName}
+          onChange={(projectName) => onForm({ subject: { ...subject, projectName } })}
         />
         <TextField
           label={t('contracts.productionType', 'Kind of production')}
@@ -96,8 +120,12 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
           checked={subject.isFreelancer}
           onChange={() => onForm({ subject: { ...subject, isFreelancer: !subject.isFreelancer } })}
         />
-      </Section>
-      <Section title={t('contracts.days', 'Days')}>
+      </ContractSection>
+      <ContractSection
+        title={t('contracts.duration', 'Duration')}
+        summary={[formatDateSpan(duration.startDate, duration.endDate), dayCount].filter(Boolean).join(', ')}
+        isOpen={lacks('duration')}
+      >
         <DayField
           label={t('contracts.startDate', 'Start Date')}
           value={duration.startDate}
@@ -108,125 +136,20 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
           value={duration.endDate}
           onChange={(endDate) => onForm({ duration: { ...duration, endDate } })}
         />
-        <DaySchedule days={duration.daySchedule} onChange={setDays} />
-      </Section>
-      <Section title={t('contracts.pay', 'Pay')}>
-        <Select
-          label={t('contracts.payType', 'Paid by')}
-          value={isLumpSum ? (compensation.lumpSumKind ?? 'project') : 'day'}
-          onChange={(kind) =>
-            setPay(
-              kind === 'day'
-                ? { compensationType: 'dayRate' }
-                : { compensationType: 'lumpSum', lumpSumKind: kind as 'project' | 'daily' },
-            )
-          }
-          options={[
-            { value: 'day', label: t('contracts.dayRate', 'Day rate') },
-            { value: 'project', label: t('contracts.lumpSum', 'Lump sum') },
-            { value: 'daily', label: t('contracts.lumpSumDaily', 'Lump sum per day') },
-          ]}
+        <DaySchedule
+          start={duration.startDate}
+          end={duration.endDate}
+          days={duration.daySchedule}
+          onChange={setDays}
         />
-        <AmountField
-          label={isLumpSum ? t('contracts.lumpSum', 'Lump sum') : t('contracts.dayRate', 'Day rate')}
-          value={(isLumpSum ? compensation.lumpSumTotal : compensation.dayRate) ?? null}
-          onChange={(amount) => setPay({ [isLumpSum ? 'lumpSumTotal' : 'dayRate']: amount ?? 0 })}
+      </ContractSection>
+      <ContractSection title={t('contracts.pay', 'Pay')} isOpen>
+        <PayFields
+          contract={contract}
+          onChange={(fields) => onForm({ compensation: { ...compensation, ...fields } })}
         />
-      </Section>
-      {!isLumpSum && (
-        <Section title={t('contracts.workingTime', 'Working time')}>
-          <WorkingTimeFields contract={contract} onChange={setPay} />
-        </Section>
-      )}
-      <Section title={t('contracts.equipment', 'Own equipment')}>
-        <ToggleSwitch
-          className="whole"
-          label={t('contracts.rentsOut', 'Brings own equipment for a fee')}
-          checked={equipmentRental.enabled ?? false}
-          onChange={() =>
-            onForm({ equipmentRental: { ...equipmentRental, enabled: !equipmentRental.enabled } })
-          }
-        />
-        {equipmentRental.enabled && (
-          <>
-            <TextField
-              label={t('contracts.what', 'What')}
-              value={equipmentRental.description ?? ''}
-              onChange={(description) => onForm({ equipmentRental: { ...equipmentRental, description } })}
-            />
-            <AmountField
-              label={t('contracts.flatFee', 'Flat fee')}
-              value={equipmentRental.flatRate ?? null}
-              onChange={(flatRate) =>
-                onForm({ equipmentRental: { ...equipmentRental, flatRate: flatRate ?? undefined } })
-              }
-            />
-            <ToggleSwitch
-              className="whole"
-              label={t('contracts.insured', 'Insurance is included')}
-              checked={equipmentRental.includesInsurance ?? false}
-              onChange={() =>
-                onForm({
-                  equipmentRental: {
-                    ...equipmentRental,
-                    includesInsurance: !equipmentRental.includesInsurance,
-                  },
-                })
-              }
-            />
-          </>
-        )}
-      </Section>
-      <Section title={t('contracts.cancellation.title', 'If days are cancelled')}>
-        <CancellationFields
-          formData={formData}
-          onChange={(cancellationTiers) =>
-            onForm({ optionalClauses: { ...optionalClauses, cancellationTiers } })
-          }
-        />
-      </Section>
-      <Section title={t('contracts.more', 'Law and secrecy')}>
-        <TextField
-          label={t('contracts.law', 'Governing law')}
-          value={formData.governingLaw ?? ''}
-          onChange={(governingLaw) => onForm({ governingLaw })}
-        />
-        <TextField
-          label={t('contracts.jurisdiction', 'Place of jurisdiction')}
-          value={formData.jurisdiction ?? ''}
-          onChange={(jurisdiction) => onForm({ jurisdiction })}
-        />
-        <TextField
-          label={t('contracts.nda', 'Confidential for')}
-          suffix={t('contracts.months', 'months')}
-          inputMode="numeric"
-          value={String(optionalClauses.ndaDurationMonths ?? 24)}
-          onChange={(text) =>
-            onForm({
-              optionalClauses: { ...optionalClauses, ndaDurationMonths: Number.parseInt(text, 10) || 0 },
-            })
-          }
-        />
-        <TextField
-          label={t('contracts.clients', 'Protected clients')}
-          value={optionalClauses.protectedClients?.join(', ') ?? ''}
-          onChange={(text) =>
-            onForm({
-              optionalClauses: {
-                ...optionalClauses,
-                protectedClients: text.split(',').map((name) => name.trimStart()),
-              },
-            })
-          }
-        />
-      </Section>
+      </ContractSection>
+      <ClauseSections formData={formData} onForm={onForm} />
     </div>
   )
 }
-
-const Section = ({ title, children }: { title: string; children: ReactNode }) => (
-  <details open>
-    <summary>{title}</summary>
-    <div className="fields">{children}</div>
-  </details>
-)

@@ -12,13 +12,13 @@ import { actingUid } from '@/data/auth'
 import { contractStatusLabel, isSettled, isWithdrawn, listMissingContractFields } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, FileInput, IconButton, Menu } from '@/shared/components'
+import { Button, FileInput, IconButton, Menu, Status } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { openFile } from '@/shared/utils/io/openFile'
 import { contractFieldName } from './contractFieldName'
-import { toneOfContract } from './toneOfContract'
+import { levelOfContract } from './contractLevel'
 import { useContractPdf } from './useContractPdf'
 
 interface ContractHeadProps {
@@ -85,10 +85,11 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
   }
   return (
     <header>
-      <Button variant="quiet" icon={ChevronLeft} onClick={onClose}>
-        {t('contracts.title', 'Contracts')}
-      </Button>
-      <Badge tone={toneOfContract(status)}>{contractStatusLabel(status, t)}</Badge>
+      <IconButton icon={ChevronLeft} label={t('contracts.all', 'All contracts')} onClick={onClose} />
+      <h2>{formData.contractor.name || t('contracts.noName', 'No name yet')}</h2>
+      <Status level={levelOfContract(status)} compact={false}>
+        {contractStatusLabel(status, t)}
+      </Status>
       <span className="grow" />
       {isOwn && isWithdrawn(contract) && (
         <Button

@@ -4,7 +4,7 @@ import { useMutation } from '@/core/query'
 import { endSigningLinks, type SigningLink } from '@/data/contracts/services/signingLinks'
 import type { Contract } from '@/data/records/contracts'
 import { type Translate, useTranslation } from '@/i18n'
-import { Badge, IconButton, type Tone } from '@/shared/components'
+import { IconButton, Status, type StatusLevel } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { copyLink } from '@/shared/components/copyLink'
 import { showToast } from '@/shared/services/showToast'
@@ -27,11 +27,13 @@ export function stateOfLink(
   return lockedUntil && Date.parse(lockedUntil) > Date.now() ? 'locked' : 'open'
 }
 
-const tones: Partial<Record<LinkState, Tone>> = {
-  open: 'info',
-  locked: 'warning',
-  expired: 'warning',
-  signed: 'success',
+const levels: Record<LinkState, StatusLevel> = {
+  open: 'half',
+  locked: 'triangle',
+  expired: 'triangle',
+  withdrawn: 'struck',
+  changed: 'struck',
+  signed: 'full',
 }
 
 const stateLabels = (t: Translate): Record<LinkState, string> => ({
@@ -76,7 +78,9 @@ export function ContractLinks({ contract, links }: { contract: Contract; links: 
                     })}
               </small>
             </span>
-            <Badge tone={tones[state]}>{stateLabels(t)[state]}</Badge>
+            <Status level={levels[state]} compact={false}>
+              {stateLabels(t)[state]}
+            </Status>
             {token && (
               <IconButton
                 icon={Copy}

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
-import { type Clause, loadClauses } from '@/data/contracts'
+import { type ContractText, loadContractText } from '@/data/contracts'
+import type { ClauseRun } from '@/data/contracts/clauses'
 import type { SignableContract } from '@/data/contracts/services/signingLinks'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
@@ -9,62 +10,83 @@ import './ContractPaper.css'
 /** All that a paper shows. */
 export type PrintedContract = SignableContract & Pick<Contract, 'signatureContractor'>
 
-/** The contract as it will be read. */
-export function ContractPaper({
-  contract,
-  scrolls = false,
-}: {
-  contract: PrintedContract
-  /** Beside a form it has a height of its own, so keys have to reach it. */
-  scrolls?: boolean
-}) {
+/** The contract to read, on any screen and aloud; its pages say the same. */
+export function ContractPaper({ contract }: { contract: PrintedContract }) {
   const { t } = useTranslation()
-  const [clauses, setClauses] = useState<readonly Clause[]>([])
+  const [text, setText] = useState<ContractText | null>(null)
   const { formData, tariffId, language } = contract
   useEffect(() => {
     let isGone = false
-    void loadClauses({ formData, tariffId, language }).then((loaded) => !isGone && setClauses(loaded))
+    void loadContractText({ formData, tariffId, language }).then((loaded) => !isGone && setText(loaded))
     return () => {
       isGone = true
     }
   }, [formData, tariffId, language])
   return (
-    <article
-      className="contract-paper"
-      lang={language}
-      aria-label={t('contracts.preview', 'The contract')}
-      tabIndex={scrolls ? 0 : undefined}
-    >
-      {clauses.map(({ title, text }, index) => (
-        <section key={title}>
-          <h2>
-            {index + 1}. {title}
-          </h2>
-          {text.map((runs, place) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: paragraphs have no name but their place.
-            <p key={place}>
-              {runs.map((run, part) => {
-                // biome-ignore lint/suspicious/noArrayIndexKey: neither have their parts.
-                if (run.bold) return <b key={part}>{run.text}</b>
-                // biome-ignore lint/suspicious/noArrayIndexKey: neither have their parts.
-                return run.isMissing ? <em key={part}>{run.text}</em> : <span key={part}>{run.text}</span>
-              })}
-            </p>
-          ))}
-        </section>
-      ))}
-      <footer>
-        {(['producer', 'contractor'] as const).map((side) => {
-          const signature = contract[side === 'producer' ? 'signatureProducer' : 'signatureContractor']
-          return (
-            <div key={side}>
-              {signature && <img src={signature.image} alt={signature.name} />}
-              <b>{signature?.name || formData[side].name}</b>
-              {signature && <small>{formatDateTime(signature.signedAt, language)}</small>}
-            </div>
-          )
-        })}
-      </footer>
+    <article className="contract-paper" lang={language} aria-label={t('contracts.preview', 'The contract')}>
+      {text && (
+        <>
+          <div className="parties">
+            {text.parties.map(({ caption, name, address, term, role }) => (
+              <p key={role}>
+                <small className="caps">{caption}</small>
+                <b>
+                  <Run run={name} />
+                </b>
+                <span>{address}</span>
+                <small>{term}</small>
+              </p>
+            ))}
+          </div>
+          <dl>
+            {text.facts.map(({ label, value }) => (
+              <div key={label}>
+                <dt className="caps">{label}</dt>
+                <dd>
+                  <Run run={value} />
+                </dd>
+              </div>
+            ))}
+          </dl>
+          <ol>
+            {text.clauses.map((clause) => (
+              <li key={clause.title}>
+                <h2>{clause.title}</h2>
+                <div>
+                  {clause.text.map((runs, place) => (
+                    // biome-ignore lint/suspicious/noArrayIndexKey: paragraphs have no name but their place.
+                    <p key={place}>
+                      {runs.map((run, part) => (
+                        // biome-ignore lint/suspicious/noArrayIndexKey: neither have their parts.
+                        <Run key={part} run={run} />
+                      ))}
+                    </p>
+                  ))}
+                </div>
+              </li>
+            ))}
+          </ol>
+          <footer>
+            {text.parties.map(({ role }, place) => {
+              const side = place === 0 ? 'producer' : 'contractor'
+              const signature = place === 0 ? contract.signatureProducer : contract.signatureContractor
+              return (
+                <div key={role}>
+                  <small className="caps">{role}</small>
+                  {signature && <img src={signature.image} alt={signature.name} />}
+                  <b>{signature?.name || formData[side].name}</b>
+                  {signature && <small>{formatDateTime(signature.signedAt, language)}</small>}
+                </div>
+              )
+            })}
+          </footer>
+        </>
+      )}
     </article>
   )
+}
+
+function Run({ run: { text, bold, isMissing } }: { run: ClauseRun }) {
+  if (isMissing) return <em>{text}</em>
+  return bold ? <b>{text}</b> : text
 }

@@ -7,16 +7,25 @@ import { formatCurrency } from '@/shared/utils/currency'
 /** What the contract comes to, before the fields that decide it. */
 export function ContractSums({ formData }: { formData: ContractFormData }) {
   const { t, locale } = useTranslation()
-  const { totalGage, equipmentTotal, grandTotal } = computeContractTotals(formData)
+  const { equipmentTotal, grandTotal } = computeContractTotals(formData)
+  const { compensationType, lumpSumKind, lumpSumTotal = 0, dayRate = 0 } = formData.compensation
   const euros = (amount: number) => formatCurrency(amount, 'EUR', { locale })
   return (
     <Slate className="ui-card contract-sums">
+      <SlateCell caption={t('contracts.total', 'Net total')}>{euros(grandTotal)}</SlateCell>
       <SlateCell caption={t('contracts.days', 'Days')}>{paidDays(formData)}</SlateCell>
-      <SlateCell caption={t('contracts.fee', 'Fee')}>{euros(totalGage)}</SlateCell>
+      {compensationType !== 'lumpSum' ? (
+        <SlateCell caption={t('contracts.dayRate', 'Day rate')}>{euros(dayRate)}</SlateCell>
+      ) : (
+        lumpSumKind === 'daily' && (
+          <SlateCell caption={t('contracts.lumpSumDaily', 'Lump sum per day')}>
+            {euros(lumpSumTotal)}
+          </SlateCell>
+        )
+      )}
       {equipmentTotal > 0 && (
         <SlateCell caption={t('contracts.equipment', 'Own equipment')}>{euros(equipmentTotal)}</SlateCell>
       )}
-      <SlateCell caption={t('contracts.total', 'Net total')}>{euros(grandTotal)}</SlateCell>
     </Slate>
   )
 }

@@ -5,7 +5,7 @@ import { addContract, useContracts } from '@/core/contracts'
 import { useProject } from '@/core/projects'
 import { computeContractTotals, contractStatusLabel } from '@/data/contracts'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, EmptyState, Menu } from '@/shared/components'
+import { Button, EmptyState, Menu, Status } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -13,7 +13,7 @@ import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { formatCurrency } from '@/shared/utils/currency'
 import { ContractEditor } from './ContractEditor'
-import { toneOfContract } from './toneOfContract'
+import { levelOfContract } from './contractLevel'
 import { useSigningLinks } from './useSigningLinks'
 import './ContractsTab.css'
 
@@ -85,7 +85,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
                     <small className="muted clip">{formData.subject.position}</small>
                   </span>
                   <span className="muted">{formatCurrency(grandTotal, 'EUR', { locale })}</span>
-                  <Badge tone={toneOfContract(status)}>{contractStatusLabel(status, t)}</Badge>
+                  <Status level={levelOfContract(status)}>{contractStatusLabel(status, t)}</Status>
                   <ChevronRight />
                 </button>
               </li>

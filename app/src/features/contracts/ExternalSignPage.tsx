@@ -3,12 +3,10 @@ import { useParams, useSearchParams } from 'react-router'
 import { askCollab } from '@/core/collab/askCollab'
 import { useQuery } from '@/core/query'
 import { type LinkSecrets, openSigningLink } from '@/data/contracts/services/externalSigning'
-import type { SignableContract } from '@/data/contracts/services/signingLinks'
-import type { ContractSignature } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, ErrorState, Notice, SeoHead } from '@/shared/components'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
-import { ContractPaper } from './ContractPaper'
+import { ContractPaper, type PrintedContract } from './ContractPaper'
 import { ExternalSignForm } from './ExternalSignForm'
 import { LinkChallenge } from './LinkChallenge'
 import { linkRefusal } from './linkRefusal'
@@ -17,7 +15,7 @@ import { useGuestLanguage } from './useGuestLanguage'
 import './ExternalSignPage.css'
 
 interface Opened {
-  contract: SignableContract
+  contract: PrintedContract
   expiresAt: string
   secrets: LinkSecrets
 }
@@ -28,7 +26,6 @@ export default function ExternalSignPage() {
   const { token = '' } = useParams()
   const [search] = useSearchParams()
   const [opened, setOpened] = useState<Opened | null>(null)
-  const [signature, setSignature] = useState<ContractSignature | null>(null)
   /** Why the link ended while this page was open. */
   const [ended, setEnded] = useState('')
   const { data, isLoading, refetch } = useQuery({
@@ -47,8 +44,8 @@ export default function ExternalSignPage() {
         <PageSkeleton label={t('common.loading', 'Loading…')} />
       ) : refusal ? (
         <EmptyState illustration="list" {...linkRefusal(refusal, 0, t)} />
-      ) : signature && opened ? (
-        <Signed contract={{ ...opened.contract, signatureContractor: signature }} />
+      ) : opened?.contract.signatureContractor ? (
+        <Signed contract={opened.contract} />
       ) : opened ? (
         <>
           <h1>{t('contracts.link.title', 'A contract for you')}</h1>
@@ -56,8 +53,8 @@ export default function ExternalSignPage() {
           <ExternalSignForm
             token={token}
             {...opened}
-            onSigned={(given) => {
-              setSignature(given)
+            onSigned={(signatureContractor) => {
+              setOpened({ ...opened, contract: { ...opened.contract, signatureContractor } })
               window.scrollTo(0, 0)
             }}
             onEnded={setEnded}
@@ -76,26 +73,32 @@ export default function ExternalSignPage() {
   )
 }
 
-function Signed({ contract }: { contract: SignableContract & { signatureContractor: ContractSignature } }) {
+function Signed({ contract }: { contract: PrintedContract }) {
   const { t } = useTranslation()
+  const { producer } = contract.formData
   const { isExporting, exportContract } = useContractPdf()
   return (
     <>
       <h1>{t('contracts.link.title', 'A contract for you')}</h1>
       <Notice
         tone="success"
-        title={t('contracts.link.signed', 'You have signed the contract')}
+        title={
+          contract.signatureProducer
+            ? t('contracts.link.signedByBoth', 'Both sides have signed')
+            : t('contracts.link.signed', 'You have signed the contract')
+        }
         actions={
           <Button variant="primary" busy={isExporting} onClick={() => void exportContract(contract)}>
             {t('contracts.link.download', 'Download PDF')}
           </Button>
         }
       >
-        {t(
-          'contracts.link.signedText',
-          '{name} gets your signature now. Keep a copy: this link does not open again.',
-          { name: contract.formData.producer.name || contract.formData.producer.company },
-        )}
+        {!contract.signatureProducer &&
+          t(
+            'contracts.link.countersign',
+            '{name} signs next. The same link then opens the contract with both signatures.',
+            { name: producer.name || producer.company },
+          )}
       </Notice>
       <ContractPaper contract={contract} />
     </>

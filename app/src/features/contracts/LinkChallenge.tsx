@@ -1,17 +1,17 @@
 import { type FormEvent, useState } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
 import { type LinkAnswer, type LinkSecrets, openSigningLink } from '@/data/contracts/services/externalSigning'
-import type { SignableContract } from '@/data/contracts/services/signingLinks'
 import { useTranslation } from '@/i18n'
 import { Button, InlineErrorMessage, TextField } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
+import type { PrintedContract } from './ContractPaper'
 import { linkRefusal } from './linkRefusal'
 
 interface LinkChallengeProps {
   token: string
   /** What the server said of the link at first. */
   first: LinkAnswer
-  onOpened: (opened: { contract: SignableContract; expiresAt: string; secrets: LinkSecrets }) => void
+  onOpened: (opened: { contract: PrintedContract; expiresAt: string; secrets: LinkSecrets }) => void
   onEnded: (code: string) => void
 }
 

@@ -7,7 +7,6 @@ import {
   bold,
   type Clause,
   type ClauseText,
-  contractorLine,
   day,
   dayRates,
   halfDayHours,
@@ -17,7 +16,6 @@ import {
   number,
   orMissing,
   plain,
-  producerLine,
   scheduleLines,
 } from './clause'
 import type { ClausePhrases } from './clausePhrases'
@@ -69,7 +67,7 @@ export function buildClauses(
   language: ContractLanguage,
   words: ClausePhrases,
 ): Clause[] {
-  const { producer, contractor, subject, duration, compensation, equipmentRental, optionalClauses } = formData
+  const { subject, duration, compensation, equipmentRental, optionalClauses } = formData
   const lines = scheduleLines(formData, language, words.days, words.colon)
   const rates = dayRates(formData, language, words.net)
   const isLumpSum = compensation.compensationType === 'lumpSum'
@@ -84,23 +82,6 @@ export function buildClauses(
     words.final,
   ]
   return [
-    {
-      title: words.titles.parties,
-      text: [
-        [
-          bold(words.between),
-          plain('\n'),
-          orMissing(producerLine(producer), words.missing.producer),
-          plain(` ${words.producerTerm}`),
-        ],
-        [
-          bold(words.and),
-          plain('\n'),
-          orMissing(contractorLine(contractor), words.missing.contractor),
-          plain(` ${words.contractorTerm}`),
-        ],
-      ],
-    },
     {
       title: words.titles.subject,
       text: [

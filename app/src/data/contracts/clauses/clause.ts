@@ -30,9 +30,8 @@ const join = (...parts: string[]) =>
     .filter(Boolean)
     .join(', ')
 
-export const producerLine = (party: ContractParty): string =>
-  join(party.name, party.company, party.street, placeOf(party))
-export const contractorLine = (party: ContractParty): string => join(party.name, party.street, placeOf(party))
+export const producerName = ({ name, company }: ContractParty): string => join(name, company)
+export const addressLine = (party: ContractParty): string => join(party.street, placeOf(party))
 
 const locales: Record<ContractLanguage, string> = { de: 'de-DE', en: 'en-GB', fr: 'fr-FR', it: 'it-IT' }
 

@@ -7,7 +7,6 @@ export interface ClausePhrases {
   /** Who signs it. */
   roles: { producer: string; contractor: string }
   titles: Record<
-    | 'parties'
     | 'subject'
     | 'duration'
     | 'fee'
@@ -20,9 +19,11 @@ export interface ClausePhrases {
     | 'final',
     string
   >
+  /** What a reader looks for first. */
+  facts: Record<'position' | 'period' | 'dayRate' | 'lumpSum' | 'dailyLumpSum' | 'total', string>
   between: string
   and: string
-  /** As in: (hereinafter “Producer”). */
+  /** As in: hereinafter “Producer”. */
   producerTerm: string
   contractorTerm: string
   missing: {

@@ -4,7 +4,6 @@ const phrases: ClausePhrases = {
   kind: 'Vertrag',
   roles: { producer: 'Produzent*in', contractor: 'Auftragnehmer*in' },
   titles: {
-    parties: 'Vertragsparteien',
     subject: 'Gegenstand',
     duration: 'Dauer',
     fee: 'Vergütung',
@@ -16,10 +15,18 @@ const phrases: ClausePhrases = {
     confidentiality: 'Vertraulichkeit',
     final: 'Schlussbestimmungen',
   },
+  facts: {
+    position: 'Position',
+    period: 'Zeitraum',
+    dayRate: 'Tagesgage',
+    lumpSum: 'Pauschale',
+    dailyLumpSum: 'Pauschale am Tag',
+    total: 'Summe, netto',
+  },
   between: 'zwischen',
   and: 'und',
-  producerTerm: '(nachfolgend „Produzent*in“)',
-  contractorTerm: '(nachfolgend „Auftragnehmer*in“)',
+  producerTerm: 'nachfolgend „Produzent*in“',
+  contractorTerm: 'nachfolgend „Auftragnehmer*in“',
   missing: {
     producer: 'Produzent*in / Firma',
     contractor: 'Auftragnehmer*in',

@@ -4,7 +4,6 @@ const phrases: ClausePhrases = {
   kind: 'Contract',
   roles: { producer: 'Producer', contractor: 'Contractor' },
   titles: {
-    parties: 'Parties',
     subject: 'Subject',
     duration: 'Duration',
     fee: 'Fee',
@@ -16,10 +15,18 @@ const phrases: ClausePhrases = {
     confidentiality: 'Confidentiality',
     final: 'Final provisions',
   },
+  facts: {
+    position: 'Position',
+    period: 'Period',
+    dayRate: 'Day rate',
+    lumpSum: 'Lump sum',
+    dailyLumpSum: 'Lump sum a day',
+    total: 'Total, net',
+  },
   between: 'between',
   and: 'and',
-  producerTerm: '(hereinafter “Producer”)',
-  contractorTerm: '(hereinafter “Contractor”)',
+  producerTerm: 'hereinafter “Producer”',
+  contractorTerm: 'hereinafter “Contractor”',
   missing: {
     producer: 'Producer / Company',
     contractor: 'Contractor',

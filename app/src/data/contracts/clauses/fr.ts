@@ -4,7 +4,6 @@ const phrases: ClausePhrases = {
   kind: 'Contrat',
   roles: { producer: 'Producteur', contractor: 'Prestataire' },
   titles: {
-    parties: 'Parties',
     subject: 'Objet',
     duration: 'Durée',
     fee: 'Rémunération',
@@ -16,10 +15,18 @@ const phrases: ClausePhrases = {
     confidentiality: 'Confidentialité',
     final: 'Dispositions finales',
   },
+  facts: {
+    position: 'Fonction',
+    period: 'Période',
+    dayRate: 'Tarif journalier',
+    lumpSum: 'Forfait',
+    dailyLumpSum: 'Forfait par jour',
+    total: 'Total HT',
+  },
   between: 'entre',
   and: 'et',
-  producerTerm: '(ci-après « Producteur »)',
-  contractorTerm: '(ci-après « Prestataire »)',
+  producerTerm: 'ci-après « Producteur »',
+  contractorTerm: 'ci-après « Prestataire »',
   missing: {
     producer: 'Producteur / Société',
     contractor: 'Prestataire',

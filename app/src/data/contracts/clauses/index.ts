@@ -1,7 +1,6 @@
 import type { Contract, ContractLanguage } from '@/data/records/contracts'
-import { buildClauses } from './buildClauses'
-import type { Clause } from './clause'
 import type { ClausePhrases } from './clausePhrases'
+import { buildContractText, type ContractText } from './contractText'
 
 /** One file for each language: nobody loads the others. */
 const languages: Record<ContractLanguage, () => Promise<{ default: ClausePhrases }>> = {
@@ -11,21 +10,13 @@ const languages: Record<ContractLanguage, () => Promise<{ default: ClausePhrases
   it: () => import('./it'),
 }
 
-/** The clauses of a contract in its own language. */
-export async function loadClauses({
-  formData,
-  tariffId,
-  language,
-}: Pick<Contract, 'formData' | 'tariffId' | 'language'>): Promise<Clause[]> {
-  const { default: words } = await languages[language]()
-  return buildClauses(formData, tariffId, language, words)
+/** What a contract says, in its own language. */
+export async function loadContractText(
+  contract: Pick<Contract, 'formData' | 'tariffId' | 'language'>,
+): Promise<ContractText> {
+  const { default: words } = await languages[contract.language]()
+  return buildContractText(contract, words)
 }
 
-/** What a paper in that language calls itself and those who sign it. */
-export async function loadPaperWords(
-  language: ContractLanguage,
-): Promise<Pick<ClausePhrases, 'kind' | 'roles'>> {
-  return (await languages[language]()).default
-}
-
-export type { Clause, ClauseRun, ClauseText } from './clause'
+export type { ClauseRun } from './clause'
+export type { ContractText, PartyText } from './contractText'

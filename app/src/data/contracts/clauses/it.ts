@@ -4,7 +4,6 @@ const phrases: ClausePhrases = {
   kind: 'Contratto',
   roles: { producer: 'Produttore', contractor: 'Prestatore' },
   titles: {
-    parties: 'Parti',
     subject: 'Oggetto',
     duration: 'Durata',
     fee: 'Compenso',
@@ -16,10 +15,18 @@ const phrases: ClausePhrases = {
     confidentiality: 'Riservatezza',
     final: 'Disposizioni finali',
   },
+  facts: {
+    position: 'Ruolo',
+    period: 'Periodo',
+    dayRate: 'Compenso al giorno',
+    lumpSum: 'Forfait',
+    dailyLumpSum: 'Forfait al giorno',
+    total: 'Totale, netto',
+  },
   between: 'tra',
   and: 'e',
-  producerTerm: '(di seguito «Produttore»)',
-  contractorTerm: '(di seguito «Prestatore»)',
+  producerTerm: 'di seguito «Produttore»',
+  contractorTerm: 'di seguito «Prestatore»',
   missing: {
     producer: 'Produttore / Società',
     contractor: 'Prestatore',

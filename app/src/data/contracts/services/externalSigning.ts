@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import type { ContractParty, ContractSignature } from '@/data/records/contracts'
+import type { Contract, ContractParty, ContractSignature } from '@/data/records/contracts'
 import { record } from '@/shared/utils/shape'
 import type { SignableContract } from './signingLinks'
 
@@ -12,8 +12,9 @@ export interface LinkSecrets {
 
 export type LinkAnswer =
   | { state: 'closed'; requiresPostalCode: boolean; requiresPassword: boolean }
-  | { state: 'open'; contract: SignableContract; expiresAt: string }
-  /** "missing", "withdrawn", "changed", "expired", "signed", "wrong" or "locked" */
+  /** A signed contract comes with the signatures that it has by now. */
+  | { state: 'open'; contract: SignableContract & Pick<Contract, 'signatureContractor'>; expiresAt: string }
+  /** "missing", "withdrawn", "changed", "expired", "wrong" or "locked"; "signed" for a second signature */
   | { state: 'refused'; code: string; lockedSeconds: number }
 
 /** Without `secrets` it asks what the reader has to know. Throws where the server can't be reached. */

@@ -82,3 +82,17 @@ export async function endSigningLinks(
     : change.eq('contract_id', which.contractId).eq('content_hash', which.contentHash)
   ).throwOnError()
 }
+
+/** Puts the production's signature beside the one that came by a link to the same text. */
+export async function addCountersignature(
+  client: Client,
+  contractId: string,
+  countersignature: ContractSignature,
+): Promise<void> {
+  await client
+    .from('contract_signing_links')
+    .update({ countersignature })
+    .eq('contract_id', contractId)
+    .eq('content_hash', countersignature.contentHash)
+    .throwOnError()
+}

@@ -1,22 +1,22 @@
-import type { Content } from 'pdfmake/interfaces'
-import type { Clause } from '@/data/contracts/clauses'
-import { paperDocument } from '../paper'
-import type { PdfDocument } from '../pdfDocument'
+import type { Column, Content } from 'pdfmake/interfaces'
+import type { ClauseRun, ContractText, PartyText } from '@/data/contracts/clauses'
+import { contractDays } from '../contract/contractDays'
+import { lightHorizontalLines, paperDocument, rule } from '../paper'
+import type { Paper, PdfDocument } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
 
-export interface ContractPaper {
-  /** "Contract", in its own language. */
-  kind: string
-  title: string
-  parties: string
-  clauses: readonly Clause[]
-  signatures: readonly {
-    role: string
-    name: string
-    /** A data address; an empty line to sign on without one. */
-    image?: string
-    signedAt?: string
-    mark?: string
-  }[]
+export interface ContractSignatureText {
+  name: string
+  /** A data address; an empty line to sign on without one. */
+  image?: string
+  signedAt?: string
+  /** Of the text that was signed. */
+  mark?: string
+}
+
+export interface ContractPaper extends ContractText {
+  /** In the order of the parties. */
+  signatures: readonly ContractSignatureText[]
 }
 
 declare module '../pdfDocument' {
@@ -25,58 +25,105 @@ declare module '../pdfDocument' {
   }
 }
 
-const margin = (...sides: [number, number, number, number]) => sides
+const missingColor = '#b54708'
+const textOf = ({ text, bold, isMissing }: ClauseRun) =>
+  pdfRuns(text, { ...(bold && { bold }), ...(isMissing && { italics: true, color: missingColor }) })
+
+const caption = ({ locale, colors }: Paper, text: string): Content => ({
+  text: pdfRuns(text.toLocaleUpperCase(locale)),
+  fontSize: 6.5,
+  characterSpacing: 0.5,
+  color: colors.muted,
+  margin: [0, 0, 0, 1],
+})
+
+const party = (paper: Paper, { caption: title, name, address, term }: PartyText): Column => ({
+  width: '*',
+  stack: [
+    caption(paper, title),
+    { text: textOf(name), bold: true, fontSize: 11 },
+    address ? { text: pdfRuns(address) } : '',
+    { text: pdfRuns(term), color: paper.colors.muted },
+  ],
+})
+
+const signature = (
+  paper: Paper,
+  { role }: PartyText,
+  { name, signedAt, mark }: ContractSignatureText,
+): Column => ({
+  width: '*',
+  stack: [
+    {
+      canvas: [{ type: 'line', x1: 0, y1: 0, x2: 240, y2: 0, lineWidth: 0.75, lineColor: paper.colors.text }],
+    },
+    {
+      columns: [
+        { width: '*', text: pdfRuns(name || role), bold: true },
+        { width: 'auto', text: signedAt ?? '', fontSize: 8 },
+      ],
+      margin: [0, 3, 20, 0],
+    },
+    mark ? { text: mark, fontSize: 6.5, color: paper.colors.muted } : '',
+  ],
+})
 
 /** An agreement with somebody of the crew, to be signed. */
 const contract: PdfDocument<ContractPaper> = {
-  build: ({ kind, title, parties, clauses, signatures }, paper) => {
-    const content: Content[] = clauses.map(({ title: heading, text }, index) => ({
-      stack: [
-        { text: `${index + 1}. ${heading}`, bold: true, fontSize: 10, margin: margin(0, 0, 0, 3) },
-        ...text.map((runs) => ({
-          text: runs.map((run) => ({
-            text: run.text,
-            bold: run.bold,
-            ...(run.isMissing && { italics: true, color: '#b54708' }),
-          })),
-          margin: margin(0, 0, 0, 4),
-        })),
-      ],
-      fontSize: 9,
-      lineHeight: 1.2,
-      margin: margin(0, 0, 0, 8),
-    }))
-    // Both lines stand at the same height, whoever has signed.
-    const side = (stack: Content[]) => ({ width: '*', stack })
-    content.push({
-      stack: [
-        {
-          columns: signatures.map(({ image }) =>
-            side([image ? { image, fit: [200, 50] } : { text: ' ', fontSize: 30 }]),
-          ),
-          columnGap: 30,
-        },
-        {
-          columns: signatures.map(({ role, name, signedAt, mark }) =>
-            side([
-              { canvas: [{ type: 'line', x1: 0, y1: 0, x2: 230, y2: 0, lineWidth: 0.75 }] },
-              { text: name || role, bold: true, margin: margin(0, 3, 0, 0) },
-              { text: [role, signedAt, mark].filter(Boolean).join(' · '), fontSize: 6.5, color: '#667085' },
-            ]),
-          ),
-          columnGap: 30,
-        },
-      ],
-      fontSize: 9,
-      margin: margin(0, 20, 0, 0),
-      unbreakable: true,
-    } as Content)
-    return paperDocument(paper, {
-      kind,
-      title,
-      subtitle: parties,
-      content,
+  build: ({ kind, title, parties, facts, days, clauses, signatures }, paper) => {
+    const { colors } = paper
+    const rows = clauses.map(({ title: heading, text }, index): Content[] => [
+      { text: String(index + 1), color: colors.muted },
+      { text: pdfRuns(heading), bold: true, color: colors.brand },
+      { stack: text.map((runs) => ({ text: runs.flatMap(textOf), margin: [0, 0, 0, 2] })), lineHeight: 1.15 },
+    ])
+    const table = (body: Content[][]): Content => ({
+      table: { widths: [10, 92, '*'], dontBreakRows: true, body },
+      layout: { ...lightHorizontalLines, paddingTop: () => 5, paddingBottom: () => 3 },
     })
+    const content: Content[] = [
+      { columns: parties.map((one) => party(paper, one)), columnGap: 20 },
+      rule(colors.faintLine, 0.5, [0, 8, 0, 8]),
+      {
+        columns: facts.map(({ label, value }, index): Column => {
+          const isLast = index === facts.length - 1
+          return {
+            width: isLast ? 'auto' : '*',
+            alignment: isLast ? 'right' : 'left',
+            stack: [caption(paper, label), { text: textOf(value), bold: true, fontSize: 10 }],
+          }
+        }),
+        columnGap: 12,
+      },
+      ...contractDays(paper, days),
+      rule(colors.faintLine, 0.5, [0, 8, 0, 2]),
+      table(rows.slice(0, -1)),
+      {
+        // Signatures never stand on a page without a word of what they are for.
+        unbreakable: true,
+        stack: [
+          rule(colors.faintLine, 0.5, [0, 0, 0, 0]),
+          table(rows.slice(-1)),
+          rule(colors.brand, 1, [0, 6, 0, 8]),
+          { columns: parties.map(({ role }) => caption(paper, role)), columnGap: 20 },
+          {
+            // Both lines stand at the same height, whoever has signed.
+            columns: signatures.map(
+              ({ image }): Content => (image ? { image, fit: [200, 44] } : { text: ' ', fontSize: 32 }),
+            ),
+            columnGap: 20,
+          },
+          {
+            columns: parties.flatMap((one, index) => {
+              const signed = signatures[index]
+              return signed ? [signature(paper, one, signed)] : []
+            }),
+            columnGap: 20,
+          },
+        ],
+      } as Content,
+    ]
+    return paperDocument(paper, { kind, title, content })
   },
 }
 export default contract

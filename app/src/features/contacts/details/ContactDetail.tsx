@@ -17,7 +17,7 @@ import {
 import type { ReactNode } from 'react'
 import { updateContact, useContacts } from '@/core/contacts'
 import { departmentLabel, departmentOfPerson } from '@/data/collab'
-import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contacts'
+import { emailsOf, isCompany, phonesOf, plainName, rolesOf, streetLine } from '@/data/contacts'
 import { dietaryLabel } from '@/data/dietary'
 import type { Contact } from '@/data/records/contacts'
 import { type Translate, useTranslation } from '@/i18n'
@@ -48,10 +48,10 @@ interface ContactDetailProps {
 }
 
 const addressOf = (contact: Contact, locale: string): string[] => {
-  const { street, houseNumber, zip, city, state, countryCode, country, address } = contact
+  const { street, zip, city, state, countryCode, country, address } = contact
   if (city && !street && !zip) return [] // the slate above says it
   const lines = [
-    [street, houseNumber].filter(Boolean).join(' '),
+    streetLine(contact),
     [zip, city].filter(Boolean).join(' '),
     [state, countryName(countryCode, locale) || country].filter(Boolean).join(', '),
   ].filter(Boolean)

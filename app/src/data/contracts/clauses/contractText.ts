@@ -1,0 +1,83 @@
+import type { Contract, ContractDay } from '@/data/records/contracts'
+import { computeContractTotals } from '../contractRules'
+import { buildClauses } from './buildClauses'
+import {
+  addressLine,
+  type Clause,
+  type ClauseRun,
+  day,
+  missing,
+  money,
+  orMissing,
+  producerName,
+} from './clause'
+import type { ClausePhrases } from './clausePhrases'
+
+export interface PartyText {
+  /** "between" or "and" */
+  caption: string
+  name: ClauseRun
+  address: string
+  /** What the clauses call them: hereinafter “Producer”. */
+  term: string
+  /** Stands at their signature. */
+  role: string
+}
+
+/** All that a contract says, in its own language. */
+export interface ContractText {
+  /** What the paper calls itself. */
+  kind: string
+  title: string
+  parties: readonly [producer: PartyText, contractor: PartyText]
+  /** Position, period, rate and total. */
+  facts: readonly { label: string; value: ClauseRun }[]
+  days: readonly ContractDay[]
+  clauses: readonly Clause[]
+}
+
+export function buildContractText(
+  { formData, tariffId, language }: Pick<Contract, 'formData' | 'tariffId' | 'language'>,
+  words: ClausePhrases,
+): ContractText {
+  const { producer, contractor, subject, duration, compensation } = formData
+  const { startDate, endDate, daySchedule } = duration
+  const isLumpSum = compensation.compensationType === 'lumpSum'
+  const amount = (isLumpSum ? compensation.lumpSumTotal : compensation.dayRate) ?? 0
+  const amountLabel = isLumpSum
+    ? compensation.lumpSumKind === 'daily'
+      ? 'dailyLumpSum'
+      : 'lumpSum'
+    : 'dayRate'
+  const euros = (sum: number): ClauseRun =>
+    sum ? { text: `${money(sum, language)} EUR` } : missing(words.missing.fee)
+  const period = [startDate, endDate].filter(Boolean).map((date) => day(date, language))
+  return {
+    kind: words.kind,
+    title: subject.projectName,
+    parties: [
+      {
+        caption: words.between,
+        name: orMissing(producerName(producer), words.missing.producer),
+        address: addressLine(producer),
+        term: words.producerTerm,
+        role: words.roles.producer,
+      },
+      {
+        caption: words.and,
+        name: orMissing(contractor.name, words.missing.contractor),
+        address: addressLine(contractor),
+        term: words.contractorTerm,
+        role: words.roles.contractor,
+      },
+    ],
+    facts: [
+      { label: words.facts.position, value: orMissing(subject.position, words.missing.position) },
+      { label: words.facts.period, value: orMissing(period.join(' – '), words.missing.startDate) },
+      { label: words.facts[amountLabel], value: euros(amount) },
+      { label: words.facts.total, value: euros(computeContractTotals(formData).grandTotal) },
+    ],
+    days: daySchedule,
+    clauses: buildClauses(formData, tariffId, language, words),
+  }
+}

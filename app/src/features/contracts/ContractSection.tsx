@@ -1,0 +1,25 @@
+import { ChevronRight } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+
+interface ContractSectionProps {
+  title: string
+  /** What it says now, while it is folded. */
+  summary?: string
+  /** At first: where something is missing, or what most people come for. */
+  isOpen?: boolean
+  children: ReactNode
+}
+
+/** A part of a contract's form, folded to the line that it comes to. */
+export function ContractSection({ title, summary, isOpen = false, children }: ContractSectionProps) {
+  const [startsOpen] = useState(isOpen)
+  return (
+    <details open={startsOpen}>
+      <summary>
+        <ChevronRight />
+        <b>{title}</b> <span className="muted">{summary}</span>
+      </summary>
+      <div className="fields">{children}</div>
+    </details>
+  )
+}
