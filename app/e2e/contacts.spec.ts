@@ -19,7 +19,7 @@ test('somebody is found, entered, corrected and deleted, and projects follow', a
   await expect(list.getByRole('row')).toHaveCount(1)
   await page.getByRole('searchbox').press('ArrowDown')
   await page.keyboard.press('Enter')
-  await expect(panel).toContainText('€520')
+  await expect(panel).toContainText('520 €')
   await expect(panel.getByRole('link', { name: 'Kaltes Ufer' })).toBeVisible()
   await expectAccessible(page)
   await panel.getByRole('button', { name: 'Edit', exact: true }).press('Enter')

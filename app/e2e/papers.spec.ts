@@ -52,7 +52,7 @@ test('gear is declared for customs: what stays at home is on no paper', async ({
   await expectAccessible(page)
   await dialog.getByRole('button', { name: 'Save' }).click()
   await page.getByRole('checkbox', { name: 'ARRI ALEXA Mini LF travels' }).uncheck()
-  await expect(page.getByText('€7,500').last()).toBeVisible()
+  await expect(page.getByText('7,500 €').last()).toBeVisible()
   await expectAccessible(page)
 
   const archive = await download(page, () => button(page, 'Export carnet files').click())

@@ -5,9 +5,9 @@ import { getAppState, getPlannerPreferences, setPlannerPreference, setPreference
 it('paints tapes and formats amounts as the user prefers', () => {
   const tapeOfA = () => document.documentElement.style.getPropertyValue('--v2-camera-a')
   setPreferences({ cameraColors: { A: 'teal' }, currency: 'CHF' })
-  expect([tapeOfA(), formatCurrency(5, null, { locale: 'en-US' })]).toEqual(['9 126 126', 'CHF\u00a05.00'])
+  expect([tapeOfA(), formatCurrency(5, null, { locale: 'en-US' })]).toEqual(['9 126 126', '5.00\u00a0CHF'])
   setPreferences({ cameraColors: { A: 'red' }, currency: null })
-  expect([tapeOfA(), formatCurrency(5, null, { locale: 'en-US' })]).toEqual(['', '€5.00'])
+  expect([tapeOfA(), formatCurrency(5, null, { locale: 'en-US' })]).toEqual(['', '5.00\u00a0€'])
 })
 
 it('keeps what exports need in one field, and offers it beside the other preferences', () => {

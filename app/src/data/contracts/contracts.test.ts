@@ -165,7 +165,7 @@ describe('the clauses', () => {
       '500.00 EUR net',
       '250.00 EUR net',
       '6 working days',
-      '4 prep days: 05/03/2027',
+      '4 prep days: 5.3.',
     ])
       expect(text).toContain(words)
     expect(text).not.toContain('TV FFS')

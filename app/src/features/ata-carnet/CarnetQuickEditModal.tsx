@@ -67,7 +67,7 @@ export function CarnetQuickEditModal({ packing, row, onClose }: CarnetQuickEditM
       summary={t('carnet.edit.units', 'Values are for one of {count}', { count: unitsOf(row) })}
     >
       <div className="carnet-edit">
-        <Field label={t('carnet.edit.value', 'Value (EUR)')}>
+        <Field label={t('carnet.edit.value', 'Value (€)')}>
           {(control) => (
             <span className="ui-field">
               <NumberInput

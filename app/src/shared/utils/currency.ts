@@ -24,6 +24,7 @@ interface CurrencyOptions {
   locale?: string
 }
 
+/** "2,055.00 €": the sign stands behind the amount in every language, as in columns of figures. */
 export function formatCurrency(
   amount: number | null | undefined,
   currency?: string | null,
@@ -39,11 +40,13 @@ export function formatCurrency(
     (typeof navigator === 'undefined' ? undefined : navigator.language) ??
     'en-US'
   try {
-    return numberFormat(language, {
-      ...(showSymbol && { style: 'currency', currency: code }),
-      minimumFractionDigits: decimals,
-      maximumFractionDigits: decimals,
-    }).format(value)
+    const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals }
+    const number = numberFormat(language, digits).format(value)
+    if (!showSymbol) return number
+    const sign = numberFormat(language, { style: 'currency', currency: code })
+      .formatToParts(0)
+      .find(({ type }) => type === 'currency')?.value
+    return `${number}\u00a0${sign ?? code}`
   } catch {
     return showSymbol ? `${value.toFixed(decimals)} ${code}` : value.toFixed(decimals)
   }

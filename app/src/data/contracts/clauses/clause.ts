@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import type { ContractDay, ContractFormData, ContractLanguage, ContractParty } from '@/data/records/contracts'
 import { resolveContractTariff } from '../contractTariffExtensions'
 
@@ -54,13 +55,21 @@ export function day(date: string, language: ContractLanguage): string {
 
 type Forms = Record<ContractDay['type'], [one: string, many: string]>
 
-/** "3 shooting days: 01/03/2027, …", a line for each kind of day. */
+/** "3.4.", as the period above names the year; a longer one needs it with each day. */
+const shortDay = (date: string): string => {
+  const [, month, dayOfMonth] = date.split('-').map(Number)
+  return month && dayOfMonth ? `${dayOfMonth}.${month}.` : date
+}
+
+/** "3 shooting days: 1.3., 2.3., …", a line for each kind of day. */
 export function scheduleLines(
   { duration }: ContractFormData,
   language: ContractLanguage,
   forms: Forms,
   colon = ': ',
 ): string[] {
+  const all = duration.daySchedule.map(({ date }) => date).sort()
+  const isLong = dayNumber(all.at(-1)) - dayNumber(all.find(Boolean)) >= 365
   return (['prep', 'shooting', 'strike'] as const).flatMap((type) => {
     const days = duration.daySchedule.filter((entry) => entry.type === type)
     if (!days.length) return []
@@ -69,7 +78,7 @@ export function scheduleLines(
       .filter(Boolean)
       .sort()
     const label = forms[type][days.length === 1 ? 0 : 1]
-    const list = dates.map((date) => day(date, language)).join(', ')
+    const list = dates.map((date) => (isLong ? day(date, language) : shortDay(date))).join(', ')
     return `${days.length} ${label}${list ? `${colon}${list}` : ''}`
   })
 }

@@ -75,11 +75,11 @@ const contract: PdfDocument<ContractPaper> = {
     const rows = clauses.map(({ title: heading, text }, index): Content[] => [
       { text: String(index + 1), color: colors.muted },
       { text: pdfRuns(heading), bold: true, color: colors.brand },
-      { stack: text.map((runs) => ({ text: runs.flatMap(textOf), margin: [0, 0, 0, 2] })), lineHeight: 1.15 },
+      { stack: text.map((runs) => ({ text: runs.flatMap(textOf), margin: [0, 0, 0, 2] })), lineHeight: 1.1 },
     ])
     const table = (body: Content[][]): Content => ({
-      table: { widths: [10, 92, '*'], dontBreakRows: true, body },
-      layout: { ...lightHorizontalLines, paddingTop: () => 5, paddingBottom: () => 3 },
+      table: { widths: [10, 104, '*'], dontBreakRows: true, body },
+      layout: { ...lightHorizontalLines, paddingTop: () => 4, paddingBottom: () => 2 },
     })
     const content: Content[] = [
       { columns: parties.map((one) => party(paper, one)), columnGap: 20 },

@@ -125,7 +125,7 @@ export function DeviceEditor({ device: opened, isNew, onSaved, onClose }: Device
         <TextField
           label={t('deviceAttributes.stockValue', 'Replacement Value')}
           inputMode="decimal"
-          suffix="EUR"
+          suffix="€"
           value={draft.stockValue}
           onChange={editor.setStockValue}
         />
