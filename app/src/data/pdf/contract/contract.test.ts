@@ -25,6 +25,6 @@ it.each([26, 28, 30, 32, 34])(
   'signatures after %i clauses share their page with the last one',
   async (count) => {
     const pages = await textOfPdf(await makeDocument('contract', 'en', contractOf(count)))
-    expect(pages.at(-1)).toMatch(new RegExp(`Clause ${count - 1}[\\s\\S]*FOR MIRA[\\s\\S]*Ivo`))
+    expect(pages.at(-1)).toMatch(new RegExp(`Clause ${count - 1}[\\s\\S]*Mira Ivo`))
   },
 )

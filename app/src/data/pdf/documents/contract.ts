@@ -78,7 +78,7 @@ const contract: PdfDocument<ContractPaper> = {
       { stack: text.map((runs) => ({ text: runs.flatMap(textOf), margin: [0, 0, 0, 2] })), lineHeight: 1.1 },
     ])
     const table = (body: Content[][]): Content => ({
-      table: { widths: [10, 104, '*'], dontBreakRows: true, body },
+      table: { widths: [14, 104, '*'], dontBreakRows: true, body },
       layout: { ...lightHorizontalLines, paddingTop: () => 4, paddingBottom: () => 2 },
     })
     const content: Content[] = [
