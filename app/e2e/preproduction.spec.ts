@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test } from '@playwright/test'
-import { samplePreproduction } from '../test/samplePreproduction'
+import { manyShots, samplePreproduction } from '../test/samplePreproduction'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
@@ -182,4 +182,34 @@ test('shots are cut, copied, changed together and taken from a table', async ({ 
   await page.getByRole('button', { name: 'Undo', exact: true }).last().click()
   await expect(rows).toHaveCount(5)
   await expect(page.getByRole('button', { name: /^99/ })).toHaveCount(0)
+})
+
+test('a script of fifty scenes is planned on the board before anybody has timed it', async ({ page }) => {
+  await seedState(page, { ...manyShots(), shots: [] })
+  await page.goto('/project/kaltes-ufer?tab=preproduction&view=schedule')
+  const board = page.locator('.strip-board')
+  await board.getByRole('button', { name: 'One shot for each empty scene' }).click()
+  const waiting = board.locator('.waiting .scene-strip')
+  await expect(waiting).toHaveCount(50)
+  for (const left of [49, 48]) {
+    expect((await waiting.first().boundingBox())?.height).toBeGreaterThan(40)
+    await waiting.first().click()
+    await page.getByRole('menuitem', { name: /^To day 13/ }).click()
+    await expect(waiting).toHaveCount(left)
+  }
+  const strips = board.locator('[data-day="13"] .scene-strip')
+  await expect(strips.first()).toContainText('about 1 h 45')
+  const boxes = () => Promise.all([strips.first().boundingBox(), strips.last().boundingBox()])
+  const [first, second] = await boxes()
+  expect(second?.y).toBeGreaterThan((first?.y ?? 0) + (first?.height ?? 0))
+
+  await strips.first().click()
+  const duration = page.locator('.day-plan').getByLabel('Duration')
+  await duration.fill('30')
+  await duration.press('Enter')
+  await expect(strips.first()).not.toContainText('about')
+  await expect.poll(async () => (await boxes())[0]?.height).toBeLessThan(60)
+  await page.locator('.day-plan').getByRole('button', { name: 'Add block' }).focus()
+  await page.keyboard.press('Control+z')
+  await expect(strips.first()).toContainText('about 1 h 45')
 })

@@ -11,6 +11,10 @@ const isBlock = (entry: PrintedScene | PrintedBlock): entry is PrintedBlock => !
 export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: ShotPaper): Content[] {
   const { t, colors } = paper
   const minutesOf = (minutes: number) => t('preproduction.duration.minutes', '{minutes} min', { minutes })
+  const lengthOf = ({ isEstimated }: PrintedScene, minutes: number) => {
+    const time = minutesOf(Math.round(minutes))
+    return isEstimated ? t('preproduction.duration.about', 'about {time}', { time }) : time
+  }
   const row = (entry: PrintedScene | PrintedBlock): TableCell[] => {
     if (isBlock(entry))
       return [
@@ -39,7 +43,7 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
         ],
       },
       { text: pdfRuns(shows.cast ? entry.cast : '') },
-      { text: entry.minutes ? minutesOf(Math.round(entry.minutes)) : '', alignment: 'right', noWrap: true },
+      { text: entry.minutes ? lengthOf(entry, entry.minutes) : '', alignment: 'right', noWrap: true },
     ]
   }
   return days.flatMap(({ title, facts, entries }): Content[] => [
@@ -58,7 +62,7 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
     {
       margin: [0, 0, 0, 12],
       layout: lightHorizontalLines,
-      table: { dontBreakRows: true, widths: [32, 44, '*', 110, 44], body: entries.map(row) },
+      table: { dontBreakRows: true, widths: [32, 44, '*', 110, 60], body: entries.map(row) },
     },
   ])
 }

@@ -41,6 +41,8 @@ export interface PrintedScene {
   time?: string
   /** In schedules, with its set-ups. */
   minutes?: number
+  /** Nobody has typed these minutes. */
+  isEstimated?: boolean
   /** "1 3/8" */
   pages?: string
   cast?: string

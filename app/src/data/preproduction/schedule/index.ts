@@ -1,4 +1,5 @@
 export { castOfShots, isShot, type ScheduledScene, scenesOfDay, unassigned } from './dayPlan'
+export { type TimedShot, withEstimates } from './estimatedTimes'
 export { followersOf, type SceneLookup, sceneLookupOf, shotMinutes, skippedIds } from './scheduleDayCalcs'
 export {
   beginOf,

@@ -13,6 +13,7 @@ import {
   mapShootDaysToLocations,
   sceneLookupOf,
   scenesOfDay,
+  withEstimates,
 } from '.'
 
 let count = 0
@@ -109,6 +110,17 @@ it('measures by the last completed shot how late a day is, over a clock change t
   // 23:30 and an hour of work end at 00:30; the clocks jump later that night.
   expect(drift('2026-03-28', '23:30', [done('2026-03-28T23:30:00Z'), done('2026-03-29T01:30:00Z')])).toBe(60)
   expect(drift('2026-01-05', '08:00', [shot('', 60)])).toBeUndefined()
+})
+
+it('gives scenes the time of their pages where nobody has typed one', () => {
+  const shots = [shot('3', 0), shot('3', 0), shot('3', 25), shot('3', 0, { is_subshot: true }), shot('4', 0)]
+  const pages = sceneLookupOf([{ ...scene('3', 0, 0), page_eighths: 8 }, scene('4', 0, 0)])
+  const timed = withEstimates([...shots, block('lunch', 0)], pages)
+  expect(timed.map(({ expected_duration_secs = 0 }) => expected_duration_secs / 60)).toEqual([
+    40, 40, 25, 40, 15, 0,
+  ])
+  // Days whose shots stay are not drawn again.
+  expect(withEstimates(shots, pages)[0]).toBe(timed[0])
 })
 
 it('finds the place of a day, missing scene changes, absent actors and who is needed', () => {

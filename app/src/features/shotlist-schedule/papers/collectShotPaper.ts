@@ -23,7 +23,7 @@ import { cameraColor } from '@/shared/utils/cameraColors'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import type { DeviceCatalog, Project } from '@/types'
 import { createSchedulePlanner, type ScheduleDay } from '../schedule/scheduleDays'
-import { blockName, durationText } from '../schedule/scheduleWords'
+import { aboutText, blockName } from '../schedule/scheduleWords'
 import { pagesText } from '../script/pagesOf'
 import { minutesOf } from '../shots/ShotRow'
 import { howWords } from '../shots/shotWords'
@@ -145,7 +145,7 @@ export async function collectShotPaper(
       { label: t('preproduction.schedule.call', 'Call'), value: day.callTime },
       {
         label: t('preproduction.block.wrap', 'Wrap'),
-        value: `${clock(day.end)} (${durationText(t, day.totalMins)})`,
+        value: `${clock(day.end)} (${aboutText(t, day.totalMins, day.isEstimated)})`,
       },
       { label: t('preproduction.paper.place', 'Place'), value: day.place },
       {
@@ -171,6 +171,7 @@ export async function collectShotPaper(
             ...printScene(strip.scene, strip.shots, `${clock(strip.start)} – ${clock(strip.end)}`),
             cast: strip.castNames.join(', '),
             minutes: strip.end - strip.start,
+            isEstimated: strip.isEstimated,
           }
     }),
   })

@@ -22,13 +22,14 @@ import { useFieldLock } from '@/shared/hooks/collab/useFieldLock'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
+import { NumberValue } from '../canvas/panel/NumberValue'
 import { SceneTag } from '../shell/SceneTag'
 import { useOpenView } from '../shell/useView'
 import { GearBadge } from '../shots/GearBadge'
 import { ShotOptionalToggle, ShotStatusButton } from '../shots/ShotStatusButton'
 import { useShotList } from '../shots/shotList'
 import type { ScheduleDay, Strip } from './scheduleDays'
-import { blockIcons, blockName, departmentLabel, driftText, durationText } from './scheduleWords'
+import { aboutText, blockIcons, blockName, departmentLabel, driftText, durationText } from './scheduleWords'
 import { useDayCallTimes } from './useDayCallTimes'
 import type { StripActions } from './useStripActions'
 import './DayPanel.css'
@@ -78,7 +79,7 @@ export function DayPanel({
     >
       <div className={classNames('verdict', (isLate || day.isOvertime || day.needsLunch) && 'asks')}>
         <div>
-          <b>{drift ? driftText(t, drift) : durationText(t, day.totalMins)}</b>
+          <b>{drift ? driftText(t, drift) : aboutText(t, day.totalMins, day.isEstimated)}</b>
           <p>
             {last !== null
               ? t('preproduction.drift.asOf', 'Measured at {time}', { time: clock(last) })
@@ -173,6 +174,7 @@ function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps
   const { t, tPlural } = useTranslation()
   const openScript = useOpenView('script')
   const openShots = useOpenView('shotlist')
+  const { canEdit } = useShotList()
   const { scene, shots } = strip
   const done = shots.filter(({ shot_status }) => shot_status === 'completed').length
   const count = tPlural('preproduction.scene.shots', shots.length, {
@@ -238,6 +240,22 @@ function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps
           ]}
         />
       </div>
+      {isOpen && canEdit && (
+        <div className="length">
+          <NumberValue
+            label={t('preproduction.shot.duration', 'Duration')}
+            unit={t('preproduction.minutes', 'min')}
+            value={strip.isEstimated ? undefined : Math.round(strip.shootingMins * 10) / 10}
+            placeholder={String(Math.round(strip.shootingMins))}
+            onChange={(minutes = 0) =>
+              actions.setMinutes(strip, minutes > 0 ? Math.min(minutes, 1440) : undefined)
+            }
+          />
+          {strip.isEstimated && (
+            <small>{t('preproduction.schedule.estimated', 'Estimated from the length of its text')}</small>
+          )}
+        </div>
+      )}
       {isOpen && (
         <ol>
           {shots.map((shot) => (

@@ -11,12 +11,14 @@ import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { Legend } from '../shell/Legend'
 import { ViewTools } from '../shell/ViewTools'
-import { ShotListContext, useShotListValue } from '../shots/shotList'
+import { ShotListContext, useShotList, useShotListValue } from '../shots/shotList'
+import { useEmptyScenes } from '../shots/useEmptyScenes'
 import type { SubTabProps } from '../subTabs'
 import './ShotScheduleView.css'
 import { BlockDialog } from './BlockDialog'
 import { DayPanel } from './DayPanel'
 import { DaySwitch } from './DaySwitch'
+import { EmptyScenes } from './EmptyScenes'
 import { ScheduleDialog } from './ScheduleDialog'
 import { StripBoard } from './StripBoard'
 import { createSchedulePlanner, type ScheduleDay, type Strip, unscheduledStrips } from './scheduleDays'
@@ -57,6 +59,8 @@ function Schedule({ project }: { project: Project }) {
   const days = useMemo(() => plan(source), [plan, source])
   const waiting = useMemo(() => unscheduledStrips(source), [source])
   const actions = useStripActions(project.id, days)
+  const { empty, fill } = useEmptyScenes(scenes, shots)
+  const { canEdit } = useShotList()
 
   const [chosenDay, setChosenDay] = useState<number | null>(null)
   const [stripId, setStripId] = useState<string | null>(null)
@@ -112,7 +116,8 @@ function Schedule({ project }: { project: Project }) {
     onSelect: () =>
       actions.move(waitingMenu?.strip.shots.map(({ id }) => id) ?? [], { day: number, before: null }),
   })
-  const showsWaiting = isWaitingShown ?? waiting.length > 0
+  const emptyScenes = empty.length > 0 && canEdit && <EmptyScenes count={empty.length} onFill={fill} />
+  const showsWaiting = isWaitingShown ?? (waiting.length > 0 || !!emptyScenes)
   const panel = (
     <DayPanel
       project={project}
@@ -164,6 +169,7 @@ function Schedule({ project }: { project: Project }) {
         <div className="day-on-phone">
           <DaySwitch days={days} day={day} today={today} onDay={goTo} />
           {panel}
+          {emptyScenes}
           {waiting.length > 0 && <WaitingList waiting={waiting} day={day} move={actions.move} />}
         </div>
       ) : (
@@ -172,6 +178,7 @@ function Schedule({ project }: { project: Project }) {
             ref={board}
             days={days}
             waiting={showsWaiting ? waiting : null}
+            emptyScenes={emptyScenes}
             characters={characters}
             today={today}
             dayNumber={day.number}

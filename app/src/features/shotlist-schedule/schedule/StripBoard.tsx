@@ -1,6 +1,6 @@
 import { timeText, wallTimeOf } from '@common/wallTime'
 import { TriangleAlert } from 'lucide-react'
-import { type CSSProperties, memo, type Ref, useCallback, useMemo, useRef } from 'react'
+import { type CSSProperties, memo, type ReactNode, type Ref, useCallback, useMemo, useRef } from 'react'
 import { shallow } from 'zustand/shallow'
 import { castOfShots, findCastUnavailability, isShot } from '@/data/preproduction/schedule'
 import type { Character } from '@/data/records/characters'
@@ -10,7 +10,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { formatDate, formatPeriodInWords } from '@/shared/utils/dates'
 import { StripView } from './StripView'
 import { type CastSpread, type ScheduleDay, type Strip, spreadCast } from './scheduleDays'
-import { driftText, durationText } from './scheduleWords'
+import { aboutText, driftText } from './scheduleWords'
 import { useLazyDayMount } from './useLazyDayMount'
 import type { StripActions } from './useStripActions'
 import { useStripDrag } from './useStripDrag'
@@ -26,6 +26,8 @@ interface StripBoardProps {
   days: readonly ScheduleDay[]
   /** Null while they are folded away. */
   waiting: readonly Strip[] | null
+  /** What to do with scenes that can't be planned yet. */
+  emptyScenes: ReactNode
   characters: readonly Character[]
   today: string
   dayNumber: number
@@ -49,6 +51,7 @@ function useSameList<Entry>(next: readonly Entry[]): readonly Entry[] {
 export function StripBoard({
   days,
   waiting,
+  emptyScenes,
   characters: everybody,
   today,
   dayNumber,
@@ -97,7 +100,8 @@ export function StripBoard({
           {waiting.map((strip) => (
             <StripView key={strip.id} strip={strip} isChosen={strip.id === stripId} onOpen={onWaiting} />
           ))}
-          {!waiting.length && (
+          {emptyScenes}
+          {!waiting.length && !emptyScenes && (
             <p className="muted">{t('preproduction.schedule.allPlanned', 'Every shot has its day.')}</p>
           )}
         </section>
@@ -136,6 +140,19 @@ function SpreadName({ name, spread = { days: 0, span: 0 } }: { name: string; spr
       <small>{spread.days}</small>
     </span>
   )
+}
+
+const lowest = 16
+
+/** As high as they are long. Very short ones stay readable, and those after them make room. */
+function placeStrips(strips: readonly Strip[], from: number) {
+  let next = 0
+  return strips.map((strip) => {
+    const top = Math.max(next, (strip.start - from) * scale + 1)
+    const height = Math.max(lowest, (strip.end - from) * scale - 1 - top)
+    next = top + height + 2
+    return { strip, top, height }
+  })
 }
 
 interface DayColumnProps {
@@ -195,21 +212,14 @@ const DayColumn = memo(function DayColumn({
             {day.callTime}
             {strips.length > 0 && ` – ${timeText(end, { clock: true })}`}
           </span>
-          {strips.length > 0 && <small>{durationText(t, day.totalMins)}</small>}
+          {strips.length > 0 && <small>{aboutText(t, day.totalMins, day.isEstimated)}</small>}
           <small className="clip">{place}</small>
         </p>
       </header>
       <div className="time">
         {hasMounted &&
-          strips.map((strip) => (
-            <StripView
-              key={strip.id}
-              strip={strip}
-              isChosen={strip.id === stripId}
-              onOpen={open}
-              top={(strip.start - from) * scale + 1}
-              height={Math.max(13, (strip.end - strip.start) * scale - 2)}
-            />
+          placeStrips(strips, from).map((place) => (
+            <StripView key={place.strip.id} isChosen={place.strip.id === stripId} onOpen={open} {...place} />
           ))}
         {day.isOvertime && <i className="limit" style={{ top: (day.limit - from) * scale }} />}
         {isToday && <NowLine from={from} />}

@@ -7,8 +7,11 @@ import { StatusMark } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import { SceneTag } from '../shell/SceneTag'
 import { isSameStrip, type Strip } from './scheduleDays'
-import { blockIcons, blockName } from './scheduleWords'
+import { aboutText, blockIcons, blockName } from './scheduleWords'
 import './StripView.css'
+
+/** Pixels: a lower one has room for small words only. */
+const shortStrip = 24
 
 interface StripViewProps {
   strip: Strip
@@ -29,7 +32,7 @@ export const StripView = memo(SceneStrip, (before, after) => {
 
 function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
   const { t, tPlural } = useTranslation()
-  const { scene, shots, isBlock, castNames, absent } = strip
+  const { scene, shots, isBlock, castNames, absent, shootingMins, isEstimated } = strip
   const [first] = shots
   if (!first) return null
   const style = top === undefined ? undefined : { top, height }
@@ -59,6 +62,8 @@ function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
         scene && stripOf(scene),
         isChosen && 'is-chosen',
         isDone && 'is-done',
+        isEstimated && 'is-estimated',
+        height !== undefined && height < shortStrip && 'is-short',
       )}
       style={style}
       onClick={(event) => onOpen(strip, event.currentTarget)}
@@ -79,10 +84,12 @@ function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
           <span className="clip">{castNames.join(', ')}</span>
         )}
         <span>
-          {tPlural('preproduction.scene.shots', shots.length, {
-            one: '{count} shot',
-            other: '{count} shots',
-          })}
+          {isEstimated
+            ? aboutText(t, shootingMins, true)
+            : tPlural('preproduction.scene.shots', shots.length, {
+                one: '{count} shot',
+                other: '{count} shots',
+              })}
         </span>
       </span>
     </button>

@@ -15,7 +15,10 @@ import {
   mapShootDaysToLocations,
   type ScheduleDrift,
   sceneLookupOf,
+  shotMinutes,
+  type TimedShot,
   usualCallTime,
+  withEstimates,
 } from '@/data/preproduction/schedule'
 import { listShootingDays } from '@/data/projects'
 import type { Character } from '@/data/records/characters'
@@ -28,11 +31,15 @@ export interface Strip {
   id: string
   scene: Scene | null
   /** Without those that are shot along with another one. */
-  shots: readonly Shot[]
+  shots: readonly TimedShot[]
   isBlock: boolean
   /** Minutes since midnight. */
   start: number
   end: number
+  /** Without set-ups. */
+  shootingMins: number
+  /** Nobody has said yet how long some of it takes. */
+  isEstimated: boolean
   castNames: readonly string[]
   /** Who of them can't work that day. */
   absent: readonly string[]
@@ -50,6 +57,8 @@ export interface ScheduleDay {
   /** When the last strip ends. */
   end: number
   totalMins: number
+  /** Some of it. */
+  isEstimated: boolean
   optionalMins: number
   needsLunch: boolean
   isOvertime: boolean
@@ -66,15 +75,21 @@ export interface ScheduleSource {
   characters: readonly Character[]
 }
 
+/** How long some shots take, as people type it. */
+const durationOf = (shots: readonly TimedShot[]) => ({
+  shootingMins: shots.reduce((sum, shot) => sum + shotMinutes(shot), 0),
+  isEstimated: shots.some((shot) => shot.isEstimated),
+})
+
 const sceneKey = (shot: Shot) => shot.scene_id || shot.scene_number
 
 function stripsOf(
-  day: readonly Shot[],
+  day: readonly TimedShot[],
   date: string,
   { timelineMap, sceneLookup }: DayTimeline,
   characters: readonly Character[],
 ): Strip[] {
-  const runs: Shot[][] = []
+  const runs: TimedShot[][] = []
   for (const shot of day) {
     if (!timelineMap.has(shot.id)) continue
     const run = runs.at(-1)
@@ -100,6 +115,7 @@ function stripsOf(
         isBlock,
         start: beginOf(begin),
         end: end.endTime,
+        ...durationOf(shots),
         castNames: cast.map(({ name }) => name),
         absent: cast.flatMap((character) =>
           findCastUnavailability(character, date).length ? [character.name] : [],
@@ -126,8 +142,9 @@ export function createSchedulePlanner() {
   let last = new Map<number, { from: readonly unknown[]; day: ScheduleDay }>()
   return ({ project, scenes, shots, characters }: ScheduleSource): ScheduleDay[] => {
     const dates = listShootingDays(project)
+    const sceneOf = sceneLookupOf(scenes)
     const byDay = groupBy(
-      shots.filter(({ shoot_day }) => shoot_day),
+      withEstimates(shots, sceneOf).filter(({ shoot_day }) => shoot_day),
       ({ shoot_day }) => Number(shoot_day),
     )
     const count = Math.max(dates.length, ...byDay.keys(), 0)
@@ -138,7 +155,6 @@ export function createSchedulePlanner() {
       project,
       locations,
     )
-    const sceneOf = sceneLookupOf(scenes)
     const settings = project.settings ?? {}
     const dailyTargetMins = (settings.dailyTargetHours ?? 0) * 60 || null
     const next: typeof last = new Map()
@@ -169,6 +185,7 @@ export function createSchedulePlanner() {
         callTime,
         end,
         totalMins,
+        isEstimated: strips.some((strip) => strip.isEstimated),
         optionalMins,
         ...checkLunchAndOvertime(totalMins, day, { dailyTargetMins }),
         limit: end - totalMins + (dailyTargetMins ?? 600),
@@ -192,7 +209,9 @@ export function createSchedulePlanner() {
 /** The scenes that still wait for a day, each with its shots. */
 export function unscheduledStrips({ scenes, shots, characters }: ScheduleSource): Strip[] {
   const sceneOf = sceneLookupOf(scenes)
-  const open = shots.filter((shot) => isShot(shot) && !shot.shoot_day && !shot.is_subshot)
+  const open = withEstimates(shots, sceneOf).filter(
+    (shot) => isShot(shot) && !shot.shoot_day && !shot.is_subshot,
+  )
   const groups = groupBy(open, sceneKey)
   const order = new Map(scenes.map(({ id }, index) => [id, index]))
   return [...groups.values()]
@@ -206,7 +225,8 @@ export function unscheduledStrips({ scenes, shots, characters }: ScheduleSource)
         shots: ofScene,
         isBlock: false,
         start: 0,
-        end: ofScene.reduce((sum, shot) => sum + (shot.expected_duration_secs ?? 0) / 60, 0),
+        end: 0,
+        ...durationOf(ofScene),
         castNames: characters.flatMap(({ id, name }) => (cast.has(id) ? [name] : [])),
         absent: [],
       }

@@ -45,6 +45,12 @@ export function durationText(t: Translate, minutes: number): string {
     : t('preproduction.duration.hours', '{hours} h', { hours })
 }
 
+/** "about 45 min" while nobody has typed how long it takes. */
+export const aboutText = (t: Translate, minutes: number, isEstimated: boolean): string =>
+  isEstimated
+    ? t('preproduction.duration.about', 'about {time}', { time: durationText(t, minutes) })
+    : durationText(t, minutes)
+
 export function driftText(t: Translate, { deltaMins }: ScheduleDrift): string {
   if (!deltaMins) return t('preproduction.drift.onTime', 'On time')
   const time = durationText(t, Math.abs(deltaMins))

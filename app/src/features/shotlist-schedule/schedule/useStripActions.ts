@@ -8,7 +8,7 @@ import {
   updateShot,
   updateShots,
 } from '@/core/preproduction'
-import { findSceneChanges } from '@/data/preproduction/schedule'
+import { findSceneChanges, shotMinutes } from '@/data/preproduction/schedule'
 import { useTranslation } from '@/i18n'
 import { stepWithUndo } from '../shell/stepWithUndo'
 import { placeBefore } from '../shots/useShotActions'
@@ -73,6 +73,24 @@ export function useStripActions(projectId: string, days: readonly ScheduleDay[])
           strip.shots.map(({ id }) => id),
           { day: day.number, before: target ?? null },
         )
+      },
+      /** How long a scene takes, shared among its shots as before. Without a time it is estimated again. */
+      setMinutes({ shots, shootingMins }: Strip, minutes: number | undefined) {
+        let sum = 0
+        let given = 0
+        const seconds = new Map(
+          shots.map((shot) => {
+            if (minutes === undefined) return [shot.id, undefined]
+            // Tenths of a minute, as the shot list shows them; what is rounded away goes to the next one.
+            sum += shotMinutes(shot)
+            const own = Math.round((sum / shootingMins) * minutes * 10) * 6 - given
+            given += own
+            return [shot.id, own]
+          }),
+        )
+        updateShots([...seconds.keys()], ({ id }) => ({ expected_duration_secs: seconds.get(id) }), {
+          description: t('preproduction.schedule.setMinutes', 'Change a duration'),
+        })
       },
       addBlock(day: ScheduleDay, values: BlockValues, after?: Strip) {
         const [block] = addShots(

@@ -8,7 +8,7 @@ import {
   WandSparkles,
 } from 'lucide-react'
 import { Suspense, useDeferredValue, useMemo, useRef, useState } from 'react'
-import { addShots, getShots, useScenes, useShots } from '@/core/preproduction'
+import { getShots, useScenes, useShots } from '@/core/preproduction'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import {
@@ -21,7 +21,6 @@ import {
   SearchField,
 } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { ScriptText } from '../script/ScriptText'
 import { NewScene } from '../shell/SceneDialog'
@@ -34,6 +33,7 @@ import { ShotDialog } from './ShotDialog'
 import { ShotGrid } from './ShotGrid'
 import { groupShots } from './shotGroups'
 import { ShotListContext, useShotList, useShotListValue } from './shotList'
+import { useEmptyScenes } from './useEmptyScenes'
 import { useFrames } from './useFrames'
 import { useShotActions } from './useShotActions'
 import { useShotTable } from './useShotTable'
@@ -66,6 +66,7 @@ function ShotList({ projectId }: SubTabProps) {
   const { canEdit, cast, lenses } = useShotList()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const actions = useShotActions(projectId)
+  const { fill } = useEmptyScenes(inEpisode, shots)
   const frames = useFrames()
   const file = useRef<HTMLInputElement>(null)
   const frameFor = useRef('')
@@ -109,37 +110,6 @@ function ShotList({ projectId }: SubTabProps) {
     frameFor.current = id
     file.current?.click()
   }
-  const generate = () => {
-    const filled = new Set(shots.filter((shot) => !shot.is_padding_block).map((shot) => shot.scene_id))
-    const empty = inEpisode.filter(({ id }) => !filled.has(id))
-    if (!empty.length) {
-      showToast({
-        message: t('preproduction.shots.allHave', 'All scenes already have at least one shot.'),
-      })
-      return
-    }
-    const made = addShots(
-      empty.map(({ id, scene_number, heading, time_of_day = '' }) => ({
-        project_id: projectId,
-        scene_id: id,
-        scene_number,
-        shot_size: 'WS',
-        camera_angle: 'Eye Level',
-        movement: 'Static',
-        action_description: heading,
-        time_of_day,
-      })),
-      { after: shots.at(-1)?.id ?? null },
-      { description: t('preproduction.shots.generate', 'One shot for each empty scene') },
-    )
-    showToast({
-      type: 'success',
-      message: t('preproduction.shots.generated', 'Generated {count} shots from scenes', {
-        count: made.length,
-      }),
-    })
-  }
-
   const importEntry = {
     label: t('preproduction.table.import', 'Import shots from a table'),
     icon: HardDriveDownload,
@@ -167,7 +137,7 @@ function ShotList({ projectId }: SubTabProps) {
                 canEdit && {
                   label: t('preproduction.shots.generate', 'One shot for each empty scene'),
                   icon: WandSparkles,
-                  onSelect: generate,
+                  onSelect: fill,
                 },
                 canEdit && {
                   label: t('preproduction.shots.renumber', 'Renumber'),

@@ -10,10 +10,12 @@ interface NumberValueProps {
   /** Undefined when the field was emptied. */
   onChange: (value: number | undefined) => void
   isCompact?: boolean
+  /** What holds while nothing was typed. */
+  placeholder?: string
 }
 
 /** A measure: saved when the field is left, so that "1" on the way to "150" moves nothing. */
-export function NumberValue({ label, unit, value, onChange, isCompact }: NumberValueProps) {
+export function NumberValue({ label, unit, value, onChange, isCompact, placeholder }: NumberValueProps) {
   const [typed, setTyped] = useState<string | null>(null)
   const { locale } = useTranslation()
   const format = numberFormat(locale, { maximumFractionDigits: 2, useGrouping: false })
@@ -31,6 +33,7 @@ export function NumberValue({ label, unit, value, onChange, isCompact }: NumberV
       {...(isCompact ? { 'aria-label': label } : { label })}
       inputMode="decimal"
       suffix={unit}
+      {...(placeholder && { placeholder })}
       value={typed ?? shown}
       onChange={setTyped}
       onBlur={commit}

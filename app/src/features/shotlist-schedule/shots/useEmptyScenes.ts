@@ -1,0 +1,44 @@
+import { useMemo } from 'react'
+import { addShots } from '@/core/preproduction'
+import type { Scene } from '@/data/records/scenes'
+import type { Shot } from '@/data/records/shots'
+import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+
+/** Which of some scenes have no shot yet, and gives each of them one. */
+export function useEmptyScenes(scenes: readonly Scene[], shots: readonly Shot[]) {
+  const { t } = useTranslation()
+  const empty = useMemo(() => {
+    const filled = new Set(shots.map(({ scene_id }) => scene_id))
+    return scenes.filter(({ id, is_omitted }) => !is_omitted && !filled.has(id))
+  }, [scenes, shots])
+  const fill = () => {
+    if (!empty.length) {
+      showToast({
+        message: t('preproduction.shots.allHave', 'All scenes already have at least one shot.'),
+      })
+      return
+    }
+    const made = addShots(
+      empty.map(({ id, project_id, scene_number, heading, time_of_day = '' }) => ({
+        project_id,
+        scene_id: id,
+        scene_number,
+        shot_size: 'WS',
+        camera_angle: 'Eye Level',
+        movement: 'Static',
+        action_description: heading,
+        time_of_day,
+      })),
+      { after: shots.at(-1)?.id ?? null },
+      { description: t('preproduction.shots.generate', 'One shot for each empty scene') },
+    )
+    showToast({
+      type: 'success',
+      message: t('preproduction.shots.generated', 'Generated {count} shots from scenes', {
+        count: made.length,
+      }),
+    })
+  }
+  return { empty, fill }
+}
