@@ -72,6 +72,8 @@ export const run = (): Promise<Figure[]> =>
     await seedState(other, busyYears())
     await other.goto('/')
     await other.locator('.project-card').first().waitFor()
+    const group = other.getByRole('button', { name: 'Business' }).first()
+    if ((await group.getAttribute('aria-expanded')) === 'false') await group.click()
     await other.waitForTimeout(1500)
     const openings: number[] = []
     for (let round = 0; round < 5; round++) {
