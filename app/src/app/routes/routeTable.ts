@@ -75,7 +75,6 @@ export const routeTable: readonly AppRoute[] = [
   page('/tools/diopter-calculator', 'diopterCalculator', 'Diopter Calculator'),
   page('/tools/shimming-guide', 'shimmingGuide', 'Shimming Guide'),
   page('/tools/frame-line-composer', 'frameLineComposer', 'Frame Line Composer'),
-  page('/tools/cinema-apps', 'cinemaApps', 'Cinema Apps'),
   page('/tools/film-length-calculator', 'filmLengthCalculator', 'Film Length Calculator'),
   page('/pdf-tools/:toolSlug', 'pdfTools', 'PDF Tools'),
   page('/data-management/history', 'importHistory', 'History'),
@@ -96,6 +95,7 @@ export const redirects: Readonly<Record<string, string>> = {
   '/connected-crew': '/contacts?tab=crew',
   '/timeline': '/subrentals',
   '/analytics': '/production-dashboard',
+  '/tools/cinema-apps': '/tools/camera-simulators',
   '/workflow': '/pdf-tools/workflow-editor',
   '/workflow-editor': '/pdf-tools/workflow-editor',
 }

@@ -1,3 +1,32 @@
+export { type Coverage, calculateImageCircle, rateCoverage, sensorPresets } from './coverage'
+export {
+  computeCloseFocus,
+  computeDiopterResult,
+  computeFarFocus,
+  type Diopter,
+  type DiopterLens,
+  type DiopterLensState,
+  type DiopterResult,
+  defaultMount,
+  diopterStrengths,
+  isLensPositionEstimated,
+  lensPositionOf,
+  resolveDiopterLens,
+  suggestDiopterPositions,
+  traceDiopterChain,
+  validateDiopter,
+  validateDiopterStack,
+} from './diopter'
+export {
+  type FilmFormat,
+  type FilmId,
+  type FilmMeasure,
+  filmFormats,
+  filmLength,
+  readRunningTime,
+  roundDown,
+  runningTime,
+} from './film'
 export {
   type LengthUnit,
   type LengthUnits,
@@ -9,3 +38,12 @@ export {
   readDecimal,
   readLength,
 } from './lengths'
+export {
+  computeShimRecommendation,
+  flangeToleranceMm,
+  imageDistanceForTotal,
+  planShimKit,
+  type Shim,
+  type ShimAdvice,
+  type ShimRecommendation,
+} from './shim'

@@ -5,7 +5,8 @@ import { classNames } from '@/shared/utils/classNames'
 import './Answer.css'
 
 interface AnswerProps extends Partial<Measure> {
-  value: string
+  /** Without one the sentence says what is missing. */
+  value?: string
   /** What it is, on phones above it, for whoever hears the page always. */
   label?: string
   verdict?: 'good' | 'near' | 'bad'
@@ -18,6 +19,12 @@ const marks = { good: CircleCheck, near: TriangleAlert, bad: OctagonAlert }
 /** The one answer of a tool, as large as it is read from across a camera cart. It shrinks rather than breaks. */
 export function Answer({ value, unit, label, verdict, children }: AnswerProps) {
   const Mark = verdict && marks[verdict]
+  if (!value)
+    return (
+      <p className="tool-answer is-missing" role="status">
+        {children}
+      </p>
+    )
   const letters = value.length + (unit ? unit.length / 2 : 0) + (Mark ? 2 : 0)
   return (
     <div className="tool-answer" role="status" aria-live="polite">

@@ -17,10 +17,16 @@ export interface NumberFieldProps extends FieldProps {
   /** By ↑ and ↓; with Shift ten times that. */
   step?: number
   placeholder?: string
+  /** The keys that phones offer. */
+  inputMode?: 'numeric' | 'decimal' | 'text'
   /** For other notations than decimal numbers, such as feet with inches. Undefined for what can't be read. */
   read?: (text: string) => number | undefined
   write?: (value: number) => string
 }
+
+/** A field in feet gets its value back from millimetres, with other last digits. */
+const isSame = (a: number | null, b: number | null) =>
+  a === b || (a !== null && b !== null && Math.abs(a - b) <= Math.abs(b) * 1e-9)
 
 /** A number that is typed as people write it. What can't be used stays in the field, with a sentence below it. */
 export function NumberField({
@@ -39,7 +45,7 @@ export function NumberField({
   const decimal = numberFormat(locale, { useGrouping: false, maximumFractionDigits: 4 })
   const asText = write ?? ((number: number) => decimal.format(number))
   const [typed, setTyped] = useState<{ text: string; value: number | null } | null>(null)
-  const isTyped = typed !== null && typed.value === value // Otherwise something else has set the field since.
+  const isTyped = typed !== null && isSame(typed.value, value) // Otherwise something else has set the field since.
   const text = isTyped ? typed.text : value === null ? '' : asText(value)
 
   const isWithin = (number: number | undefined) => number !== undefined && number >= min && number <= max

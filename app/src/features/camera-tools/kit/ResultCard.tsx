@@ -12,6 +12,8 @@ interface ResultCardProps {
   detail?: string
   footnote?: ReactNode
   accent?: 'brand' | 'success' | 'warning'
+  /** Phones leave it out. */
+  isExtra?: boolean
 }
 
 /** The figures that support a tool's answer, two to four side by side. */
@@ -27,9 +29,10 @@ export function ResultCard({
   detail,
   footnote,
   accent = 'brand',
+  isExtra,
 }: ResultCardProps) {
   return (
-    <div className={classNames(accent)}>
+    <div className={classNames(accent, isExtra && 'extra')}>
       <dt className="caps">
         {icon}
         {title}

@@ -109,11 +109,13 @@ function BackToHub({ title }: { title: string }) {
 interface ToolColumnsProps {
   /** The answer: left, on phones on top. */
   result: ReactNode
+  /** Below the answer, on phones below all: it may be long. */
+  more?: ReactNode
   /** What leads to it: right, on phones below, at the thumb. */
   children: ReactNode
 }
 
-export function ToolColumns({ result, children }: ToolColumnsProps) {
+export function ToolColumns({ result, more, children }: ToolColumnsProps) {
   const { t } = useTranslation()
   return (
     <div className="tool-columns">
@@ -123,6 +125,7 @@ export function ToolColumns({ result, children }: ToolColumnsProps) {
       <section className="ui-card controls" aria-label={t('cameraTools.setup', 'Setup')}>
         {children}
       </section>
+      {more && <div className="ui-card more">{more}</div>}
     </div>
   )
 }

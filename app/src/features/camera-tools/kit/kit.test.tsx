@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { MemoryRouter, useLocation } from 'react-router'
@@ -53,7 +53,7 @@ it('keeps a length while the units change', async () => {
   await userEvent.type(field, "5'6")
   await userEvent.tab()
   expect(field).toHaveValue('1.676')
-  setUnits('imperial')
+  act(() => setUnits('imperial'))
   await waitFor(() => expect(field).toHaveValue('5′ 6″'))
 })
 

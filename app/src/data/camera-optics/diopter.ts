@@ -1,0 +1,231 @@
+import { flangeDistanceOf } from '@/data/devices'
+import { imageDistanceForTotal } from './shim'
+
+/** All places are in mm from the sensor, towards the subject. */
+export interface Diopter {
+  /** In 1/m. */
+  strength: number
+  sensorDistanceMm: number
+}
+
+export const diopterStrengths: readonly number[] = [0.25, 0.5, 1, 2, 3, 4]
+export const defaultMount = 'PL'
+
+interface LensFocus {
+  focalLengthMm: number
+  /** Closest focus. */
+  mfdMm: number
+}
+
+export interface FocusResult {
+  subjectFromSensorMm: number
+  /** What crews measure on set. */
+  subjectFromFrontDiopterMm: number
+  subjectFromLensFrontMm: number
+  lensPositionMm: number
+  frontDiopterPositionMm: number | null
+  magnifications: number[]
+  steps: DiopterStep[]
+}
+
+interface DiopterStep {
+  /** From the point on which the elements behind are focused to the diopter. */
+  d_i: number
+  /** From the diopter to the subject. */
+  d_o: number
+}
+
+const isPositive = (value: unknown): value is number =>
+  typeof value === 'number' && Number.isFinite(value) && value > 0
+
+export function validateDiopter(diopter: Diopter, index: number): void {
+  if (typeof diopter !== 'object' || diopter === null || Array.isArray(diopter))
+    throw new Error(`diopter[${index}] must be an object`)
+  if (!isPositive(diopter.strength))
+    throw new Error(`diopter[${index}].strength must be a positive finite number (1/m)`)
+  if (!isPositive(diopter.sensorDistanceMm))
+    throw new Error(`diopter[${index}].sensorDistanceMm must be a positive finite number (mm)`)
+}
+
+/** Answers them in their order, nearest the sensor first. */
+export function validateDiopterStack(diopters: readonly Diopter[], lensPositionMm: number): Diopter[] {
+  diopters.forEach(validateDiopter)
+  const sorted = diopters.toSorted((a, b) => a.sensorDistanceMm - b.sensorDistanceMm)
+  const index = sorted.findIndex(({ sensorDistanceMm }) => sensorDistanceMm <= lensPositionMm)
+  const behind = sorted[index]
+  if (behind)
+    throw new Error(
+      `diopter[${index}] at ${behind.sensorDistanceMm} mm is at or behind the lens (${lensPositionMm.toFixed(2)} mm). ` +
+        'A diopter must be physically in front of the camera lens.',
+    )
+  return sorted
+}
+
+/** Follows the light outwards from the point on which the lens is focused, through one diopter after the other. */
+export function traceDiopterChain(sorted: readonly Diopter[], startMm: number) {
+  let subjectMm = startMm
+  const steps = sorted.map(({ strength, sensorDistanceMm }): DiopterStep => {
+    const image = sensorDistanceMm - subjectMm
+    const vergence = strength / 1000 - 1 / image
+    if (!Number.isFinite(vergence) || vergence === 0)
+      throw new Error('telescopic configuration — object at the diopter focal point')
+    const subject = 1 / vergence
+    if (!Number.isFinite(subject)) throw new Error('numerical degeneracy in chain trace')
+    subjectMm = sensorDistanceMm + subject
+    return { d_i: image, d_o: subject }
+  })
+  return { subjectMm, steps, magnifications: steps.map(({ d_i, d_o }) => -d_i / d_o) }
+}
+
+/** Nearer than four focal lengths a thin lens has no picture: real ones are then about half-way, as at 1:1. */
+export const isLensPositionEstimated = ({ focalLengthMm, mfdMm }: LensFocus) => mfdMm < 4 * focalLengthMm
+
+/** How far before the sensor the lens stands when it is focused as near as it goes. */
+export const lensPositionOf = ({ focalLengthMm, mfdMm }: LensFocus): number =>
+  isLensPositionEstimated({ focalLengthMm, mfdMm }) ? mfdMm / 2 : imageDistanceForTotal(mfdMm, focalLengthMm)
+
+interface DiopterSetup extends LensFocus {
+  diopters?: readonly Diopter[]
+}
+
+function focusAt(
+  subject: number,
+  lens: number,
+  front: number | null,
+  trace?: Pick<FocusResult, 'magnifications' | 'steps'>,
+): FocusResult {
+  return {
+    subjectFromSensorMm: subject,
+    subjectFromFrontDiopterMm: subject - (front ?? lens),
+    subjectFromLensFrontMm: subject - lens,
+    lensPositionMm: lens,
+    frontDiopterPositionMm: front,
+    magnifications: trace?.magnifications ?? [],
+    steps: trace?.steps ?? [],
+  }
+}
+
+const frontOf = (sorted: readonly Diopter[]) => sorted.at(-1)?.sensorDistanceMm ?? 0
+
+export function computeCloseFocus({ focalLengthMm, mfdMm, diopters = [] }: DiopterSetup): FocusResult {
+  if (!isPositive(mfdMm)) throw new Error('mfdMm must be a positive finite number (mm)')
+  const lens = lensPositionOf({ focalLengthMm, mfdMm })
+  if (!diopters.length) return focusAt(mfdMm, lens, null)
+  const sorted = validateDiopterStack(diopters, lens)
+  // The closest focus is measured from the sensor, and so is everything here.
+  const trace = traceDiopterChain(sorted, mfdMm)
+  const front = frontOf(sorted)
+  if (trace.subjectMm <= front)
+    throw new Error(
+      'Configuration not focusable — the diopter stack is too strong for this lens, or positioned too far forward.',
+    )
+  return focusAt(trace.subjectMm, lens, front, trace)
+}
+
+export function computeFarFocus({ focalLengthMm, diopters = [] }: Omit<DiopterSetup, 'mfdMm'>): FocusResult {
+  if (!diopters.length) return focusAt(Number.POSITIVE_INFINITY, focalLengthMm, null)
+  const [first, ...others] = validateDiopterStack(diopters, focalLengthMm)
+  if (!first) return focusAt(Number.POSITIVE_INFINITY, focalLengthMm, null)
+  // Seen through the diopter next to the lens, its focal point is infinitely far away.
+  const start = first.sensorDistanceMm + 1000 / first.strength
+  const { subjectMm } = traceDiopterChain(others, start)
+  return focusAt(subjectMm, focalLengthMm, frontOf([first, ...others]))
+}
+
+export interface Magnification {
+  /** Of the picture to the subject, at the new closest focus. */
+  ratio: number
+  /** The same for the lens alone. */
+  lensOnly: number
+}
+
+function magnificationOf({ mfdMm, ...lens }: LensFocus, magnifications: readonly number[]): Magnification {
+  const position = lensPositionOf({ mfdMm, ...lens })
+  const lensOnly = position / (mfdMm - position)
+  return { ratio: magnifications.reduce((product, each) => product * each, lensOnly), lensOnly }
+}
+
+export type DiopterResult =
+  | { close: FocusResult; far: FocusResult; magnification: Magnification; totalDiopterStrength: number }
+  | { error: string }
+
+/** What a stack of diopters does to a lens. It never throws. */
+export function computeDiopterResult({ diopters = [], ...lens }: DiopterSetup): DiopterResult {
+  try {
+    const close = computeCloseFocus({ ...lens, diopters })
+    return {
+      close,
+      far: computeFarFocus({ ...lens, diopters }),
+      magnification: magnificationOf(lens, close.magnifications),
+      totalDiopterStrength: diopters.reduce((sum, { strength }) => sum + strength, 0),
+    }
+  } catch (error) {
+    return { error: error instanceof Error ? error.message : String(error) }
+  }
+}
+
+interface PositionInput {
+  flangeFocalDistanceMm: number
+  lensLengthMm: number
+  diopterCount: number
+  firstClearanceMm?: number
+  stackOffsetMm?: number
+}
+
+/** Where diopters sit that are screwed on one after the other. */
+export function suggestDiopterPositions({
+  flangeFocalDistanceMm,
+  lensLengthMm,
+  diopterCount,
+  firstClearanceMm = 5,
+  stackOffsetMm = 6,
+}: PositionInput): number[] {
+  if (!isPositive(flangeFocalDistanceMm))
+    throw new Error('flangeFocalDistanceMm must be a positive finite number')
+  if (!isPositive(lensLengthMm)) throw new Error('lensLengthMm must be a positive finite number')
+  if (!Number.isInteger(diopterCount) || diopterCount < 0)
+    throw new Error('diopterCount must be a non-negative integer')
+  const first = flangeFocalDistanceMm + lensLengthMm + firstClearanceMm
+  return Array.from({ length: diopterCount }, (_, place) => first + place * stackOffsetMm)
+}
+
+export interface DiopterLens {
+  id: string
+  name: string
+  focalLengthMm: number | null
+  minFocusMeters: number | null
+  mountKey: string | null
+}
+
+export interface DiopterLensState {
+  manualMode: boolean
+  lensId: string | null
+  manualFocalMm: number | null
+  manualMfdMeters: number | null
+  mount: string | null
+  lensLengthMm: number | null
+}
+
+/** For lenses whose length nobody noted: about 100 mm, and longer from 90 mm of focal length on. */
+const usualLength = (focalLengthMm: number | null) =>
+  focalLengthMm !== null && focalLengthMm > 90 ? focalLengthMm + 20 : 100
+
+export function resolveDiopterLens(state: DiopterLensState, lenses: readonly DiopterLens[]) {
+  const lens = state.manualMode ? undefined : lenses.find(({ id }) => id === state.lensId)
+  const typed = (value: number | null) => (state.manualMode && isPositive(value) ? value : null)
+  const focalLengthMm = lens ? lens.focalLengthMm : typed(state.manualFocalMm)
+  const mfdMeters = lens ? lens.minFocusMeters : typed(state.manualMfdMeters)
+  const mount = lens?.mountKey || state.mount || defaultMount
+  return {
+    focalLengthMm,
+    mfdMeters,
+    mfdMm: mfdMeters === null ? null : mfdMeters * 1000,
+    mount,
+    mountFromCatalog: lens?.mountKey ?? null,
+    flangeFocalDistanceMm: flangeDistanceOf(mount) ?? null,
+    lensLengthMm: isPositive(state.lensLengthMm) ? state.lensLengthMm : usualLength(focalLengthMm),
+    lensName: lens?.name ?? null,
+    isCatalog: lens !== undefined,
+    awaitingLensSelection: !state.manualMode && lens === undefined,
+  }
+}

@@ -1,0 +1,33 @@
+import { useTranslation } from '@/i18n'
+import { ToolColumns, ToolPage, useToolSetup } from '../kit'
+import { CoverageFields } from './CoverageFields'
+import { CoverageResult } from './CoverageResult'
+import { CoveringLenses } from './CoveringLenses'
+import { coverageTool } from './coverageSetup'
+
+const head = {
+  name: 'Lens Coverage Tool',
+  path: '/tools/lens-coverage',
+  description: 'Check sensor coverage for cinema lenses. Visualize image circles against sensor formats.',
+  keywords: 'lens coverage, cinema lens, sensor format, image circle, Arri, RED, Sony',
+}
+
+export default function LensCoverageRoute() {
+  const { t } = useTranslation()
+  const { setup, change, makeLink } = useToolSetup(coverageTool)
+  return (
+    <ToolPage
+      title={t('navigation.pages.lensCoverage', 'Lens Coverage')}
+      head={head}
+      withoutUnits
+      makeLink={makeLink}
+    >
+      <ToolColumns
+        result={<CoverageResult setup={setup} />}
+        more={<CoveringLenses setup={setup} change={change} />}
+      >
+        <CoverageFields setup={setup} change={change} />
+      </ToolColumns>
+    </ToolPage>
+  )
+}

@@ -1,0 +1,7 @@
+import type { FeatureRoute } from '@/shared/contexts/registries'
+
+export const route: FeatureRoute = {
+  path: '/tools/lens-coverage',
+  name: 'LensCoverageRoute',
+  load: () => import('./LensCoverageRoute'),
+}

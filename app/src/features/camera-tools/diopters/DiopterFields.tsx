@@ -1,0 +1,164 @@
+import { Plus, X } from 'lucide-react'
+import { flangeDistanceOf, lensMounts } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Select } from '@/shared/components'
+import { Fold, LengthField, LensField, NumberField, useLengths } from '../kit'
+import {
+  type DiopterSetup,
+  fieldsOfLens,
+  isPlacedAsUsual,
+  lensOf,
+  limits,
+  mostDiopters,
+  type PlacedDiopter,
+  placeAsUsual,
+  usualPlaces,
+  withLens,
+} from './diopterSetup'
+import { StrengthPicker } from './StrengthPicker'
+import './DiopterFields.css'
+
+interface DiopterFieldsProps {
+  setup: DiopterSetup
+  change: (update: (before: DiopterSetup) => Partial<DiopterSetup>) => void
+}
+
+export function DiopterFields({ setup, change }: DiopterFieldsProps) {
+  const { t } = useTranslation()
+  const { diopters } = setup
+  const changeLens = (fields: Partial<DiopterSetup>) => change((before) => withLens(before, fields))
+  const changeDiopter = (place: number, fields: Partial<PlacedDiopter>) =>
+    change(({ diopters: before }) => ({
+      diopters: before.map((diopter, index) => (index === place ? { ...diopter, ...fields } : diopter)),
+    }))
+  const add = () =>
+    change((before) => {
+      const front = Math.max(0, ...before.diopters.map(({ sensorDistanceMm }) => sensorDistanceMm ?? 0))
+      const usual = usualPlaces(before, before.diopters.length + 1).at(-1) ?? null
+      const sensorDistanceMm = isPlacedAsUsual(before) ? usual : front + 6
+      return { diopters: [...before.diopters, { strength: 1, sensorDistanceMm }] }
+    })
+  const remove = (place: number) =>
+    change((before) => ({ diopters: before.diopters.filter((_, index) => index !== place) }))
+  return (
+    <>
+      <LensField value={setup.lens} onChange={(name, lens) => changeLens(fieldsOfLens(name, lens))} />
+      <div className="pair">
+        <NumberField
+          label={t('cameraTools.focalLength', 'Focal length')}
+          unit="mm"
+          min={limits.focalLengthMm[0]}
+          max={limits.focalLengthMm[1]}
+          value={setup.focalLengthMm}
+          onChange={(focalLengthMm) => changeLens({ focalLengthMm })}
+        />
+        <LengthField
+          label={t('diopterCalculator.closestFocus', 'Closest focus')}
+          min={limits.closestFocusMm[0]}
+          max={limits.closestFocusMm[1]}
+          value={setup.closestFocusMm}
+          onChange={(closestFocusMm) => changeLens({ closestFocusMm })}
+        />
+      </div>
+      {diopters.map((diopter, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a diopter has nothing but its place
+        <DiopterField key={index} {...{ diopter, setup }} onChange={(fields) => changeDiopter(index, fields)}>
+          <IconButton
+            icon={X}
+            size="sm"
+            label={t('diopterCalculator.remove', 'Remove diopter')}
+            onClick={() => remove(index)}
+          />
+        </DiopterField>
+      ))}
+      {diopters.length < mostDiopters && (
+        <Button variant="quiet" icon={Plus} className="add-diopter" onClick={add}>
+          {diopters.length
+            ? t('diopterCalculator.another', 'Another diopter')
+            : t('diopterCalculator.add', 'Add a diopter')}
+        </Button>
+      )}
+      <hr />
+      <LensBody setup={setup} changeLens={changeLens}>
+        {!isPlacedAsUsual(setup) && usualPlaces(setup).length > 0 && (
+          <Button onClick={() => change(placeAsUsual)}>
+            {t('diopterCalculator.placeAll', 'Place diopters in front of the lens')}
+          </Button>
+        )}
+      </LensBody>
+    </>
+  )
+}
+
+interface DiopterFieldProps {
+  diopter: PlacedDiopter
+  setup: DiopterSetup
+  onChange: (fields: Partial<PlacedDiopter>) => void
+  children: React.ReactNode
+}
+
+function DiopterField({ diopter, setup, onChange, children }: DiopterFieldProps) {
+  const { t } = useTranslation()
+  const { text } = useLengths()
+  const { flangeFocalDistanceMm, lensLengthMm } = lensOf(setup)
+  const front = (flangeFocalDistanceMm ?? 0) + lensLengthMm
+  const isInside = diopter.sensorDistanceMm !== null && diopter.sensorDistanceMm < front
+  return (
+    <fieldset className="diopter-field">
+      <legend>{t('diopterCalculator.diopter', 'Diopter')}</legend>
+      {children}
+      <StrengthPicker value={diopter.strength} onChange={(strength) => onChange({ strength })} />
+      <LengthField
+        size="small"
+        label={t('diopterCalculator.fromSensor', 'From the sensor')}
+        min={limits.sensorDistanceMm[0]}
+        max={limits.sensorDistanceMm[1]}
+        value={diopter.sensorDistanceMm}
+        onChange={(sensorDistanceMm) => onChange({ sensorDistanceMm })}
+        hint={
+          isInside &&
+          t('diopterCalculator.frontAt', 'The front of the lens is at {place}', { place: text(front) })
+        }
+      />
+    </fieldset>
+  )
+}
+
+interface LensBodyProps {
+  setup: DiopterSetup
+  changeLens: (fields: Partial<DiopterSetup>) => void
+  children: React.ReactNode
+}
+
+/** What says where the front of the lens is. */
+function LensBody({ setup, changeLens, children }: LensBodyProps) {
+  const { t, locale } = useTranslation()
+  const { lensLengthMm } = lensOf(setup)
+  const mounts = lensMounts.map((mount) => ({
+    value: mount,
+    label: mount,
+    detail: `${flangeDistanceOf(mount)?.toLocaleString(locale, { minimumFractionDigits: 2 })} mm`,
+  }))
+  return (
+    <Fold title={t('diopterCalculator.lensBody', 'Mount and length of the lens')}>
+      <div className="pair">
+        <Select
+          label={t('cameraTools.mount', 'Mount')}
+          value={setup.mount}
+          options={mounts}
+          onChange={(mount) => changeLens({ mount })}
+        />
+        <LengthField
+          size="small"
+          label={t('diopterCalculator.lensLength', 'Length')}
+          min={limits.lensLengthMm[0]}
+          max={limits.lensLengthMm[1]}
+          value={setup.lensLengthMm}
+          placeholder={t('diopterCalculator.about', 'about {length}', { length: lensLengthMm })}
+          onChange={(length) => changeLens({ lensLengthMm: length })}
+        />
+      </div>
+      {children}
+    </Fold>
+  )
+}

@@ -1,0 +1,102 @@
+import { Plus } from 'lucide-react'
+import { type FilmId, filmFormats, millimetres } from '@/data/camera-optics'
+import { useTranslation } from '@/i18n'
+import { Button, Select } from '@/shared/components'
+import { NumberField } from '../kit'
+import { type FilmSetup, frameRateLimits, longestRollMm, mostRolls, newRoll, type Roll } from './filmSetup'
+import { useFilmTexts } from './useFilmTexts'
+import './FilmFields.css'
+
+interface FilmFieldsProps {
+  setup: FilmSetup
+  change: (update: Partial<FilmSetup> | ((before: FilmSetup) => Partial<FilmSetup>)) => void
+  roll: number
+  chooseRoll: (roll: number) => void
+}
+
+export function FilmFields({ setup, change, roll: place, chooseRoll }: FilmFieldsProps) {
+  const { t } = useTranslation()
+  const { filmNames, unit } = useFilmTexts()
+  const { rolls } = setup
+  const roll = rolls[place]
+  const changeRoll = (fields: Partial<Roll>) =>
+    change((before) => ({
+      rolls: before.rolls.map((other, index) => (index === place ? { ...other, ...fields } : other)),
+    }))
+  const lengthField = (mm: number | null, set: (mm: number | null) => void) => ({
+    unit,
+    min: 0,
+    max: Math.floor(longestRollMm / millimetres[unit]),
+    step: 10,
+    value: mm === null ? null : mm / millimetres[unit],
+    onChange: (value: number | null) => set(value === null ? null : value * millimetres[unit]),
+  })
+  return (
+    <>
+      <Select<FilmId>
+        label={t('filmLength.film', 'Film')}
+        value={setup.film}
+        options={filmFormats.map(({ id }) => ({ value: id, label: filmNames[id] }))}
+        onChange={(film) => change({ film })}
+      />
+      <NumberField
+        label={t('filmLength.frameRate', 'Frame rate')}
+        unit="fps"
+        min={frameRateLimits[0]}
+        max={frameRateLimits[1]}
+        value={setup.frameRate}
+        onChange={(frameRate) => change({ frameRate })}
+      />
+      <hr />
+      {roll && (
+        <>
+          <h2>{t('filmLength.roll', 'Roll {number}', { number: place + 1 })}</h2>
+          <div className="pair">
+            <NumberField
+              label={t('filmLength.rollLength', 'Length')}
+              {...lengthField(roll.lengthMm, (lengthMm) => changeRoll({ lengthMm }))}
+            />
+            <NumberField
+              label={t('filmLength.shot', 'Shot')}
+              {...lengthField(roll.shotMm, (shotMm) => changeRoll({ shotMm }))}
+              error={
+                (roll.shotMm ?? 0) > (roll.lengthMm ?? longestRollMm) &&
+                t('filmLength.moreThanRoll', 'More than the roll has')
+              }
+            />
+          </div>
+        </>
+      )}
+      <div className="roll-buttons">
+        {rolls.length < mostRolls && (
+          <Button
+            variant="quiet"
+            icon={Plus}
+            onClick={() => {
+              // Mostly it is as long as the last one.
+              change((before) => ({
+                rolls: [
+                  ...before.rolls,
+                  { lengthMm: before.rolls.at(-1)?.lengthMm ?? newRoll.lengthMm, shotMm: 0 },
+                ],
+              }))
+              chooseRoll(rolls.length)
+            }}
+          >
+            {t('filmLength.anotherRoll', 'Another roll')}
+          </Button>
+        )}
+        {rolls.length > 1 && (
+          <Button
+            variant="quiet"
+            onClick={() =>
+              change((before) => ({ rolls: before.rolls.filter((_, index) => index !== place) }))
+            }
+          >
+            {t('filmLength.removeRoll', 'Remove roll {number}', { number: place + 1 })}
+          </Button>
+        )}
+      </div>
+    </>
+  )
+}

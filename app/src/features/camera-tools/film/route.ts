@@ -1,0 +1,7 @@
+import type { FeatureRoute } from '@/shared/contexts/registries'
+
+export const route: FeatureRoute = {
+  path: '/tools/film-length-calculator',
+  name: 'FilmLengthCalculatorRoute',
+  load: () => import('./FilmLengthCalculatorRoute'),
+}

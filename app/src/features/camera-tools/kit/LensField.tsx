@@ -1,0 +1,34 @@
+import { type CatalogLens, catalogLenses } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceSelectField'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
+
+interface LensFieldProps {
+  label?: string
+  /** Its name in the catalogue, or "" for a lens whose figures are typed. */
+  value: string
+  /** Gets the lens too, with what the catalogue knows of it. */
+  onChange: (name: string, lens: CatalogLens | undefined) => void
+  /** Shown without a lens; "Typed" by itself. */
+  noneLabel?: string
+}
+
+/** A lens of the catalogue. One that has left it keeps its name, and its figures are in the setup. */
+export function LensField({ label, value, onChange, noneLabel }: LensFieldProps) {
+  const { t } = useTranslation()
+  const { deviceCatalog } = useDeviceContext()
+  return (
+    <DeviceSelectField
+      label={label ?? t('cameraTools.lens', 'Lens')}
+      noneLabel={noneLabel ?? t('cameraTools.typed', 'Typed')}
+      value={value}
+      options={useDeviceOptions('lenses')}
+      onChange={(name) =>
+        onChange(
+          name,
+          catalogLenses(deviceCatalog).find((lens) => lens.name === name),
+        )
+      }
+    />
+  )
+}

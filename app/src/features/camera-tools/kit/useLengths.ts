@@ -1,0 +1,25 @@
+import { useMemo } from 'react'
+import { type Measure, measure, measureText } from '@/data/camera-optics'
+import { useTranslation } from '@/i18n'
+import { useUnits } from './useUnits'
+
+/** Writes lengths in the chosen units and the language of the page. */
+export function useLengths() {
+  const { locale } = useTranslation()
+  const units = useUnits()
+  return useMemo(() => {
+    const of = (mm: number, decimals?: 2 | 3) => measure(mm, units, { locale, decimals })
+    return {
+      units,
+      measure: of,
+      text: (mm: number, decimals?: 2 | 3) => measureText(mm, units, { locale, decimals }),
+      /** "0.38 – 1.15" in m, with the unit said once where both have the same. */
+      range: (fromMm: number, toMm: number): Measure => {
+        const [from, to] = [of(fromMm), of(toMm)]
+        const isOne = !to.unit || from.unit === to.unit
+        const start = isOne ? from.value : `${from.value} ${from.unit}`.trim()
+        return { value: `${start} – ${to.value}`, unit: isOne ? from.unit : to.unit }
+      },
+    }
+  }, [locale, units])
+}

@@ -1,0 +1,101 @@
+import { useEffect, useState } from 'react'
+import { flangeDistanceOf, lensMounts } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { Button, Select } from '@/shared/components'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { Fold, LengthField, NumberField } from '../kit'
+import { distanceLimits, focalLimits, type ShimSetup, scaleOf } from './shimSetup'
+import { useShimTexts } from './useShimTexts'
+import './ShimFields.css'
+
+interface ShimFieldsProps {
+  setup: ShimSetup
+  change: (fields: Partial<ShimSetup>) => void
+}
+
+export function ShimFields({ setup, change }: ShimFieldsProps) {
+  const { t } = useTranslation()
+  const { millimetres } = useShimTexts()
+  return (
+    <>
+      <Select
+        label={t('cameraTools.mount', 'Mount')}
+        value={setup.mount}
+        options={lensMounts.map((mount) => ({
+          value: mount,
+          label: `${mount}, ${millimetres(flangeDistanceOf(mount) ?? 0)} mm`,
+        }))}
+        onChange={(mount) => change({ mount })}
+      />
+      <NumberField
+        label={t('cameraTools.focalLength', 'Focal length')}
+        unit="mm"
+        min={focalLimits[0]}
+        max={focalLimits[1]}
+        value={setup.focalLengthMm}
+        onChange={(focalLengthMm) => change({ focalLengthMm })}
+      />
+      <LengthField
+        label={t('shims.chart', 'Chart, measured')}
+        min={distanceLimits[0]}
+        max={distanceLimits[1]}
+        value={setup.chartDistanceMm}
+        onChange={(chartDistanceMm) => change({ chartDistanceMm })}
+      />
+      <div className="scale-reading">
+        <LengthField
+          label={t('shims.scale', 'Scale reads')}
+          min={distanceLimits[0]}
+          max={Number.POSITIVE_INFINITY}
+          value={scaleOf(setup)}
+          onChange={(mm) =>
+            change(
+              mm === Number.POSITIVE_INFINITY
+                ? { isAtInfinity: true }
+                : { isAtInfinity: false, scaleReadingMm: mm },
+            )
+          }
+        />
+        <Button
+          aria-label={t('shims.infinity', 'Infinity')}
+          aria-pressed={setup.isAtInfinity}
+          onClick={() => change({ isAtInfinity: !setup.isAtInfinity })}
+        >
+          ∞
+        </Button>
+      </div>
+      <hr />
+      <Method />
+    </>
+  )
+}
+
+const seenKey = 'cameraTools.shims.methodSeen'
+
+/** Open on the first visit. */
+function Method() {
+  const { t } = useTranslation()
+  const [isNew] = useState(() => !getSetting(seenKey, false))
+  useEffect(() => void setSetting(seenKey, true), [])
+  return (
+    <Fold title={t('shims.method', 'How to measure')} isOpen={isNew}>
+      <ol className="shim-method">
+        <li>
+          {t(
+            'shims.step1',
+            'Put a focus chart at a round distance, measured from the sensor mark with a tape. A zoom goes to its long end.',
+          )}
+        </li>
+        <li>{t('shims.step2', 'Open the iris and focus by eye, enlarged on a monitor.')}</li>
+        <li>{t('shims.step3', 'Read the focus scale of the lens.')}</li>
+        <li>{t('shims.step4', 'Change the shims, then look again.')}</li>
+      </ol>
+      <p className="secondary">
+        {t(
+          'shims.limits',
+          'Lenses that focus inside, and scales that are off themselves, can differ. Try a second lens before you open the mount.',
+        )}
+      </p>
+    </Fold>
+  )
+}
