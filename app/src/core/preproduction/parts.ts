@@ -7,7 +7,7 @@ import { moodboardItems } from '@/data/records/moodboardItems'
 import { type Scene, scenes } from '@/data/records/scenes'
 import { scripts } from '@/data/records/scripts'
 import { shots } from '@/data/records/shots'
-import { createPartIndex } from './partIndex'
+import { createPartIndex } from '../records'
 
 const projectOf = ({ project_id }: { project_id: string }) => project_id
 

@@ -23,6 +23,7 @@ export {
   useCanUndo,
 } from './history'
 export { loadRecords, loadWholeState, rereadLongLists } from './loadRecords'
+export { createPartIndex } from './partIndex'
 export { placeUpload } from './placeUpload'
 export { getLoaded, getRecord, getRecords, getSingle, isLoaded } from './read'
 export { receivedRecords } from './receivedRecords'

@@ -15,7 +15,7 @@ it('saves an imported state and hands all that it changes to sync, preferences a
     preferences: { currency: 'CHF' },
     deviceLibrary: library,
     contacts: [{ id: 'ida', name: 'Ida' }],
-    shootingDays: [{ id: 'a list that no kind describes' }],
+    unknownList: [{ id: 'a list that no kind describes' }],
   })
   expect(enqueue).toHaveBeenCalledWith('deviceLibrary', 'main', library, false)
   expect(enqueue).toHaveBeenCalledWith('userPreferences', 'global', { currency: 'CHF' }, false)
@@ -31,7 +31,7 @@ it('saves an imported state and hands all that it changes to sync, preferences a
     contacts: [],
     deviceLibrary: { items: [device] },
     preferences: { currency: 'CHF' },
-    shootingDays: [{ id: 'a list that no kind describes' }],
+    unknownList: [{ id: 'a list that no kind describes' }],
   })
   await next.dispose()
 })

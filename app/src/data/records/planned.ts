@@ -30,37 +30,12 @@ const books = [
   'journalEntries',
 ]
 
-/** Of a project, and private: its shooting days, the sessions in which cards were copied, and the copies. */
-const dataManagement = [
-  recordList<EntityRecord>('dataProjects', {
-    syncsAs: null,
-    refersTo: { dashboardProjectId: 'projects' },
-    goesWith: { by: ['dashboardProjectId'], isCopied: true },
-  }),
-  recordList<EntityRecord>('shootingDays', {
-    syncsAs: null,
-    refersTo: { dataProjectId: 'dataProjects' },
-    goesWith: { by: ['dataProjectId'], isCopied: true },
-  }),
-  recordList<EntityRecord>('transferSessions', {
-    syncsAs: null,
-    refersTo: { shootingDayId: 'shootingDays', projectId: 'projects' },
-    goesWith: { by: ['shootingDayId', 'projectId'], isCopied: true },
-  }),
-  recordList<EntityRecord>('offloads', {
-    syncsAs: null,
-    refersTo: { transferSessionId: 'transferSessions' },
-    goesWith: { by: ['transferSessionId'], isCopied: true },
-  }),
-]
-
 export const planned = [
-  ...dataManagement,
   ...['projectDocuments'].map(list),
   // Versions stand in their projects; older states kept them here.
   recordList<EntityRecord>('projectVersions', { syncsAs: null }),
   list('gearUsageEvents'),
-  ...['projectMembers', 'pdfWorkflows', 'folderTemplates'].map(list),
+  ...['projectMembers', 'pdfWorkflows'].map(list),
   ...['damageReports'].map(sensitiveList),
   ...books.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true })),
   ...sensitiveBooks.map((key) => recordList<EntityRecord>(key, { keepsDeleted: true, isSensitive: true })),

@@ -482,6 +482,13 @@ test('an imported project stands beside the one here and finds its people by wha
   expect(merged.dataProjects).toMatchObject([{ dashboardProjectId: imported?.id }])
 })
 
+test('an older backup brings what was copied on set from beside the state', async () => {
+  const dmtData = { dataProjects: [{ id: 'd', name: 'Night' }, null], shootingDays: 'none' }
+  const backup = { projects: [], dataProjects: [], dmtData }
+  const { state: merged } = await service.importBackup(JSON.stringify(backup), state)
+  expect(merged.dataProjects).toMatchObject([{ id: 'd', name: 'Night', drives: [] }])
+})
+
 test('projects of somebody else come in under ids of the reader, with all that belongs to them', async () => {
   const file_path = '{OPFS}:documents/a/plan.pdf'
   const brought = {

@@ -30,7 +30,6 @@ export type ImportMeta = {
   | {
       type: 'full-import'
       allChecklists: unknown
-      dmtData: unknown
       pdfWorkflows: unknown
       userSettings: unknown
     }
@@ -140,14 +139,13 @@ export function companionsOf(payload: BackupPayload, copies: readonly ProjectCop
 function importFullBackup(payload: BackupPayload, brought: TakenOver, current: AppState): ImportResult {
   const state = migratePayload(mergePayloads(current, brought.state))
   if (!validatePayload(state).valid) return { state: current, warnings: ['importValidationFailed'] }
-  const { allProjectChecklists = null, dmtData = null, pdfWorkflowsData = null, userSettings } = payload
+  const { allProjectChecklists = null, pdfWorkflowsData = null, userSettings } = payload
   return {
     state,
     warnings: [],
     meta: {
       type: 'full-import',
       allChecklists: allProjectChecklists,
-      dmtData,
       pdfWorkflows: pdfWorkflowsData,
       userSettings,
       companions: companionsOf(payload, brought.copies),

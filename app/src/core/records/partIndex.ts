@@ -2,14 +2,16 @@ import { use } from 'react'
 import { useStore } from 'zustand'
 import type { Memory } from '@/data/changes'
 import type { AnyList, RecordList } from '@/data/recordKind'
-import { loadRecords } from '../records'
-import { expectLoaded } from '../records/read'
 import { appStore, getMemory } from '../state/appStore'
+import { loadRecords } from './loadRecords'
+import { expectLoaded } from './read'
 
-type Row = { id: string; deleted?: boolean }
+type Row = { id: string; deleted?: boolean; deletedAt?: string | null }
+
+const isLive = ({ deleted, deletedAt }: Row) => !deleted && !deletedAt
 
 interface IndexOptions<T> {
-  /** What the records are asked for by: their project, or the floor plan that they lie on. */
+  /** What the records are asked for by: their project, or the floor plan or shooting day that they are of. */
   groupOf: (record: T) => string
   order: (a: T, b: T) => number
 }
@@ -69,7 +71,7 @@ export function createPartIndex<T extends Row>(kind: RecordList<T>, { groupOf, o
     const sorted = [...(groups.get(name)?.values() ?? nothing)].sort(order)
     // Kept in order: after the next edit only what changed has to find its place again.
     if (sorted.length) groups.set(name, new Map(sorted.map((record) => [record.id, record])))
-    const list = sorted.length ? sorted.filter(({ deleted }) => !deleted) : nothing
+    const list = sorted.length ? sorted.filter(isLive) : nothing
     lists.set(name, list)
     return list
   }
@@ -88,7 +90,7 @@ export function createPartIndex<T extends Row>(kind: RecordList<T>, { groupOf, o
     find(name: string, id: string): T | undefined {
       get(name)
       const record = groups.get(name)?.get(id)
-      return record?.deleted ? undefined : record
+      return record && isLive(record) ? record : undefined
     },
   }
 }

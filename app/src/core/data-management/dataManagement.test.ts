@@ -1,0 +1,105 @@
+import { beforeEach, expect, it } from 'vitest'
+import { createEmptyState } from '@/data/createEmptyState'
+import type { DataProject } from '@/data/records/dataProjects'
+import type { Project } from '@/types'
+import { replaceAppState } from '../state'
+import {
+  addShootingDay,
+  buildReportCameraPackages,
+  computeReportTotals,
+  dataProjectBridge,
+  getShootingDays,
+  importFolderTemplate,
+  listDataProjects,
+  saveFolderTemplate,
+  shootDayNumberOn,
+  updateShootingDay,
+} from '.'
+
+const entry = (id: string, fields: Partial<DataProject>): DataProject => ({
+  ...{ id, name: 'Night', drives: [], deletedAt: null },
+  ...fields,
+})
+const start = (dataProjects: DataProject[] = [], projects: Project[] = []) =>
+  replaceAppState({ ...createEmptyState(), dataProjects, projects })
+
+beforeEach(() => start())
+
+it.each([
+  ['the linked one', [entry('linked', { dashboardProjectId: 'p' }), entry('other', {})], 'linked'],
+  ['the only one of its name', [entry('free', { name: ' Night ' })], 'free'],
+  ['none of two of its name', [entry('one', {}), entry('two', {})], undefined],
+  ['no deleted one', [entry('gone', { dashboardProjectId: 'p', deletedAt: '2026-01-01' })], undefined],
+])('takes for a project %s', async (_case, known, expected) => {
+  start(known)
+  const found = await dataProjectBridge('p', { name: 'Night ', ownerId: 'kim' })
+  expect(found).toMatchObject({ dashboardProjectId: 'p' })
+  if (expected) expect(found.id).toBe(expected)
+  else expect(known.map(({ id }) => id)).not.toContain(found.id)
+  expect(await dataProjectBridge('p')).toBe(found)
+})
+
+it('makes one data project for a project on two devices that are offline, and another one after it was deleted', async () => {
+  const make = () => dataProjectBridge('p', { ownerId: 'kim' })
+  const [first, again] = await Promise.all([make(), make()])
+  expect(again).toBe(first)
+  start()
+  expect((await make()).id).toBe(first.id)
+  start([{ ...first, deletedAt: '2026-01-01' }])
+  expect((await make()).id).not.toBe(first.id)
+  expect(listDataProjects()).toHaveLength(1)
+})
+
+it('counts a shooting day as the schedule does, else by its date', async () => {
+  const schedule = { shootingPeriods: [{ id: 's', start: '2026-02-16', end: '2026-02-20' }] }
+  start([], [{ id: 'p', name: 'Night', categories: [], temporaryGear: [], shootSchedule: schedule } as never])
+  const night = await dataProjectBridge('p', { name: 'Night' })
+  expect(shootDayNumberOn(night, '2026-02-18')).toBe(3)
+  for (const date of ['2026-03-02', '2026-03-01', '2026-03-01'])
+    addShootingDay({ dataProjectId: night.id, date, shootDayNumber: 1 })
+  expect(shootDayNumberOn(night, '2026-03-02')).toBe(2)
+  expect(getShootingDays(night.id).map(({ date }) => date)).toEqual([
+    '2026-03-01',
+    '2026-03-01',
+    '2026-03-02',
+  ])
+})
+
+it('writes no shooting day that other devices would refuse', () => {
+  const day = addShootingDay({ dataProjectId: 'd', date: '2026-03-01', shootDayNumber: 1 })
+  const camera = { id: 'a', letter: '', name: 'Body' }
+  expect(() => updateShootingDay(day.id, { cameraPackages: [camera] })).toThrow('cameraPackage.letter')
+  expect(getShootingDays('d')).toEqual([day])
+})
+
+it('takes over the cameras of a project by their letters, without S', () => {
+  const cameraPackages = Array.from({ length: 20 }, (_, index) => ({
+    id: `p${index}`,
+    camera: index === 1 ? '' : 'Body',
+  }))
+  const cameras = buildReportCameraPackages({ settings: { cameraPackages } } as never)
+  expect(cameras.map(({ letter }) => letter).join('')).toBe('ACDEFGHIJKLMNOPQRT')
+  expect(cameras[0]).toMatchObject({ name: 'Body', packageRef: 'p0' })
+  const cards = [
+    { kind: 'camera', sizeGb: 12 },
+    { kind: 'camera', sizeGb: '12' },
+    { kind: 'sound', sizeGb: 3 },
+  ]
+  expect(computeReportTotals({ cards: cards as never })).toMatchObject({
+    ...{ cameras: 0, cameraCards: 2, soundCards: 1, totalSizeGb: 12 },
+  })
+})
+
+it('makes each imported template one of the user, and keeps those of the application as they are', () => {
+  const tree = [{ name: ' Day ', children: [{ name: '' }, 4, { name: 'Clips' }] }]
+  const file = JSON.stringify({ id: 'built-in-commercial', builtIn: true, name: 'Ours', tree })
+  const imported = importFolderTemplate(file)
+  expect(imported).toMatchObject({
+    ...{ name: 'Ours', builtIn: false, tree: [{ name: 'Day', children: [{ name: 'Clips' }] }] },
+  })
+  expect(importFolderTemplate(file).id).not.toBe(imported.id)
+  expect(saveFolderTemplate({ ...imported, name: 'Yours' })).toMatchObject({ id: imported.id, name: 'Yours' })
+  expect(() => saveFolderTemplate({ id: 'built-in-commercial', name: 'x' })).toThrow('built-in preset')
+  expect(() => importFolderTemplate('[')).toThrow('folderTemplate import: invalid JSON — ')
+  expect(() => importFolderTemplate('{}')).toThrow('name must be 1..80 chars')
+})

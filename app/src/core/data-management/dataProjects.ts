@@ -1,0 +1,94 @@
+import { getCurrentUid, localUid } from '@/data/auth'
+import { validateDataProject } from '@/data/data-management'
+import { type DataProject, dataProjects } from '@/data/records/dataProjects'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { addRecord, getRecord, getRecords, type Step, updateRecord, useRecords } from '../records'
+import { expectValid } from './expectValid'
+
+export const unnamed = 'Untitled Project'
+
+const isLive = ({ deletedAt }: DataProject) => !deletedAt
+
+export const listDataProjects = (): readonly DataProject[] => getRecords(dataProjects).filter(isLive)
+export const useDataProjects = (): readonly DataProject[] => useRecords(dataProjects).filter(isLive)
+
+const isLinkedTo = (projectId: string) => (entry: DataProject) =>
+  isLive(entry) && entry.dashboardProjectId === projectId
+
+/** What was copied for a project; undefined before anything was. */
+export const findDataProjectOf = (projectId: string) => getRecords(dataProjects).find(isLinkedTo(projectId))
+export const useDataProjectOf = (projectId: string) => useRecords(dataProjects).find(isLinkedTo(projectId))
+
+/** The same on all devices of an account, also on those that are offline; counted on after a deleted one. */
+function freeId(ownerId: string, projectId: string): string {
+  for (let count = 1; ; count++) {
+    const id = stableId(`data project ${ownerId} ${projectId} ${count}`)
+    if (!getRecord(dataProjects, id)) return id
+  }
+}
+
+export function addDataProject(
+  fields: Partial<Omit<DataProject, 'drives'>> = {},
+  step: Step = { isAutomatic: true },
+): DataProject {
+  return addRecord(
+    dataProjects,
+    {
+      soundMixerName: null,
+      ownerId: getCurrentUid() ?? localUid,
+      dashboardProjectId: null,
+      ...fields,
+      name: fields.name?.trim() || unnamed,
+      drives: [],
+      createdAt: nowIso(),
+    },
+    step,
+  )
+}
+
+export function updateDataProject(
+  id: string,
+  patch: Partial<Omit<DataProject, 'id'>>,
+  step: Step = { isAutomatic: true },
+): DataProject | undefined {
+  return updateRecord(
+    dataProjects,
+    id,
+    (entry) => expectValid<DataProject>({ ...entry, ...patch }, validateDataProject),
+    step,
+  )
+}
+
+/**
+ * The data project of a project: the linked one, else the only one of its name that stands alone, else a new one. It is
+ * one step without a pause, so calls that overlap arrive at the same.
+ */
+export async function dataProjectBridge(
+  projectId: string,
+  { name = '', ownerId, soundMixerName = null }: BridgeOptions = {},
+): Promise<DataProject> {
+  if (typeof projectId !== 'string' || !projectId)
+    throw new Error('dataProjectBridge: dashboardProjectId is required')
+  const linked = findDataProjectOf(projectId)
+  if (linked) return linked
+  const wanted = name.trim()
+  const namesakes =
+    wanted && wanted !== unnamed
+      ? listDataProjects().filter((entry) => !entry.dashboardProjectId && entry.name.trim() === wanted)
+      : []
+  const [only] = namesakes.length === 1 ? namesakes : []
+  const adopted = only && updateDataProject(only.id, { dashboardProjectId: projectId })
+  if (adopted) return adopted
+  const owner = ownerId ?? getCurrentUid() ?? localUid
+  return addDataProject({
+    ...{ id: freeId(owner, projectId), ownerId: owner, name, soundMixerName },
+    dashboardProjectId: projectId,
+  })
+}
+
+interface BridgeOptions {
+  name?: string
+  ownerId?: string | null
+  soundMixerName?: string | null
+}

@@ -1,0 +1,39 @@
+export {
+  addDataProject,
+  dataProjectBridge,
+  findDataProjectOf,
+  listDataProjects,
+  updateDataProject,
+  useDataProjectOf,
+  useDataProjects,
+} from './dataProjects'
+export {
+  BuiltInTemplateError,
+  deleteFolderTemplate,
+  exportFolderTemplate,
+  findFolderTemplate,
+  importFolderTemplate,
+  saveFolderTemplate,
+  useFolderTemplates,
+} from './folderTemplates'
+export { buildReportCameraPackages, computeReportTotals, type ReportTotals } from './reportCameras'
+export {
+  addShootingDay,
+  findShootingDay,
+  getShootingDays,
+  type NewShootingDay,
+  shootDayNumberOn,
+  updateShootingDay,
+  useShootingDays,
+} from './shootingDays'
+export {
+  addOffload,
+  addTransferSession,
+  getOffloads,
+  getTransferSessions,
+  type NewOffload,
+  updateOffload,
+  updateTransferSession,
+  useOffloads,
+  useTransferSessions,
+} from './transfers'

@@ -1,0 +1,72 @@
+import { validateShootingDay } from '@/data/data-management'
+import { findShootDay } from '@/data/projects'
+import type { DataProject } from '@/data/records/dataProjects'
+import { type ShootingDay, shootingDays } from '@/data/records/shootingDays'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { findProject } from '../projects'
+import { addRecord, createPartIndex, getRecord, type Step, updateRecord } from '../records'
+import { expectValid } from './expectValid'
+
+const dayIndex = createPartIndex(shootingDays, {
+  groupOf: ({ dataProjectId }) => dataProjectId,
+  order: (a, b) =>
+    compare(a.date, b.date) || compare(a.createdAt ?? '', b.createdAt ?? '') || compare(a.id, b.id),
+})
+const compare = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+
+/** The days of a data project by date. Two devices may each have made one for the same date: both are there. */
+export const getShootingDays = dayIndex.get
+export const useShootingDays = dayIndex.use
+
+export function findShootingDay(id: string): ShootingDay | undefined {
+  const day = getRecord(shootingDays, id)
+  return day?.deletedAt ? undefined : day
+}
+
+/** As call sheets count, where the production has a schedule with that date; else its place among the days. */
+export function shootDayNumberOn(
+  { id, dashboardProjectId }: Pick<DataProject, 'id' | 'dashboardProjectId'>,
+  date: string,
+): number {
+  const scheduled = dashboardProjectId && findShootDay(findProject(dashboardProjectId), date)
+  if (scheduled) return scheduled.day
+  const earlier = new Set(
+    getShootingDays(id)
+      .map((day) => day.date)
+      .filter((other) => other < date),
+  )
+  return earlier.size + 1
+}
+
+export type NewShootingDay = Pick<ShootingDay, 'dataProjectId' | 'date' | 'shootDayNumber'> &
+  Partial<Omit<ShootingDay, 'id'>>
+
+/** Its id is random: the address of its report follows from it. */
+export const addShootingDay = (fields: NewShootingDay, step: Step = { isAutomatic: true }): ShootingDay =>
+  addRecord(
+    shootingDays,
+    expectValid(
+      {
+        ...{ cameraPackages: [], episodes: [], cards: [], crew: {}, createdAt: nowIso() },
+        ...fields,
+        id: generateId(),
+      },
+      validateShootingDay,
+    ),
+    step,
+  )
+
+/** Some fields, or a function that copies the day and changes the copy. */
+export const updateShootingDay = (
+  id: string,
+  edit: Partial<Omit<ShootingDay, 'id'>> | ((day: ShootingDay) => ShootingDay),
+  step: Step = { isAutomatic: true },
+): ShootingDay | undefined =>
+  updateRecord(
+    shootingDays,
+    id,
+    (day): ShootingDay =>
+      expectValid(typeof edit === 'function' ? edit(day) : { ...day, ...edit }, validateShootingDay),
+    step,
+  )

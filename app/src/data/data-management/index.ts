@@ -1,0 +1,21 @@
+export { cameraSettings, soundReportTexts } from './dayFields'
+export { offloadLimits } from './limits'
+export { mapOffloadRow, offloadRowOf } from './mapOffloadRow'
+export {
+  validateDataProject,
+  validateDataProjectDrive,
+  validateOffload,
+  validateSessionDrives,
+  validateSessionForm,
+  validateTransferSession,
+  validateVerificationIssue,
+} from './offloadChecks'
+export { OFFLOAD_STATUSES, type OffloadStatus } from './offloadStatuses'
+export {
+  isCameraLetter,
+  validateShootingDay,
+  validateShootingDayCameraPackage,
+  validateShootingDayCard,
+  validateShootingDayEpisode,
+  validateSoundReport,
+} from './shootingDayChecks'

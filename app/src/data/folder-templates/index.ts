@@ -1,0 +1,27 @@
+export { builtInTemplates } from './builtInTemplates'
+export { buildDayFolders, type DayFolders } from './dayFolders'
+export {
+  asFolderName,
+  byteLength,
+  type FolderIssue,
+  type FolderNameCode,
+  validateFolderName,
+  validateFolderTree,
+} from './folderNames'
+export {
+  formatReel,
+  type NamingContext,
+  normalizeFolderTree,
+  type Placeholder,
+  parseTargetSubfolder,
+  placeholders,
+  type ResolvedFolder,
+  resolveFolderName,
+  resolveTemplatePlaceholder,
+} from './placeholders'
+export {
+  cleanTree,
+  templateLimits,
+  validateFolderTemplate,
+  validateFolderTemplateNodes,
+} from './validateFolderTemplate'

@@ -1,0 +1,136 @@
+import { mapRecords, record, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
+import type { cameraSettings, soundReportTexts } from '../data-management'
+import { type InState, recordList } from '../recordKind'
+
+/** As people noted them, units included. */
+export type CameraMetadata = Partial<Record<(typeof cameraSettings)[number] | 'notes', string>>
+
+export interface CameraTimecode {
+  tcStart?: string
+  tcEnd?: string
+  fps?: string
+  dropFrame?: boolean | null
+  syncMethod?: string
+  syncSource?: string
+}
+
+export interface DayCamera {
+  id: string
+  /** A capital from A to Z; S is sound. */
+  letter: string
+  name: string
+  /** Its package in the project. */
+  packageRef?: string
+  metadata?: CameraMetadata
+  timecode?: CameraTimecode | null
+}
+
+/** One of the project's, or one that only this day knows. */
+export interface DayEpisode {
+  id: string
+  name: string
+}
+
+export interface DayCard {
+  id: string
+  kind: 'camera' | 'sound'
+  cameraLetter: string | null
+  cameraName: string | null
+  /** "A001", as it stands on the card. */
+  cardLabel: string
+  reelNumber: number
+  /** Somebody typed the number. */
+  reelOverridden: boolean
+  /** In gigabytes of 10⁹ bytes. */
+  sizeGb?: number
+  sourcePath?: string
+  codec?: string
+}
+
+export interface DayCrew {
+  dop?: string
+  dit?: string
+  operator?: string
+  ac1?: string
+  ac2?: string
+}
+
+export interface SoundTrack {
+  id: string
+  label?: string
+  routing?: string
+}
+
+export interface SoundReport extends Partial<Record<(typeof soundReportTexts)[number], string>> {
+  dropFrame?: boolean | null
+  tracks?: SoundTrack[]
+}
+
+/** A shooting day with its cards. It is also the camera and sound department's report of that day. */
+export interface ShootingDay {
+  id: string
+  dataProjectId: string
+  /** "YYYY-MM-DD" */
+  date: string
+  shootDayNumber: number
+  templateId?: string | null
+  soundMixerNameOverride?: string | null
+  /** The folder on each drive below which those of the day stand; it may hold placeholders. */
+  targetSubfolder?: string | null
+  cameraPackages: DayCamera[]
+  episodes: DayEpisode[]
+  cards: DayCard[]
+  unit?: string | null
+  location?: string | null
+  notes?: string | null
+  crew: DayCrew
+  soundReport?: SoundReport | null
+  deletedAt?: string | null
+  createdAt?: string
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    shootingDays: InState<typeof shootingDays>
+  }
+}
+
+const shapes = {
+  date: 'text',
+  unit: 'text',
+  location: 'text',
+  notes: 'text',
+  soundMixerNameOverride: 'text',
+  targetSubfolder: 'text',
+  shootDayNumber: 'number',
+} as const
+
+const readCard = (card: DayCard): DayCard =>
+  withShapes(card, { cardLabel: 'text', reelNumber: 'number', sizeGb: 'number' })
+
+const readSound = (report: SoundReport): SoundReport =>
+  report.tracks
+    ? withFields(report, { tracks: withRowIds(mapRecords(report.tracks, (track) => track)) })
+    : report
+
+export const shootingDays = recordList<ShootingDay>('shootingDays', {
+  goesWith: { by: ['dataProjectId'], isCopied: true },
+  refersTo: { dataProjectId: 'dataProjects', templateId: 'folderTemplates' },
+  texts: {
+    ...{ unit: 'line', soundMixerNameOverride: 'line', targetSubfolder: 'line', cardLabel: 'line' },
+    ...{ dop: 'line', dit: 'line', operator: 'line', ac1: 'line', ac2: 'line', routing: 'line' },
+  },
+  defaults: () => ({ cameraPackages: [], episodes: [], cards: [], crew: {}, deletedAt: null }),
+  read: (stored) =>
+    withFields(withShapes(stored, shapes), {
+      cameraPackages: withRowIds(
+        mapRecords<DayCamera>(stored.cameraPackages, (camera) => camera),
+        ({ packageRef, letter }) => packageRef || letter,
+      ),
+      episodes: withRowIds(mapRecords<DayEpisode>(stored.episodes, (episode) => episode)),
+      cards: withRowIds(mapRecords<DayCard>(stored.cards, readCard)),
+      crew: record(stored.crew) as DayCrew,
+      ...(stored.soundReport && { soundReport: readSound(record(stored.soundReport) as SoundReport) }),
+    }),
+})
