@@ -1,4 +1,5 @@
-import { isInEpisode, keysInOrder } from '@/data/preproduction'
+import { isInEpisode, isSceneShot, keysInOrder } from '@/data/preproduction'
+import { planCastFromScript } from '@/data/preproduction/cast'
 import {
   compareInSteps,
   type ParsedScene,
@@ -13,7 +14,15 @@ import { scripts } from '@/data/records/scripts'
 import { throughSteps } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
-import { getEpisodes, getFloorPlans, getMoodboardItems, getScenes, getScripts, getShots } from './parts'
+import {
+  getCharacters,
+  getEpisodes,
+  getFloorPlans,
+  getMoodboardItems,
+  getScenes,
+  getScripts,
+  getShots,
+} from './parts'
 import { deleteScene, updateScene } from './scenes'
 
 /**
@@ -62,20 +71,27 @@ function isCurrent({ scenes: revised, removed }: ScriptRevision, existing: reado
   return compared.size === existing.length && existing.every((scene) => compared.has(scene))
 }
 
-/** Whether people have added something to a scene that would go with it. */
+/** Those who speak in it are found by the application. */
+const hasOwnCast = (scene: Scene): boolean => {
+  if (!scene.cast_ids?.length) return false
+  const plan = planCastFromScript([{ ...scene, cast_ids: [] }], getCharacters(scene.project_id))
+  const speaking = plan.linksOf(() => undefined)[0]?.cast_ids
+  return scene.cast_ids.some((id) => !speaking?.includes(id))
+}
+
+/** Whether people have added something to a scene that would go with it. What the application did is done again. */
 export function isWorkedOn(scene: Scene): boolean {
-  const { id, project_id, breakdown, cast_ids, name, setup_time_camera_mins, setup_time_lighting_mins } =
-    scene
+  const { id, project_id, breakdown, name, setup_time_camera_mins, setup_time_lighting_mins } = scene
   return Boolean(
     name ||
-      cast_ids?.length ||
       setup_time_camera_mins ||
       setup_time_lighting_mins ||
       Object.values(breakdown ?? {}).some(({ length }) => length) ||
       /<mark/i.test(scene.body_text ?? '') ||
-      getShots(project_id).some(({ scene_id }) => scene_id === id) ||
+      getShots(project_id).some((shot) => shot.scene_id === id && !isSceneShot(shot, scene)) ||
       getFloorPlans(project_id).some(({ scene_ids }) => scene_ids?.includes(id)) ||
-      getMoodboardItems(id).length,
+      getMoodboardItems(id).length ||
+      hasOwnCast(scene),
   )
 }
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { sceneShotOf } from '@/data/preproduction'
 import { parseScriptText } from '@/data/preproduction/script'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { floorPlans } from '@/data/records/floorPlans'
@@ -151,6 +152,24 @@ it('takes a new version of the script in one step, and loses no work', () => {
   expect(plan.getScenes(project_id).map(({ id }) => id)).toEqual([attic, hall, pier])
   plan.importScript(project_id, script(first))
   expect(shown()).toEqual(['1 INT. ATTIC - DAY', '2 INT. HALL - DAY', '3 EXT. PIER - DAY'])
+})
+
+it('deletes dropped scenes on which only the application has worked', () => {
+  const script = (text: string) => ({ episodeId: null, name: '', scenes: parseScriptText(text).scenes })
+  const numbered = ['ATTIC', 'HALL', 'PIER'].map(
+    (place, index) => `${index + 1} INT. ${place} - DAY ${index + 1}\n\nEBBA\nHere is the ${place}.`,
+  )
+  plan.importScript(project_id, script(numbered.join('\n\n')))
+  const ebba = plan.addCharacter({ project_id, name: 'Ebba' }).id
+  const found = plan.getScenes(project_id)
+  for (const { id } of found) plan.updateScene(id, { cast_ids: [ebba] })
+  const [, hall] = plan.addShots(found.map(sceneShotOf))
+  plan.updateShot(hall?.id ?? '', { shoot_day: 2 })
+  plan.importScript(project_id, script('1 EXT. SEA - NIGHT 1\n\nPIET\nNothing else.'))
+  expect(plan.getScenes(project_id).map(({ heading }) => heading)).toEqual([
+    'EXT. SEA - NIGHT',
+    'INT. HALL - DAY',
+  ])
 })
 
 it('compares a script with the scenes of its episode alone', () => {

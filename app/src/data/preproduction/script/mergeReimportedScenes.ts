@@ -4,6 +4,7 @@ import { editDistance } from './editDistance'
 import { plainScriptLines } from './scriptText'
 
 export interface ComparableScene {
+  scene_number?: string
   heading?: string
   body_text?: string
 }
@@ -15,6 +16,7 @@ export type ReconciledScene<Scene> = Scene & { id: string; _mergedStatus: Merged
 const sameScene = 0.75
 
 interface Prepared {
+  number: string
   heading: string
   text: string
   words: Map<string, number>
@@ -23,13 +25,13 @@ interface Prepared {
 
 const tidy = (text: string) => text.replace(/\s+/g, ' ').trim()
 
-function prepare({ heading, body_text }: ComparableScene): Prepared {
+function prepare({ scene_number, heading, body_text }: ComparableScene): Prepared {
   // Line ends differ between the forms of one script, and so does its markup.
   const text = tidy(plainScriptLines(body_text).join(' '))
   const words = new Map<string, number>()
   const list = text ? text.split(' ') : []
   for (const word of list) words.set(word, (words.get(word) ?? 0) + 1)
-  return { heading: tidy(heading ?? ''), text, words, count: list.length }
+  return { number: tidy(scene_number ?? ''), heading: tidy(heading ?? ''), text, words, count: list.length }
 }
 
 /** Shared words, as a part of all words: 1 only for equal texts. */
@@ -42,9 +44,18 @@ function textLikeness(first: Prepared, second: Prepared): number {
   return Math.min(0.999, (2 * shared) / total)
 }
 
+/** Scenes by number and heading, where only one has them. */
+function uniqueNames(scenes: readonly Prepared[]): Map<string, number> {
+  const names = scenes.map(({ number, heading }) => (heading ? `${number}\n${heading}` : ''))
+  const counts = new Map<string, number>()
+  for (const name of names) counts.set(name, (counts.get(name) ?? 0) + 1)
+  return new Map(names.flatMap((name, index) => (name && counts.get(name) === 1 ? [[name, index]] : [])))
+}
+
 /**
  * Finds the scenes of a revised script again, so that shots, plans and cast stay with them: first those that are
- * equal, then, in the script's order, those that resemble each other most. A scene is a step.
+ * equal, then, in the script's order, those that resemble each other most, and last those that were written anew under
+ * their number and heading. A scene is a step.
  */
 export function* mergeScenesInSteps<Scene extends ComparableScene>(
   incoming: readonly Scene[],
@@ -107,6 +118,12 @@ export function* mergeScenesInSteps<Scene extends ComparableScene>(
     if (bestScore < sameScene) continue
     matches.set(position, { id: idOf(best), isEqual: false })
     free.delete(best)
+  }
+  const [oldNames, freshNames] = [uniqueNames(old), uniqueNames(fresh)]
+  for (const [name, position] of freshNames) {
+    const index = oldNames.get(name)
+    if (matches.has(position) || index === undefined || !free.delete(index)) continue
+    matches.set(position, { id: idOf(index), isEqual: false })
   }
   return incoming.map((scene, position) => {
     const match = matches.get(position)

@@ -211,6 +211,12 @@ describe('a new version of the script', () => {
       ['unmodified', 'a'],
       ['updated', 'b'],
     ])
+    // Written anew: only the name says that it is the same, and only where it is nobody else's.
+    const hall = { scene_number: '7', heading: 'INT. HALL - DAY', body_text: words }
+    const rewritten = { ...hall, body_text: 'Nothing of it is left, and Ebba sings.' }
+    expect(mergeReimportedScenes([rewritten], [{ ...hall, id: 'hall' }])[0]?.id).toBe('hall')
+    const doubled = [hall, hall].map((one, index) => ({ ...one, id: `hall ${index}` }))
+    expect(mergeReimportedScenes([rewritten], doubled)[0]?._mergedStatus).toBe('new')
     expect(mergeReimportedScenes([{ heading: 'x' }])[0]?._mergedStatus).toBe('new')
   })
 

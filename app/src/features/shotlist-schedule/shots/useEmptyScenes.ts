@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { addShots } from '@/core/preproduction'
+import { sceneShotOf } from '@/data/preproduction'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
@@ -20,16 +21,7 @@ export function useEmptyScenes(scenes: readonly Scene[], shots: readonly Shot[])
       return
     }
     const made = addShots(
-      empty.map(({ id, project_id, scene_number, heading, time_of_day = '' }) => ({
-        project_id,
-        scene_id: id,
-        scene_number,
-        shot_size: 'WS',
-        camera_angle: 'Eye Level',
-        movement: 'Static',
-        action_description: heading,
-        time_of_day,
-      })),
+      empty.map(sceneShotOf),
       { after: shots.at(-1)?.id ?? null },
       { description: t('preproduction.shots.generate', 'One shot for each empty scene') },
     )
