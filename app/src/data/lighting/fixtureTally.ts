@@ -45,19 +45,19 @@ const usualKelvin: Partial<Record<ColorTemperature, string>> = {
   rgb: 'RGB',
 }
 
+/** "5600 K", as it is set, or as such lamps are. Grip alone gives no light. */
+export function lightColorOf(light: LightNode): string {
+  const { fixture, modifier } = partsOf(light)
+  if (modifier && !fixture) return ''
+  const kelvin = Number(light.properties.kelvin) || Number(fixture?.kelvin)
+  if (kelvin > 0) return `${kelvin} K`
+  return usualKelvin[classifyLightFixture(light.properties as ClassifiableLight).colorTemperature] ?? ''
+}
+
 /** "5600 K · 216 · grid": what nobody sees on a black-and-white print. */
 export function lightTextOf(light: LightNode): string {
-  const { fixture, modifier } = partsOf(light)
   const { gel, grid } = frontOf(light)
-  const kelvin = Number(light.properties.kelvin) || Number(fixture?.kelvin)
-  // Grip alone gives no light.
-  const color =
-    modifier && !fixture
-      ? ''
-      : kelvin > 0
-        ? `${kelvin} K`
-        : usualKelvin[classifyLightFixture(light.properties as ClassifiableLight).colorTemperature]
-  return [color, gel, grid && 'grid'].filter(Boolean).join(' · ')
+  return [lightColorOf(light), gel, grid && 'grid'].filter(Boolean).join(' · ')
 }
 
 const byCount = (first: { count: number }, second: { count: number }) => second.count - first.count

@@ -3,7 +3,7 @@ import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import { paperDocument, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
-import { type PlanRoom, planRoomOf } from '../shotlist/planRoom'
+import { planRoomOf } from '../shotlist/planRoom'
 import { sceneTables } from '../shotlist/sceneTable'
 import { schedulePages } from '../shotlist/schedulePages'
 import { scriptPages } from '../shotlist/scriptPages'
@@ -55,7 +55,27 @@ const breakdownPages = (paper: Paper, { breakdown = [] }: ShotPaper): Content[] 
       ),
     ])
 
-function planPicture({ name, picture, svg }: PrintedPlan, { width, height }: PlanRoom): Content[] {
+/** Of channel, device, gel, kelvin, height and address. */
+const patchWidths = [40, '*', 100, 44, 44, 50] as const
+
+function patchList(paper: Paper, { patch }: PrintedPlan): Content[] {
+  if (!patch?.rows.length) return []
+  const columns = patch.heads.map((title, index) => ({ title, width: patchWidths[index] }))
+  return [
+    paperTable(
+      paper,
+      [{ title: '', width: 22 }, ...columns],
+      patch.rows.map(({ symbol, cells }) => [
+        { svg: symbol, fit: [22, 12] },
+        ...cells.map((text, index) => ({ text: pdfRuns(text), bold: !index })),
+      ]),
+    ),
+  ]
+}
+
+function planPicture(paper: Paper, plan: PrintedPlan, data: ShotPaper): Content[] {
+  const { name, picture, svg, patch } = plan
+  const { width, height } = planRoomOf(data, patch?.rows.length)
   if (!picture && !svg) return []
   return [
     { text: pdfRuns(name), bold: true, fontSize: 10.5, margin: [0, 4, 0, 4], headlineLevel: 1 },
@@ -64,15 +84,15 @@ function planPicture({ name, picture, svg }: PrintedPlan, { width, height }: Pla
       fit: [width, height],
       margin: [0, 0, 0, 10],
     } as Content,
+    ...patchList(paper, plan),
   ]
 }
 
 function planPages(paper: Paper, data: ShotPaper): Content[] {
   const { plans = [], scenes, kind } = data
-  const room = planRoomOf(data)
   if (kind === 'floorplan_only')
     return plans.flatMap((plan, index) => {
-      const [first, ...rest] = planPicture(plan, room)
+      const [first, ...rest] = planPicture(paper, plan, data)
       return first
         ? [{ ...(first as object), ...(index && { pageBreak: 'before' }) } as Content, ...rest]
         : []
@@ -80,7 +100,7 @@ function planPages(paper: Paper, data: ShotPaper): Content[] {
   const shown = new Set(plans.flatMap(({ sceneIds }) => sceneIds))
   return [
     ...plans.flatMap((plan) => [
-      ...planPicture(plan, room),
+      ...planPicture(paper, plan, data),
       ...sceneTables(
         paper,
         data,

@@ -7,8 +7,19 @@ export interface PlanRoom {
   height: number
 }
 
-/** How large a floor plan is printed: alone on its page, or above its shots. */
-export function planRoomOf({ kind, isLandscape }: Pick<ShotPaper, 'kind' | 'isLandscape'>): PlanRoom {
+/** Of the list of lamps. */
+const rowHeight = 19
+
+/**
+ * How large a floor plan is printed: above its shots, or alone on its page with the list of its lamps, of which it keeps
+ * half.
+ */
+export function planRoomOf(
+  { kind, isLandscape }: Pick<ShotPaper, 'kind' | 'isLandscape'>,
+  lamps = 0,
+): PlanRoom {
   const width = contentWidth[isLandscape ? 'landscape' : 'portrait']
-  return { width, height: kind === 'floorplan_only' ? (isLandscape ? 400 : 640) : 340 }
+  if (kind !== 'floorplan_only') return { width, height: 340 }
+  const height = isLandscape ? 400 : 640
+  return { width, height: lamps ? Math.max(height / 2, height - (lamps + 1) * rowHeight) : height }
 }

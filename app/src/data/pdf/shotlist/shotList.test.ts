@@ -83,6 +83,10 @@ it.each<[string, Partial<ShotPaper>, string[], string]>([
         {
           name: 'Boat shed',
           sceneIds: ['44'],
+          patch: {
+            heads: ['Channel', 'Device'],
+            rows: [{ symbol: '<svg width="9" height="9"></svg>', cells: ['12', 'Soft panel'] }],
+          },
           svg: floorPlanSvg([
             { type: 'wall', label: '', x: 0, y: 0, properties: { points: [-40, 0, 90, 0] } },
             { type: 'camera', label: 'A & B', x: -80, y: 40, properties: {} },
@@ -90,7 +94,7 @@ it.each<[string, Partial<ShotPaper>, string[], string]>([
         },
       ],
     },
-    ['Boat shed', 'A & B', 'Rain on tin'],
+    ['Boat shed', 'A & B', 'Soft panel', 'Rain on tin'],
     'PIET',
   ],
 ])('prints %s', async (_name, data, texts, missing) => {

@@ -71,6 +71,8 @@ export interface PrintedPlan {
   picture?: string
   svg?: string
   sceneIds: readonly string[]
+  /** Its lamps, each with its symbol as a drawing. */
+  patch?: { heads: readonly string[]; rows: readonly { symbol: string; cells: readonly string[] }[] }
 }
 
 /** JPEGs by name. They go to the worker as files: copying long texts would block the page. */

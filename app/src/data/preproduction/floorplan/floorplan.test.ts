@@ -2,12 +2,14 @@ import { describe, expect, it } from 'vitest'
 import { letterOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { Project } from '@/types'
+import { beamShape, solidWalls } from './beamShape'
 import { angleOfView, coneOf, resolveCameraFocalLength, resolveCameraSensorWidth } from './cameraOptics'
 import { layoutHeightTicks } from './elevationLayout'
 import { addCameraKeyframe, changeLeg, deleteCameraKeyframe, poseAt } from './keyframes'
 import { detect180DegreeLine } from './lineOfAction'
-import { textLines } from './nodeDrawing'
+import { drawNode, textLines } from './nodeDrawing'
 import { computeLabelSlots, findPatchConflicts, floorPlanCameraLabel } from './nodeLabels'
+import { patchListOf } from './patchList'
 import { computeSnap, snapToAngle } from './snapping'
 
 const node = (
@@ -190,4 +192,45 @@ it('keeps heights readable', () => {
     { height: 100, ceiling: 300, gap: 12 },
   )
   expect([many[0]?.y, many.at(-1)?.y]).toEqual([6, 94])
+})
+
+describe('the lamps of a plan', () => {
+  const wall = (y: number, width: number) => node(`wall ${y}`, 'wall', { y, properties: { width } })
+  const beam = coneOf(90, 100) ?? []
+  const lamp = { x: 0, y: 0, rotation: 0 }
+  const farthest = (nodes: FloorPlanNode[], from = lamp) =>
+    Math.round(-Math.min(...beamShape(beam, from, solidWalls(nodes)).filter((_, index) => index % 2)))
+
+  it('shine as far as a wall, and out of its windows', () => {
+    expect(farthest([])).toBe(100)
+    expect(farthest([wall(-60, 400)])).toBe(60)
+    expect(farthest([wall(-60, 400)], { ...lamp, rotation: 180 })).toBe(100)
+    // It hangs on that one.
+    expect(farthest([wall(-2, 400)])).toBe(100)
+    const pane = node('pane', 'window', { x: 20, y: -60, properties: { width: 30 } })
+    const corners = beamShape(beam, lamp, solidWalls([wall(-60, 400), pane]))
+    const beyond = corners.flatMap((x, index) => (corners[index + 1] === -100 ? Math.round(x) : []))
+    expect([beyond[0], beyond.at(-1)]).toEqual([8, 58])
+  })
+
+  it('are listed by channel, and alike ones without one together', () => {
+    const light = (id: string, name: string, properties = {}) =>
+      node(id, 'light', { properties: { baseLight: { name }, ...properties } })
+    const rows = patchListOf([
+      ...['a', 'b'].map((id) => light(id, 'Bulb')),
+      light('c', 'Panel', { channel: 12, universe: 2, address: 101, kelvin: 4300, heightCm: 230 }),
+      light('d', 'Fresnel', { channel: 2, gel: 'Full CTO' }),
+    ])
+    expect(rows.map(({ count, channel, device }) => [channel, device, count])).toEqual([
+      ['2', 'Fresnel', 1],
+      ['12', 'Panel', 1],
+      ['', 'Bulb', 2],
+    ])
+    expect(rows[1]).toMatchObject({ color: '4300 K', height: '230 cm', address: '2/101' })
+  })
+
+  it('are as large as the plan says', () => {
+    const [usual, double] = [50, 100].map((ppm) => drawNode(node('a', 'light'), false, ppm))
+    expect(double?.width).toBe(2 * (usual?.width ?? 0))
+  })
 })

@@ -18,8 +18,16 @@ export interface NodeDrawing {
   /** Around the node's middle, before it is turned: for hits and for the frame of the selection. */
   width: number
   height: number
+  /** The shapes are drawn so much larger. */
+  scale: number
   paint: PaintOptions
 }
+
+/** Symbols of lamps, cameras and people are as large as these at so many units to the metre. */
+const symbolPpm = 50
+/** On a map of a whole street they would be dots. */
+const smallestSymbol = 0.4
+const symbolScale = (ppm: number) => Math.max(smallestSymbol, ppm / symbolPpm)
 
 const cameraOutline = 'M-6 14L-10 10V-4L-4 -10L-12 -22H12L4 -10L10 -4V10L6 14z'
 const usualThickness = 12
@@ -53,12 +61,13 @@ export function drawNode(
   ppm = 50,
 ): NodeDrawing {
   const { type, properties } = node
-  const drawing = (shapes: SymbolShape[], width: number, height: number, paint: PaintOptions = {}) => ({
-    shapes,
-    width,
-    height,
-    paint,
+  const drawing = (shapes: SymbolShape[], width: number, height: number) => ({
+    ...{ shapes, width, height, scale: 1, paint: {} },
   })
+  const symbol = (shapes: SymbolShape[], width: number, height: number, paint: PaintOptions = {}) => {
+    const scale = symbolScale(ppm)
+    return { shapes, width: width * scale, height: height * scale, scale, paint }
+  }
   switch (type) {
     case 'light': {
       const { category, size, colorTemperature, baseCategory, baseSize } = classifyLightFixture(
@@ -70,10 +79,10 @@ export function drawNode(
       const behind =
         !baseCategory || isPlot ? [] : getFixtureComponent(baseCategory)({ size: baseSize, ...options })
       const [width, height] = footprintOf(category, size)
-      return drawing([...behind, ...own], width, height, { colorTemperature, gel })
+      return symbol([...behind, ...own], width, height, { colorTemperature, gel })
     }
     case 'camera':
-      return drawing(
+      return symbol(
         isPlot
           ? [shape('outline', cameraOutline, { strokeWidth: 1.6 }), shape('face', 'M-12 -22H12')]
           : [shape('camera', cameraOutline)],
@@ -81,7 +90,7 @@ export function drawNode(
         36,
       )
     case 'actor':
-      return drawing(
+      return symbol(
         isPlot
           ? [
               shape('outline', 'M-13 0a13 6 0 1 0 26 0a13 6 0 1 0 -26 0z'),

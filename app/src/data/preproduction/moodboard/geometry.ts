@@ -145,11 +145,12 @@ export function fitView(
   boxes: readonly Box[],
   room: { width: number; height: number },
   largest = 1,
+  margin = 60,
 ): BoardView {
   const bounds = boundsOf(boxes)
   if (!bounds || !room.width || !room.height) return { scale: 1, panX: 0, panY: 0 }
-  const marginX = Math.min(60, room.width / 8)
-  const marginY = Math.min(60, room.height / 8)
+  const marginX = Math.min(margin, room.width / 8)
+  const marginY = Math.min(margin, room.height / 8)
   const scale = Math.min(
     largest,
     Math.max(

@@ -201,7 +201,7 @@ export async function collectShotPaper(
     ...(kind.startsWith('floorplan') && {
       plans: await (await import('./drawPlans')).drawPlans({
         ...{ project, deviceCatalog, scenes, isLowInk, cameraColors, pictures, t },
-        room: planRoomOf({ kind, isLandscape }),
+        roomFor: (lamps) => planRoomOf({ kind, isLandscape }, lamps),
       }),
     }),
   }

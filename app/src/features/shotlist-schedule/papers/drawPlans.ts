@@ -1,7 +1,6 @@
 import { getCharacters, getFloorPlanNodes, getFloorPlans, getShots } from '@/core/preproduction'
 import { loadRecords } from '@/core/records'
 import { readImage } from '@/data/cloud-storage'
-import { groupLightingLegend } from '@/data/lighting'
 import type { PlanRoom } from '@/data/pdf/shotlist/planRoom'
 import { floorPlanSvg } from '@/data/pdf/shotlist/planSvg'
 import type { PaperPictures, PrintedPlan } from '@/data/pdf/shotlist/shotPaper'
@@ -11,8 +10,10 @@ import type { Translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import type { DeviceCatalog, Project } from '@/types'
 import { renderFloorPlanImage } from '../canvas/drawing/exportPlan'
+import { drawingOf } from '../canvas/drawing/frame'
 import { planContentOf } from '../canvas/drawing/planContent'
-import { symbolName } from '../canvas/lights/symbolName'
+import { symbolSvg } from '../canvas/drawing/symbolSvg'
+import { type PatchTable, patchTableOf } from '../canvas/lights/patchTable'
 
 const usualScale = 50
 
@@ -25,13 +26,18 @@ async function imagesOf(nodes: readonly FloorPlanNode[]): Promise<Map<string, Ca
   return images
 }
 
+const printPatch = ({ heads, rows }: PatchTable, isPlot: boolean, ppm: number): PrintedPlan['patch'] => ({
+  heads,
+  rows: rows.map(({ light, cells }) => ({ cells, symbol: symbolSvg(drawingOf(light, isPlot, ppm)) })),
+})
+
 interface PlanOptions {
   project: Project
   deviceCatalog: DeviceCatalog | null
   scenes: readonly Scene[]
   isLowInk: boolean
-  /** How large a plan is on the page, in points. */
-  room: PlanRoom
+  /** How large a plan with so many lamps is on the page, in points. */
+  roomFor: (lamps: number) => PlanRoom
   cameraColors: unknown
   pictures: PaperPictures
   t: Translate
@@ -43,7 +49,7 @@ export async function drawPlans({
   deviceCatalog,
   scenes,
   isLowInk,
-  room,
+  roomFor,
   cameraColors,
   pictures,
   t,
@@ -59,6 +65,7 @@ export async function drawPlans({
   )) {
     if (sceneIds.length && !sceneIds.some((sceneId) => wanted.has(sceneId))) continue
     const nodes = getFloorPlanNodes(id)
+    const patch = patchTableOf(nodes, t)
     const look = {
       department: 'all',
       hasGrid: false,
@@ -67,7 +74,6 @@ export async function drawPlans({
       hasActionLine: false,
     } as const
     try {
-      const lights = nodes.filter(({ type }) => type === 'light')
       const drawn = await renderFloorPlanImage(
         {
           content: planContentOf({
@@ -81,17 +87,17 @@ export async function drawPlans({
             cameraColors,
           }),
           images: await imagesOf(nodes),
-          legend: groupLightingLegend(lights).map((row) => ({ ...row, name: symbolName(row.category, t) })),
+          patch,
         },
         'image/jpeg',
-        { width: 1000, room, canvas },
+        { width: 1000, room: roomFor(patch.rows.length), isListed: true, canvas },
       )
       if (!drawn) continue
       pictures[id] = drawn.image
-      plans.push({ name, sceneIds, picture: id })
+      plans.push({ name, sceneIds, picture: id, patch: printPatch(patch, isLowInk, ppm) })
     } catch (error) {
       reportWarn({ message: 'A floor plan could not be drawn for paper', error, source: 'drawPlans' })
-      plans.push({ name, sceneIds, svg: floorPlanSvg(nodes) })
+      plans.push({ name, sceneIds, svg: floorPlanSvg(nodes), patch: printPatch(patch, isLowInk, ppm) })
     }
   }
   return plans

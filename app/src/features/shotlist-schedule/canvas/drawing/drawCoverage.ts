@@ -1,3 +1,4 @@
+import { beamShape } from '@/data/preproduction/floorplan'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { type PlanFrame, poseOf, radians } from './frame'
 
@@ -8,17 +9,17 @@ export function drawCone(context: CanvasRenderingContext2D, node: FloorPlanNode,
   const cone = frame.cones.get(node.id)
   if (!cone) return
   const { palette, isPlot } = frame
-  const { x, y, rotation } = poseOf(frame, node)
-  const [, , ax = 0, ay = 0, bx = 0, by = 0] = cone.points
+  const pose = poseOf(frame, node)
+  const { x, y, rotation } = pose
+  const isLight = cone.glow !== undefined
+  const corners = isLight ? beamShape(cone.points, pose, frame.walls) : cone.points
   context.save()
   context.translate(x, y)
   context.rotate(radians(rotation))
   context.beginPath()
-  context.moveTo(0, 0)
-  context.lineTo(ax, ay)
-  context.lineTo(bx, by)
+  for (let index = 0; index < corners.length; index += 2)
+    context.lineTo(corners[index] ?? 0, corners[index + 1] ?? 0)
   context.closePath()
-  const isLight = cone.glow !== undefined
   const own = cone.glow ? palette.color(`light-${cone.glow}`) : (cone.color ?? palette.color('brand-text'))
   if (!isPlot) {
     context.globalAlpha = isLight ? palette.beamAlpha : 0.15

@@ -2,7 +2,7 @@ import { curveOf } from '@/data/preproduction/floorplan'
 import type { Point } from '@/data/preproduction/moodboard'
 import { letterOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
-import { type PlanFrame, pixelOf, poseOf } from './frame'
+import { drawingOf, type PlanFrame, pixelOf, poseOf } from './frame'
 
 type Context = CanvasRenderingContext2D
 
@@ -125,7 +125,8 @@ export function drawMove(context: Context, node: FloorPlanNode, frame: PlanFrame
   const last = legs.at(-1)
   if (last) drawHead(context, last.arrive, last.to, 12 * unit, color)
   context.globalAlpha = 1
+  const beside = 16 * drawingOf(node, frame.isPlot, frame.ppm).scale
   // The first one stands beside the symbol, which it would hide.
   for (const [index, { x, y }] of points.entries())
-    drawDisc(context, index ? x : x - 16 - 12 * unit, y, letterOf(index), color, frame, true)
+    drawDisc(context, index ? x : x - beside - 12 * unit, y, letterOf(index), color, frame, true)
 }

@@ -78,7 +78,8 @@ export function drawThing(context: CanvasRenderingContext2D, node: FloorPlanNode
     if (picture)
       context.drawImage(picture, -drawing.width / 2, -drawing.height / 2, drawing.width, drawing.height)
   } else if (type === 'text') writeNote(context, node, frame)
-  else
+  else {
+    context.scale(drawing.scale, drawing.scale)
     paintShapes(
       context,
       drawing.shapes,
@@ -86,6 +87,7 @@ export function drawThing(context: CanvasRenderingContext2D, node: FloorPlanNode
       palette,
       frame.colors.get(node.id) ?? properties.color,
     )
+  }
   context.restore()
 }
 
@@ -99,15 +101,18 @@ export function drawWords(context: CanvasRenderingContext2D, node: FloorPlanNode
     drawDisc(
       context,
       pose.x,
-      pose.y + 20 + 14 * unit,
+      pose.y + 20 * drawing.scale + 14 * unit,
       number,
       frame.colors.get(node.id) ?? frame.palette.color('brand-text'),
       frame,
     )
   const offset = frame.labelOffsets.get(node.id)
   const tag = frame.tags.get(node.id)
-  if (tag)
-    drawTag(context, pose.x, pose.y + reachBelow(pose, drawing) + (6 + (offset?.y ?? 0)) * unit, tag, frame)
+  if (tag) {
+    const below = { x: pose.x, y: pose.y + reachBelow(pose, drawing) + (6 + (offset?.y ?? 0)) * unit }
+    const { x, y } = frame.tagPlaces?.get(node.id) ?? below
+    drawTag(context, x, y, tag, frame)
+  }
   const label = frame.labels.get(node.id)
   if (label && node.type === 'actor')
     writeLabel(

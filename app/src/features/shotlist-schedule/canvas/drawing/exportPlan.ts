@@ -1,20 +1,21 @@
-import type { LegendRow } from '@/data/lighting'
 import { formatDistance, rulerOf } from '@/data/preproduction/floorplan'
 import { boundsOf, fitView } from '@/data/preproduction/moodboard'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import { throughSteps } from '@/shared/utils/inSlices'
 import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
 import { saveFile } from '@/shared/utils/io/saveFile'
-import { drawLegend, legendHeight } from './drawLegend'
+import type { PatchTable } from '../lights/patchTable'
+import { drawPatchList, patchListHeight } from './drawPatchList'
 import { drawPlan } from './drawPlan'
 import { drawingOf, type PlanContent, type PlanFrame } from './frame'
 import { paperPalette } from './palette'
+import { listedTags, placeTags } from './placeTags'
 
 export interface PlanPicture {
   content: PlanContent
   images: PlanFrame['images']
-  /** What the symbols of its lamps mean, below the plan. */
-  legend?: readonly (LegendRow & { name: string })[]
+  /** Its lamps, listed below the plan. */
+  patch: PatchTable
 }
 
 const usualWidth = 1600
@@ -27,18 +28,22 @@ const page = { width: 780, height: 520 }
 interface PictureOptions {
   width?: number
   room?: typeof page
+  /** The lamps are listed elsewhere on the page. */
+  isListed?: boolean
   /** To draw on: whoever makes several pictures gives them all the same one, which is much faster. */
   canvas?: HTMLCanvasElement
 }
 
 /** The whole plan as a picture on white, wherever the screen looks at the moment. The page answers meanwhile. */
 export async function renderFloorPlanImage(
-  { content, images, legend = [] }: PlanPicture,
+  { content, images, patch }: PlanPicture,
   type: 'image/png' | 'image/jpeg' = 'image/png',
-  { width = usualWidth, room, canvas = document.createElement('canvas') }: PictureOptions = {},
+  { width = usualWidth, room, isListed, canvas = document.createElement('canvas') }: PictureOptions = {},
 ): Promise<{ image: Blob; width: number; height: number } | null> {
   const boxes = content.nodes.map((node) => {
-    const box = drawingOf(node, content.isPlot, content.ppm)
+    const drawing = drawingOf(node, content.isPlot, content.ppm)
+    // An open door reaches as far as it is wide.
+    const box = node.properties.swing ? { ...drawing, height: 2 * drawing.width } : drawing
     const [x, y] = [node.x - box.width / 2, node.y - box.height / 2]
     return { x, y, width: box.width, height: box.height, rotation: node.rotation }
   })
@@ -50,23 +55,28 @@ export async function renderFloorPlanImage(
   // In print a pixel becomes so many points: on its page a picture is as wide as that, or as high.
   const { width: wide, height: high } = room ?? page
   const wordSize = smallestPrint / 10 / Math.min(wide / width, high / Math.min(natural, most))
-  const legendSize = legendHeight(legend.length, width, wordSize)
-  const plan = Math.round(Math.min(natural, Math.max(most - legendSize, width / 4)))
-  const height = Math.round(plan + legendSize)
+  const listSize = isListed ? 0 : patchListHeight(patch, wordSize)
+  const plan = Math.round(Math.min(natural, Math.max(most - listSize, width / 4)))
+  const height = Math.round(plan + listSize)
   canvas.width = width * pixelRatio
   canvas.height = height * pixelRatio
   const context = canvas.getContext('2d')
   if (!context) return null
   const frame: PlanFrame = {
-    ...{ ...content, images, width, height: plan, palette: paperPalette },
+    ...{ ...content, tags: listedTags(content), images, width, height: plan, palette: paperPalette },
     wordSize,
-    ...{ view: fitView(boxes, { width, height: plan }, 5), selected: new Set(), poses: new Map() },
+    ...{
+      view: fitView(boxes, { width, height: plan }, 5, 30 * wordSize),
+      selected: new Set(),
+      poses: new Map(),
+    },
   }
+  frame.tagPlaces = placeTags(frame)
   await throughSteps(drawPlan(context, frame, pixelRatio))
   context.setTransform(pixelRatio, 0, 0, pixelRatio, 0, 0)
   drawRuler(context, frame)
   context.translate(0, plan)
-  drawLegend(context, legend, frame)
+  if (!isListed) drawPatchList(context, patch, frame)
   const image = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, 0.9))
   return image && { image, width: canvas.width, height: canvas.height }
 }

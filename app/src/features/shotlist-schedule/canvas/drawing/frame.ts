@@ -1,5 +1,11 @@
 import type { ColorTemperature } from '@/data/lighting'
-import { drawNode, type LineOfAction, type NodeDrawing, type SnapGuide } from '@/data/preproduction/floorplan'
+import {
+  drawNode,
+  type LineOfAction,
+  type NodeDrawing,
+  type SnapGuide,
+  type Span,
+} from '@/data/preproduction/floorplan'
 import type { BoardView, Bounds, Point } from '@/data/preproduction/moodboard'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { PlanColor, PlanPalette } from './palette'
@@ -14,6 +20,8 @@ export interface PlanContent {
   /** Canvas units per metre. */
   ppm: number
   cones: ReadonlyMap<string, { points: number[]; color?: string; glow?: ColorTemperature }>
+  /** Where beams end. */
+  walls: readonly Span[]
   /** Cameras with the person that they are focused on. */
   focus: readonly { camera: FloorPlanNode; actor: FloorPlanNode }[]
   labels: ReadonlyMap<string, string>
@@ -37,6 +45,8 @@ export interface PlanFrame extends PlanContent {
   palette: PlanPalette
   /** How large words and numbers are; on paper they are read from farther away. */
   wordSize?: number
+  /** Where what stands beside lamps finds room; below them without it. */
+  tagPlaces?: ReadonlyMap<string, Point>
   images: ReadonlyMap<string, CanvasImageSource>
   selected: ReadonlySet<string>
   /** Things that somebody else has in hand, with that person's colour. */

@@ -21,6 +21,7 @@ import {
   resolveCameraPackageForNode,
   resolveCameraSensorWidth,
   resolveNodeDisplayLabel,
+  solidWalls,
 } from '@/data/preproduction/floorplan'
 import type { Character } from '@/data/records/characters'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
@@ -159,6 +160,7 @@ export function planContentOf({
     nodes: shown,
     ppm,
     cones,
+    walls: lights.length ? solidWalls(nodes) : [],
     labels,
     labelOffsets: computeLabelSlots(shown),
     numbers,
