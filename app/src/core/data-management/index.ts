@@ -1,4 +1,21 @@
 export {
+  cancelCopy,
+  continueCopy,
+  forgetCopy,
+  pauseCopy,
+  rereadCopies,
+  resumeCopy,
+  surveyCard,
+} from '@/data/offloads/services/cardCopies'
+export {
+  findDirectory,
+  forgetDirectory,
+  keepDirectory,
+  permitDirectory,
+  replaceDirectory,
+} from '@/data/offloads/services/directories'
+export { type CardToCopy, copyCard, useCopies } from './cardCopies'
+export {
   addDataProject,
   dataProjectBridge,
   findDataProjectOf,

@@ -2,9 +2,21 @@ import { isRecord } from '@/shared/utils/plain'
 
 /** The desktop shell puts this object on the window. */
 interface DesktopShell {
+  copy?: DesktopCopyBridge
   fintsPost?: (endpoint: string, requestBase64: string) => Promise<unknown>
   setAppearance?: (appearance: 'dark' | 'light') => void
 }
+
+/** What the shell offers for copying cards. What its copies tell is described where they are used. */
+export interface DesktopCopyBridge {
+  /** Older shells have another interface of this name. */
+  version?: number
+  start(job: object, onProgress: (progress: never) => void, options?: object): Promise<unknown>
+  survey?(sourceRoot: string): Promise<unknown>
+  listVolumes?(): Promise<unknown>
+}
+
+const copyVersion = 2
 
 const shell = () => (globalThis as { kvrDesktopShell?: DesktopShell }).kvrDesktopShell
 
@@ -31,4 +43,20 @@ export function setShellAppearance(appearance: 'dark' | 'light'): void {
   } catch {
     // The window keeps its look.
   }
+}
+
+export const isInDesktopShell = (): boolean => shell() !== undefined
+
+export const getDesktopCopyBridge = (): DesktopCopyBridge | undefined => shell()?.copy
+
+/** Whether the installed shell can copy cards. */
+export const isDesktopCopySupported = async (): Promise<boolean> =>
+  Number(getDesktopCopyBridge()?.version) >= copyVersion
+
+export const hasDesktopVolumes = (): boolean => typeof getDesktopCopyBridge()?.listVolumes === 'function'
+
+/** The drives and cards that are plugged in. */
+export async function listDesktopVolumes(): Promise<unknown[]> {
+  const volumes = await getDesktopCopyBridge()?.listVolumes?.()
+  return Array.isArray(volumes) ? volumes : []
 }

@@ -1,1 +1,11 @@
-export { type DesktopBankAnswer, fintsPost, setShellAppearance } from './desktopShellService'
+export {
+  type DesktopBankAnswer,
+  type DesktopCopyBridge,
+  fintsPost,
+  getDesktopCopyBridge,
+  hasDesktopVolumes,
+  isDesktopCopySupported,
+  isInDesktopShell,
+  listDesktopVolumes,
+  setShellAppearance,
+} from './desktopShellService'

@@ -37,6 +37,8 @@ export const storageNames = {
   sessionChannel: 'rigsheet-session-changes',
   syncLock: 'rigsheet-sync',
   effectsLock: 'rigsheet-side-effects',
+  /** Held while a card is copied; with the id of its copy, by the window that does so. */
+  copyLock: 'kelvora-copy',
   encryptionChannel: 'rigsheet-encryption',
 } as const
 

@@ -1,0 +1,99 @@
+import { useEffect, useSyncExternalStore } from 'react'
+import type { CopyJob, CopyProgress } from '@/data/offloads'
+import { getCopies, loadCopies, startCopy, subscribeToCopies } from '@/data/offloads/services/cardCopies'
+import type { DataProject } from '@/data/records/dataProjects'
+import { type Offload, offloads } from '@/data/records/offloads'
+import type { DayCard } from '@/data/records/shootingDays'
+import { reportError } from '@/shared/services/logger'
+import { nowIso } from '@/shared/utils/plain'
+import { getRecord } from '../records'
+import { addOffload, updateOffload } from './transfers'
+
+/** The record follows a copy no more often, or each of 2,000 small files would be a save. */
+const shortestGapMs = 10_000
+/** A record travels: whoever needs all of 20,000 problems reads them where the card is copied. */
+const mostIssues = 200
+
+const savedAt = new Map<string, number>()
+
+function patchOf(progress: CopyProgress, { startedAt }: Offload): Partial<Offload> {
+  const { status, bytes, drives, problems } = progress
+  const isOver = status !== 'pending' && status !== 'copying' && status !== 'verifying'
+  return {
+    status,
+    totalBytes: bytes ?? 0,
+    bytesCopied: Math.min(...drives.map(({ copiedBytes }) => copiedBytes)),
+    startedAt: startedAt ?? new Date(progress.startedAt).toISOString(),
+    completedAt: isOver ? nowIso() : null,
+    verificationIssues: problems.slice(0, mostIssues).map(({ kind, path, drive }) => ({
+      ...{ kind, path },
+      details: drives.find(({ root }) => root === drive)?.label ?? '',
+    })),
+  }
+}
+
+function keep(progress: CopyProgress) {
+  const offload = getRecord(offloads, progress.id)
+  if (!offload) return
+  const isNew = offload.status !== progress.status
+  if (
+    !isNew &&
+    (progress.status !== 'copying' || Date.now() - (savedAt.get(progress.id) ?? 0) < shortestGapMs)
+  )
+    return
+  savedAt.set(progress.id, Date.now())
+  updateOffload(progress.id, patchOf(progress, offload))
+}
+
+let loading: Promise<void> | null = null
+
+/** From now on the records follow the copies of this device. */
+function follow(): Promise<void> {
+  loading ??= (async () => {
+    subscribeToCopies((changed) => {
+      if (changed) keep(changed)
+    })
+    await loadCopies()
+  })().catch((error: unknown) =>
+    reportError({ message: 'Earlier copies could not be read', error, source: 'cardCopies' }),
+  )
+  return loading
+}
+
+/** How the copies of this device stand, by the ids of their offloads. */
+export function useCopies(): ReadonlyMap<string, CopyProgress> {
+  useEffect(() => void follow(), [])
+  return useSyncExternalStore(subscribeToCopies, getCopies)
+}
+
+export interface CardToCopy extends Pick<CopyJob, 'sourceRoot' | 'folder' | 'destinations' | 'username'> {
+  transferSessionId: string
+  card: DayCard
+  dataProject: Pick<DataProject, 'dashboardProjectId'>
+  /** What people call the card's folder. */
+  sourceName: string
+}
+
+/** Copies a card of a shooting day. Call it right after a click: the browser may have to ask for the folders. */
+export async function copyCard({ card, dataProject, transferSessionId, sourceName, ...job }: CardToCopy) {
+  const offload = addOffload({
+    transferSessionId,
+    kind: card.kind,
+    cameraLetter: card.cameraLetter,
+    cardLabel: card.cardLabel,
+    reelNumber: card.reelNumber,
+    sourcePath: sourceName,
+    destinationPaths: job.destinations.map(({ label }) => [label, ...job.folder].join('/')),
+  })
+  void follow()
+  try {
+    await startCopy({
+      ...{ ...job, id: offload.id, cardLabel: card.cardLabel },
+      projectId: dataProject.dashboardProjectId ?? null,
+    })
+  } catch (error) {
+    updateOffload(offload.id, { status: 'failed' })
+    throw error
+  }
+  return offload
+}

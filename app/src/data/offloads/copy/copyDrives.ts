@@ -1,0 +1,110 @@
+import { type CardFolder, openCardFolder } from './cardFolder'
+import { CopyStopped, mapCopyError, problemOf } from './copyFailures'
+import type { CopyState } from './copyState'
+import type { CopyStop } from './copyTypes'
+import type { CardFile, CopyStage } from './journal'
+import { foldPath, walkFiles } from './walkFiles'
+
+interface DriveOptions {
+  state: CopyState
+  /** Null where nothing is copied. */
+  source: FileSystemDirectoryHandle | null
+  /** By their `root`; those that this device doesn't know are missing. */
+  handles: ReadonlyMap<string, FileSystemDirectoryHandle>
+  /** Folded paths that were on each drive before the copy began, as far as an earlier start has noted them. */
+  present: Readonly<Record<string, readonly string[]>>
+  signal: AbortSignal
+}
+
+const stopOf: Partial<Record<ReturnType<typeof mapCopyError>['code'], CopyStop>> = {
+  not_found: 'drive-gone',
+  no_permission: 'no-permission',
+  drive_full: 'drive-full',
+}
+
+const startsWith = (path: readonly string[], start: readonly string[]) =>
+  start.every((name, index) => foldPath(path[index] ?? '') === foldPath(name))
+
+export type CopyDrives = ReturnType<typeof createCopyDrives>
+
+/** The drives of a copy that take part, as long as they do. */
+export function createCopyDrives({ state, source, handles, present: noted, signal }: DriveOptions) {
+  const { folder: names, destinations } = state.job
+  const open = new Map<string, CardFolder>()
+  const present = new Map<string, ReadonlySet<string>>()
+
+  function stop(root: string, reason: CopyStop) {
+    state.setDrive(root, { stop: reason, status: 'failed' })
+    open.delete(root)
+  }
+
+  /** Before any folder is made: it could be made on the card. */
+  async function refuseSamePlaces() {
+    const drives = destinations.flatMap(({ root }) => handles.get(root) ?? [])
+    if (!source) return
+    for (const [index, drive] of drives.entries()) {
+      const place = await drive.resolve(source)
+      const meets = place && (startsWith(names, place) || startsWith(place, names))
+      if (meets || (await source.resolve(drive))) throw new CopyStopped('same-place')
+      for (const other of drives.slice(index + 1))
+        if (await drive.isSameEntry(other)) throw new CopyStopped('same-place')
+    }
+  }
+
+  async function openOne(root: string, folders: readonly string[]) {
+    const handle = handles.get(root)
+    if (!handle) return stop(root, 'drive-gone')
+    const hasFiles = state.drives().some((drive) => drive.root === root && drive.copied)
+    try {
+      // An unmounted drive can leave an empty folder on the computer's own disk: never begin anew there.
+      const folder = await openCardFolder(handle, names, { create: !hasFiles })
+      const there =
+        noted[root] ?? (await walkFiles(folder.directory, signal)).files.map(({ path }) => foldPath(path))
+      present.set(root, new Set(there))
+      for (const path of folders) await folder.makeFolder(path)
+      open.set(root, folder)
+      state.setDrive(root, { stop: null })
+    } catch (error) {
+      signal.throwIfAborted()
+      stop(root, stopOf[mapCopyError(error).code] ?? 'drive-locked')
+    }
+  }
+
+  return {
+    /** Drives that failed since are left out. */
+    open: open as ReadonlyMap<string, CardFolder>,
+    present: () => Object.fromEntries([...present].map(([root, paths]) => [root, [...paths]])),
+    openOne,
+    async openAll(folders: readonly string[]) {
+      await refuseSamePlaces()
+      for (const { root } of destinations) await openOne(root, folders)
+    },
+
+    /** What is to be done on a drive for a file that it hasn't taken yet. A twin differs from another in case alone. */
+    async look(root: string, file: CardFile, isTwin: boolean): Promise<'write' | CopyStage> {
+      const folder = open.get(root)
+      const there = await folder?.find(file.path)
+      if (!folder || !there) return 'write'
+      const { size } = await there.getFile()
+      const isOwn = !isTwin && !present.get(root)?.has(foldPath(file.path))
+      const isHalf = !size && file.size > 0 && (isOwn || (!isTwin && (await folder.isHalfWritten(file.path))))
+      if (isHalf || (isOwn && state.stageOf(root, file) === 'differs')) {
+        await folder.remove(file.path)
+        return 'write'
+      }
+      if (size !== file.size) return 'exists'
+      return isOwn ? 'copied' : 'found'
+    },
+
+    /** One file that a drive refuses is a problem of that file; a drive that is full or gone takes no other either. */
+    async settle(root: string, file: CardFile, error: unknown) {
+      const folder = open.get(root)
+      if (!folder) return
+      const { code } = mapCopyError(error)
+      if (code === 'drive_full') stop(root, 'drive-full')
+      else if (!(await folder.isThere())) stop(root, 'drive-gone')
+      else if (code === 'no_permission') stop(root, 'no-permission')
+      else state.setStage(root, file, problemOf(code))
+    },
+  }
+}

@@ -1,0 +1,90 @@
+import type { CardFolder } from './cardFolder'
+import type { createReaders } from './fileHashes'
+
+/** So much is handed to the browser at a time, which copies it by itself. */
+const partBytes = 64 << 20
+
+export interface CopyTarget {
+  root: string
+  folder: CardFolder
+}
+
+export interface CopyControl {
+  signal: AbortSignal
+  /** Resolves at once, unless somebody has paused. */
+  proceed(): Promise<void>
+  onWritten(root: string, bytes: number): void
+  onRead(bytes: number): void
+}
+
+export interface CopiedFile {
+  xxh64: string
+  sha256: string
+  /** By the `root` of the drives that did not take it. */
+  failures: Map<string, unknown>
+}
+
+/**
+ * Copies a file to several drives, and hashes it in the same reading. A drive that fails doesn't stop the others. When
+ * the card fails this throws. Half a file never stays.
+ */
+export async function copyFile(
+  file: File,
+  path: string,
+  targets: readonly CopyTarget[],
+  readers: ReturnType<typeof createReaders>,
+  { signal, proceed, onWritten, onRead }: CopyControl,
+): Promise<CopiedFile> {
+  const failures = new Map<string, unknown>()
+  const writers = new Map<string, FileSystemWritableFileStream>()
+
+  const drop = async ({ root, folder }: CopyTarget) => {
+    await writers
+      .get(root)
+      ?.abort()
+      .catch(() => {}) // A pulled drive has no writer to end.
+    await folder.remove(path).catch(() => {}) // What stays there is removed when the copy goes on.
+  }
+  const onEach = (work: (target: CopyTarget) => Promise<void>) =>
+    Promise.all(
+      targets
+        .filter(({ root }) => !failures.has(root))
+        .map(async (target) => {
+          try {
+            await work(target)
+          } catch (error) {
+            failures.set(target.root, error)
+            await drop(target)
+          }
+        }),
+    )
+
+  await onEach(async ({ root, folder }) => {
+    writers.set(root, (await folder.create(path)).writer)
+  })
+  const reader = await readers.open()
+  try {
+    for (let start = 0; start < file.size; start += partBytes) {
+      await proceed()
+      signal.throwIfAborted()
+      const part = start || file.size > partBytes ? file.slice(start, start + partBytes) : file
+      const written = onEach(async ({ root }) => {
+        await writers.get(root)?.write(part)
+        onWritten(root, part.size)
+      })
+      // Both end before anything is taken back.
+      const [read] = await Promise.allSettled([reader.read(part, signal), written])
+      if (read.status === 'rejected') throw read.reason
+      onRead(part.size)
+    }
+    signal.throwIfAborted()
+    await onEach(async ({ root }) => writers.get(root)?.close())
+    const [xxh64 = '', sha256 = ''] = reader.digests()
+    return { xxh64, sha256, failures }
+  } catch (error) {
+    await Promise.all(targets.filter(({ root }) => !failures.has(root)).map(drop))
+    throw error
+  } finally {
+    reader.close()
+  }
+}

@@ -1,0 +1,101 @@
+import { nowIso } from '@/shared/utils/plain'
+import type { CopyDrives } from './copyDrives'
+import { CopyStopped } from './copyFailures'
+import { copyFile } from './copyFile'
+import type { CopyState } from './copyState'
+import { sourceReaders } from './fileHashes'
+import { inLanes } from './inLanes'
+import type { Card } from './readCard'
+import { foldPath } from './walkFiles'
+
+export interface CopyStep {
+  state: CopyState
+  drives: CopyDrives
+  signal: AbortSignal
+  /** Resolves at once, unless somebody has paused. */
+  proceed(): Promise<void>
+  /** Keeps for the next start how far the files have come. */
+  note(path: string): Promise<void>
+}
+
+type Source = Card['files'][number]
+
+const isDone = (stage: string | undefined) => stage === 'equal' || stage === 'copied' || stage === 'found'
+
+async function isReadable(source: FileSystemDirectoryHandle) {
+  try {
+    for await (const _ of source.keys()) break
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** Copies what the drives lack, to all of them in one reading. */
+export async function copyFiles(files: readonly Source[], source: FileSystemDirectoryHandle, step: CopyStep) {
+  const { state, drives, signal, proceed, note } = step
+  const readers = sourceReaders()
+
+  /** The drives that need the file, after a look at what is there. */
+  async function findTakers(file: Source, isTwin: boolean): Promise<string[]> {
+    const open = [...drives.open.keys()].filter((root) => !isDone(state.stageOf(root, file)))
+    const takers = open.map(async (root) => {
+      try {
+        const next = await drives.look(root, file, isTwin)
+        if (next === 'write') return [root]
+        state.setStage(root, file, next)
+      } catch (error) {
+        await drives.settle(root, file, error)
+      }
+      return []
+    })
+    return (await Promise.all(takers)).flat()
+  }
+
+  async function copyOne(file: Source, isTwin: boolean) {
+    await proceed()
+    signal.throwIfAborted()
+    const takers = await findTakers(file, isTwin)
+    // What was there before is compared with the card's hash.
+    if (!takers.length && state.records.get(file.path)?.xxh64) return
+    const targets = takers.flatMap((root) => {
+      const folder = drives.open.get(root)
+      return folder ? { root, folder } : []
+    })
+    const parts = new Map<string, number>()
+    const onWritten = (root: string, size: number) => {
+      parts.set(root, (parts.get(root) ?? 0) + size)
+      state.addPart(root, size)
+    }
+    try {
+      const content = await file.handle.getFile()
+      if (content.size !== file.size) throw new CopyStopped('other-card')
+      const { failures, ...hashes } = await copyFile(content, file.path, targets, readers, {
+        ...{ signal, proceed, onWritten },
+        onRead: (size) => state.addWritten(0, size),
+      })
+      state.setHashes(file, { ...hashes, hashedAt: nowIso() })
+      for (const { root } of targets)
+        if (failures.has(root)) await drives.settle(root, file, failures.get(root))
+        else state.setStage(root, file, 'copied')
+      state.addWritten(1, 0)
+    } catch (error) {
+      signal.throwIfAborted()
+      if (error instanceof CopyStopped) throw error
+      if (!(await isReadable(source))) throw new CopyStopped('card-gone', error)
+      for (const { root } of targets) state.setStage(root, file, 'unreadable')
+    } finally {
+      for (const [root, size] of parts) state.addPart(root, -size)
+    }
+    await note(file.path)
+  }
+
+  const seen = new Set<string>()
+  const twins = new Set(files.filter(({ path }) => seen.size === seen.add(foldPath(path)).size))
+  await inLanes(
+    files.filter((file) => !twins.has(file)),
+    (file) => copyOne(file, false),
+  )
+  // On most drives they have one name: what stands there is the other one's.
+  for (const file of twins) await copyOne(file, true)
+}

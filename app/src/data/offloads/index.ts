@@ -1,0 +1,13 @@
+export { type CardVerdict, verdictOf } from './copy/cardVerdict'
+export { checkFsAccessSupport, type FsAccessSupport } from './copy/checkFsAccessSupport'
+export { type CopyError, type CopyErrorCode, mapCopyError } from './copy/copyFailures'
+export type {
+  CardSurvey,
+  CopyDestination,
+  CopyJob,
+  CopyProblem,
+  CopyProgress,
+  CopyStop,
+  DriveProgress,
+  ProblemKind,
+} from './copy/copyTypes'

@@ -1,0 +1,114 @@
+import { getDesktopCopyBridge, isDesktopCopySupported, isInDesktopShell } from '@/data/desktopShell'
+import { reportError } from '@/shared/services/logger'
+import { holdPage } from '@/shared/services/longWork'
+import { createCopyState } from '../copy/copyState'
+import type {
+  CardSurvey,
+  CopyJob,
+  CopyOptions,
+  CopyProgress,
+  CopyProvider,
+  RunningCopy,
+} from '../copy/copyTypes'
+import { browserCopies } from './browserCopies'
+import { forgetJournal, listJournals } from './copyJournal'
+
+type Copies = ReadonlyMap<string, CopyProgress>
+
+const listeners = new Set<(changed: CopyProgress | null) => void>()
+const running = new Map<string, RunningCopy>()
+const jobs = new Map<string, CopyJob>()
+let copies: Copies = new Map()
+
+/** How the copies of this device stand, by the ids of their offloads: those that run, and earlier ones. */
+export const getCopies = (): Copies => copies
+
+/** Also tells which one has changed. */
+export function subscribeToCopies(listener: (changed: CopyProgress | null) => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+function show(progress: CopyProgress) {
+  copies = new Map(copies).set(progress.id, progress)
+  for (const listener of listeners) listener(progress)
+}
+
+async function findProvider(): Promise<CopyProvider> {
+  if (!isInDesktopShell()) return browserCopies
+  if (!(await isDesktopCopySupported()))
+    throw new Error('startCopy: the Mac app is out of date for this feature — please update Kelvora.')
+  return getDesktopCopyBridge() as CopyProvider
+}
+
+/**
+ * Copies a card, or goes on with a copy that stopped. Call it right after a click: the browser may have to ask for the
+ * folders. It answers once the copy has begun; `getCopies` tells the rest.
+ */
+export async function startCopy(job: CopyJob, options: CopyOptions = {}): Promise<void> {
+  if (!job.sourceRoot) throw new Error('startCopy: job.sourceRoot is required')
+  if (!job.destinations?.length) throw new Error('startCopy: at least one destination is required')
+  if (running.has(job.id)) return
+  const provider = await findProvider()
+  const release = holdPage()
+  try {
+    const copy = await provider.start(job, show, options)
+    running.set(job.id, copy)
+    jobs.set(job.id, job)
+    void copy.ended
+      .then(show, (error: unknown) => {
+        reportError({ message: 'A copy broke off', error, source: 'cardCopies' })
+        const last = copies.get(job.id) ?? createCopyState(job).snapshot()
+        show({ ...last, status: 'failed', stop: 'failed' })
+      })
+      .finally(() => {
+        running.delete(job.id)
+        release()
+      })
+  } catch (error) {
+    release()
+    throw error
+  }
+}
+
+export const pauseCopy = (id: string): void => running.get(id)?.pause()
+export const resumeCopy = (id: string): void => running.get(id)?.resume()
+/** Whole files stay on the drives. */
+export const cancelCopy = (id: string): void => running.get(id)?.cancel()
+
+/** Goes on after whatever stopped it, and tries again what failed. */
+export async function continueCopy(id: string, options?: CopyOptions): Promise<void> {
+  const job = jobs.get(id)
+  if (job) await startCopy(job, options)
+}
+
+/** "Plug in again and verify": tells by `awaits` of each drive what to do. */
+export const rereadCopies = (id: string, when: NonNullable<CopyOptions['rereads']> = 'after-unplug') =>
+  continueCopy(id, { rereads: when })
+
+/** Counts what is on a card, to compare with what the camera says. */
+export const surveyCard = async (
+  sourceRoot: string,
+  onProgress?: (survey: CardSurvey) => void,
+): Promise<CardSurvey> => (await findProvider()).survey(sourceRoot, onProgress)
+
+export async function forgetCopy(id: string): Promise<void> {
+  await forgetJournal(id)
+  copies = new Map([...copies].filter(([other]) => other !== id))
+  for (const listener of listeners) listener(null)
+}
+
+const isUnderWay = ({ status }: CopyProgress) =>
+  status === 'pending' || status === 'copying' || status === 'verifying'
+
+/** Finds the copies of earlier visits. One that was under way then was interrupted, unless another window has it. */
+export async function loadCopies(): Promise<void> {
+  const { held = [] } = await navigator.locks.query()
+  for (const { id, job, progress } of await listJournals()) {
+    if (jobs.has(id)) continue
+    jobs.set(id, job)
+    const isElsewhere = held.some(({ name }) => name?.endsWith(id))
+    const stop = isElsewhere ? 'elsewhere' : 'interrupted'
+    show(isUnderWay(progress) ? { ...progress, status: 'failed', stop } : progress)
+  }
+}

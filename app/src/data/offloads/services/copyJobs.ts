@@ -1,0 +1,74 @@
+import { storageNames } from '@/shared/services/storageNames'
+import { createCopyState } from '../copy/copyState'
+import type { CardSurvey, CopyJob, CopyOptions, CopyProgress } from '../copy/copyTypes'
+import { readCard } from '../copy/readCard'
+import { rereadCopy } from '../copy/rereadCopy'
+import { runCopy } from '../copy/runCopy'
+import { copyJournal } from './copyJournal'
+
+// One worker has one copy.
+
+export interface CopyHandles {
+  /** Null where this device doesn't know the card's folder. */
+  source: FileSystemDirectoryHandle | null
+  drives: ReadonlyMap<string, FileSystemDirectoryHandle>
+}
+
+const abort = new AbortController()
+let gate: { opened: Promise<void>; open: () => void } | null = null
+
+export function pause(): void {
+  let open = () => {}
+  const opened = new Promise<void>((resolve) => {
+    open = resolve
+  })
+  gate ??= { opened, open }
+}
+
+export function resume(): void {
+  gate?.open()
+  gate = null
+}
+
+export function cancel(): void {
+  abort.abort()
+  resume()
+}
+
+/** One card after the other on this device, and each in one window. */
+export async function copy(
+  job: CopyJob,
+  handles: CopyHandles,
+  onProgress: (progress: CopyProgress) => void,
+  { rereads }: CopyOptions,
+): Promise<CopyProgress> {
+  const { signal } = abort
+  const waiting = createCopyState(job)
+  const world = {
+    ...{ ...handles, journal: copyJournal, signal, onProgress },
+    isPaused: () => gate !== null,
+    proceed: async () => gate?.opened,
+  }
+  const run = () => (rereads ? rereadCopy(job, world, rereads) : runCopy(job, world))
+  const ownLock = storageNames.copyLock + job.id
+  return navigator.locks.request(ownLock, { ifAvailable: true }, async (own) => {
+    if (!own) waiting.set({ status: 'failed', stop: 'elsewhere' })
+    onProgress(waiting.snapshot())
+    if (!own) return waiting.snapshot()
+    try {
+      return await navigator.locks.request(storageNames.copyLock, { signal }, run)
+    } catch (error) {
+      if (!signal.aborted) throw error
+      waiting.set({ status: 'cancelled' })
+      return waiting.snapshot()
+    }
+  })
+}
+
+export async function survey(
+  source: FileSystemDirectoryHandle,
+  onProgress: (survey: CardSurvey) => void,
+): Promise<CardSurvey> {
+  const { files } = await readCard(source, abort.signal, onProgress)
+  return { files: files.length, bytes: files.reduce((sum, { size }) => sum + size, 0) }
+}
