@@ -1,6 +1,6 @@
 import type { TDocumentDefinitions } from 'pdfmake/interfaces'
+import { escapeHtml } from '@/shared/utils/escapeHtml'
 import { isRecord } from '@/shared/utils/plain'
-import { escapeHtml } from './escapeHtml'
 
 type Node = Record<string, unknown>
 

@@ -1,6 +1,6 @@
+import { escapeHtml } from '@/shared/utils/escapeHtml'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
-import { escapeHtml } from './escapeHtml'
 import {
   labelWithoutLetter,
   type PrintedCamera,

@@ -1,5 +1,5 @@
 import { readTime, timeText } from '@common/wallTime'
-import { escapeHtml } from '../escapeHtml'
+import { escapeHtml } from '@/shared/utils/escapeHtml'
 
 const width = 250
 const day = 1440

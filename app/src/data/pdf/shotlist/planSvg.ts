@@ -1,5 +1,5 @@
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
-import { escapeHtml } from '../escapeHtml'
+import { escapeHtml } from '@/shared/utils/escapeHtml'
 
 type Drawn = Pick<FloorPlanNode, 'type' | 'label' | 'x' | 'y' | 'properties'>
 

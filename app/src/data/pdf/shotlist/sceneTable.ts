@@ -1,5 +1,5 @@
 import type { Column, Content, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
-import { escapeHtml } from '../escapeHtml'
+import { escapeHtml } from '@/shared/utils/escapeHtml'
 import { cameraBadge } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'

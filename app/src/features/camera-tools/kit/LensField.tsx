@@ -1,10 +1,10 @@
 import { type CatalogLens, catalogLenses } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceSelectField'
+import type { FieldProps } from '@/shared/components/Field'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 
-interface LensFieldProps {
-  label?: string
+interface LensFieldProps extends Pick<FieldProps, 'label' | 'hint'> {
   /** Its name in the catalogue, or "" for a lens whose figures are typed. */
   value: string
   /** Gets the lens too, with what the catalogue knows of it. */
@@ -14,7 +14,7 @@ interface LensFieldProps {
 }
 
 /** A lens of the catalogue. One that has left it keeps its name, and its figures are in the setup. */
-export function LensField({ label, value, onChange, noneLabel }: LensFieldProps) {
+export function LensField({ label, value, onChange, noneLabel, hint }: LensFieldProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   return (
@@ -22,6 +22,7 @@ export function LensField({ label, value, onChange, noneLabel }: LensFieldProps)
       label={label ?? t('cameraTools.lens', 'Lens')}
       noneLabel={noneLabel ?? t('cameraTools.typed', 'Typed')}
       value={value}
+      hint={hint}
       options={useDeviceOptions('lenses')}
       onChange={(name) =>
         onChange(

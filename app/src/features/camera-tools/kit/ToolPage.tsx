@@ -4,10 +4,9 @@ import { Link } from 'react-router'
 import type { LengthUnits } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, PageHeader, Segmented, SeoHead } from '@/shared/components'
-import { copyLink } from '@/shared/components/copyLink'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
-import { showToast } from '@/shared/services/showToast'
 import { calculatorHead } from '@/shared/utils/calculatorHead'
+import { copyToolLink } from './copyToolLink'
 import { setUnits, useUnits } from './useUnits'
 import './ToolPage.css'
 
@@ -61,15 +60,7 @@ export function ToolPage({
   const { t } = useTranslation()
   const headOfPage = useMemo(() => calculatorHead(head), [head])
   const label = linkLabel ?? t('cameraTools.copyLink', 'Copy link')
-  const copy = () => {
-    const link = makeLink()
-    if (link) void copyLink(link)
-    else
-      showToast({
-        type: 'warning',
-        message: t('cameraTools.linkTooLong', 'This setup is too long for a link'),
-      })
-  }
+  const copy = () => copyToolLink(makeLink())
   return (
     <div className={`tool-page ${className ?? ''}`}>
       <SeoHead title={documentTitle} {...headOfPage} />

@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../escapeHtml'
+import { escapeHtml } from '@/shared/utils/escapeHtml'
 import { pdfRuns } from '../../pdfText'
 import type { NodePositions } from './connectionDiagramUtils'
 import {

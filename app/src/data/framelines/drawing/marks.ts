@@ -1,0 +1,102 @@
+import { fontOf, onItsOwn, type Surface } from './surface'
+
+/** The pattern that turns grey where the picture is not in focus. */
+export function drawSiemensStar(surface: Surface, cx: number, cy: number, radius: number, spokes = 36): void {
+  const disc = (share: number, color: string) => {
+    surface.fillStyle = color
+    surface.beginPath()
+    surface.arc(cx, cy, share * radius, 0, 2 * Math.PI)
+    surface.fill()
+  }
+  onItsOwn(surface, () => {
+    disc(1, '#fff')
+    disc(0.94, '#000')
+    disc(0.9, '#fff')
+    surface.fillStyle = '#000'
+    const step = Math.PI / spokes
+    for (let spoke = 1; spoke < 2 * spokes; spoke += 2) {
+      surface.beginPath()
+      surface.moveTo(cx, cy)
+      surface.arc(cx, cy, 0.9 * radius, spoke * step, (spoke + 1) * step)
+      surface.closePath()
+      surface.fill()
+    }
+    disc(0.12, '#fff')
+    disc(0.04, '#000')
+  })
+}
+
+/** A measure between two points, its figure in the middle. */
+export function drawDimensionArrow(
+  surface: Surface,
+  x1: number,
+  y1: number,
+  x2: number,
+  y2: number,
+  label: string,
+  orientation: 'horizontal' | 'vertical',
+  size: number,
+): void {
+  const head = 0.6 * size
+  const drawHead = (x: number, y: number, inwards: 1 | -1) => {
+    const [along, aside] = [inwards * head, head / 2]
+    surface.beginPath()
+    surface.moveTo(x, y)
+    if (orientation === 'horizontal') {
+      surface.lineTo(x + along, y - aside)
+      surface.lineTo(x + along, y + aside)
+    } else {
+      surface.lineTo(x - aside, y + along)
+      surface.lineTo(x + aside, y + along)
+    }
+    surface.closePath()
+    surface.fill()
+  }
+  onItsOwn(surface, () => {
+    surface.strokeStyle = '#fff'
+    surface.fillStyle = '#fff'
+    surface.lineWidth = 2
+    surface.beginPath()
+    surface.moveTo(x1, y1)
+    surface.lineTo(x2, y2)
+    surface.stroke()
+    drawHead(x1, y1, 1)
+    drawHead(x2, y2, -1)
+
+    surface.font = fontOf(size)
+    surface.textAlign = 'center'
+    surface.textBaseline = 'middle'
+    const [x, y, width] = [(x1 + x2) / 2, (y1 + y2) / 2, surface.measureText(label).width]
+    surface.fillStyle = 'rgba(0, 0, 0, 0.7)'
+    surface.fillRect(x - width / 2 - 4, y - size / 2 - 4, width + 8, size + 8)
+    surface.fillStyle = '#fff'
+    surface.fillText(label, x, y)
+  })
+}
+
+/** Bars of 1, 2, 4 and 8 pixels of the picture, upright and lying: what stays apart has come through whole. */
+export function drawResolutionScale(
+  surface: Surface,
+  { x, y, side, pixel }: { x: number; y: number; side: number; pixel: number },
+): void {
+  const snap = (place: number) => Math.round(place / pixel) * pixel
+  onItsOwn(surface, () => {
+    surface.font = fontOf(side * 0.36)
+    surface.textAlign = 'center'
+    surface.textBaseline = 'middle'
+    for (const [row, bar] of [1, 2, 4, 8].entries()) {
+      const top = snap(y + row * side * 1.2)
+      const width = bar * pixel
+      const bars = Math.floor(side / width / 2)
+      surface.fillStyle = '#000'
+      surface.fillRect(snap(x), top, snap(side), snap(side))
+      surface.fillRect(snap(x + side * 1.7), top, snap(side), snap(side))
+      surface.fillStyle = '#fff'
+      for (let index = 0; index < bars; index += 1) {
+        surface.fillRect(snap(x) + 2 * index * width, top, width, snap(side))
+        surface.fillRect(snap(x + side * 1.7), top + 2 * index * width, snap(side), width)
+      }
+      surface.fillText(String(bar), x + side * 1.35, top + side / 2)
+    }
+  })
+}

@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import type { SensorMode } from '@/data/devices'
+import {
+  buildCameraXml,
+  buildFrameLinesSvg,
+  type Leader,
+  type LeaderPictures,
+  outlinesOf,
+  pictureSizeOf,
+} from '@/data/framelines'
+import { drawInWorker } from '@/data/framelines/services/drawInWorker'
+import { saveCanvasPng, saveLeaderPng, saveSvgFile, saveXmlFile } from '@/data/framelines/services/saveFiles'
+import { useTranslation } from '@/i18n'
+import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
+import type { FrameLineSetup } from '../frameLineSetup'
+
+export type ExportKind = 'xml' | 'lines' | 'svg' | 'leader'
+
+interface Sources {
+  setup: FrameLineSetup
+  mode: SensorMode
+  leader: Leader
+  pictures: LeaderPictures
+  fileName: string
+}
+
+/** Makes and saves the files. `tooLarge` names the picture that this browser could not draw. */
+export function useExports({ setup, mode, leader, pictures, fileName }: Sources) {
+  const { t } = useTranslation()
+  const [busy, setBusy] = useState<ExportKind | null>(null)
+  const [tooLarge, setTooLarge] = useState<ExportKind | null>(null)
+  const name = toSafeFileName(fileName)
+  const picture = {
+    sensorMode: mode,
+    frameLines: setup.lines,
+    lensSqueeze: setup.sq,
+    centerMarker: setup.cm,
+  }
+
+  const draw = (kind: 'lines' | 'leader', share: number) =>
+    drawInWorker((jobs) =>
+      kind === 'leader'
+        ? jobs.leaderToPng(leader, pictures, share)
+        : jobs.linesToPng(
+            {
+              size: pictureSizeOf(mode),
+              outlines: outlinesOf(mode, setup.lines, setup.sq),
+              centerMarker: setup.cm,
+            },
+            share,
+          ),
+    )
+
+  const make = async (kind: ExportKind, share: number): Promise<boolean> => {
+    if (kind === 'xml') return saveXmlFile(buildCameraXml({ ...picture, camera: setup.cam }), name)
+    if (kind === 'svg') return saveSvgFile(buildFrameLinesSvg(picture), name)
+    const png = await draw(kind, share)
+    if (!png) setTooLarge(kind)
+    if (!png) return false
+    // With a name of its own: both go into one folder.
+    return kind === 'leader' ? saveLeaderPng(png, `${name}_Leader`) : saveCanvasPng(png, name)
+  }
+
+  /** `share` of the full width and height. */
+  const save = async (kind: ExportKind, share = 1) => {
+    if (busy) return
+    setBusy(kind)
+    setTooLarge(null)
+    try {
+      if (await make(kind, share))
+        showToast({ type: 'success', message: t('frameLineComposer.saved', 'File saved') })
+    } catch (error) {
+      reportError({ message: 'The frame lines were not saved', error, source: 'useExports' })
+      showToast({
+        type: 'error',
+        message: t('frameLineComposer.notSaved', 'The file was not saved. Try again.'),
+      })
+    } finally {
+      setBusy(null)
+    }
+  }
+  return { busy, tooLarge, save }
+}
