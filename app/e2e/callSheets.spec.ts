@@ -52,6 +52,10 @@ test('a shooting day becomes a call sheet, which says when the project has chang
   await sheet.getByRole('button', { name: 'Take over' }).click()
   await expect(sheet.getByText('The project has changed')).toHaveCount(0)
   expect(await exported()).toContain('0171 99')
+
+  await page.getByRole('button', { name: 'Generate & Publish' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign in' }).click()
+  await expect(page).toHaveURL(/\/signin\?from=.*call-sheets/)
 })
 
 test('the call sheet of another production becomes a day brief, of which a project holds twenty', async ({

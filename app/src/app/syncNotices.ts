@@ -6,7 +6,7 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import { syncQuestions } from '@/data/records/syncMarks'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import type { DamagedRecord } from '@/data/sync/syncPorts'
-import { translate } from '@/i18n'
+import { translate, translatePlural } from '@/i18n'
 import { nameOf } from '@/shared/components/recordWords'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportWarn } from '@/shared/services/logger'
@@ -73,11 +73,11 @@ export function announceSyncTroubles(now = Date.now): () => void {
     }))
     follow('sync_dropped_batch', newerCount > 0, isSynced, () => ({
       title: translate('sync.notices.unreadableTitle', 'Some records need a newer version'),
-      message: translate(
-        'sync.notices.unreadable',
-        '{count} records in the cloud can’t be read here. They are kept there; load the newest version to see them.',
-        { count: newerCount },
-      ),
+      message: translatePlural('sync.notices.unreadable', newerCount, {
+        one: '{count} record in the cloud can’t be read here. It is kept there; load the newest version to see it.',
+        other:
+          '{count} records in the cloud can’t be read here. They are kept there; load the newest version to see them.',
+      }),
     }))
     follow('sync_dropped', damaged.length > 0, isSynced, () => ({
       title: translate('sync.notices.damagedTitle', 'Invalid Cloud Data'),

@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import { comingItems } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LineInsurance } from '@/data/records/project-sections/budget'
-import type { Translate } from '@/i18n'
+import { type Translate, translatePlural } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Category } from '@/types'
 import { amountOf, sumOf } from './amounts'
@@ -98,10 +98,15 @@ export function buildInsuranceBudgetRows({
   const policies = (policyProration?.policies ?? []).map(({ provider, policyNumber, amount }) => {
     const policy =
       [provider, policyNumber].filter(Boolean).join(' ') || t('billing.insurance.policyFallback', 'Policy')
-    const label = t('billing.insurance.policyProrated', '{policy} · pro-rated over {days} shoot day(s)', {
-      policy,
-      days: rentalDays,
-    })
+    const label = translatePlural(
+      'billing.insurance.policyProrated',
+      rentalDays,
+      {
+        one: '{policy} · pro-rated over {days} shoot day(s)',
+        other: '{policy} · pro-rated over {days} shoot day(s)',
+      },
+      { policy, days: rentalDays },
+    )
     return { label, value: amount, color: '' }
   })
   const byProvider = [

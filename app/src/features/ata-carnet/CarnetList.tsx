@@ -1,6 +1,7 @@
 import { PackagePlus } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useMemo } from 'react'
 import { unitsOf } from '@/data/carnet'
+import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { GroupHeader, IconButton } from '@/shared/components'
 import { GroupedList } from '@/shared/components/GroupedList'
@@ -70,7 +71,7 @@ export function CarnetList({ packing, view, onOpen, onPack }: CarnetListProps) {
     }
     return [...byCategory].map(([name, members]) => ({
       id: `category ${name}`,
-      header: <GroupHeader name={name} count={members.length} />,
+      header: <GroupHeader name={categoryDisplayName(t, name)} count={members.length} />,
       rows: members,
     }))
   }, [rows, cases, view, locale, t, onPack])

@@ -1,8 +1,13 @@
 import type { CarnetMeta } from '@/data/records/project-sections/logistics'
 import type { Translate } from '@/i18n'
-import { Badge, type Tone } from '@/shared/components'
+import { Status, type StatusLevel } from '@/shared/components'
 
-const tones: Partial<Record<string, Tone>> = { needs_review: 'warning', errors: 'error' }
+const levels: Record<CarnetMeta['validationStatus'], StatusLevel> = {
+  ready: 'full',
+  needs_review: 'half',
+  errors: 'triangle',
+  draft: 'ring',
+}
 
 export function CarnetStatusBadge({ status, t }: { status: CarnetMeta['validationStatus']; t: Translate }) {
   const labels = {
@@ -14,7 +19,9 @@ export function CarnetStatusBadge({ status, t }: { status: CarnetMeta['validatio
   const label = Object.hasOwn(labels, status) ? labels[status] : labels.draft
   return (
     <span role="img" aria-label={t('carnet.meta.statusAria', 'Carnet status: {label}', { label })}>
-      <Badge tone={tones[status]}>{label}</Badge>
+      <Status level={levels[status] ?? 'ring'} compact={false}>
+        {label}
+      </Status>
     </span>
   )
 }

@@ -1,5 +1,5 @@
 import { Route } from 'lucide-react'
-import type { Translate } from '@/i18n'
+import { type Translate, translatePlural } from '@/i18n'
 
 interface DayRouteCardProps {
   routeUrl: string
@@ -14,7 +14,10 @@ export function DayRouteCard({ routeUrl, stopCount, t }: DayRouteCardProps) {
     <section className="ui-card drive-card">
       <h2>{t('drivingMode.route.title', "Today's route")}</h2>
       <p className="secondary">
-        {t('drivingMode.route.subtitle', '{count} stops, in order', { count: stopCount })}
+        {translatePlural('drivingMode.route.subtitle', stopCount, {
+          one: '{count} stop',
+          other: '{count} stops, in order',
+        })}
       </p>
       <a className="ui-button drive-maps" href={routeUrl} target="_blank" rel="noreferrer">
         <Route aria-hidden="true" />

@@ -1,3 +1,4 @@
+import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -51,7 +52,10 @@ export function useDashboardExport(project: Project | undefined, { summary }: Pr
             name,
             address,
           })),
-          gear: project.categories.map(({ name, items }) => ({ name, count: items.length })),
+          gear: project.categories.map(({ name, items }) => ({
+            name: categoryDisplayName(t, name),
+            count: items.length,
+          })),
         },
         `production-overview-${fileStem(project)}-${todayInName()}`,
         wishes,

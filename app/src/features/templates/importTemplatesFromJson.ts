@@ -1,6 +1,6 @@
 import { updateRecords } from '@/core/records'
 import { templates } from '@/data/records/templates'
-import { translate } from '@/i18n'
+import { translate, translatePlural } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast, type ToastType } from '@/shared/services/showToast'
 import { readTemplates } from './readTemplates'
@@ -19,7 +19,13 @@ export function importTemplatesFromJson(text: string, setStatus?: (text: string)
     }
     updateRecords(templates, (others) => [...imported, ...others])
     const count = imported.length
-    say('success', translate('status.templatesImported', '{count} template(s) imported.', { count }))
+    say(
+      'success',
+      translatePlural('status.templatesImported', count, {
+        one: '{count} template(s) imported.',
+        other: '{count} template(s) imported.',
+      }),
+    )
     return count
   } catch (error) {
     reportWarn({ message: 'A template file could not be read', error, source: 'importTemplatesFromJson' })

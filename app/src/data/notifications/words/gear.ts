@@ -182,12 +182,17 @@ export interface MissingGear {
   dayCount: number
 }
 
-const missing = ({ t }: Speech, { name: item, dayCount: n }: MissingGear): Wording => ({
+const missing = ({ t, tPlural }: Speech, { name: item, dayCount: n }: MissingGear): Wording => ({
   title: t('checklists.missing.title', 'Gear not returned'),
-  message: t('checklists.missing.overdue', '{item} has been missing for {n} days — invoice it now', {
-    item,
+  message: tPlural(
+    'checklists.missing.overdue',
     n,
-  }),
+    {
+      one: '{item} has been missing for {n} days — invoice it now',
+      other: '{item} has been missing for {n} days — invoice it now',
+    },
+    { item, n },
+  ),
 })
 
 export const gearWords = {

@@ -43,7 +43,7 @@ export interface ImportResult extends Result {
   itemCount?: number
 }
 
-function imported({ t }: Speech, event: ImportResult): Wording {
+function imported({ t, tPlural }: Speech, event: ImportResult): Wording {
   const { importType, itemCount: count, projectName: project = '', success, error } = event
   const isBackup = importType === 'backup'
   if (!success)
@@ -63,10 +63,15 @@ function imported({ t }: Speech, event: ImportResult): Wording {
     message:
       count === undefined
         ? t('notifications.told.import.doneText', '"{project}" has been imported successfully.', { project })
-        : t('notifications.told.import.items', '"{project}" imported with {count} items.', {
-            project,
+        : tPlural(
+            'notifications.told.import.items',
             count,
-          }),
+            {
+              one: '"{project}" imported with {count} items.',
+              other: '"{project}" imported with {count} items.',
+            },
+            { project },
+          ),
   }
 }
 

@@ -1,4 +1,4 @@
-import { translate } from '@/i18n'
+import { translatePlural } from '@/i18n'
 import { syncDb } from '../syncDb'
 import { syncEngineState } from '../syncEngineState'
 import { findKind, projectOf } from '../syncedKinds'
@@ -70,8 +70,9 @@ const notSent = (pending: number) => ({
   ok: false,
   pending,
   reason: 'pending' as const,
-  message: translate('sync.pending', '{count} changes of this project are not in the cloud yet.', {
-    count: pending,
+  message: translatePlural('sync.pending', pending, {
+    one: '{count} change of this project is not in the cloud yet.',
+    other: '{count} changes of this project are not in the cloud yet.',
   }),
 })
 

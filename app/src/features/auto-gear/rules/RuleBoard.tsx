@@ -41,13 +41,44 @@ interface RuleBoardProps {
 
 /** The rules of a scope by section: searched, switched, put in order and edited. */
 export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, notice }: RuleBoardProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const { rules } = manager
   const { search, setSearch, clearSearch, filteredRules, isFiltering } = useRuleSearch(rules, t)
   const [edited, setEdited] = useState<AutoGearRule | null>(null)
   usePreload(AutoGearRuleEditor)
   const onCount = rules.filter(({ enabled }) => enabled).length
-  const values = { count: rules.length, on: onCount }
+  const ruleCount = () => {
+    const on = { on: onCount }
+    if (manager.projectId && !manager.isOwn)
+      return tPlural(
+        'autoGear.rules.shared',
+        rules.length,
+        {
+          one: '{count} rule from your settings, {on} on.',
+          other: '{count} rules from your settings, {on} on. They run from top to bottom.',
+        },
+        on,
+      )
+    return manager.projectId
+      ? tPlural(
+          'autoGear.rules.own',
+          rules.length,
+          {
+            one: '{count} rule of this project, {on} on.',
+            other: '{count} rules of this project, {on} on. They run from top to bottom.',
+          },
+          on,
+        )
+      : tPlural(
+          'autoGear.rules.all',
+          rules.length,
+          {
+            one: '{count} rule, {on} on.',
+            other: '{count} rules, {on} on. They run from top to bottom.',
+          },
+          on,
+        )
+  }
 
   const [menu, setMenu] = useState<{ rule: AutoGearRule; anchor: Element } | null>(null)
   const openMenu = useCallback((rule: AutoGearRule, anchor: Element) => setMenu({ rule, anchor }), [])
@@ -126,21 +157,7 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
     <div className="rule-board">
       <div className="tools">
         <RuleSearchBox {...{ search, setSearch, clearSearch, t }} />
-        <span className="muted grow facts">
-          {manager.projectId && !manager.isOwn
-            ? t(
-                'autoGear.rules.shared',
-                '{count} rules from your settings, {on} on. They run from top to bottom.',
-                values,
-              )
-            : manager.projectId
-              ? t(
-                  'autoGear.rules.own',
-                  '{count} rules of this project, {on} on. They run from top to bottom.',
-                  values,
-                )
-              : t('autoGear.rules.all', '{count} rules, {on} on. They run from top to bottom.', values)}
-        </span>
+        <span className="muted grow facts">{ruleCount()}</span>
         {actions}
         <Button icon={Plus} className="add" aria-label={newLabel} onClick={() => setEdited(newRule())}>
           <span className="desk">{newLabel}</span>

@@ -10,7 +10,7 @@ import './LoadEstimate.css'
 
 /** Whether the gear fits into the project's vehicles. */
 export function LoadEstimate({ projectId }: { projectId: string }) {
-  const { t, locale } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const { devices } = useLibraryDevices()
   const project = useDeferredValue(useProject(projectId))
   const [isEditing, setIsEditing] = useState(false)
@@ -74,7 +74,11 @@ export function LoadEstimate({ projectId }: { projectId: string }) {
       {load.unweighedItems > 0 && (
         <p>
           {t('rental.loadEstimate.unweighedPrefix', 'Not included:')} {load.unweighedItems}{' '}
-          {t('rental.loadEstimate.unweighedSuffix', 'item(s) without weight data')}.{' '}
+          {tPlural('rental.loadEstimate.unweighedSuffix', load.unweighedItems, {
+            one: 'item(s) without weight data',
+            other: 'item(s) without weight data',
+          })}
+          .{' '}
           <button type="button" className="ui-button link" onClick={() => setIsEditing(true)}>
             {t('rental.loadEstimate.addMissingWeights', 'Add missing weights')}
           </button>

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { findProject, updateProject } from '@/core/projects'
-import { computeWeightCoverage } from '@/data/projects'
+import { categoryDisplayName, computeWeightCoverage } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { FormDialog, NumberInput } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
@@ -45,7 +45,7 @@ export function MissingWeightsDialog({ projectId, onClose }: { projectId: string
     >
       {categories.map(({ id, name, items }) => (
         <fieldset key={id} className="weigh">
-          <legend>{name}</legend>
+          <legend>{categoryDisplayName(t, name)}</legend>
           {items.map((item) => (
             <label key={item.id} htmlFor={`weight-${item.id}`}>
               <span className="grow">

@@ -1,5 +1,5 @@
 import { dayNumber } from '@common/wallTime'
-import { ChevronLeft, ChevronRight, CircleSlash, OctagonAlert, TriangleAlert } from 'lucide-react'
+import { ChevronLeft, ChevronRight, OctagonAlert, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import type { DayCell, DayState } from '@/data/crew-availability'
 import { type Translate, useTranslation } from '@/i18n'
@@ -29,7 +29,7 @@ const statusLabel = (t: Translate, status: DayState): string => {
 const Glyph = ({ status }: { status: DayState }) => {
   if (status === 'booked') return <StatusMark level="full" />
   if (status === 'double_booked') return <TriangleAlert />
-  if (status === 'unavailable') return <CircleSlash />
+  if (status === 'unavailable') return <StatusMark level="struck" />
   return status === 'conflict' ? <OctagonAlert /> : null
 }
 

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { looksLikeEmail, plainEmail } from '@/data/contacts'
 import type { CrewConnection } from '@/data/crew-availability/services/connections'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, ConfirmDialog, Face, IconButton, Notice, ToggleSwitch } from '@/shared/components'
+import { Button, ConfirmDialog, Face, IconButton, Notice, Status, ToggleSwitch } from '@/shared/components'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { isRecord } from '@/shared/utils/plain'
 import { AskToConnect } from './AskToConnect'
@@ -74,9 +74,11 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                   onChange={() => all.setSharing(other, !all.sharesWith(other))}
                 />
               )}
-              {status === 'pending' && isAskedByMe && <Badge>{t('contacts.connect.asked', 'Asked')}</Badge>}
+              {status === 'pending' && isAskedByMe && (
+                <Status level="half">{t('contacts.connect.asked', 'Asked')}</Status>
+              )}
               {status === 'declined' && (
-                <Badge tone="warning">{t('contacts.connect.declined', 'Declined')}</Badge>
+                <Status level="struck">{t('contacts.connect.declined', 'Declined')}</Status>
               )}
               {status === 'pending' && !isAskedByMe ? (
                 <>

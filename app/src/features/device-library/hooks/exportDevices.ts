@@ -1,5 +1,5 @@
 import { exportDevicesToCsv } from '@/data/devices'
-import type { Translate } from '@/i18n'
+import { type Translate, translatePlural } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -14,7 +14,10 @@ export async function exportDevices(devices: readonly LibraryItem[], t: Translat
     if (status === 'saved')
       showToast({
         type: 'success',
-        message: t('library.exported', '{count} devices exported', { count: devices.length }),
+        message: translatePlural('library.exported', devices.length, {
+          one: '{count} device exported',
+          other: '{count} devices exported',
+        }),
       })
   } catch (error) {
     reportError({ message: 'The devices could not be exported', error, source: 'exportDevices' })

@@ -1,6 +1,7 @@
 import { ArrowDown, ArrowUp, CalendarDays, Copy, Pencil, ScanQrCode, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { findProject } from '@/core/projects'
+import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, PromptModal } from '@/shared/components'
 import type { Category } from '@/types'
@@ -65,21 +66,24 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
   ]
 
   let dialogs: ReactNode = null
+  const shownName = categoryDisplayName(t, category?.name ?? '')
   if (category && dialog === 'rename')
     dialogs = (
       <PromptModal
         isOpen
-        title={t('gearList.category.renameTitle', 'Rename {name}', { name: category.name })}
+        title={t('gearList.category.renameTitle', 'Rename {name}', { name: shownName })}
         label={t('temporaryItems.cardName', 'Name')}
-        initialValue={category.name}
+        initialValue={shownName}
         confirmText={t('gearList.category.rename', 'Rename')}
         onCancel={close}
         onConfirm={(name) => {
-          actions.changeCategory(
-            category.id,
-            (current) => ({ ...current, name }),
-            t('gearList.undo.renameCategory', 'Rename category'),
-          )
+          // Left as it is, it goes on being called so in every language.
+          if (name !== shownName)
+            actions.changeCategory(
+              category.id,
+              (current) => ({ ...current, name }),
+              t('gearList.undo.renameCategory', 'Rename category'),
+            )
           close()
         }}
       />

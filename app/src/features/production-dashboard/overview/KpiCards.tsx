@@ -25,11 +25,15 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
   return (
     <div className="kpi-cards">
       <section className="ui-card wide">
-        <span className="caps">
-          {remaining < 0 ? t('billing.overspent', 'Over budget') : t('billing.left', 'Budget left')}
-        </span>
+        {/* Not what the Budget tab calls "Budget left": this budget leaves out some of its lines. */}
+        <span className="caps">{t('billing.dashboard.budget', 'Project budget')}</span>
         <p className={remaining < 0 ? 'figure text-error' : 'figure'}>
-          {format(Math.abs(remaining))} <small>{currency}</small>
+          {format(Math.abs(remaining))}{' '}
+          <small>
+            {remaining < 0
+              ? t('productionDashboard.overspent', '{currency} over', { currency })
+              : t('productionDashboard.left', '{currency} left', { currency })}
+          </small>
         </p>
         {totalBudget > 0 && (
           <Scale
@@ -68,7 +72,7 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
       <section className="ui-card all">
         <Slate>
           <SlateCell caption={t('productionDashboard.crew', 'Crew')}>{totalCrew}</SlateCell>
-          <SlateCell caption={t('productionDashboard.gear', 'Gear')}>{itemCount}</SlateCell>
+          <SlateCell caption={t('dashboard.facts.items', 'Items')}>{itemCount}</SlateCell>
           <SlateCell caption={t('productionDashboard.locations', 'Locations')}>{locationsCount}</SlateCell>
         </Slate>
       </section>

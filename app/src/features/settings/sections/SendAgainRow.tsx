@@ -9,7 +9,7 @@ import { SettingsActionRow } from '../components/SettingsActionRow'
 
 /** For whoever sees something else on another device. */
 export function SendAgainRow() {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const offline = useOfflineReason()
   const [isSending, setIsSending] = useState(false)
 
@@ -23,7 +23,10 @@ export function SendAgainRow() {
       showToast({
         type: 'success',
         title: t('settings.sendAgain.done', 'Everything is in the cloud'),
-        message: t('settings.sendAgain.count', '{count} records were compared and sent.', { count }),
+        message: tPlural('settings.sendAgain.count', count, {
+          one: '{count} record was compared and sent.',
+          other: '{count} records were compared and sent.',
+        }),
       })
     } catch (error) {
       reportWarn({ message: 'Sending everything again was interrupted', error, source: 'SendAgainRow' })

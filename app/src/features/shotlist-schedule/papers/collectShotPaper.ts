@@ -24,7 +24,7 @@ import { formatPeriodInWords } from '@/shared/utils/dates'
 import type { DeviceCatalog, Project } from '@/types'
 import { createSchedulePlanner, type ScheduleDay } from '../schedule/scheduleDays'
 import { aboutText, blockName } from '../schedule/scheduleWords'
-import { pagesText } from '../script/pagesOf'
+import { pagesOf } from '../script/pagesOf'
 import { minutesOf } from '../shots/ShotRow'
 import { howWords } from '../shots/shotWords'
 import { framesOf } from './paperFrames'
@@ -119,10 +119,7 @@ export async function collectShotPaper(
     heading: scene?.heading || t('preproduction.shots.noScene', 'Without a scene'),
     name: scene?.name,
     color: scene ? stripColors[stripOf(scene)] : '#ffffff',
-    pages:
-      scene?.page_eighths && kind !== 'schedule'
-        ? t('preproduction.scene.pages', '{pages} pages', { pages: pagesText(scene.page_eighths) })
-        : '',
+    pages: scene?.page_eighths && kind !== 'schedule' ? pagesOf(scene.page_eighths, t) : '',
     cast: castText(scene?.cast_ids),
     body: kind === 'script' || shows.text ? scene?.body_text : undefined,
     time,

@@ -2,7 +2,7 @@ import { BookOpen, Map as MapIcon, Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Drawer, IconButton } from '@/shared/components'
-import { pagesText } from '../script/pagesOf'
+import { pagesOf } from '../script/pagesOf'
 import { ScriptText } from '../script/ScriptText'
 import { EditScene } from '../shell/SceneDialog'
 import { SceneTag } from '../shell/SceneTag'
@@ -18,10 +18,9 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
   const openPlan = useOpenView('floorplan')
   const [open, setOpen] = useState<'text' | 'edit' | null>(null)
   const days = [...new Set(shots.flatMap(({ shoot_day }) => shoot_day || []))].sort((a, b) => a - b)
-  const pages = pagesText(scene?.page_eighths)
   const facts = [
     scene?.name,
-    pages && t('preproduction.scene.pages', '{pages} pages', { pages }),
+    scene?.page_eighths && pagesOf(scene.page_eighths, t),
     scene?.cast_ids?.flatMap((id) => cast.get(id) ?? []).join(', '),
     days.length > 0 && t('preproduction.scene.day', 'Day {days}', { days: days.join(', ') }),
   ].filter(Boolean)

@@ -8,7 +8,7 @@ import { showToast } from '@/shared/services/showToast'
 
 /** Which of some scenes have no shot yet, and gives each of them one. */
 export function useEmptyScenes(scenes: readonly Scene[], shots: readonly Shot[]) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const empty = useMemo(() => {
     const filled = new Set(shots.map(({ scene_id }) => scene_id))
     return scenes.filter(({ id, is_omitted }) => !is_omitted && !filled.has(id))
@@ -27,8 +27,9 @@ export function useEmptyScenes(scenes: readonly Scene[], shots: readonly Shot[])
     )
     showToast({
       type: 'success',
-      message: t('preproduction.shots.generated', 'Generated {count} shots from scenes', {
-        count: made.length,
+      message: tPlural('preproduction.shots.generated', made.length, {
+        one: 'Generated {count} shot from scenes',
+        other: 'Generated {count} shots from scenes',
       }),
     })
   }
