@@ -70,7 +70,30 @@ it('reads tables, and names the line of what it leaves out', () => {
   ])
   expect(errors).toEqual(['Row 4: Missing name, skipped.'])
   expect(parseCSVContacts('name,email').errors).toEqual(['File is empty or has no data rows.'])
-  expect(parseCSVContacts('Vorname,E-Mail\nIda,x').errors[0]).toContain('name, email, phone')
+  expect(parseCSVContacts('Spitzname,E-Mail\nIda,x').errors[0]).toContain('name, email, phone')
+})
+
+it.each([
+  [
+    'First Name,Last Name,Organization Name,Organization Title,E-mail 1 - Label,E-mail 1 - Value,Phone 1 - Value',
+    'Ida,Falk,Kranich,Gaffer,* Work,ida@x.de ::: i@y.de,0171 1 ::: 040 2',
+  ],
+  [
+    'Title,First Name,Last Name,Company,Job Title,Business Phone,Mobile Phone,E-mail Address',
+    'Dr.,Ida,Falk,Kranich,Gaffer,040 2,0171 1,ida@x.de',
+  ],
+  [
+    'Vorname;Nachname;Firma;Position;Telefon geschäftlich;Mobiltelefon;E-Mail-Adresse',
+    'Ida;Falk;Kranich;Gaffer;040 2;0171 1;ida@x.de',
+  ],
+  [
+    'Vorname,Nachname,Anzeigename,Primäre E-Mail-Adresse,Tel. dienstlich,Mobil-Tel.-Nr.,Stellenbezeichnung,Organisation',
+    'Ida,Falk,,ida@x.de,040 2,0171 1,Gaffer,Kranich',
+  ],
+])('reads the address books of web mail and mail programs: %s', (head, row) => {
+  expect(parseCSVContacts(`${head}\n${row}`).contacts).toMatchObject([
+    { name: 'Ida Falk', email: 'ida@x.de', phone: '0171 1', role: 'Gaffer', company: 'Kranich' },
+  ])
 })
 
 it('knows people again, but not their colleagues and namesakes', () => {
