@@ -15,7 +15,13 @@ import { crewColumns, nameOfMember } from './crewColumns'
 import { groupCrew } from './groupCrew'
 import { useCrewDraft } from './useCrewDraft'
 
-const search = searchTexts(({ name, role, phone, email }: TemporaryCrewMember) => [name, role, phone, email])
+const search = searchTexts(({ name, role, phone, email }: TemporaryCrewMember) => [
+  name,
+  role,
+  phone,
+  phone?.replace(/\D/g, ''),
+  email,
+])
 
 const hasText = ({ name, role, phone, email }: TemporaryCrewMember) => Boolean(name || role || phone || email)
 
