@@ -56,7 +56,7 @@ test('a contact gets a picture, which then lies with the account', async ({ brow
   await dialog.getByRole('textbox', { name: 'Name', exact: true }).fill('Ida Falk')
   const picture = await page.evaluate(() => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 40, height: 30 })
-    canvas.getContext('2d')?.fillRect(0, 0, 40, 30)
+    canvas.getContext('2d')?.fillRect(0, 0, 20, 30)
     return canvas.toDataURL('image/png').split(',')[1] ?? ''
   })
   await dialog.locator('input[type=file]').setInputFiles({
@@ -64,8 +64,22 @@ test('a contact gets a picture, which then lies with the account', async ({ brow
     mimeType: 'image/png',
     buffer: Buffer.from(picture, 'base64'),
   })
+  await page.getByRole('button', { name: 'Turn' }).click()
   await page.getByRole('button', { name: 'Use picture' }).click()
   await expect(dialog.locator('img')).toBeVisible()
+  // What was black at the left is at the top.
+  const inkAt = (x: number, y: number) =>
+    dialog.locator('img').evaluate(
+      async (image: HTMLImageElement, [x, y]) => {
+        await image.decode()
+        const canvas = Object.assign(document.createElement('canvas'), { width: 10, height: 10 })
+        const context = canvas.getContext('2d')
+        context?.drawImage(image, 0, 0, 10, 10)
+        return context?.getImageData(x, y, 1, 1).data[3]
+      },
+      [x, y] as const,
+    )
+  expect([await inkAt(8, 2), await inkAt(2, 8)]).toEqual([255, 0])
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.locator('aside.panel img[src*="/contact-pictures/"]')).toBeVisible()
 })

@@ -2,7 +2,7 @@ import type { FloorPlanNode, FloorPlanNodeType } from '@/data/records/floorPlanN
 import type { Translate } from '@/i18n'
 import { findThing, type Thing } from './furniture'
 
-/** A node that isn't on any plan yet. */
+/** A node that isn't on any plan yet. Without a label it gets the name of what it is. */
 export type NodeDraft = Pick<FloorPlanNode, 'type' | 'label' | 'x' | 'y' | 'rotation' | 'properties'> &
   Partial<Pick<FloorPlanNode, 'linked_shot_id'>>
 
@@ -25,9 +25,26 @@ export const buildArchitecturePresets = (t: Translate): ArchitecturePreset[] => 
   { id: 'compass', type: 'compass', label: t('plan.addCompass', 'North Arrow / Compass'), properties: {} },
 ]
 
+/** Names of walls, openings and things in the language of whoever puts them on a plan. */
+export function makeElementLabeler(t: Translate) {
+  const names = new Map(buildArchitecturePresets(t).map(({ type, label }) => [type, label]))
+  return ({ type, properties }: Pick<FloorPlanNode, 'type' | 'properties'>): string => {
+    if (type === 'wall') return t('plan.addWall', 'Wall')
+    if (type !== 'furniture' && type !== 'prop') return names.get(type) ?? ''
+    const thing = findThing(type === 'furniture' ? properties.iconType : properties.prop)
+    return thing ? t(`plan.things.${thing.id}`, thing.label) : t('plan.tools.furniture', 'Furniture')
+  }
+}
+
+/** Gives each new thing its name; those that have one keep it. */
+export function withLabels<Draft extends NodeDraft>(drafts: readonly Draft[], t: Translate): Draft[] {
+  const labelOf = makeElementLabeler(t)
+  return drafts.map((draft) => (draft.label ? draft : { ...draft, label: labelOf(draft) }))
+}
+
 const wall = (x: number, y: number, rotation: number, width: number): NodeDraft => ({
   type: 'wall',
-  label: 'Wall',
+  label: '',
   x,
   y,
   rotation,
@@ -60,11 +77,11 @@ export function wallBetween(from: { x: number; y: number }, to: { x: number; y: 
 
 export const thingNode = (
   type: 'furniture' | 'prop',
-  { id, label, width, depth }: Thing,
+  { id, width, depth }: Thing,
   ppm: number,
 ): Omit<NodeDraft, 'x' | 'y'> => ({
   type,
-  label,
+  label: '',
   rotation: 0,
   properties: {
     ...(type === 'furniture' ? { iconType: id } : { prop: id }),

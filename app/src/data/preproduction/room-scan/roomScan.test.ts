@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, it } from 'vitest'
+import { withLabels } from '../floorplan'
 import { parseRoomScan, parseRoomTransform } from './parseRoomScan'
 import { probeRoomScanSupport, startRoomScan } from './roomScanPlugin'
 import { computeNodesBounds, convertRoomScan } from './scanToNodes'
@@ -40,6 +41,11 @@ it('turns a scan into things of a plan, around the middle of its walls', () => {
     ['door', 50, 0, 0, 45],
     ['furniture', 0, 0, 0, 80],
   ])
+  const inGerman = (key: string) => ({ 'plan.addWall': 'Wand', 'plan.addDoor': 'Tür' })[key] ?? key
+  const drafts = nodes.map(({ draft }) => draft)
+  expect(withLabels([...drafts, { ...drafts[0], label: 'Fake wall' } as never], inGerman)).toMatchObject(
+    ['Wand', 'Wand', 'Tür', 'plan.things.bed', 'Fake wall'].map((label) => ({ label })),
+  )
   expect(nodes[2]?.draft.properties.host_wall_id).toBe('w')
   expect(unknown).toEqual(['aquarium'])
   expect(computeNodesBounds(nodes.slice(1, 2).map(({ draft }) => draft))).toMatchObject({

@@ -1,4 +1,4 @@
-import { findThing, type NodeDraft } from '../floorplan'
+import type { NodeDraft } from '../floorplan'
 import type { RoomScan, ScanElement } from './parseRoomScan'
 
 export interface PlacedSurface {
@@ -104,7 +104,6 @@ export function convertRoomScan(scan: RoomScan, ppm: number): ConvertedScan {
     group: ScanGroup,
     element: ScanElement,
     type: NodeDraft['type'],
-    label: string,
     properties: NodeDraft['properties'],
   ) => {
     const pose = poseOf(element)
@@ -113,7 +112,7 @@ export function convertRoomScan(scan: RoomScan, ppm: number): ConvertedScan {
       group,
       draft: {
         type,
-        label,
+        label: '',
         x: (pose.xM - center.x) * ppm,
         y: (pose.zM - center.z) * ppm,
         rotation: pose.rotationDeg,
@@ -123,29 +122,29 @@ export function convertRoomScan(scan: RoomScan, ppm: number): ConvertedScan {
   }
   const units = (metres: number, least = 5) => Math.max(least, Math.round(metres * ppm))
   for (const { element } of walls)
-    add('walls', element, 'wall', 'Wall', { width: units(element.width), thickness: 12 })
+    add('walls', element, 'wall', { width: units(element.width), thickness: 12 })
   for (const door of scan.doors)
-    add('doors', door, 'door', 'Door', {
+    add('doors', door, 'door', {
       width: units(door.width),
       swing: 'right',
       host_wall_id: door.parentIdentifier,
     })
   for (const opening of scan.openings)
-    add('doors', opening, 'door', 'Door', {
+    add('doors', opening, 'door', {
       width: units(opening.width),
       host_wall_id: opening.parentIdentifier,
     })
   for (const pane of scan.windows)
-    add('windows', pane, 'window', 'Window', {
+    add('windows', pane, 'window', {
       width: units(pane.width),
       host_wall_id: pane.parentIdentifier,
     })
   for (const object of scan.objects) {
     const size = { width: units(object.width, 10), depth: units(object.depth, 10) }
     const icon = furnitureOf[object.category]
-    if (object.category === 'stairs') add('stairs', object, 'stairs', 'Stairs', { ...size, steps: 8 })
+    if (object.category === 'stairs') add('stairs', object, 'stairs', { ...size, steps: 8 })
     else if (icon)
-      add('furniture', object, 'furniture', findThing(icon)?.label ?? 'Furniture', {
+      add('furniture', object, 'furniture', {
         iconType: icon,
         ...size,
       })

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { addFloorPlan, addFloorPlanNodes } from '@/core/preproduction'
 import { inOneStep } from '@/core/records'
-import { buildTemplate, type PlanTemplate, planTemplates } from '@/data/preproduction/floorplan'
+import { buildTemplate, type PlanTemplate, planTemplates, withLabels } from '@/data/preproduction/floorplan'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
 import { useActiveSceneId } from '../shell/useView'
@@ -26,7 +26,7 @@ export default function FloorPlanView({ projectId }: SubTabProps) {
     inOneStep(
       () => {
         const made = addFloorPlan({ project_id: projectId, name, scene_ids: sceneId ? [sceneId] : [] })
-        addFloorPlanNodes(made.id, buildTemplate(template, made.scale_ppm ?? 50))
+        addFloorPlanNodes(made.id, withLabels(buildTemplate(template, made.scale_ppm ?? 50), t))
         setPlanId(made.id)
       },
       { description: t('plan.new', 'New floor plan') },

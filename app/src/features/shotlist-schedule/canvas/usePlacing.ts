@@ -16,6 +16,7 @@ import {
   type NodeDraft,
   thingNode,
   wallBetween,
+  withLabels,
 } from '@/data/preproduction/floorplan'
 import type { Point } from '@/data/preproduction/moodboard'
 import { addLightsToGearList, type GearListReceipt } from '@/data/projects'
@@ -50,7 +51,7 @@ export function usePlacing(
     let receipt: GearListReceipt | null = null
     inOneStep(
       () => {
-        added = addFloorPlanNodes(plan.id, drafts)
+        added = addFloorPlanNodes(plan.id, withLabels(drafts, t))
         receipt = orderPlanLights(added.filter(({ type }) => type === 'light'))
       },
       { description },

@@ -1,4 +1,5 @@
 import './ImageCropper.css'
+import { RotateCw } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import Cropper, { type Area } from 'react-easy-crop'
 import { useTranslation } from '@/i18n'
@@ -24,7 +25,7 @@ interface ImageCropperProps {
 
 const whole: Area = { x: 0, y: 0, width: 100, height: 100 }
 
-/** Chooses a part of a picture: drag it, zoom with two fingers, the wheel or the slider. */
+/** Chooses a part of a picture: drag it, zoom with two fingers, the wheel or the slider, and turn it by quarters. */
 export function ImageCropper({
   image,
   aspect = 1,
@@ -39,6 +40,7 @@ export function ImageCropper({
   const [address, setAddress] = useState<string>()
   const [crop, setCrop] = useState({ x: 0, y: 0 })
   const [zoom, setZoom] = useState(1)
+  const [rotation, setRotation] = useState(0)
   const [area, setArea] = useState(whole)
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
@@ -52,7 +54,7 @@ export function ImageCropper({
     setIsBusy(true)
     setHasFailed(false)
     try {
-      await onCropped(await cropImage(image, area, maxEdge))
+      await onCropped(await cropImage(image, area, maxEdge, rotation))
       onClose()
     } catch {
       setHasFailed(true) // The caller has reported why.
@@ -86,6 +88,7 @@ export function ImageCropper({
             image={address}
             crop={crop}
             zoom={zoom}
+            rotation={rotation}
             aspect={aspect}
             cropShape={isRound ? 'round' : 'rect'}
             showGrid={!isRound}
@@ -95,17 +98,22 @@ export function ImageCropper({
           />
         )}
       </div>
-      <label className="image-cropper-zoom">
-        {t('imageCropper.zoom', 'Size')}
-        <input
-          type="range"
-          min={1}
-          max={3}
-          step={0.02}
-          value={zoom}
-          onChange={(event) => setZoom(Number(event.target.value))}
-        />
-      </label>
+      <div className="image-cropper-tools">
+        <label>
+          {t('imageCropper.zoom', 'Size')}
+          <input
+            type="range"
+            min={1}
+            max={3}
+            step={0.02}
+            value={zoom}
+            onChange={(event) => setZoom(Number(event.target.value))}
+          />
+        </label>
+        <Button icon={RotateCw} onClick={() => setRotation((rotation + 90) % 360)}>
+          {t('imageCropper.turn', 'Turn')}
+        </Button>
+      </div>
       {hasFailed && (
         <InlineErrorMessage
           message={explain(

@@ -1,4 +1,4 @@
-/** A part of a picture, in percent of its width and height. */
+/** A part of a picture, in percent of its width and height as it is turned. */
 export interface CropArea {
   x: number
   y: number
@@ -6,20 +6,26 @@ export interface CropArea {
   height: number
 }
 
-/** Cuts the part out, as WebP or, where the browser cannot write that, as JPEG. */
-export async function cropImage(image: Blob, area: CropArea, maxEdge: number): Promise<Blob> {
+/** Turns the picture by some degrees and cuts the part out, as WebP or, where the browser cannot write that, as JPEG. */
+export async function cropImage(image: Blob, area: CropArea, maxEdge: number, rotation = 0): Promise<Blob> {
   const picture = await createImageBitmap(image)
   try {
-    const width = (picture.width * area.width) / 100
-    const height = (picture.height * area.height) / 100
+    const angle = (rotation * Math.PI) / 180
+    const [cos, sin] = [Math.abs(Math.cos(angle)), Math.abs(Math.sin(angle))]
+    const wide = picture.width * cos + picture.height * sin
+    const high = picture.width * sin + picture.height * cos
+    const width = (wide * area.width) / 100
+    const height = (high * area.height) / 100
     const scale = Math.min(1, maxEdge / Math.max(width, height))
     const canvas = document.createElement('canvas')
     canvas.width = Math.max(1, Math.round(width * scale))
     canvas.height = Math.max(1, Math.round(height * scale))
     const context = canvas.getContext('2d')
     if (!context) throw new Error('This browser cannot draw pictures')
-    const [left, top] = [(picture.width * area.x) / 100, (picture.height * area.y) / 100]
-    context.drawImage(picture, left, top, width, height, 0, 0, canvas.width, canvas.height)
+    context.scale(canvas.width / width, canvas.height / height)
+    context.translate(wide / 2 - (wide * area.x) / 100, high / 2 - (high * area.y) / 100)
+    context.rotate(angle)
+    context.drawImage(picture, -picture.width / 2, -picture.height / 2)
     const write = (type: string) => new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, 0.85))
     const webp = await write('image/webp')
     const result = webp?.type === 'image/webp' ? webp : await write('image/jpeg')
