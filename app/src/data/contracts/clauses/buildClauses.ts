@@ -68,7 +68,7 @@ export function buildClauses(
   words: ClausePhrases,
 ): Clause[] {
   const { subject, duration, compensation, equipmentRental, optionalClauses } = formData
-  const lines = scheduleLines(formData, language, words.days, words.colon)
+  const lines = scheduleLines(formData, words.days, words.colon)
   const rates = dayRates(formData, language, words.net)
   const isLumpSum = compensation.compensationType === 'lumpSum'
   const [subjectStart, subjectMiddle, subjectEnd] = words.subject

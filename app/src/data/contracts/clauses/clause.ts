@@ -1,5 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import type { ContractDay, ContractFormData, ContractLanguage, ContractParty } from '@/data/records/contracts'
+import { formatDate } from '@/shared/utils/dates'
 import { resolveContractTariff } from '../contractTariffExtensions'
 
 /** A piece of a clause. Clauses hold what people typed and are shown to strangers, so they are never markup. */
@@ -42,13 +43,14 @@ export const money = (amount: number, language: ContractLanguage): string =>
 export const number = (figure: number, language: ContractLanguage): string =>
   figure.toLocaleString(locales[language])
 
+/** "3 April 2027" */
 export function day(date: string, language: ContractLanguage): string {
   const [year, month, dayOfMonth] = date.split('-').map(Number)
   if (!year || !month || !dayOfMonth) return date
   return new Date(Date.UTC(year, month - 1, dayOfMonth)).toLocaleDateString(locales[language], {
     timeZone: 'UTC',
-    day: '2-digit',
-    month: '2-digit',
+    day: 'numeric',
+    month: 'long',
     year: 'numeric',
   })
 }
@@ -62,12 +64,7 @@ const shortDay = (date: string): string => {
 }
 
 /** "3 shooting days: 1.3., 2.3., …", a line for each kind of day. */
-export function scheduleLines(
-  { duration }: ContractFormData,
-  language: ContractLanguage,
-  forms: Forms,
-  colon = ': ',
-): string[] {
+export function scheduleLines({ duration }: ContractFormData, forms: Forms, colon = ': '): string[] {
   const all = duration.daySchedule.map(({ date }) => date).sort()
   const isLong = dayNumber(all.at(-1)) - dayNumber(all.find(Boolean)) >= 365
   return (['prep', 'shooting', 'strike'] as const).flatMap((type) => {
@@ -78,7 +75,7 @@ export function scheduleLines(
       .filter(Boolean)
       .sort()
     const label = forms[type][days.length === 1 ? 0 : 1]
-    const list = dates.map((date) => (isLong ? day(date, language) : shortDay(date))).join(', ')
+    const list = dates.map((date) => (isLong ? formatDate(date) : shortDay(date))).join(', ')
     return `${days.length} ${label}${list ? `${colon}${list}` : ''}`
   })
 }

@@ -1,16 +1,8 @@
 import type { Contract, ContractDay } from '@/data/records/contracts'
+import { formatDateSpan } from '@/shared/utils/dates'
 import { computeContractTotals } from '../contractRules'
 import { buildClauses } from './buildClauses'
-import {
-  addressLine,
-  type Clause,
-  type ClauseRun,
-  day,
-  missing,
-  money,
-  orMissing,
-  producerName,
-} from './clause'
+import { addressLine, type Clause, type ClauseRun, missing, money, orMissing, producerName } from './clause'
 import type { ClausePhrases } from './clausePhrases'
 
 export interface PartyText {
@@ -51,7 +43,6 @@ export function buildContractText(
     : 'dayRate'
   const euros = (sum: number): ClauseRun =>
     sum ? { text: `${money(sum, language)} EUR` } : missing(words.missing.fee)
-  const period = [startDate, endDate].filter(Boolean).map((date) => day(date, language))
   return {
     kind: words.kind,
     title: subject.projectName,
@@ -73,7 +64,10 @@ export function buildContractText(
     ],
     facts: [
       { label: words.facts.position, value: orMissing(subject.position, words.missing.position) },
-      { label: words.facts.period, value: orMissing(period.join(' – '), words.missing.startDate) },
+      {
+        label: words.facts.period,
+        value: orMissing(formatDateSpan(startDate, endDate), words.missing.startDate),
+      },
       { label: words.facts[amountLabel], value: euros(amount) },
       { label: words.facts.total, value: euros(computeContractTotals(formData).grandTotal) },
     ],
