@@ -3,13 +3,13 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type Page } from '@playwright/test'
 import { build, preview } from 'vite'
+import { findFreePort } from '../../../tools/findFreePort.mjs'
 import { findBrowser, root } from '../../../tools/setup.mjs'
 
-/** Bundles `bench/support/<folder>/page.ts` like the application and opens it in a browser. */
-export async function withBenchPage<T>(
+/** Bundles `bench/support/<folder>/page.ts` like the application and serves it. */
+export async function serveBenchPage(
   folder: string,
-  measure: (page: Page, address: string) => Promise<T>,
-): Promise<T> {
+): Promise<{ address: string; close: () => Promise<void> }> {
   const outDir = mkdtempSync(join(tmpdir(), 'bench-'))
   const config = {
     configFile: false as const,
@@ -25,20 +25,33 @@ export async function withBenchPage<T>(
         output: { entryFileNames: 'page.js' },
       },
     },
-    preview: { port: 4186, host: '127.0.0.1' },
+    preview: { port: await findFreePort(), host: '127.0.0.1' },
   }
   await build(config)
   writeFileSync(join(outDir, 'index.html'), '<script type="module" src="/page.js"></script>')
   const server = await preview(config)
+  return {
+    address: server.resolvedUrls?.local[0] ?? '',
+    async close() {
+      await server.close()
+      rmSync(outDir, { recursive: true })
+    },
+  }
+}
+
+/** Opens such a page in a browser. */
+export async function withBenchPage<T>(
+  folder: string,
+  measure: (page: Page, address: string) => Promise<T>,
+): Promise<T> {
+  const { address, close } = await serveBenchPage(folder)
   const browser = await chromium.launch({ executablePath: findBrowser() })
   try {
     const page = await browser.newPage()
-    const address = server.resolvedUrls?.local[0] ?? ''
     await page.goto(address)
     return await measure(page, address)
   } finally {
     await browser.close()
-    await server.close()
-    rmSync(outDir, { recursive: true })
+    await close()
   }
 }

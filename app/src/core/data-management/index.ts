@@ -14,6 +14,7 @@ export {
   permitDirectory,
   replaceDirectory,
 } from '@/data/offloads/services/directories'
+export { type RunningVerification, verifyDirectory } from '@/data/offloads/services/verifyDirectory'
 export { type CardToCopy, copyCard, useCopies } from './cardCopies'
 export {
   addDataProject,

@@ -11,3 +11,4 @@ export type {
   DriveProgress,
   ProblemKind,
 } from './copy/copyTypes'
+export { isSound, type VerifyProblemKind, type VerifyReport } from './verify/verifyReport'

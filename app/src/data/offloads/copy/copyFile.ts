@@ -1,5 +1,5 @@
 import type { CardFolder } from './cardFolder'
-import type { createReaders } from './fileHashes'
+import type { Readers } from './fileHashes'
 
 /** So much is handed to the browser at a time, which copies it by itself. */
 const partBytes = 64 << 20
@@ -32,7 +32,7 @@ export async function copyFile(
   file: File,
   path: string,
   targets: readonly CopyTarget[],
-  readers: ReturnType<typeof createReaders>,
+  readers: Readers,
   { signal, proceed, onWritten, onRead }: CopyControl,
 ): Promise<CopiedFile> {
   const failures = new Map<string, unknown>()

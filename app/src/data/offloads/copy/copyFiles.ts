@@ -98,4 +98,8 @@ export async function copyFiles(files: readonly Source[], source: FileSystemDire
   )
   // On most drives they have one name: what stands there is the other one's.
   for (const file of twins) await copyOne(file, true)
+  // Drives refuse a file for a moment, and only a second failure tells a full one from a slow one.
+  const isRefused = (file: Source) =>
+    [...drives.open.keys()].some((root) => state.stageOf(root, file) === 'not-written')
+  for (const file of files.filter(isRefused)) await copyOne(file, twins.has(file))
 }

@@ -48,5 +48,7 @@ async function readInto(part: Blob, hashers: IHasher[], buffer: ArrayBuffer, sig
   }
 }
 
+export type Readers = ReturnType<typeof createReaders>
+
 export const sourceReaders = () => createReaders([createXXHash64, createSHA256])
 export const copyReaders = () => createReaders([createXXHash64])

@@ -7,14 +7,14 @@ export const chainFile = 'ascmhl_chain.xml'
 const signs = '123456789ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz'
 
 /** A SHA-512 as these lists write it. */
-export function c4IdOfDigest(hex: string): string {
+export function writeC4(hex: string): string {
   let id = ''
   for (let number = BigInt(`0x${hex}`); number; number /= 58n) id = signs[Number(number % 58n)] + id
   return `c4${id.padStart(88, '1')}`
 }
 
-const c4IdOf = async (text: string) =>
-  c4IdOfDigest(toHex(new Uint8Array(await crypto.subtle.digest('SHA-512', new TextEncoder().encode(text)))))
+export const c4IdOf = async (bytes: BufferSource): Promise<string> =>
+  writeC4(toHex(new Uint8Array(await crypto.subtle.digest('SHA-512', bytes))))
 
 /** The generation by which a list's name begins; 0 for other files. */
 export const generationOf = (name: string): number => Number(/^(\d{4,})_.*\.mhl$/i.exec(name)?.[1] ?? 0)
@@ -42,7 +42,7 @@ export async function addToChain(chain: string | null, name: string, list: strin
   const added = [
     `  <${prefix}hashlist sequencenr="${generationOf(name)}">`,
     `    <${prefix}path>${escapeXml(name)}</${prefix}path>`,
-    `    <${prefix}c4>${await c4IdOf(list)}</${prefix}c4>`,
+    `    <${prefix}c4>${await c4IdOf(new TextEncoder().encode(list))}</${prefix}c4>`,
     `  </${prefix}hashlist>`,
   ]
   return `${before.slice(0, end.index).trimEnd()}\n${added.join('\n')}\n${before.slice(end.index)}`

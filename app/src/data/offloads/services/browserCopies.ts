@@ -1,27 +1,7 @@
-import type { Remote } from 'comlink'
 import { CopyStopped } from '../copy/copyFailures'
 import type { CopyProvider } from '../copy/copyTypes'
 import { findDirectory, permitDirectory } from './directories'
-
-type Jobs = typeof import('./copyJobs')
-
-/** A worker of its own for each piece of work: ending it gives its memory back. */
-async function openWorker() {
-  const { wrap, proxy } = await import('comlink')
-  const worker = new Worker(new URL('./copy.worker.ts', import.meta.url), { type: 'module' })
-  const failed = new Promise<never>((_resolve, reject) => {
-    worker.onerror = (event) => reject(new Error(event.message || 'The worker that copies could not start'))
-  })
-  const jobs: Remote<Jobs> = wrap<Jobs>(worker)
-  const finish = async <T>(work: Promise<T>): Promise<T> => {
-    try {
-      return await Promise.race([work, failed])
-    } finally {
-      worker.terminate()
-    }
-  }
-  return { jobs, proxy, finish }
-}
+import { openCopyWorker } from './openCopyWorker'
 
 /** A folder that may be used. The browser asks for it right after a click only. */
 async function open(id: string, mode: 'read' | 'readwrite') {
@@ -38,7 +18,7 @@ export const browserCopies: CopyProvider = {
       const handle = await open(root, 'readwrite')
       if (handle) drives.set(root, handle)
     }
-    const { jobs, proxy, finish } = await openWorker()
+    const { jobs, proxy, finish } = await openCopyWorker()
     return {
       pause: () => void jobs.pause(),
       resume: () => void jobs.resume(),
@@ -49,7 +29,7 @@ export const browserCopies: CopyProvider = {
   async survey(sourceRoot, onProgress = () => {}) {
     const source = await open(sourceRoot, 'read')
     if (!source) throw new CopyStopped('no-permission')
-    const { jobs, proxy, finish } = await openWorker()
+    const { jobs, proxy, finish } = await openCopyWorker()
     return finish(jobs.survey(source, proxy(onProgress)))
   },
 }

@@ -51,6 +51,8 @@ export async function startCopy(job: CopyJob, options: CopyOptions = {}): Promis
   if (running.has(job.id)) return
   const provider = await findProvider()
   const release = holdPage()
+  const before = copies.get(job.id)
+  show({ ...(before ?? createCopyState(job).snapshot()), status: 'pending', stop: null })
   try {
     const copy = await provider.start(job, show, options)
     running.set(job.id, copy)
@@ -67,6 +69,7 @@ export async function startCopy(job: CopyJob, options: CopyOptions = {}): Promis
       })
   } catch (error) {
     release()
+    show({ ...(before ?? createCopyState(job).snapshot()), status: 'failed', stop: 'failed' })
     throw error
   }
 }

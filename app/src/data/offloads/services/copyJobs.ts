@@ -4,9 +4,11 @@ import type { CardSurvey, CopyJob, CopyOptions, CopyProgress } from '../copy/cop
 import { readCard } from '../copy/readCard'
 import { rereadCopy } from '../copy/rereadCopy'
 import { runCopy } from '../copy/runCopy'
+import { verifyFolder } from '../verify/verifyFolder'
+import type { VerifyReport } from '../verify/verifyReport'
 import { copyJournal } from './copyJournal'
 
-// One worker has one copy.
+// A worker has one piece of work.
 
 export interface CopyHandles {
   /** Null where this device doesn't know the card's folder. */
@@ -72,3 +74,8 @@ export async function survey(
   const { files } = await readCard(source, abort.signal, onProgress)
   return { files: files.length, bytes: files.reduce((sum, { size }) => sum + size, 0) }
 }
+
+export const verify = (
+  folder: FileSystemDirectoryHandle,
+  onProgress: (report: VerifyReport) => void,
+): Promise<VerifyReport> => verifyFolder(folder, { signal: abort.signal, onProgress })

@@ -1,0 +1,47 @@
+import type { CopyJob, CopyProgress } from '@/data/offloads'
+import * as copies from '@/data/offloads/services/cardCopies'
+import { keepDirectory } from '@/data/offloads/services/directories'
+import { verifyDirectory } from '@/data/offloads/services/verifyDirectory'
+
+const isOver = ({ status }: CopyProgress) => !['pending', 'copying', 'verifying'].includes(status)
+
+/** The folders that were dropped last, as a picker would have given them. */
+let dropped: Promise<FileSystemDirectoryHandle[]>
+document.ondragover = (event) => event.preventDefault()
+document.ondrop = (event) => {
+  event.preventDefault()
+  const items = [...(event.dataTransfer?.items ?? [])] as (DataTransferItem & {
+    getAsFileSystemHandle(): Promise<FileSystemDirectoryHandle>
+  })[]
+  dropped = Promise.all(items.map((item) => item.getAsFileSystemHandle()))
+}
+
+const tools = {
+  ...copies,
+  /** Copies the first of the dropped folders to the others. */
+  async copy(id: string, folder: string[]): Promise<void> {
+    const [sourceRoot = '', ...drives] = await Promise.all((await dropped).map(keepDirectory))
+    const destinations = drives.map((root, index) => ({ root, label: `Drive ${index + 1}` }))
+    const job: CopyJob = { id, cardLabel: folder.at(-1) ?? '', sourceRoot, folder, destinations }
+    await copies.startCopy(job)
+  },
+  read: (id: string) => copies.getCopies().get(id),
+  ended: (id: string) =>
+    new Promise<CopyProgress>((resolve) => {
+      const look = () => {
+        const progress = copies.getCopies().get(id)
+        if (!progress || !isOver(progress)) return
+        stop()
+        resolve(progress)
+      }
+      const stop = copies.subscribeToCopies(look)
+      look()
+    }),
+  async verify() {
+    const [folder] = await dropped
+    return folder && (await verifyDirectory(folder, () => {})).ended
+  },
+}
+
+export type CopyTools = typeof tools
+Object.assign(window, { tools })

@@ -1,0 +1,185 @@
+import { createHash, randomBytes } from 'node:crypto'
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs'
+import { dirname, join } from 'node:path'
+import { expect, test } from '@playwright/test'
+import { dropFolders, headlessShell, startCardReader } from './support/cardReader'
+
+// Real folders: what a browser leaves on a full or a pulled drive can't be guessed.
+test.skip(!headlessShell, 'needs Chromium’s headless shell (Debian: chromium-headless-shell)')
+test.describe.configure({ mode: 'serial' })
+
+let reader: Awaited<ReturnType<typeof startCardReader>>
+test.beforeAll(async () => {
+  reader = await startCardReader()
+})
+test.afterAll(() => reader?.stop())
+
+const megabyte = 1 << 20
+
+/** A camera card: some large clips and many small files, an empty folder, and whatever else lies on one. */
+function fillCard(name: string, { clips = 3, small = 100 } = {}): string {
+  const card = reader.plug(name)
+  const put = (path: string, content: string | Buffer) => {
+    mkdirSync(dirname(join(card, path)), { recursive: true })
+    writeFileSync(join(card, path), content)
+  }
+  for (let clip = 1; clip <= clips; clip++) put(`Clips/${name}C00${clip}.mov`, randomBytes(40 * megabyte))
+  for (let index = 0; index < small; index++) put(`Meta/${index}.xml`, randomBytes(10_000))
+  put('Clips/Überblick & mehr.txt', 'Ä')
+  put('camera.mhl', 'not a hash list')
+  put('empty.bin', '')
+  mkdirSync(join(card, 'Empty'))
+  return card
+}
+
+const read = (folder: string) =>
+  new Map(
+    readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => {
+      const isFile = statSync(join(folder, path)).isFile()
+      return [path, isFile ? sha256Of(join(folder, path)) : 'folder']
+    }),
+  )
+const sha256Of = (file: string) => createHash('sha256').update(readFileSync(file)).digest('hex')
+
+/** All that is missing, changed or added on the drive, without the hash lists of the copy. */
+function findDifferences(card: string, copy: string): string[] {
+  const [wanted, found] = [read(card), read(copy)]
+  return [...new Set([...wanted.keys(), ...found.keys()])].filter(
+    (path) => wanted.get(path) !== found.get(path) && !path.startsWith('ascmhl'),
+  )
+}
+
+/** Compares each line of the list beside a folder with what another program says of the file. */
+function checkList(list: string): number {
+  const entries = [
+    ...readFileSync(list, 'utf8').matchAll(/<file>(.*?)<\/file>\s*<size>(\d+).*?<sha256>(\w+)/gs),
+  ]
+  for (const [, path = '', size, sha256] of entries) {
+    const file = join(dirname(list), path.replaceAll('&amp;', '&'))
+    expect(statSync(file).size).toBe(Number(size))
+    expect(sha256Of(file), path).toBe(sha256)
+  }
+  return entries.length
+}
+
+const leftovers = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((path) => path.endsWith('.crswap'))
+
+test('a card goes to two drives, and goes on after the browser was killed', async () => {
+  const card = fillCard('A001')
+  const drives = [reader.plug('Shuttle'), reader.plug('Archive')]
+  let page = await reader.openPage()
+  await dropFolders(page, [card, ...drives])
+  await page.evaluate(() => window.tools.copy('one', ['Night', 'A_CAM', 'A001']))
+  await page.waitForFunction(() => (window.tools.read('one')?.drives[0]?.copied ?? 0) > 20)
+  page = await reader.kill(page)
+
+  const found = await page.evaluate(async () => {
+    await window.tools.loadCopies()
+    return window.tools.read('one')
+  })
+  expect(found).toMatchObject({ status: 'failed', stop: 'interrupted', files: 106 })
+  const result = await page.evaluate(async () => {
+    await window.tools.continueCopy('one')
+    return window.tools.ended('one')
+  })
+  expect(result).toMatchObject({ status: 'completed', files: 106, problems: [] })
+  for (const drive of drives) {
+    const copy = join(drive, 'Night/A_CAM/A001')
+    expect(findDifferences(card, copy)).toEqual([])
+    expect(leftovers(drive)).toEqual([])
+    expect(checkList(`${copy}.mhl`)).toBe(106)
+  }
+})
+
+test('one flipped bit on a drive is found, and nothing else', async () => {
+  const page = await reader.openPage()
+  const drive = reader.pathOf('Shuttle')
+  await dropFolders(page, [drive])
+  expect(await page.evaluate(() => window.tools.verify())).toMatchObject({
+    ...{ files: 106, equal: 106, problems: [], unlisted: [] },
+  })
+  const path = 'Night/A_CAM/A001/Clips/A001C002.mov'
+  const content = readFileSync(join(drive, path))
+  content.writeUInt8(content.readUInt8(30 * megabyte) ^ 1, 30 * megabyte)
+  writeFileSync(join(drive, path), content)
+  expect(await page.evaluate(() => window.tools.verify())).toMatchObject({
+    ...{ files: 106, equal: 105, problems: [{ path, kind: 'differs' }] },
+  })
+})
+
+test('a pulled drive or card stops nothing else, and another card never goes on in its place', async () => {
+  const card = fillCard('B001', { clips: 4 })
+  const [one, two] = [reader.plug('One'), reader.plug('Two')]
+  const page = await reader.openPage()
+  await dropFolders(page, [card, one, two])
+  const goOn = () =>
+    page.evaluate(async () => {
+      await window.tools.continueCopy('two')
+      return window.tools.ended('two')
+    })
+  await page.evaluate(() => window.tools.copy('two', ['B001']))
+  await page.waitForFunction(() => (window.tools.read('two')?.drives[0]?.copied ?? 0) > 1)
+  renameSync(two, `${two} (pulled)`)
+  const first = await page.evaluate(() => window.tools.ended('two'))
+  expect(first).toMatchObject({
+    ...{ status: 'failed', stop: null },
+    drives: [{ status: 'completed' }, { status: 'failed', stop: 'drive-gone' }],
+  })
+  expect(findDifferences(card, join(one, 'B001'))).toEqual([])
+  expect(existsSync(two)).toBe(false)
+
+  renameSync(`${two} (pulled)`, two)
+  renameSync(card, `${card} (pulled)`)
+  expect(await goOn()).toMatchObject({ status: 'failed', stop: 'card-gone' })
+  fillCard('B001', { clips: 4 })
+  expect(await goOn()).toMatchObject({ status: 'failed', stop: 'other-card' })
+  renameSync(card, `${card} (other)`)
+  renameSync(`${card} (pulled)`, card)
+  expect(await goOn()).toMatchObject({ status: 'completed', problems: [] })
+  expect(findDifferences(card, join(two, 'B001'))).toEqual([])
+  expect(leftovers(two)).toEqual([])
+})
+
+test('nothing on a drive is overwritten, and no card passes with a file missing', async () => {
+  const card = fillCard('C001', { clips: 1, small: 3 })
+  const drive = reader.plug('Third')
+  const copy = join(drive, 'C001')
+  const long = `${'n'.repeat(246)}.mov`
+  writeFileSync(join(card, long), 'long')
+  mkdirSync(join(copy, 'Meta'), { recursive: true })
+  const there = { 'Meta/0.xml': 'other', 'Meta/1.xml': randomBytes(10_000), 'camera.mhl': 'not a hash list' }
+  for (const [path, content] of Object.entries(there)) writeFileSync(join(copy, path), content)
+  utimesSync(join(copy, 'Meta/0.xml'), 1, 1)
+
+  const page = await reader.openPage()
+  await dropFolders(page, [card, drive])
+  const result = await page.evaluate(async () => {
+    await window.tools.copy('three', ['C001'])
+    return window.tools.ended('three')
+  })
+  expect(result.status).toBe('verification-issue')
+  expect(Object.fromEntries(result.problems.map(({ path, kind }) => [path, kind]))).toEqual({
+    ...{ 'Meta/0.xml': 'exists', 'Meta/1.xml': 'exists', [long]: 'name-too-long' },
+  })
+  for (const [path, content] of Object.entries(there))
+    expect(readFileSync(join(copy, path)).equals(Buffer.from(content)), path).toBe(true)
+  expect(existsSync(`${copy}.mhl`)).toBe(false)
+
+  await dropFolders(page, [card, card])
+  const onItself = await page.evaluate(async () => {
+    await window.tools.copy('four', ['C001'])
+    return window.tools.ended('four')
+  })
+  expect(onItself).toMatchObject({ status: 'failed', stop: 'same-place' })
+  expect(existsSync(join(card, 'C001'))).toBe(false)
+})
