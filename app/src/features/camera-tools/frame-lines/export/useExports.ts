@@ -3,7 +3,6 @@ import type { SensorMode } from '@/data/devices'
 import {
   buildCameraXml,
   buildFrameLinesSvg,
-  type Leader,
   type LeaderPictures,
   outlinesOf,
   pictureSizeOf,
@@ -15,19 +14,20 @@ import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import type { FrameLineSetup } from '../frameLineSetup'
+import { useLeader } from '../leader/useLeader'
 
 export type ExportKind = 'xml' | 'lines' | 'svg' | 'leader'
 
 interface Sources {
   setup: FrameLineSetup
   mode: SensorMode
-  leader: Leader
   pictures: LeaderPictures
   fileName: string
 }
 
 /** Makes and saves the files. `tooLarge` names the picture that this browser could not draw. */
-export function useExports({ setup, mode, leader, pictures, fileName }: Sources) {
+export function useExports({ setup, mode, pictures, fileName }: Sources) {
+  const leader = useLeader(setup, mode)
   const { t } = useTranslation()
   const [busy, setBusy] = useState<ExportKind | null>(null)
   const [tooLarge, setTooLarge] = useState<ExportKind | null>(null)

@@ -1,19 +1,34 @@
 import { useEffect, useRef } from 'react'
+import type { SensorMode } from '@/data/devices'
 import { drawLeader, type Leader, type LeaderPictures } from '@/data/framelines'
 import { useTranslation } from '@/i18n'
+import type { FrameLineSetup } from '../frameLineSetup'
 import { PictureStage } from '../stage/PictureStage'
+import { useLeader } from './useLeader'
 
 interface LeaderPreviewProps {
-  leader: Leader
+  setup: FrameLineSetup
+  mode: SensorMode
   pictures: LeaderPictures
 }
 
 /** The leader itself, only smaller. */
-export const LeaderPreview = (props: LeaderPreviewProps) => (
-  <PictureStage size={props.leader.size}>{(scale) => <Drawing {...props} scale={scale} />}</PictureStage>
-)
+export function LeaderPreview({ setup, mode, pictures }: LeaderPreviewProps) {
+  const leader = useLeader(setup, mode)
+  return (
+    <PictureStage size={leader.size}>
+      {(scale) => <Drawing leader={leader} pictures={pictures} scale={scale} />}
+    </PictureStage>
+  )
+}
 
-function Drawing({ leader, pictures, scale }: LeaderPreviewProps & { scale: number }) {
+interface DrawingProps {
+  leader: Leader
+  pictures: LeaderPictures
+  scale: number
+}
+
+function Drawing({ leader, pictures, scale }: DrawingProps) {
   const { t } = useTranslation()
   const canvas = useRef<HTMLCanvasElement>(null)
   const fine = scale * (window.devicePixelRatio || 1)

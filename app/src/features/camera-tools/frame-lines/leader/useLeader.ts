@@ -46,12 +46,11 @@ export function useLeaderWords({ meta, codec, cam, lens }: FrameLineSetup): Reco
   >
 }
 
-/** Everything that is drawn on the leader; null without a sensor mode. */
-export function useLeader(setup: FrameLineSetup, mode: SensorMode | undefined): Leader | null {
+/** Everything that is drawn on the leader. */
+export function useLeader(setup: FrameLineSetup, mode: SensorMode): Leader {
   const { locale } = useTranslation()
   const names = useLeaderNames()
   const words = useLeaderWords(setup)
-  if (!mode) return null
   const { lo, lines, sq, cm } = setup
   const isOn = (name: LeaderOptionsName) => !lo.off.includes(name)
   const textOf = (name: LeaderTextName): LeaderText[] =>

@@ -1,10 +1,9 @@
 import { useEffect, useMemo, useState } from 'react'
-import { drawInWorker } from '@/data/framelines/services/drawInWorker'
 import { useTranslation } from '@/i18n'
-import { convertToJpeg } from '@/shared/services/imageProcessor'
 import { reportWarn } from '@/shared/services/logger'
 import { deletePrivateFile, readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
 import type { LeaderOptions } from '../frameLineSetup'
+import { shrinkPicture } from './shrinkPicture'
 
 export type PictureName = 'logo' | 'background'
 type Pictures = Partial<Record<PictureName, ImageBitmap>>
@@ -16,12 +15,6 @@ const maxEdges: Record<PictureName, number> = { logo: 1500, background: 4096 }
 /** Without those that are switched off. */
 export const shownPictures = (pictures: Pictures, { off }: LeaderOptions): Pictures =>
   Object.fromEntries(Object.entries(pictures).filter(([name]) => !off.includes(name as PictureName)))
-
-const shrink = (file: Blob, name: PictureName): Promise<Blob> =>
-  drawInWorker((jobs) => jobs.shrinkPicture(file, maxEdges[name])).catch(() =>
-    // HEIC, which only this way reads; it throws on what is no picture.
-    convertToJpeg(file, maxEdges[name]),
-  )
 
 /** Logo and background of the leader. */
 export function useLeaderPictures() {
@@ -60,7 +53,7 @@ export function useLeaderPictures() {
         setBusy(name)
         setProblem(null)
         try {
-          const small = await shrink(file, name)
+          const small = await shrinkPicture(file, maxEdges[name])
           const picture = await createImageBitmap(small)
           setPictures((before) => ({ ...before, [name]: picture }))
           await writePrivateFile(pathOf(name), small).catch(() =>

@@ -1,4 +1,5 @@
 import { Plus } from 'lucide-react'
+import { memo } from 'react'
 import { mostLines } from '@/data/framelines'
 import { useTranslation } from '@/i18n'
 import { Button, Menu } from '@/shared/components'
@@ -20,7 +21,7 @@ interface AddLineProps {
 }
 
 /** A new line in one of the usual shapes, which can be changed afterwards. */
-export function AddLine({ isFull, onAdd }: AddLineProps) {
+export const AddLine = memo(function AddLine({ isFull, onAdd }: AddLineProps) {
   const { t } = useTranslation()
   const label = t('frameLineComposer.line', 'Line')
   if (isFull)
@@ -46,4 +47,4 @@ export function AddLine({ isFull, onAdd }: AddLineProps) {
       }))}
     />
   )
-}
+})

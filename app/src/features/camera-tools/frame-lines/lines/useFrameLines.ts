@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { defaultColor, type FrameLine, freeLineId, mostLines, withAspectRatio } from '@/data/framelines'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
@@ -7,49 +7,62 @@ import { lineColors } from './lineTexts'
 
 type ChangeSetup = (change: (before: FrameLineSetup) => Partial<FrameLineSetup>) => void
 
-/** The lines with everything that one can do to them. */
+/** The lines with everything that one can do to them. The actions stay the same while a slider moves. */
 export function useFrameLines(lines: readonly FrameLine[], change: ChangeSetup) {
   const { t } = useTranslation()
   const [selectedId, select] = useState<string | undefined>(lines[0]?.id)
   const selected = lines.find(({ id }) => id === selectedId) ?? lines[0]
+  const latest = useRef(lines)
+  useLayoutEffect(() => {
+    latest.current = lines
+  }, [lines])
 
   const actions = useMemo(() => {
     const edit = (next: (lines: FrameLine[]) => FrameLine[]) =>
       change((before) => ({ lines: next(before.lines) }))
-    const insert = (line: FrameLine, place?: number) => {
-      edit((all) => {
-        if (all.length >= mostLines) return all
-        const free = all.some(({ id }) => id === line.id) ? { ...line, id: freeLineId(all) } : line
-        return all.toSpliced(place ?? all.length, 0, free)
-      })
-      select(line.id)
+    const placeOf = (id: string) => latest.current.findIndex((line) => line.id === id)
+    const insert = (line: Omit<FrameLine, 'id'>, place = latest.current.length, wantedId?: string) => {
+      if (latest.current.length >= mostLines) return
+      const isFree = wantedId !== undefined && placeOf(wantedId) < 0
+      const id = isFree ? wantedId : freeLineId(latest.current)
+      edit((all) => all.toSpliced(place, 0, { ...line, id }))
+      select(id)
     }
+    const update = (id: string, fields: Partial<FrameLine>) =>
+      edit((all) => all.map((line) => (line.id === id ? { ...line, ...fields } : line)))
     return {
       select,
-      update: (id: string, fields: Partial<FrameLine>) =>
-        edit((all) => all.map((line) => (line.id === id ? { ...line, ...fields } : line))),
-      add: (all: readonly FrameLine[], aspectRatio: number) => {
-        const used = new Set(all.map(({ color }) => color))
+      update,
+      reshape: (id: string, aspectRatio: number) =>
+        edit((all) => all.map((line) => (line.id === id ? withAspectRatio(line, aspectRatio) : line))),
+      add: (aspectRatio: number) => {
+        const used = new Set(latest.current.map(({ color }) => color))
         const color = lineColors.find((candidate) => !used.has(candidate)) ?? defaultColor
-        insert(withAspectRatio({ id: freeLineId(all), enabled: true, color }, aspectRatio))
+        insert(withAspectRatio({ id: '', enabled: true, color }, aspectRatio))
       },
-      copy: (all: readonly FrameLine[], line: FrameLine) =>
-        insert({ ...line, id: freeLineId(all) }, all.indexOf(line) + 1),
-      move: (line: FrameLine, by: 1 | -1) =>
+      copy: (id: string) => {
+        const line = latest.current[placeOf(id)]
+        if (line) insert(line, placeOf(id) + 1)
+      },
+      move: (id: string, by: 1 | -1) =>
         edit((all) => {
-          const from = all.findIndex(({ id }) => id === line.id)
-          const rest = all.toSpliced(from, 1)
-          return rest.toSpliced(Math.max(0, from + by), 0, ...all.slice(from, from + 1))
+          const from = all.findIndex((line) => line.id === id)
+          return all.toSpliced(from, 1).toSpliced(Math.max(0, from + by), 0, ...all.slice(from, from + 1))
         }),
-      remove: (all: readonly FrameLine[], line: FrameLine) => {
-        const place = all.indexOf(line)
-        edit((present) => present.filter(({ id }) => id !== line.id))
+      remove: (id: string) => {
+        const place = placeOf(id)
+        const line = latest.current[place]
+        if (!line) return
+        edit((all) => all.filter((other) => other.id !== id))
         showToast({
           message: t('frameLineComposer.removed', 'Line removed'),
-          action: { label: t('common.undo', 'Undo'), onClick: () => insert(line, place) },
+          // With its id, by which other lines may be centered in it.
+          action: { label: t('common.undo', 'Undo'), onClick: () => insert(line, place, id) },
         })
       },
     }
   }, [change, t])
-  return { selected, ...actions }
+  return { selected, actions }
 }
+
+export type LineActions = ReturnType<typeof useFrameLines>['actions']
