@@ -59,3 +59,25 @@ test('an uploaded script is shown as text, so that no page can run it', async ()
   expect(answer.headers.get('content-type')).toBe('text/plain')
   expect(await answer.text()).toBe('alert(1)')
 })
+
+test('a report of a shooting day is open by its address alone, and only whoever sent it replaces or withdraws it', async () => {
+  const [sender, stranger] = await Promise.all(
+    ['mira', 'max'].map((name) => server.signUp(`${name}@example.org`)),
+  )
+  const filesOf = (person = sender) =>
+    person?.device.storage.from('shooting-reports') as NonNullable<
+      ReturnType<typeof server.service.storage.from>
+    >
+  const report = (text: string) => new Blob([text], { type: 'application/pdf' })
+  const path = 'production/day.pdf'
+  const read = async () => (await fetch(filesOf().getPublicUrl(path).data.publicUrl)).text()
+
+  for (const text of ['first', 'second'])
+    expect((await filesOf().upload(path, report(text), { upsert: true })).error).toBeNull()
+  expect((await filesOf(stranger).upload(path, report('forged'), { upsert: true })).error).not.toBeNull()
+  expect((await filesOf(stranger).remove([path])).data).toEqual([])
+  expect((await filesOf(stranger).list('production')).data).toEqual([])
+  expect(await read()).toBe('second')
+  expect((await filesOf().remove([path])).data).toHaveLength(1)
+  expect(await read()).not.toContain('second')
+})

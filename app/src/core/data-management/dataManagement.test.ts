@@ -13,6 +13,7 @@ import {
   listDataProjects,
   saveFolderTemplate,
   shootDayNumberOn,
+  startShootingDay,
   updateShootingDay,
 } from '.'
 
@@ -63,6 +64,25 @@ it('counts a shooting day as the schedule does, else by its date', async () => {
     '2026-03-01',
     '2026-03-02',
   ])
+})
+
+it('begins a day with what the day before had, and with what the project knows of it', async () => {
+  const crew = [{ id: 'tilda', name: 'Tilda', role: 'DoP' }]
+  const settings = { cameraPackages: [{ id: 'a', camera: 'Body', codec: 'RAW' }] }
+  const project = { id: 'p', name: 'Night', categories: [], temporaryGear: [], crew, settings }
+  start([], [project as never])
+  const night = await dataProjectBridge('p', { name: 'Night', soundMixerName: 'Imre' })
+  const first = startShootingDay(night, '2026-03-01')
+  expect(first).toMatchObject({
+    ...{ shootDayNumber: 1, crew: { dop: 'Tilda' } },
+    cameraPackages: [{ letter: 'A', name: 'Body', packageRef: 'a', metadata: { codec: 'RAW' } }],
+  })
+  expect(first.cards.map(({ cardLabel }) => cardLabel)).toEqual(['A001', 'S001'])
+  expect(startShootingDay(night, '2026-03-01')).toBe(first)
+  updateShootingDay(first.id, { unit: 'Second Unit', crew: { ...first.crew, dit: 'Mira' } })
+  expect(startShootingDay(night, '2026-03-02')).toMatchObject({
+    ...{ unit: 'Second Unit', crew: { dop: 'Tilda', dit: 'Mira' }, cards: [{ cardLabel: 'A002' }, {}] },
+  })
 })
 
 it('writes no shooting day that other devices would refuse', () => {

@@ -34,7 +34,14 @@ export {
   saveFolderTemplate,
   useFolderTemplates,
 } from './folderTemplates'
+export { startShootingDay } from './newDay'
 export { buildReportCameraPackages, computeReportTotals, type ReportTotals } from './reportCameras'
+export {
+  collectShootingReport,
+  sendShootingReport,
+  sentReportOf,
+  withdrawShootingReport,
+} from './reportPaper'
 export {
   addShootingDay,
   findShootingDay,

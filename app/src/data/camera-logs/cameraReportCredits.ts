@@ -1,63 +1,27 @@
 import type { Translate } from '@/i18n'
-import { mapRecords, trimmedText } from '@/shared/utils/shape'
 import type { Project } from '@/types'
+import { findKeyCrew } from '../projects'
 
-/** Whom a lab or an editor asks about a take. Aliases are the beginnings of words, in small letters. */
-const roles = [
-  {
-    key: 'director',
-    label: 'Director',
-    aliases: ['director', 'regie', 'regisseur'],
-    not: /photograph|assist/,
-  },
-  {
-    key: 'cinematographer',
-    label: 'Cinematographer',
-    aliases: [
-      'director of photography',
-      'cinematographer',
-      'dop',
-      'dp',
-      'bildgestalt',
-      'kameramann',
-      'kamerafrau',
-    ],
-  },
-  { key: 'operator', label: 'Camera operator', aliases: ['camera operator', 'operateur', 'kameraoperat'] },
-  {
-    key: 'firstAssistant',
-    label: '1st AC',
-    aliases: ['1st ac', '1st assistant camera', 'first assistant camera', 'focus puller', '1. kameraassist'],
-  },
-  {
-    key: 'secondAssistant',
-    label: '2nd AC',
-    aliases: ['2nd ac', '2nd assistant camera', 'second assistant camera', 'clapper', '2. kameraassist'],
-  },
-  { key: 'dit', label: 'DIT', aliases: ['dit', 'digital imaging'] },
-  { key: 'script', label: 'Script', aliases: ['script', 'continuity'] },
-] as const satisfies { key: string; label: string; aliases: string[]; not?: RegExp }[]
-
-/** Only at the start of a word: an editor is no DIT. */
-const holds = (role: string, alias: string) =>
-  ` ${role}`.search(new RegExp(`[^\\p{L}\\d]${alias.replace('.', '\\.')}`, 'u')) >= 0
+const labels = {
+  director: 'Director',
+  cinematographer: 'Cinematographer',
+  operator: 'Camera operator',
+  firstAssistant: '1st AC',
+  secondAssistant: '2nd AC',
+  dit: 'DIT',
+  script: 'Script',
+} as const
 
 export interface ReportCredit {
   label: string
   name: string
 }
 
-/** The first of the crew in each of these roles. */
+/** Whom a lab or an editor asks about a take. */
 export function findCameraReportCredits({ crew }: Pick<Project, 'crew'>, t: Translate): ReportCredit[] {
-  const people = mapRecords<{ name?: string; role?: string }>(crew, (member) => member)
-    .map(({ name, role }) => ({ name: trimmedText(name), role: trimmedText(role).toLowerCase() }))
-    .filter(({ name, role }) => name && role)
-  return roles.flatMap((wanted) => {
-    const { key, label, aliases } = wanted
-    const member = people.find(
-      ({ role }) =>
-        !('not' in wanted && wanted.not.test(role)) && aliases.some((alias) => holds(role, alias)),
-    )
-    return member ? [{ label: t(`cameraLogs.pdf.credits.${key}`, label), name: member.name }] : []
+  const people = findKeyCrew(crew)
+  return Object.entries(labels).flatMap(([key, label]) => {
+    const name = people.get(key as keyof typeof labels)
+    return name ? [{ label: t(`cameraLogs.pdf.credits.${key}`, label), name }] : []
   })
 }

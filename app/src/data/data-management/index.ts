@@ -1,3 +1,16 @@
+export { carryForward, type DaySeed, pickCarryForwardTemplateId } from './carryForward'
+export {
+  cameraCard,
+  cardLabelOf,
+  freeLetter,
+  freeLetters,
+  mixerOf,
+  nextReelForCamera,
+  nextSoundReel,
+  repeatedLabels,
+  seedCards,
+  soundCard,
+} from './dayCards'
 export { cameraSettings, soundReportTexts } from './dayFields'
 export { offloadLimits } from './limits'
 export { mapOffloadRow, offloadRowOf } from './mapOffloadRow'

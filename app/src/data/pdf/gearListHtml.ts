@@ -1,12 +1,8 @@
+import { recordingSpecs } from '@/data/projects'
 import { escapeHtml } from '@/shared/utils/escapeHtml'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
-import {
-  labelWithoutLetter,
-  type PrintedCamera,
-  printedCameras,
-  recordingSpecs,
-} from './gearList/cameraTable'
+import { labelWithoutLetter, type PrintedCamera, printedCameras } from './gearList/cameraTable'
 import { categoryPeriod, singleProvider } from './gearList/categoryTable'
 import { cameraBadges, warningsOf } from './gearList/itemRow'
 import { createPrintContext, type PrintContext } from './gearList/printContext'

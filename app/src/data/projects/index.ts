@@ -37,6 +37,7 @@ export {
   type SensorMode,
   withCameraModel,
 } from './cameras/recordingChoices'
+export { frameRateText, recordingSpecs, specText } from './cameras/recordingSpecs'
 export {
   countSetupLinks,
   dateSetupGear,
@@ -144,6 +145,7 @@ export {
   groupTemporaryGearByCard,
 } from './gear-list/temporaryGear'
 export { keepVersionsApart } from './keepVersionsApart'
+export { findKeyCrew, type KeyCrewRole } from './keyCrew'
 export { copyProject, newProject, replaceIds } from './newProject'
 export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
 export {

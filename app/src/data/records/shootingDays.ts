@@ -66,6 +66,15 @@ export interface SoundReport extends Partial<Record<(typeof soundReportTexts)[nu
   tracks?: SoundTrack[]
 }
 
+/** A report that others can open by its address. */
+export interface SentReport {
+  url: string
+  /** ISO 8601 */
+  at: string
+  /** Stands for what it said: another one tells that the day was edited since. */
+  state: string
+}
+
 /** A shooting day with its cards. It is also the camera and sound department's report of that day. */
 export interface ShootingDay {
   id: string
@@ -85,6 +94,7 @@ export interface ShootingDay {
   notes?: string | null
   crew: DayCrew
   soundReport?: SoundReport | null
+  sentReport?: SentReport | null
   deletedAt?: string | null
   createdAt?: string
   updatedAt?: string

@@ -1,7 +1,13 @@
 import type { Content, TableCell } from 'pdfmake/interfaces'
-import { allCameraPackages, assignCameraPackageLetters, letterOf } from '@/data/projects'
+import {
+  allCameraPackages,
+  assignCameraPackageLetters,
+  frameRateText,
+  letterOf,
+  recordingSpecs,
+  specText,
+} from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
-import { ownValue } from '@/shared/utils/plain'
 import type { CameraPackage, Project } from '@/types'
 import { contentWidth } from '../paper'
 import { type PdfRun, pdfRuns } from '../pdfText'
@@ -36,36 +42,6 @@ export const labelWithoutLetter = (label: string): string =>
     .replace(/\s+[A-Z]$/, '')
     .replace(/^[A-Z]\s+(?=cam\b|camera\b|kamera\b)/i, '')
 
-const asText = (value: unknown): string =>
-  Array.isArray(value) ? value.filter(Boolean).join(', ') : String(value ?? '')
-
-const firstOf = (...values: unknown[]): string => values.map(asText).find(Boolean) ?? ''
-
-/** What a camera records; what its package leaves open is the project's. */
-export function recordingSpecs(camera: CameraPackage, project: Project) {
-  const required = project.projectRequirements?.cameraSpecs
-  const delivery = project.settings?.deliverySpecs
-  return {
-    resolution: firstOf(camera.recordingResolution, required?.recordingResolution, project.resolution),
-    aspectRatio: firstOf(
-      camera.aspectRatio,
-      ownValue(delivery, 'aspectRatio'),
-      required?.aspectRatio,
-      project.aspectRatio,
-    ),
-    codec: firstOf(camera.codec, required?.codec, project.codec),
-    frameRate: firstOf(
-      camera.baseFrameRate,
-      ownValue(delivery, 'baseFramerate'),
-      required?.baseFrameRate,
-      project.framerate,
-    ),
-  }
-}
-
-/** "25" is stored, and chosen as "25 fps". */
-const withUnit = (frameRate: string) => (/\d$/.test(frameRate) ? `${frameRate} fps` : frameRate)
-
 const specWidths = { resolution: 68, aspectRatio: 66, codec: 76, frameRate: 68 }
 const cellSpace = 4
 
@@ -79,7 +55,7 @@ function columnWidths(
     4 + 4.7 * Math.max(...cameras.map(({ camera }) => textOf(camera).length))
   const label = Math.min(Math.max(58, 12 + widthOf(labelOf)), 118)
   const usual = Object.entries(specWidths) as [keyof typeof specWidths, number][]
-  const model = widthOf(({ camera }) => asText(camera))
+  const model = widthOf(({ camera }) => specText(camera))
   const lengths = usual.map(([key, width]) => {
     const isEmpty = cameras.every(({ camera }) => !recordingSpecs(camera, project)[key])
     return { width: isEmpty ? 0 : width, wanted: widthOf((camera) => recordingSpecs(camera, project)[key]) }
@@ -124,8 +100,10 @@ export function cameraTable(
     const { resolution, aspectRatio, codec, frameRate } = recordingSpecs(camera, project)
     return [
       cell([...pdfRuns(`${labelOf(camera)}\u00A0`, {}, 20), ...pdfRuns(letter, { bold: true, color })]),
-      cell(pdfRuns(asText(camera.camera))),
-      ...[resolution, aspectRatio, codec, withUnit(frameRate)].map((text) => cell(pdfRuns(text, {}, 12))),
+      cell(pdfRuns(specText(camera.camera))),
+      ...[resolution, aspectRatio, codec, frameRateText(frameRate)].map((text) =>
+        cell(pdfRuns(text, {}, 12)),
+      ),
     ]
   })
   const widths = columnWidths(shown, labelOf, project)

@@ -1,0 +1,105 @@
+import { buildCallSheetCrewForDate, placeOfDay, withContactDetails } from '@/data/call-sheets'
+import { carryForward, seedCards } from '@/data/data-management'
+import { builtInTemplates } from '@/data/folder-templates'
+import { allCameraPackages, findKeyCrew, frameRateText, recordingSpecs } from '@/data/projects'
+import { contacts } from '@/data/records/contacts'
+import type { DataProject } from '@/data/records/dataProjects'
+import { folderTemplates } from '@/data/records/folderTemplates'
+import type { DayCamera, DayCrew, ShootingDay } from '@/data/records/shootingDays'
+import type { Project } from '@/types'
+import { findProject } from '../projects'
+import { getRecords } from '../records'
+import { buildReportCameraPackages } from './reportCameras'
+import { addShootingDay, getShootingDays, shootDayNumberOn } from './shootingDays'
+
+const crewRoles = {
+  dop: 'cinematographer',
+  dit: 'dit',
+  operator: 'operator',
+  ac1: 'firstAssistant',
+  ac2: 'secondAssistant',
+} as const
+
+/** Who works on a day in the roles that a report names. */
+function crewOn(project: Project | undefined, date: string): DayCrew {
+  if (!project) return {}
+  const { crew, temporaryCrew, crewSchedule } = project
+  const people = findKeyCrew(
+    buildCallSheetCrewForDate({
+      projectCrew: withContactDetails(crew, getRecords(contacts)),
+      temporaryCrew,
+      crewSchedule,
+      dateStr: date,
+    }),
+  )
+  return Object.fromEntries(
+    Object.entries(crewRoles).flatMap(([field, role]) =>
+      people.has(role) ? [[field, people.get(role)]] : [],
+    ),
+  )
+}
+
+/** As the project has it, but what somebody wrote otherwise the day before stays. */
+function crewOfNewDay(project: Project | undefined, date: string, before: ShootingDay | undefined): DayCrew {
+  const planned = crewOn(project, date)
+  if (!before) return planned
+  const plannedBefore = crewOn(project, before.date)
+  const written = Object.entries(before.crew).filter(
+    ([field, name]) => name && name !== plannedBefore[field as keyof DayCrew],
+  )
+  return { ...planned, ...Object.fromEntries(written) }
+}
+
+function locationOn(project: Project | undefined, date: string): string | null {
+  const place = project && placeOfDay(project, date)
+  return [place?.name, place?.address].filter(Boolean).join(', ') || null
+}
+
+/** The cameras of the project, as they are planned to record. */
+function plannedCameras(project: Project | undefined): DayCamera[] {
+  if (!project) return []
+  const packages = allCameraPackages(project)
+  return buildReportCameraPackages(project).map((camera) => {
+    const planned = packages.find(({ id }) => id === camera.packageRef)
+    if (!planned) return camera
+    const { frameRate, ...specs } = recordingSpecs(planned, project)
+    const { sensorMode, colorSpace, gamma } = planned
+    const settings = { ...specs, sensorMode, colorSpace, gamma, fps: frameRate && frameRateText(frameRate) }
+    const known = Object.entries(settings).filter(([, value]) => value)
+    return { ...camera, metadata: Object.fromEntries(known) }
+  })
+}
+
+/**
+ * Begins a shooting day with what the one before it had, and with what the project knows of its crew and place; answers
+ * the day that there is already.
+ */
+export function startShootingDay(
+  dataProject: DataProject,
+  date: string,
+  lastTemplateId: string | null = null,
+): ShootingDay {
+  const days = getShootingDays(dataProject.id)
+  const known = days.find((day) => day.date === date)
+  if (known) return known
+  const before = days.filter((day) => day.date < date).at(-1)
+  const project = findProject(dataProject.dashboardProjectId ?? '')
+  const templateIds = [...builtInTemplates, ...getRecords(folderTemplates)].map(({ id }) => id)
+  const seed = carryForward({
+    dataProject,
+    prevShootingDay: before,
+    userLastUsedTemplateId: lastTemplateId,
+    knownTemplateIds: templateIds,
+    projectCameras: plannedCameras(project),
+  })
+  return addShootingDay({
+    ...seed,
+    templateId: seed.templateId ?? templateIds[0] ?? null,
+    date,
+    shootDayNumber: shootDayNumberOn(dataProject, date),
+    unit: before?.unit ?? null,
+    location: locationOn(project, date),
+    crew: crewOfNewDay(project, date, before),
+    cards: seedCards({ shootingDay: seed, dataProject, priorShootingDays: days }),
+  })
+}

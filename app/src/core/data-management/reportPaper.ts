@@ -1,0 +1,52 @@
+import { makeDocument, type PdfDocuments } from '@/data/pdf'
+import { dataProjects } from '@/data/records/dataProjects'
+import { preferences } from '@/data/records/preferences'
+import type { SentReport, ShootingDay } from '@/data/records/shootingDays'
+import { reportFileName, sessionToSdrInput } from '@/data/shooting-reports'
+import {
+  removeShootingReport,
+  reportPathOf,
+  uploadShootingReport,
+} from '@/data/shooting-reports/services/uploadShootingReport'
+import { stableStringify } from '@/data/sync/rows/computeHash'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { findProject } from '../projects'
+import { getRecord, getSingle } from '../records'
+import { updateShootingDay } from './shootingDays'
+
+/** The report of a day for `exportDocument`, under the name that its file gets. */
+export function collectShootingReport(day: ShootingDay): {
+  data: PdfDocuments['shootingDayReport']
+  fileName: string
+} {
+  const dataProject = getRecord(dataProjects, day.dataProjectId)
+  const project = findProject(dataProject?.dashboardProjectId ?? '')
+  const session = sessionToSdrInput(day, dataProject, { projectName: project?.name, client: project?.client })
+  return {
+    data: { session, cameraColors: getSingle(preferences).cameraColors },
+    fileName: reportFileName(session),
+  }
+}
+
+const stateOf = (day: ShootingDay) => stableId(stableStringify(collectShootingReport(day).data.session) ?? '')
+
+/** The link of a day's report. That of a copied day belongs to the day it was copied from. */
+export function sentReportOf(day: ShootingDay): (SentReport & { isOutdated: boolean }) | null {
+  const { id, dataProjectId, sentReport } = day
+  if (!sentReport?.url.endsWith(reportPathOf(dataProjectId, id))) return null
+  return { ...sentReport, isOutdated: sentReport.state !== stateOf(day) }
+}
+
+/** Makes the report anew, and puts it where whoever has its address can read it. */
+export async function sendShootingReport(day: ShootingDay, locale: string): Promise<void> {
+  const { data } = collectShootingReport(day)
+  const pdf = await makeDocument('shootingDayReport', locale, data)
+  const { url } = await uploadShootingReport(pdf, day.dataProjectId, day.id)
+  updateShootingDay(day.id, { sentReport: { url, at: nowIso(), state: stateOf(day) } })
+}
+
+export async function withdrawShootingReport({ id, dataProjectId }: ShootingDay): Promise<void> {
+  await removeShootingReport(dataProjectId, id)
+  updateShootingDay(id, { sentReport: null })
+}

@@ -1,0 +1,56 @@
+import { mapRecords, trimmedText } from '@/shared/utils/shape'
+import type { Project } from '@/types'
+
+interface KeyRole {
+  /** The beginnings of words, in small letters. */
+  aliases: readonly string[]
+  not?: RegExp
+}
+
+/** Whom a lab or an editor asks about what was shot. */
+const roles = {
+  director: { aliases: ['director', 'regie', 'regisseur'], not: /photograph|assist/ },
+  cinematographer: {
+    aliases: [
+      'director of photography',
+      'cinematographer',
+      'dop',
+      'dp',
+      'bildgestalt',
+      'kameramann',
+      'kamerafrau',
+    ],
+  },
+  operator: { aliases: ['camera operator', 'operateur', 'kameraoperat'] },
+  firstAssistant: {
+    aliases: ['1st ac', '1st assistant camera', 'first assistant camera', 'focus puller', '1. kameraassist'],
+  },
+  secondAssistant: {
+    aliases: ['2nd ac', '2nd assistant camera', 'second assistant camera', 'clapper', '2. kameraassist'],
+  },
+  dit: { aliases: ['dit', 'digital imaging'] },
+  script: { aliases: ['script', 'continuity'] },
+  soundMixer: {
+    aliases: ['sound mixer', 'production sound', 'sound recordist', 'tonmeister', 'originalton'],
+    not: /assist/,
+  },
+} satisfies Record<string, KeyRole>
+
+export type KeyCrewRole = keyof typeof roles
+
+/** Only at the start of a word: an editor is no DIT. */
+const holds = (role: string, alias: string) =>
+  ` ${role}`.search(new RegExp(`[^\\p{L}\\d]${alias.replace('.', '\\.')}`, 'u')) >= 0
+
+/** The first of the crew in each of these roles. */
+export function findKeyCrew(crew: Project['crew']): ReadonlyMap<KeyCrewRole, string> {
+  const people = mapRecords<{ name?: string; role?: string }>(crew, (member) => member)
+    .map(({ name, role }) => ({ name: trimmedText(name), role: trimmedText(role).toLowerCase() }))
+    .filter(({ name, role }) => name && role)
+  const found = new Map<KeyCrewRole, string>()
+  for (const [key, { aliases, not }] of Object.entries<KeyRole>(roles)) {
+    const member = people.find(({ role }) => !not?.test(role) && aliases.some((alias) => holds(role, alias)))
+    if (member) found.set(key as KeyCrewRole, member.name)
+  }
+  return found
+}

@@ -1,0 +1,50 @@
+import {
+  dataProjectBridge,
+  startShootingDay,
+  useDataProjectOf,
+  useShootingDays,
+} from '@/core/data-management'
+import { useProject } from '@/core/projects'
+import { findKeyCrew } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import type { Project } from '@/types'
+import { ReportEditor } from './ReportEditor'
+import { StartReport } from './StartReport'
+
+export default function DailyShootingReportTab({ projectId }: ProjectTabProps) {
+  const project = useProject(projectId)
+  return project ? <DailyReports project={project} /> : null
+}
+
+/** What camera and sound hand over at the end of each shooting day. */
+function DailyReports({ project }: { project: Project }) {
+  const { t } = useTranslation()
+  const today = useToday()
+  const dataProject = useDataProjectOf(project.id)
+  const days = useShootingDays(dataProject?.id ?? '')
+  const [wanted, setWanted] = useSearchParamsState('day')
+  const day =
+    days.find(({ id }) => id === wanted) ?? days.findLast(({ date }) => date <= today) ?? days.at(-1)
+
+  const start = async (date: string) => {
+    const soundMixerName = findKeyCrew(project.crew).get('soundMixer') ?? null
+    const owner = await dataProjectBridge(project.id, { name: project.name, soundMixerName })
+    setWanted(startShootingDay(owner, date).id)
+  }
+  return dataProject && day ? (
+    <ReportEditor
+      key={day.id}
+      {...{ project, dataProject, day, days }}
+      onDay={setWanted}
+      onStart={(date) => void start(date)}
+    />
+  ) : (
+    <TabPage title={t('dailyReport.title', 'Daily Report')}>
+      <StartReport onStart={(date) => void start(date)} />
+    </TabPage>
+  )
+}

@@ -1,0 +1,97 @@
+import { Eye, Send } from 'lucide-react'
+import { useState } from 'react'
+import { collectShootingReport } from '@/core/data-management'
+import type { DataProject } from '@/data/records/dataProjects'
+import type { ShootingDay } from '@/data/records/shootingDays'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, ProgressBar } from '@/shared/components'
+import { TabPage } from '@/shared/components/projects/TabPage'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import type { Project } from '@/types'
+import { DayChoice } from './DayChoice'
+import { ReportForm } from './ReportForm'
+import { ReportPaper, type ReportPart } from './ReportPaper'
+import { SendReportDialog } from './SendReportDialog'
+import './ReportEditor.css'
+
+interface ReportEditorProps {
+  project: Project
+  dataProject: DataProject
+  day: ShootingDay
+  days: readonly ShootingDay[]
+  onDay: (id: string) => void
+  onStart: (date: string) => void
+}
+
+/** The report of one day: the form, and beside it the paper as it will be. */
+export function ReportEditor({ project, dataProject, day, days, onDay, onStart }: ReportEditorProps) {
+  const { t } = useTranslation()
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const hasPaper = useMediaQuery('(min-width: 1280px)')
+  const [marked, setMarked] = useState<ReportPart>('notes')
+  const [opened, setOpened] = useState<'preview' | 'send' | null>(null)
+  const { progress, exportPaper } = usePageExport({
+    paper: {
+      label: t('dailyReport.export', 'Export PDF'),
+      make: (exportPdf) => {
+        const { data, fileName } = collectShootingReport(day)
+        return exportPdf('shootingDayReport', data, fileName, { isBranded: true })
+      },
+    },
+  })
+  const send = (
+    <Button
+      icon={Send}
+      variant={isPhone && !opened ? 'primary' : 'default'}
+      onClick={() => setOpened('send')}
+    >
+      {t('dailyReport.send.button', 'Send…')}
+    </Button>
+  )
+  const actions = (
+    <div className="report-actions">
+      {!hasPaper && (
+        <Button icon={Eye} onClick={() => setOpened('preview')}>
+          {t('dailyReport.preview', 'Preview')}
+        </Button>
+      )}
+      {send}
+    </div>
+  )
+  const close = () => setOpened(null)
+  return (
+    <TabPage title={<DayChoice {...{ day, days, onDay, onStart }} />} actions={!isPhone && actions}>
+      {progress !== null && (
+        <ProgressBar value={progress} label={t('dailyReport.exporting', 'Making the PDF…')} />
+      )}
+      <div className="daily-report">
+        <ReportForm {...{ project, dataProject, day, days }} onWrite={setMarked} />
+        {hasPaper && (
+          <aside className="report-side">
+            <ReportPaper day={day} marked={marked} />
+          </aside>
+        )}
+      </div>
+      {isPhone && actions}
+      {opened === 'preview' && (
+        <Dialog
+          isOpen
+          title={t('dailyReport.title', 'Daily Report')}
+          onClose={close}
+          actions={
+            <>
+              {send}
+              <Button variant="primary" onClick={exportPaper}>
+                {t('dailyReport.export', 'Export PDF')}
+              </Button>
+            </>
+          }
+        >
+          <ReportPaper day={day} />
+        </Dialog>
+      )}
+      {opened === 'send' && <SendReportDialog day={day} name={project.name} onClose={close} />}
+    </TabPage>
+  )
+}

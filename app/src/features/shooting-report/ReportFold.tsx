@@ -1,0 +1,27 @@
+import { ChevronRight } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+interface ReportFoldProps {
+  /** An icon, or the tape of a camera. */
+  mark: ReactNode
+  title: string
+  /** What stands in it, in one line. */
+  summary: string
+  onFocus: () => void
+  children: ReactNode
+}
+
+/** A part of the report, closed to the line that it comes to. Opening another one closes it. */
+export function ReportFold({ mark, title, summary, onFocus, children }: ReportFoldProps) {
+  return (
+    <details name="daily-report" onFocus={onFocus}>
+      <summary>
+        <span className="mark">{mark}</span>
+        <b className="clip">{title}</b>
+        <span className="values clip">{summary}</span>
+        <ChevronRight />
+      </summary>
+      <div className="report-fields">{children}</div>
+    </details>
+  )
+}

@@ -1,0 +1,34 @@
+import { ClipboardPen } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { EmptyState } from '@/shared/components'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { NewDayDialog } from './NewDayDialog'
+
+/** A project without a shooting day yet: today is what most people come for. */
+export function StartReport({ onStart }: { onStart: (date: string) => void }) {
+  const { t } = useTranslation()
+  const today = useToday()
+  const [isChoosing, setIsChoosing] = useState(false)
+  return (
+    <>
+      <EmptyState
+        icon={ClipboardPen}
+        title={t('dailyReport.empty.title', 'No report yet')}
+        description={t(
+          'dailyReport.empty.text',
+          'Cameras and crew come from the project, cards from Data Management. What is left are your notes.',
+        )}
+        action={{
+          label: t('dailyReport.empty.today', "Start today's report"),
+          onClick: () => onStart(today),
+        }}
+      >
+        <button type="button" className="ui-button" onClick={() => setIsChoosing(true)}>
+          {t('dailyReport.empty.other', 'Another day')}
+        </button>
+      </EmptyState>
+      {isChoosing && <NewDayDialog days={[]} onStart={onStart} onClose={() => setIsChoosing(false)} />}
+    </>
+  )
+}
