@@ -86,10 +86,8 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
   return (
     <header>
       <IconButton icon={ChevronLeft} label={t('contracts.all', 'All contracts')} onClick={onClose} />
-      <h2>{formData.contractor.name || t('contracts.noName', 'No name yet')}</h2>
-      <Status level={levelOfContract(status)} compact={false}>
-        {contractStatusLabel(status, t)}
-      </Status>
+      <h2 className="clip">{formData.contractor.name || t('contracts.noName', 'No name yet')}</h2>
+      <Status level={levelOfContract(status)}>{contractStatusLabel(status, t)}</Status>
       <span className="grow" />
       {isOwn && isWithdrawn(contract) && (
         <Button
