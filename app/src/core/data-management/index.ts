@@ -25,6 +25,7 @@ export {
   useDataProjectOf,
   useDataProjects,
 } from './dataProjects'
+export { offloadsOfCard, sessionForDay } from './daySessions'
 export {
   BuiltInTemplateError,
   deleteFolderTemplate,
@@ -52,6 +53,14 @@ export {
   useShootingDays,
 } from './shootingDays'
 export {
+  deleteDataProject,
+  deleteShootingDay,
+  deleteTransferSessions,
+  restoreDataProject,
+  restoreShootingDay,
+  restoreTransferSession,
+} from './softDelete'
+export {
   addOffload,
   addTransferSession,
   getOffloads,
@@ -60,5 +69,6 @@ export {
   updateOffload,
   updateTransferSession,
   useOffloads,
+  useOffloadsOf,
   useTransferSessions,
 } from './transfers'

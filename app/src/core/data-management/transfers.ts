@@ -1,8 +1,9 @@
+import { useMemo } from 'react'
 import { type OffloadStatus, validateOffload, validateTransferSession } from '@/data/data-management'
 import { type Offload, offloads } from '@/data/records/offloads'
 import { type TransferSession, transferSessions } from '@/data/records/transferSessions'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, createPartIndex, type Step, updateRecord } from '../records'
+import { addRecord, createPartIndex, type Step, updateRecord, useRecords } from '../records'
 import { expectValid } from './expectValid'
 
 type Made = { id: string; createdAt?: string }
@@ -30,6 +31,13 @@ export const useTransferSessions = sessionIndex.use
 /** The copied cards of a session. */
 export const getOffloads = offloadIndex.get
 export const useOffloads = offloadIndex.use
+
+/** Of several sessions. */
+export function useOffloadsOf(sessions: readonly TransferSession[]): readonly Offload[] {
+  const all = useRecords(offloads)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the index reads the same records
+  return useMemo(() => sessions.flatMap(({ id }) => getOffloads(id)), [sessions, all])
+}
 
 /** Copies are no steps to undo: their files stay on the drives. */
 const apart: Step = { isAutomatic: true }

@@ -1,0 +1,58 @@
+import { expect, type Page, test } from '@playwright/test'
+
+/** Folders of the browser's own file system stand for card and drives: no picker can be driven. */
+async function plugIn(page: Page, names: readonly string[]) {
+  await page.evaluate(async (wanted) => {
+    const root = await navigator.storage.getDirectory()
+    const folders = await Promise.all(wanted.map((name) => root.getDirectoryHandle(name, { create: true })))
+    Object.assign(window, { showDirectoryPicker: async () => folders.shift() })
+  }, names)
+}
+
+const write = (page: Page, folder: string, name: string, text: string) =>
+  page.evaluate(
+    async (file) => {
+      const root = await navigator.storage.getDirectory()
+      const card = await root.getDirectoryHandle(file.folder, { create: true })
+      const writer = await (await card.getFileHandle(file.name, { create: true })).createWritable()
+      await writer.write(file.text)
+      await writer.close()
+    },
+    { folder, name, text },
+  )
+
+test('a card goes to two drives, and the next day begins with their folders', async ({ page }) => {
+  await page.goto('/data-management')
+  await write(page, 'A_0001', 'A001C001.mov', 'clip')
+  await page.getByRole('button', { name: 'Copy card' }).click()
+  await page.getByPlaceholder('Another production').fill("Who's There?")
+  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  await page.getByRole('button', { name: 'Start day 1' }).click()
+  await page.getByRole('button', { name: 'Add camera' }).click()
+  await page.getByRole('dialog').getByLabel('Camera').fill('ALEXA Mini LF')
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
+  await page.getByTestId('dm-cards-add-A').click()
+
+  await page.getByRole('button', { name: 'Choose drives' }).click()
+  await plugIn(page, ['Shuttle', 'Archive', 'A_0001'])
+  await page.getByRole('button', { name: 'Choose a drive' }).click()
+  await page.getByRole('button', { name: 'Add a drive' }).click()
+  await expect(page.getByText('Connected')).toHaveCount(2)
+  await page.getByRole('button', { name: 'Next' }).click()
+  await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
+
+  await page.getByRole('button', { name: 'Choose card' }).click()
+  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+
+  // After a reload, what is known comes from the records and this device's journal.
+  await page.goto('/data-management')
+  await expect(page.getByRole('img', { name: 'Copied and read back' })).toHaveCount(2)
+  await page.getByRole('button', { name: 'Copy card' }).click()
+  await page.getByRole('button', { name: 'Another day' }).click()
+  await page.getByLabel('Date').fill('2099-01-02')
+  await page.getByRole('button', { name: 'Start day 2' }).click()
+  await expect(page.getByText('Folders and drives are those of day 1.')).toBeVisible()
+  await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
+  await expect(page.getByRole('heading', { name: 'A002' })).toBeVisible()
+})

@@ -1,0 +1,73 @@
+import { OctagonAlert } from 'lucide-react'
+import { type Translate, useTranslation } from '@/i18n'
+import { StatusMark } from '@/shared/components'
+import type { CardStanding, OnDrive } from './cardState'
+import './StandingMark.css'
+
+type State = CardStanding | OnDrive
+
+export const standingWord = (t: Translate, state: State): string => {
+  switch (state) {
+    case 'open':
+    case 'none':
+      return t('dataManagement.card.open', 'Not copied')
+    case 'busy':
+      return t('dataManagement.card.busy', 'Copying')
+    case 'safe':
+    case 'whole':
+      return t('dataManagement.card.whole', 'Copied and read back')
+    case 'one-copy':
+      return t('dataManagement.card.oneCopy', 'One copy only')
+    case 'stopped':
+      return t('dataManagement.card.stopped', 'Cancelled')
+    case 'bad':
+      return t('dataManagement.card.bad', 'Not complete')
+  }
+}
+
+interface StandingMarkProps {
+  state: State
+  /** From 0 to 1, while it copies. */
+  done?: number | undefined
+  /** Where its word stands beside it. */
+  decorative?: boolean
+}
+
+/** How far a card has come, altogether or on one drive. */
+export function StandingMark({ state, done, decorative = false }: StandingMarkProps) {
+  const { t } = useTranslation()
+  return (
+    <span
+      className={`card-standing is-${state}`}
+      {...(decorative ? { 'aria-hidden': true } : { role: 'img', 'aria-label': standingWord(t, state) })}
+    >
+      {mark(state, done)}
+    </span>
+  )
+}
+
+function mark(state: State, done: number | undefined) {
+  switch (state) {
+    case 'busy':
+      return done === undefined ? (
+        <StatusMark level="half" />
+      ) : (
+        <i
+          className="card-ring"
+          style={{ '--done': `${Math.round(done * 360)}deg` } as React.CSSProperties}
+        />
+      )
+    case 'safe':
+    case 'whole':
+      return <StatusMark level="full" />
+    case 'one-copy':
+      return <StatusMark level="triangle" />
+    case 'stopped':
+      return <StatusMark level="struck" />
+    case 'bad':
+      return <OctagonAlert />
+    case 'open':
+    case 'none':
+      return <StatusMark level="ring" />
+  }
+}

@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import type { Offload } from '@/data/records/offloads'
+import type { DayCard } from '@/data/records/shootingDays'
+import { cardState } from './cardState'
+
+const card = { kind: 'camera', cardLabel: 'A001' } as DayCard
+const drives = ['Shuttle', 'Archive'].map((label) => ({ id: label, handleId: label, label, addedAt: '' }))
+const copy = (status: Offload['status'], onto: string[], failedOn: string[] = []) =>
+  ({
+    ...{
+      kind: 'camera',
+      cardLabel: 'a001',
+      status,
+      destinationPaths: onto.map((drive) => `${drive}/NIGHT/A001`),
+    },
+    verificationIssues: failedOn.map((details) => ({ kind: 'differs', path: 'clip.mov', details })),
+  }) as Offload
+
+it.each([
+  ['nothing was copied', [], 'open'],
+  ['both drives are whole', [copy('completed', ['Shuttle', 'Archive'])], 'safe'],
+  [
+    'each drive got it by a copy of its own',
+    [copy('completed', ['Shuttle']), copy('completed', ['Archive'])],
+    'safe',
+  ],
+  ['one drive has it', [copy('completed', ['Archive'])], 'one-copy'],
+  ['a file differs on one of them', [copy('verification-issue', ['Shuttle', 'Archive'], ['Archive'])], 'bad'],
+  [
+    'the latest copy to a drive broke off',
+    [copy('completed', ['Shuttle', 'Archive']), copy('failed', ['Archive'])],
+    'bad',
+  ],
+  ['it is under way', [copy('copying', ['Shuttle', 'Archive'])], 'busy'],
+])('says how a card stands when %s', (_case, offloads, expected) => {
+  expect(cardState(card, { drives, offloads, copies: new Map() }).standing).toBe(expected)
+})
+
+it('knows the drive that a failed file does not concern', () => {
+  const offloads = [copy('verification-issue', ['Shuttle', 'Archive'], ['Archive'])]
+  expect(Object.fromEntries(cardState(card, { drives, offloads, copies: new Map() }).drives)).toEqual({
+    ...{ Shuttle: 'whole', Archive: 'bad' },
+  })
+})

@@ -1,0 +1,83 @@
+import { offloadsOfCard } from '@/core/data-management'
+import type { OffloadStatus } from '@/data/data-management'
+import type { CopyProgress } from '@/data/offloads'
+import type { DataProjectDrive } from '@/data/records/dataProjects'
+import type { Offload } from '@/data/records/offloads'
+import type { DayCard } from '@/data/records/shootingDays'
+import type { SessionDrive } from '@/data/records/transferSessions'
+
+/** How a card stands on one drive. */
+export type OnDrive = 'none' | 'busy' | 'whole' | 'stopped' | 'bad'
+
+/** How a card stands altogether; "one-copy" is on a single drive. */
+export type CardStanding = 'open' | 'busy' | 'safe' | 'one-copy' | 'stopped' | 'bad'
+
+export interface CardState {
+  /** The latest copy. */
+  offload: Offload | undefined
+  standing: CardStanding
+  /** By the handle ids of the drives. */
+  drives: ReadonlyMap<string, OnDrive>
+}
+
+export interface CardSources {
+  /** Those of the production now, and those of its sessions, which keep the names that they had then. */
+  drives: readonly (DataProjectDrive | SessionDrive)[]
+  offloads: readonly Offload[]
+  /** What this device copies or has copied. */
+  copies: ReadonlyMap<string, CopyProgress>
+}
+
+const fromStatus: Record<OffloadStatus, OnDrive> = {
+  ...{ pending: 'busy', copying: 'busy', verifying: 'busy' },
+  ...{ completed: 'whole', cancelled: 'stopped', failed: 'bad', 'verification-issue': 'bad' },
+}
+
+/** An outside application writes paths of its own; they name the drive too. */
+const isOnDrive = ({ destinationPaths }: Offload, label: string) =>
+  destinationPaths.some((path) => path.split(/[/\\]/).includes(label))
+
+/** What a record tells of a drive. A broken-off copy says nothing good of any: only who copied knows more. */
+function recordedOn(offload: Offload, labels: readonly string[]): OnDrive {
+  const label = labels.find((name) => isOnDrive(offload, name))
+  if (!label) return 'none'
+  const { status, verificationIssues } = offload
+  const isOther =
+    status === 'verification-issue' && verificationIssues.every(({ details }) => details && details !== label)
+  return isOther && verificationIssues.length ? 'whole' : fromStatus[status]
+}
+
+/** Where a card stands now: what this device copies knows best, then the records. */
+export function cardState(card: DayCard, { drives, offloads, copies }: CardSources): CardState {
+  const latestFirst = offloadsOfCard(card, offloads).reverse()
+  const states = new Map<string, OnDrive>()
+  const labels = new Map<string, string[]>()
+  for (const { handleId, label } of drives) labels.set(handleId, [...(labels.get(handleId) ?? []), label])
+  for (const [handleId, names] of labels) {
+    const standings = latestFirst.map((offload) => {
+      const live = copies.get(offload.id)?.drives.find(({ root }) => root === handleId)
+      return live ? fromStatus[live.status] : recordedOn(offload, names)
+    })
+    states.set(handleId, standings.find((state) => state !== 'none') ?? 'none')
+  }
+  return {
+    offload: latestFirst[0],
+    standing: standingOf(latestFirst[0], [...states.values()]),
+    drives: states,
+  }
+}
+
+/** Safe only if no drive that was chosen is incomplete. */
+function standingOf(offload: Offload | undefined, states: readonly OnDrive[]): CardStanding {
+  if (!offload) return 'open'
+  const has = (state: OnDrive) => states.includes(state)
+  if (has('busy')) return 'busy'
+  if (has('bad')) return 'bad'
+  const whole = states.filter((state) => state === 'whole').length
+  if (whole > 1) return has('stopped') ? 'stopped' : 'safe'
+  if (whole === 1) return 'one-copy'
+  // Copied elsewhere, to drives that nobody has named here.
+  const own = fromStatus[offload.status]
+  if (own === 'whole') return offload.destinationPaths.length > 1 ? 'safe' : 'one-copy'
+  return own === 'none' ? 'open' : own
+}

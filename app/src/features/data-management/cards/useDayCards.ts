@@ -1,0 +1,20 @@
+import { useMemo } from 'react'
+import { useCopies, useOffloadsOf, useTransferSessions } from '@/core/data-management'
+import type { DataProject } from '@/data/records/dataProjects'
+import type { DayCard, ShootingDay } from '@/data/records/shootingDays'
+import { type CardState, cardState } from './cardState'
+
+export interface CardWithState extends CardState {
+  card: DayCard
+}
+
+/** The cards of a day, and how far each has come. */
+export function useDayCards({ drives }: DataProject, { id, cards }: ShootingDay): readonly CardWithState[] {
+  const sessions = useTransferSessions(id)
+  const offloads = useOffloadsOf(sessions)
+  const copies = useCopies()
+  return useMemo(() => {
+    const known = [...drives, ...sessions.flatMap((session) => session.drives)]
+    return cards.map((card) => ({ card, ...cardState(card, { drives: known, offloads, copies }) }))
+  }, [cards, drives, sessions, offloads, copies])
+}

@@ -1,0 +1,60 @@
+import { dayNumber } from '@common/wallTime'
+import { useState } from 'react'
+import { shootDayNumberOn, useShootingDays } from '@/core/data-management'
+import type { DataProject } from '@/data/records/dataProjects'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { useNewDay } from './useNewDay'
+import './NewDayStep.css'
+
+interface NewDayStepProps {
+  dataProject: DataProject
+  onDay: (id: string) => void
+}
+
+/** A new shooting day, or one of those that there are. */
+export function NewDayStep({ dataProject, onDay }: NewDayStepProps) {
+  const { t } = useTranslation()
+  const formats = useDayFormats()
+  const today = useToday()
+  const days = useShootingDays(dataProject.id)
+  const startDay = useNewDay(dataProject)
+  const [date, setDate] = useState(today)
+  const known = days.find((day) => day.date === date)
+  return (
+    <section className="ui-card new-day">
+      <div className="line">
+        <DayField label={t('dataManagement.day.date', 'Date')} value={date} onChange={setDate} />
+        <Button
+          variant="primary"
+          disabled={!date}
+          onClick={() => {
+            const day = startDay(date)
+            if (day) onDay(day.id)
+          }}
+        >
+          {known
+            ? t('dataManagement.day.open', 'Open day {number}', { number: known.shootDayNumber })
+            : t('dataManagement.day.start', 'Start day {number}', {
+                number: date ? shootDayNumberOn(dataProject, date) : '',
+              })}
+        </Button>
+      </div>
+      {days.length > 0 && (
+        <ul>
+          {[...days].reverse().map((day) => (
+            <li key={day.id}>
+              <Button variant="link" onClick={() => onDay(day.id)}>
+                {t('dataManagement.dayNumber', 'Day {number}', { number: day.shootDayNumber })}
+              </Button>{' '}
+              <span className="muted">{formats.full(dayNumber(day.date))}</span>
+            </li>
+          ))}
+        </ul>
+      )}
+    </section>
+  )
+}

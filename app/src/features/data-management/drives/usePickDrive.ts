@@ -1,0 +1,73 @@
+import { keepDirectory, permitDirectory, replaceDirectory, updateDataProject } from '@/core/data-management'
+import { offloadLimits } from '@/data/data-management'
+import type { DataProject } from '@/data/records/dataProjects'
+import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import type { Drive } from './useDrives'
+
+type Picker = (options: { id: string; mode: 'read' | 'readwrite' }) => Promise<FileSystemDirectoryHandle>
+
+/** Nothing when somebody closes the picker. */
+export async function pickDirectory(
+  id: 'card' | 'drive',
+  mode: 'read' | 'readwrite',
+): Promise<FileSystemDirectoryHandle | undefined> {
+  const picker = (window as unknown as { showDirectoryPicker: Picker }).showDirectoryPicker
+  try {
+    return await picker({ id: `kelvora-${id}`, mode })
+  } catch (error) {
+    if ((error as Error).name === 'AbortError') return undefined
+    throw error
+  }
+}
+
+const liesIn = async (outer: FileSystemDirectoryHandle, inner: FileSystemDirectoryHandle) =>
+  (await outer.resolve(inner).catch(() => null)) !== null
+
+/** Adds drives to a production, and finds them again when their folder has moved. */
+export function usePickDrive(dataProject: DataProject | undefined, drives: readonly Drive[]) {
+  const { t } = useTranslation()
+  const refuse = (message: string) => void showToast({ type: 'warning', message })
+
+  async function pick(others: readonly Drive[]) {
+    const handle = await pickDirectory('drive', 'readwrite').catch(() => {
+      refuse(t('dataManagement.drives.pickFailed', 'This folder can’t be used. Choose another one.'))
+      return undefined
+    })
+    if (!handle) return undefined
+    for (const other of others)
+      if (other.handle && ((await liesIn(other.handle, handle)) || (await liesIn(handle, other.handle)))) {
+        refuse(
+          t(
+            'dataManagement.drives.samePlace',
+            'That is on {drive} already. A second copy belongs on another drive.',
+            { drive: other.label },
+          ),
+        )
+        return undefined
+      }
+    return (await permitDirectory(handle, 'readwrite')) ? handle : undefined
+  }
+
+  async function addDrive(): Promise<void> {
+    if (!dataProject || dataProject.drives.length >= offloadLimits.drives) return
+    const handle = await pick(drives)
+    if (!handle) return
+    const handleId = await keepDirectory(handle)
+    const names = dataProject.drives.map(({ label }) => label)
+    let label = handle.name || t('dataManagement.drives.one', 'Drive')
+    for (let count = 2; names.includes(label); count++) label = `${handle.name} ${count}`
+    updateDataProject(dataProject.id, {
+      drives: [...dataProject.drives, { id: generateId(), handleId, label, addedAt: nowIso() }],
+    })
+  }
+
+  /** The same drive under another path, or on another computer. */
+  async function pickAgain(drive: Drive): Promise<void> {
+    const handle = await pick(drives.filter(({ handleId }) => handleId !== drive.handleId))
+    if (handle) await replaceDirectory(drive.handleId, handle)
+  }
+  return { addDrive, pickAgain }
+}

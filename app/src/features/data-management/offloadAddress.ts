@@ -1,0 +1,47 @@
+import { useLocation, useNavigate } from 'react-router'
+import type { WizardStep } from './wizard/useWizardStateMachine'
+
+interface Place {
+  dataProjectId?: string | undefined
+  dayId?: string | undefined
+  cardId?: string | undefined
+  /** Without it, the overview. */
+  step?: WizardStep | undefined
+}
+
+const names: Record<keyof Place, string> = {
+  ...{ dataProjectId: 'production', dayId: 'day', cardId: 'card', step: 'step' },
+}
+
+export const offloadPath = (place: Place): string => {
+  const query = new URLSearchParams()
+  for (const [field, name] of Object.entries(names)) {
+    const value = place[field as keyof Place]
+    if (value) query.set(name, value)
+  }
+  return `/data-management${query.size ? `?${query}` : ''}`
+}
+
+/** Which production, day and card the page is about: a reload, and a link from elsewhere, find them again. */
+export function useOffloadAddress() {
+  const { search } = useLocation()
+  const navigate = useNavigate()
+  const query = new URLSearchParams(search)
+  const read = (field: keyof Place) => query.get(names[field]) ?? undefined
+  const place: Place = {
+    dataProjectId: read('dataProjectId'),
+    dayId: read('dayId'),
+    cardId: read('cardId'),
+    step: read('step') as WizardStep | undefined,
+  }
+  return {
+    ...place,
+    /** A new page: the browser's way back leads here. */
+    open: (next: Place) => void navigate(offloadPath(next)),
+    /** The same page, further on. */
+    change: (next: Place) =>
+      void navigate(offloadPath({ ...place, ...next }), { replace: true, preventScrollReset: true }),
+  }
+}
+
+export type OffloadAddress = ReturnType<typeof useOffloadAddress>

@@ -1,0 +1,108 @@
+import { HardDriveDownload, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useShootingDays } from '@/core/data-management'
+import type { DataProject } from '@/data/records/dataProjects'
+import { useTranslation } from '@/i18n'
+import { Button, EmptyState, IconButton, PageHeader } from '@/shared/components'
+import { TopLineActions } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { useNewDay } from '../day/useNewDay'
+import type { OffloadAddress } from '../offloadAddress'
+import { DataProjectDialog } from './DataProjectDialog'
+import { DayOfCards } from './DayOfCards'
+import { ProjectList } from './ProjectList'
+import { useDataProjectMenu } from './useDataProjectMenu'
+import './OverviewPage.css'
+
+interface OverviewProps {
+  address: OffloadAddress
+  dataProject: DataProject | undefined
+  dataProjects: readonly DataProject[]
+}
+
+/** Days beyond these wait folded, without their cards being looked at. */
+const openAtFirst = 2
+
+/** Every card of a production: a row each, with a column for each drive. */
+export function OverviewPage({ address, dataProject, dataProjects }: OverviewProps) {
+  const { t } = useTranslation()
+  const today = useToday()
+  const days = useShootingDays(dataProject?.id ?? '')
+  const startDay = useNewDay(dataProject)
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const [isEdited, setIsEdited] = useState(false)
+  const menu = useDataProjectMenu(dataProject, () => setIsEdited(true))
+  const title = t('dataManagement.title', 'Data Management')
+
+  const copy = () => {
+    const day = startDay(today)
+    if (!dataProject || !day) return address.open({ step: 'data-project' })
+    address.open({ dataProjectId: dataProject.id, dayId: day.id, step: 'shooting-day' })
+  }
+  if (!dataProject)
+    return (
+      <>
+        <PageHeader title={title} />
+        <EmptyState
+          icon={HardDriveDownload}
+          title={t('dataManagement.empty.title', 'No card copied yet')}
+          description={t(
+            'dataManagement.empty.text',
+            'Each card goes to up to three drives, and every file is read back before you format it.',
+          )}
+          action={{ label: t('dataManagement.copyCard', 'Copy card'), onClick: copy }}
+        />
+      </>
+    )
+  const newestFirst = [...days].reverse()
+  return (
+    <>
+      <PageHeader
+        title={title}
+        actions={
+          isWide && (
+            <>
+              {menu}
+              <Button variant="primary" icon={HardDriveDownload} onClick={copy}>
+                {t('dataManagement.copyCard', 'Copy card')}
+              </Button>
+            </>
+          )
+        }
+      />
+      <TopLineActions>
+        {menu}
+        <IconButton icon={Plus} label={t('dataManagement.copyCard', 'Copy card')} onClick={copy} />
+      </TopLineActions>
+      <div className="offload-overview">
+        <ProjectList
+          dataProjects={dataProjects}
+          currentId={dataProject.id}
+          onOpen={(id) => address.change({ dataProjectId: id })}
+          onNew={() => address.open({ step: 'data-project' })}
+        />
+        <div className="ui-card offload-days">
+          {newestFirst.map((day, index) => (
+            <DayOfCards
+              key={day.id}
+              dataProject={dataProject}
+              day={day}
+              opensAtFirst={index < openAtFirst}
+              onCard={(cardId, step) =>
+                address.open({ dataProjectId: dataProject.id, dayId: day.id, cardId, step })
+              }
+            />
+          ))}
+          {!days.length && (
+            <EmptyState
+              title={t('dataManagement.overview.noDays', 'No shooting day yet')}
+              action={{ label: t('dataManagement.copyCard', 'Copy card'), onClick: copy }}
+            />
+          )}
+        </div>
+      </div>
+      {isEdited && <DataProjectDialog dataProject={dataProject} onClose={() => setIsEdited(false)} />}
+    </>
+  )
+}

@@ -1,0 +1,15 @@
+import { HardDriveDownload } from 'lucide-react'
+import type { FeatureRoute } from '@/shared/contexts/registries'
+
+export const routes: FeatureRoute[] = [
+  {
+    path: '/data-management',
+    name: 'DataManagementRoute',
+    place: {
+      group: 'tools',
+      icon: HardDriveDownload,
+      holds: ({ dataProjects }) => dataProjects.some(({ deletedAt }) => !deletedAt),
+    },
+    load: () => import('./DataManagementRoute'),
+  },
+]

@@ -1,0 +1,180 @@
+import { HardDriveDownload, Plus } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { copyCard, keepDirectory, sessionForDay, surveyCard, updateShootingDay } from '@/core/data-management'
+import { offloadLimits } from '@/data/data-management'
+import type { CardSurvey } from '@/data/offloads'
+import { useTranslation } from '@/i18n'
+import { Button, Checkbox } from '@/shared/components'
+import { formatFileSize } from '@/shared/utils/fileSize'
+import type { CardWithState } from '../cards/useDayCards'
+import { useDriveWord } from '../drives/driveWords'
+import { pickDirectory, usePickDrive } from '../drives/usePickDrive'
+import type { OpenDay } from '../wizard/useOffloadDay'
+import { CardHead } from './CardHead'
+import './ChooseCard.css'
+
+interface Source {
+  id: string
+  name: string
+  survey: CardSurvey
+  isCounted: boolean
+}
+
+interface ChooseCardProps {
+  offload: OpenDay
+  current: CardWithState
+  onStarted: () => void
+  onFailed: (error: unknown) => void
+}
+
+const inGigabytes = (bytes: number) => Math.round(bytes / 1e6) / 1000
+
+/** From which folder, and to which drives. */
+export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCardProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const wordOf = useDriveWord()
+  const { dataProject, day, drives, folders, refreshDrives, reconnectDrives } = offload
+  const { addDrive } = usePickDrive(dataProject, drives)
+  const { card } = current
+  const [source, setSource] = useState<Source | null>(null)
+  const [isStarting, setIsStarting] = useState(false)
+  /** What somebody ticked or not; otherwise all drives that lack the card. */
+  const [ticked, setTicked] = useState<Readonly<Record<string, boolean>>>({})
+  const latest = useRef<string>(null)
+  useEffect(
+    () => () => {
+      latest.current = null
+    },
+    [],
+  )
+
+  const lacksIt = drives.filter(({ handleId }) => current.drives.get(handleId) !== 'whole')
+  const isTicked = ({ handleId }: { handleId: string }) =>
+    ticked[handleId] ?? (lacksIt.length ? lacksIt.some((drive) => drive.handleId === handleId) : true)
+  const chosen = drives.filter((drive) => drive.isOnline && isTicked(drive))
+  const folder = folders?.ok ? folders.folderOf.get(card.id) : undefined
+  const needsPermission = drives.filter(({ handle, isOnline }) => handle && !isOnline)
+
+  async function choose() {
+    try {
+      const handle = await pickDirectory('card', 'read')
+      if (!handle) return
+      const id = await keepDirectory(handle)
+      latest.current = id
+      const show = (survey: CardSurvey, isCounted: boolean) => {
+        if (latest.current === id) setSource({ id, name: handle.name, survey, isCounted })
+      }
+      show({ files: 0, bytes: 0 }, false)
+      show(await surveyCard(id, (survey) => show(survey, false)), true)
+    } catch (error) {
+      setSource(null)
+      onFailed(error)
+    }
+  }
+
+  async function start() {
+    if (!source || !folder || isStarting) return
+    setIsStarting(true)
+    try {
+      await copyCard({
+        ...{ card, dataProject, folder, sourceRoot: source.id, sourceName: source.name },
+        transferSessionId: sessionForDay(day, dataProject, chosen).id,
+        destinations: chosen.map(({ handleId, label }) => ({ root: handleId, label })),
+      })
+      // The day's report tells how much was shot.
+      updateShootingDay(day.id, (now) => ({
+        ...now,
+        cards: now.cards.map((entry) =>
+          entry.id === card.id ? { ...entry, sizeGb: inGigabytes(source.survey.bytes) } : entry,
+        ),
+      }))
+      onStarted()
+    } catch (error) {
+      onFailed(error)
+    } finally {
+      setIsStarting(false)
+    }
+  }
+
+  return (
+    <section className="ui-card choose-card">
+      <CardHead card={card} fact={card.cameraName} />
+      <h3>{t('dataManagement.choose.from', 'From')}</h3>
+      <div className="source">
+        {source ? (
+          <div className="grow">
+            <b className="clip">{source.name}</b>
+            <p className="secondary" aria-live="polite">
+              {tPlural('dataManagement.fileCount', source.survey.files, {
+                one: '{count} file',
+                other: '{count} files',
+              })}
+              , {formatFileSize(source.survey.bytes, locale)}
+              {'. '}
+              {source.isCounted
+                ? t('dataManagement.choose.compare', 'The camera should show the same.')
+                : t('dataManagement.copy.counting', 'Counting files')}
+            </p>
+          </div>
+        ) : (
+          <p className="grow secondary">
+            {t('dataManagement.choose.plugIn', 'Plug the card in and choose its top folder.')}
+          </p>
+        )}
+        <Button variant={source ? 'default' : 'primary'} onClick={() => void choose()}>
+          {source
+            ? t('dataManagement.choose.another', 'Choose another')
+            : t('dataManagement.choose.card', 'Choose card')}
+        </Button>
+      </div>
+      <h3>{t('dataManagement.choose.to', 'To')}</h3>
+      <ul>
+        {drives.map((drive) => (
+          <li key={drive.handleId}>
+            <Checkbox
+              checked={drive.isOnline && isTicked(drive)}
+              disabled={!drive.isOnline}
+              onChange={(isOn) => setTicked((all) => ({ ...all, [drive.handleId]: isOn }))}
+            >
+              <span className="drive">
+                <b className="clip">{drive.label}</b>
+                <small className="muted">{folder?.join(' / ')}</small>
+              </span>
+            </Checkbox>
+            <span className="secondary">{wordOf(drive)}</span>
+          </li>
+        ))}
+      </ul>
+      <div className="line">
+        {needsPermission.length > 0 && (
+          <Button onClick={() => void reconnectDrives(needsPermission)}>
+            {t('dataManagement.drives.allow', 'Let Kelvora use the drives again')}
+          </Button>
+        )}
+        {drives.length < offloadLimits.drives && (
+          <Button variant="quiet" icon={Plus} onClick={() => void addDrive().then(refreshDrives)}>
+            {t('dataManagement.drives.add', 'Add a drive')}
+          </Button>
+        )}
+      </div>
+      <footer>
+        <span className="grow secondary">
+          {t('dataManagement.choose.safe', 'Every file is read back. Nothing on the drives is overwritten.')}
+        </span>
+        <Button
+          variant={source ? 'primary' : 'default'}
+          className="go"
+          icon={HardDriveDownload}
+          busy={isStarting}
+          disabled={!source?.isCounted || !chosen.length || !folder}
+          onClick={() => void start()}
+        >
+          {tPlural('dataManagement.choose.go', chosen.length, {
+            one: 'Copy to {count} drive',
+            other: 'Copy to {count} drives',
+          })}
+        </Button>
+      </footer>
+    </section>
+  )
+}

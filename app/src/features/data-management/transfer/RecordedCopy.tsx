@@ -1,0 +1,67 @@
+import { HardDrive } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { DataProjectDrive } from '@/data/records/dataProjects'
+import type { Offload } from '@/data/records/offloads'
+import { useTranslation } from '@/i18n'
+import { ProgressBar } from '@/shared/components'
+import { formatFileSize } from '@/shared/utils/fileSize'
+import { CardMark } from '../cards/CardMark'
+import { StandingMark, standingWord } from '../cards/StandingMark'
+import type { CardWithState } from '../cards/useDayCards'
+import { VerdictMark } from './CopyResult'
+import { RecordedIssues } from './RecordedIssues'
+import { useVerdictTitle } from './verdictTitle'
+
+interface RecordedCopyProps {
+  current: CardWithState
+  offload: Offload
+  drives: readonly DataProjectDrive[]
+  /** Buttons. */
+  children?: ReactNode
+}
+
+/** A copy of another device, or of an earlier time, as its record tells it. */
+export function RecordedCopy({ current, offload, drives, children }: RecordedCopyProps) {
+  const { t, locale } = useTranslation()
+  const titleOf = useVerdictTitle()
+  const { card, standing } = current
+  const { bytesCopied, totalBytes } = offload
+  const isBusy = standing === 'busy'
+  const verdict = standing === 'safe' || standing === 'one-copy' ? standing : 'unsafe'
+  return (
+    <section className="ui-card copy-result">
+      <div className="verdict">
+        {isBusy ? <CardMark card={card} size="lg" /> : <VerdictMark verdict={verdict} />}
+        <h2>{isBusy ? card.cardLabel : titleOf(verdict, card.cardLabel)}</h2>
+        <p>
+          {isBusy
+            ? t('dataManagement.copy.writing', 'Copying, {done} of {all}', {
+                done: formatFileSize(bytesCopied, locale),
+                all: formatFileSize(totalBytes, locale),
+              })
+            : standingWord(t, standing)}
+        </p>
+      </div>
+      {isBusy && totalBytes > 0 && (
+        <ProgressBar value={bytesCopied / totalBytes} label={t('dataManagement.card.busy', 'Copying')} />
+      )}
+      <ul className="facts">
+        {drives.map(({ handleId, label }) => {
+          const state = current.drives.get(handleId) ?? 'none'
+          return (
+            <li key={handleId}>
+              <HardDrive />
+              <b className="grow clip">{label}</b>
+              <span className="line">
+                <StandingMark state={state} decorative />
+                {standingWord(t, state)}
+              </span>
+            </li>
+          )
+        })}
+      </ul>
+      <RecordedIssues issues={offload.verificationIssues} />
+      {children && <footer>{children}</footer>}
+    </section>
+  )
+}

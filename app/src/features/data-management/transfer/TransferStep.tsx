@@ -1,0 +1,95 @@
+import { useState } from 'react'
+import { useCopies } from '@/core/data-management'
+import { verdictOf } from '@/data/offloads'
+import { useTranslation } from '@/i18n'
+import { Button, EmptyState, Notice } from '@/shared/components'
+import { useDayCards } from '../cards/useDayCards'
+import { OnlyOnComputers } from '../drives/OnlyOnComputers'
+import { StepLayout } from '../wizard/StepLayout'
+import type { StepProps } from '../wizard/stepProps'
+import { ChooseCard } from './ChooseCard'
+import { CopyResult } from './CopyResult'
+import { CopyRunning } from './CopyRunning'
+import { DayCardList } from './DayCardList'
+import { RecordedCopy } from './RecordedCopy'
+import { useStopText } from './resultTexts'
+
+interface TransferStepProps extends StepProps {
+  cardId: string | undefined
+  onCard: (id: string) => void
+}
+
+/** One card after the other: chosen, copied, read back. */
+export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProps) {
+  const { t } = useTranslation()
+  const textOf = useStopText()
+  const { dataProject, day, canCopy } = offload
+  const copies = useCopies()
+  const cards = useDayCards(dataProject, day)
+  /** The card whose drives are chosen anew, though it was copied before. */
+  const [chosenId, setChosenId] = useState<string | null>(null)
+  const [failure, setFailure] = useState<string | null>(null)
+  const waiting = cards.filter(({ standing }) => standing === 'open')
+  const current = cards.find(({ card }) => card.id === cardId) ?? waiting[0] ?? cards[0]
+  const progress = current?.offload && copies.get(current.offload.id)
+  const next = waiting.find(({ card }) => card.id !== current?.card.id)
+  const open = (id: string) => {
+    setChosenId(null)
+    setFailure(null)
+    onCard(id)
+  }
+  const fail = (error: unknown) => setFailure(textOf(error))
+
+  if (!current)
+    return (
+      <EmptyState
+        title={t('dataManagement.transfer.noCards', 'No cards on this day yet')}
+        action={{
+          label: t('dataManagement.transfer.addCards', 'Add cards'),
+          onClick: () => goTo('shooting-day'),
+        }}
+      />
+    )
+  const { card } = current
+  const isChoosing = chosenId === card.id || !current.offload
+  return (
+    <StepLayout
+      side={<DayCardList day={day} cards={cards} currentId={card.id} copies={copies} onOpen={open} />}
+    >
+      {failure && (
+        <Notice tone="error" onClose={() => setFailure(null)}>
+          {failure}
+        </Notice>
+      )}
+      {progress && verdictOf(progress) === null ? (
+        <CopyRunning card={card} progress={progress} />
+      ) : isChoosing && canCopy ? (
+        <ChooseCard
+          key={card.id}
+          offload={offload}
+          current={current}
+          onFailed={fail}
+          onStarted={() => setChosenId(null)}
+        />
+      ) : progress && progress.stop !== 'elsewhere' ? (
+        <CopyResult
+          card={card}
+          progress={progress}
+          onChoose={() => setChosenId(card.id)}
+          onNext={next && (() => open(next.card.id))}
+          onFailed={fail}
+        />
+      ) : current.offload ? (
+        <RecordedCopy current={current} offload={current.offload} drives={dataProject.drives}>
+          {canCopy && current.standing !== 'busy' && (
+            <Button onClick={() => setChosenId(card.id)}>
+              {t('dataManagement.choose.again', 'Choose card and drives')}
+            </Button>
+          )}
+        </RecordedCopy>
+      ) : (
+        <OnlyOnComputers />
+      )}
+    </StepLayout>
+  )
+}

@@ -1,0 +1,56 @@
+import { useMemo } from 'react'
+import { useFolderTemplates, useShootingDays } from '@/core/data-management'
+import { buildDayFolders } from '@/data/folder-templates'
+import { checkFsAccessSupport } from '@/data/offloads'
+import type { DataProject } from '@/data/records/dataProjects'
+import type { ShootingDay } from '@/data/records/shootingDays'
+import { keysOf } from '../drives/driveFolders'
+import { useDrives } from '../drives/useDrives'
+
+const noDrives: DataProject['drives'] = []
+
+/** All that the steps of a shooting day show: its folders as they will be, and the drives as they are now. */
+export function useOffloadDay(dataProject: DataProject | undefined, day: ShootingDay | undefined) {
+  const days = useShootingDays(dataProject?.id ?? '')
+  const templates = useFolderTemplates()
+  const template = templates.find(({ id }) => id === day?.templateId)
+  const tree = template?.tree
+  const name = dataProject?.name ?? ''
+  const folders = useMemo(() => (tree && day ? buildDayFolders(tree, day, name) : null), [tree, day, name])
+  const resolved = folders?.ok ? folders.tree : null
+  const { drives, isKnown, refresh, reconnect } = useDrives(dataProject?.drives ?? noDrives, resolved)
+
+  const online = drives.filter(({ isOnline }) => isOnline)
+  const missing = useMemo(() => new Set(online.flatMap((drive) => drive.missing ?? [])), [online])
+  return {
+    dataProject,
+    day,
+    earlier: days.filter(({ date }) => day && date < day.date),
+    days,
+    templates,
+    template,
+    folders,
+    tree: resolved,
+    folderCount: resolved ? keysOf(resolved).length : 0,
+    drives,
+    online,
+    /** Folders that at least one of the connected drives lacks. */
+    missing,
+    hasFolders: online.length > 0 && online.every((drive) => drive.missing?.length === 0),
+    areDrivesKnown: isKnown,
+    refreshDrives: refresh,
+    reconnectDrives: reconnect,
+    canCopy: checkFsAccessSupport().supported,
+  }
+}
+
+export type OffloadDay = ReturnType<typeof useOffloadDay>
+
+/** Once there is a production with a day. */
+export interface OpenDay extends OffloadDay {
+  dataProject: DataProject
+  day: ShootingDay
+}
+
+export const isOpenDay = (offload: OffloadDay): offload is OpenDay =>
+  Boolean(offload.dataProject && offload.day)
