@@ -43,6 +43,8 @@ const screens: Record<string, Screen> = {
   carnet: workspace('carnet'),
   rental: workspace('rental'),
   budget: workspace('budget'),
+  crew: workspace('crew'),
+  preproduction: workspace('preproduction'),
   documents: workspace('documents'),
   'call-sheets': workspace('call-sheets'),
   production: { path: '/production-dashboard' },
