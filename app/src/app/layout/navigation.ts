@@ -22,10 +22,19 @@ export interface NavigationGroup {
 export const isPageBuilt = (path: string): boolean =>
   path === '/' || featureRoutes.some((route) => matchPath(route.path, path))
 
+const pageOf = (titleKey: string) => titleKey.replace(/.*\./, '')
+
 const entries: readonly NavigationEntry[] = routeTable.flatMap(({ path, titleKey, title }) => {
   const place = featureRoutes.find((route) => route.path === path)?.place
   const to = path.replace(/\/[:*].*/, '') || '/'
-  return place ? { ...place, to, page: titleKey.replace(/.*\./, ''), title } : []
+  return place ? { ...place, to, page: pageOf(titleKey), title } : []
+})
+
+/** Pages that one reaches from another one, such as each camera tool from their hub. The search finds them directly. */
+export const innerPages = routeTable.flatMap(({ path, titleKey, title }) => {
+  const { under } = featureRoutes.find((route) => route.path === path) ?? {}
+  const entry = entries.find(({ to }) => to === under && to !== '/')
+  return entry ? { to: path, page: pageOf(titleKey), title, icon: entry.icon } : []
 })
 
 const entriesOf = (id: NavigationPlace['group']) => entries.filter(({ group }) => group === id)

@@ -19,7 +19,7 @@ import { useSettingsSections } from '@/shared/contexts/registries'
 import { useTabChoice } from '@/shared/hooks/projects/useTabsOfProject'
 import { eventBus } from '@/shared/services/eventBus'
 import { pageActions, paperOf } from '@/shared/services/pageActions'
-import { allEntries, isPageBuilt } from '../layout/navigation'
+import { allEntries, innerPages, isPageBuilt } from '../layout/navigation'
 import { resolveTheme } from '../theme/resolveTheme'
 import { type ContextualAction, getContextualActions } from './matching'
 import type { Command } from './result'
@@ -42,6 +42,13 @@ const otherNames: Readonly<Record<string, readonly string[]>> = {
   contacts: ['people', 'crew', 'Adressbuch', 'Kontakte'],
   productionDashboard: ['analytics', 'figures', 'Auswertung', 'Zahlen'],
   powerCalculator: ['runtime', 'Laufzeit', 'Strom'],
+  cameraTools: ['simulators', 'Simulatoren'],
+  dofSimulator: ['DoF', 'Tiefenschärfe', 'hyperfocal'],
+  diopterCalculator: ['close-up', 'Dioptrien', 'Vorsatzlinse'],
+  frameLineComposer: ['framelines', 'leader', 'aspect ratio', 'Bildformat'],
+  lensCoverage: ['image circle', 'Bildkreis'],
+  filmLengthCalculator: ['footage', 'roll', 'Filmrolle'],
+  shimmingGuide: ['flange', 'back focus', 'Shims'],
   settings: ['preferences', 'options', 'Einstellungen', 'Optionen'],
 }
 
@@ -77,7 +84,7 @@ export function useCommands({ pathname, project }: OpenPlace) {
       .filter(({ id, route }) => hasPlace(route) && (id !== 'ctx-archive-project' || project?.isActive))
       .map(({ id, label, route, icon }): Command => ({ id, label, to: route, icon: actionIcons[icon] }))
 
-    const pages = [...allEntries, ...boards].map(
+    const pages = [...allEntries, ...innerPages, ...boards].map(
       ({ to, page, title, icon }): Command => ({
         id: to,
         label: t(`navigation.pages.${page}`, title),

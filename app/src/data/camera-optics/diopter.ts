@@ -86,6 +86,11 @@ export const lensPositionOf = ({ focalLengthMm, mfdMm }: LensFocus): number =>
 
 interface DiopterSetup extends LensFocus {
   diopters?: readonly Diopter[]
+  /**
+   * Where the real lens ends. A zoom at its long end is far shorter than a thin lens of that focal length would stand
+   * from the sensor: diopters on its front would count as inside it.
+   */
+  lensFrontMm?: number
 }
 
 function focusAt(
@@ -107,11 +112,16 @@ function focusAt(
 
 const frontOf = (sorted: readonly Diopter[]) => sorted.at(-1)?.sensorDistanceMm ?? 0
 
-export function computeCloseFocus({ focalLengthMm, mfdMm, diopters = [] }: DiopterSetup): FocusResult {
+export function computeCloseFocus({
+  focalLengthMm,
+  mfdMm,
+  diopters = [],
+  lensFrontMm = Number.POSITIVE_INFINITY,
+}: DiopterSetup): FocusResult {
   if (!isPositive(mfdMm)) throw new Error('mfdMm must be a positive finite number (mm)')
   const lens = lensPositionOf({ focalLengthMm, mfdMm })
   if (!diopters.length) return focusAt(mfdMm, lens, null)
-  const sorted = validateDiopterStack(diopters, lens)
+  const sorted = validateDiopterStack(diopters, Math.min(lens, lensFrontMm))
   // The closest focus is measured from the sensor, and so is everything here.
   const trace = traceDiopterChain(sorted, mfdMm)
   const front = frontOf(sorted)
@@ -122,9 +132,13 @@ export function computeCloseFocus({ focalLengthMm, mfdMm, diopters = [] }: Diopt
   return focusAt(trace.subjectMm, lens, front, trace)
 }
 
-export function computeFarFocus({ focalLengthMm, diopters = [] }: Omit<DiopterSetup, 'mfdMm'>): FocusResult {
+export function computeFarFocus({
+  focalLengthMm,
+  diopters = [],
+  lensFrontMm = Number.POSITIVE_INFINITY,
+}: Omit<DiopterSetup, 'mfdMm'>): FocusResult {
   if (!diopters.length) return focusAt(Number.POSITIVE_INFINITY, focalLengthMm, null)
-  const [first, ...others] = validateDiopterStack(diopters, focalLengthMm)
+  const [first, ...others] = validateDiopterStack(diopters, Math.min(focalLengthMm, lensFrontMm))
   if (!first) return focusAt(Number.POSITIVE_INFINITY, focalLengthMm, null)
   // Seen through the diopter next to the lens, its focal point is infinitely far away.
   const start = first.sensorDistanceMm + 1000 / first.strength

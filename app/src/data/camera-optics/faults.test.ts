@@ -37,6 +37,15 @@ it('says why a stack of diopters can not be', () => {
   expect(given).toEqual(stack(170, 160))
 })
 
+it('takes diopters on the front of a long zoom, which is shorter than its focal length lets expect', () => {
+  const zoom = { focalLengthMm: 250, mfdMm: 1200, diopters: stack(327) }
+  expect(computeDiopterResult(zoom)).toHaveProperty('error')
+  expect(computeDiopterResult({ ...zoom, lensFrontMm: 322 })).toMatchObject({
+    far: { subjectFromSensorMm: 1327 },
+  })
+  expect(computeDiopterResult({ ...zoom, diopters: stack(300), lensFrontMm: 322 })).toHaveProperty('error')
+})
+
 it('proposes places in front of the lens', () => {
   const places = (diopterCount: number) =>
     suggestDiopterPositions({ flangeFocalDistanceMm: 52, lensLengthMm: 100, diopterCount })

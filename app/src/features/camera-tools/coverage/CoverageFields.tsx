@@ -1,8 +1,10 @@
+import { useCallback } from 'react'
 import { sensorPresets } from '@/data/camera-optics'
+import type { CatalogLens, SensorMode } from '@/data/devices'
 import { useTranslation } from '@/i18n'
-import { Select } from '@/shared/components'
 import { CameraFields, LensField, NumberField } from '../kit'
 import { type CoverageSetup, circleLimits, sensorLimits } from './coverageSetup'
+import { FormatField } from './FormatField'
 
 interface CoverageFieldsProps {
   setup: CoverageSetup
@@ -13,44 +15,36 @@ export function CoverageFields({ setup, change }: CoverageFieldsProps) {
   const { t } = useTranslation()
   const { camera, widthMm, heightMm } = setup
   const sizes = { min: sensorLimits[0], max: sensorLimits[1], step: 0.1, unit: 'mm' }
-  const formats = {
-    fullFrame: t('lensCoverage.fullFrame', 'Full frame'),
-    super35: t('lensCoverage.super35', 'Super 35'),
-    super16: t('lensCoverage.super16', 'Super 16'),
-    microFourThirds: t('lensCoverage.microFourThirds', 'Micro 4/3'),
-  }
+  const chooseCamera = useCallback(
+    (name: string, mode: SensorMode | undefined) =>
+      change(
+        name
+          ? {
+              camera: name,
+              mode: mode?.name ?? '',
+              // What the catalogue doesn't know is to be filled in.
+              widthMm: mode?.widthMm ?? null,
+              heightMm: mode?.heightMm ?? null,
+            }
+          : { camera: '', mode: '' },
+      ),
+    [change],
+  )
+  const chooseLens = useCallback(
+    (name: string, lens: CatalogLens | undefined) =>
+      change(name ? { lens: name, imageCircleMm: lens?.imageCircleMm ?? null } : { lens: '' }),
+    [change],
+  )
   return (
     <>
-      <CameraFields
-        camera={camera}
-        mode={setup.mode}
-        onChange={(name, mode) =>
-          change(
-            name
-              ? {
-                  camera: name,
-                  mode: mode?.name ?? '',
-                  // What the catalogue doesn't know is to be filled in.
-                  widthMm: mode?.widthMm ?? null,
-                  heightMm: mode?.heightMm ?? null,
-                }
-              : { camera: '', mode: '' },
-          )
-        }
-      />
+      <CameraFields camera={camera} mode={setup.mode} onChange={chooseCamera} />
       {!camera && (
-        <Select
-          label={t('lensCoverage.format', 'Format')}
-          placeholder={t('lensCoverage.ownSize', 'Own size')}
+        <FormatField
           value={
             sensorPresets.find((preset) => preset.widthMm === widthMm && preset.heightMm === heightMm)?.id ??
             null
           }
-          options={sensorPresets.map(({ id }) => ({ value: id, label: formats[id] }))}
-          onChange={(id) => {
-            const preset = sensorPresets.find((other) => other.id === id)
-            if (preset) change({ widthMm: preset.widthMm, heightMm: preset.heightMm })
-          }}
+          change={change}
         />
       )}
       <div className="pair">
@@ -68,12 +62,7 @@ export function CoverageFields({ setup, change }: CoverageFieldsProps) {
         />
       </div>
       <hr />
-      <LensField
-        value={setup.lens}
-        onChange={(name, lens) =>
-          change(name ? { lens: name, imageCircleMm: lens?.imageCircleMm ?? null } : { lens: '' })
-        }
-      />
+      <LensField value={setup.lens} onChange={chooseLens} />
       <NumberField
         label={t('lensCoverage.imageCircle', 'Image circle')}
         unit="mm"

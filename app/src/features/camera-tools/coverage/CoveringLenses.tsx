@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { memo, useMemo, useState } from 'react'
 import { rateCoverage } from '@/data/camera-optics'
 import { catalogLenses, extractLensesFromDevices } from '@/data/devices'
 import { useTranslation } from '@/i18n'
@@ -6,25 +6,31 @@ import { Button, SearchField } from '@/shared/components'
 import { useFavoriteDevices } from '@/shared/components/DeviceSelectField'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { rankMatches } from '@/shared/utils/searchUtils'
-import { type CoverageSetup, sensorCircleOf } from './coverageSetup'
+import type { CoverageSetup } from './coverageSetup'
 import { LensRow } from './LensRow'
 import './CoveringLenses.css'
 
 const shownAtOnce = 12
 
 interface CoveringLensesProps {
-  setup: CoverageSetup
+  /** Null while nobody knows the size of the sensor. */
+  sensorCircleMm: number | null
+  /** Name of the lens above. */
+  chosen: string
   change: (fields: Partial<CoverageSetup>) => void
 }
 
 /** The lenses of the catalogue that cover the sensor, or nearly: favourites first, then those that cover. */
-export function CoveringLenses({ setup, change }: CoveringLensesProps) {
+export const CoveringLenses = memo(function CoveringLenses({
+  sensorCircleMm: needed,
+  chosen,
+  change,
+}: CoveringLensesProps) {
   const { t, tPlural } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const { favoriteIds, isFavorite } = useFavoriteDevices()
   const [query, setQuery] = useState('')
   const [showsAll, setShowsAll] = useState(false)
-  const needed = sensorCircleOf(setup)
   // biome-ignore lint/correctness/useExhaustiveDependencies: isFavorite changes with the favourites
   const fitting = useMemo(() => {
     if (!needed) return []
@@ -62,7 +68,7 @@ export function CoveringLenses({ setup, change }: CoveringLensesProps) {
             name={lens.name}
             imageCircleMm={lens.imageCircleMm}
             coverage={coverage}
-            isChosen={lens.name === setup.lens}
+            isChosen={lens.name === chosen}
             choose={() => change({ lens: lens.name, imageCircleMm: lens.imageCircleMm })}
           />
         ))}
@@ -77,4 +83,4 @@ export function CoveringLenses({ setup, change }: CoveringLensesProps) {
       )}
     </section>
   )
-}
+})

@@ -1,9 +1,10 @@
+import { useDeferredValue } from 'react'
 import { useTranslation } from '@/i18n'
 import { ToolColumns, ToolPage, useToolSetup } from '../kit'
 import { CoverageFields } from './CoverageFields'
 import { CoverageResult } from './CoverageResult'
 import { CoveringLenses } from './CoveringLenses'
-import { coverageTool } from './coverageSetup'
+import { coverageTool, sensorCircleOf } from './coverageSetup'
 
 const head = {
   name: 'Lens Coverage Tool',
@@ -15,6 +16,8 @@ const head = {
 export default function LensCoverageRoute() {
   const { t } = useTranslation()
   const { setup, change, makeLink } = useToolSetup(coverageTool)
+  // Hundreds of lenses are gone through after the answer stands.
+  const sensorCircleMm = useDeferredValue(sensorCircleOf(setup))
   return (
     <ToolPage
       title={t('navigation.pages.lensCoverage', 'Lens Coverage')}
@@ -24,7 +27,7 @@ export default function LensCoverageRoute() {
     >
       <ToolColumns
         result={<CoverageResult setup={setup} />}
-        more={<CoveringLenses setup={setup} change={change} />}
+        more={<CoveringLenses sensorCircleMm={sensorCircleMm} chosen={setup.lens} change={change} />}
       >
         <CoverageFields setup={setup} change={change} />
       </ToolColumns>

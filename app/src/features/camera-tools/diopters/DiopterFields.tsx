@@ -1,12 +1,14 @@
 import { Plus, X } from 'lucide-react'
-import { flangeDistanceOf, lensMounts } from '@/data/devices'
+import { useCallback } from 'react'
+import type { CatalogLens } from '@/data/devices'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Select } from '@/shared/components'
-import { Fold, LengthField, LensField, NumberField, useLengths } from '../kit'
+import { Button, IconButton } from '@/shared/components'
+import { Fold, LengthField, LensField, MountField, NumberField, useLengths } from '../kit'
 import {
   type DiopterSetup,
   fieldsOfLens,
   isPlacedAsUsual,
+  lensFrontOf,
   lensOf,
   limits,
   mostDiopters,
@@ -26,7 +28,14 @@ interface DiopterFieldsProps {
 export function DiopterFields({ setup, change }: DiopterFieldsProps) {
   const { t } = useTranslation()
   const { diopters } = setup
-  const changeLens = (fields: Partial<DiopterSetup>) => change((before) => withLens(before, fields))
+  const changeLens = useCallback(
+    (fields: Partial<DiopterSetup>) => change((before) => withLens(before, fields)),
+    [change],
+  )
+  const chooseLens = useCallback(
+    (name: string, lens: CatalogLens | undefined) => changeLens(fieldsOfLens(name, lens)),
+    [changeLens],
+  )
   const changeDiopter = (place: number, fields: Partial<PlacedDiopter>) =>
     change(({ diopters: before }) => ({
       diopters: before.map((diopter, index) => (index === place ? { ...diopter, ...fields } : diopter)),
@@ -42,7 +51,7 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
     change((before) => ({ diopters: before.diopters.filter((_, index) => index !== place) }))
   return (
     <>
-      <LensField value={setup.lens} onChange={(name, lens) => changeLens(fieldsOfLens(name, lens))} />
+      <LensField value={setup.lens} onChange={chooseLens} />
       <div className="pair">
         <NumberField
           label={t('cameraTools.focalLength', 'Focal length')}
@@ -99,9 +108,8 @@ interface DiopterFieldProps {
 
 function DiopterField({ diopter, setup, onChange, children }: DiopterFieldProps) {
   const { t } = useTranslation()
-  const { text } = useLengths()
-  const { flangeFocalDistanceMm, lensLengthMm } = lensOf(setup)
-  const front = (flangeFocalDistanceMm ?? 0) + lensLengthMm
+  const { small } = useLengths()
+  const front = lensFrontOf(setup)
   const isInside = diopter.sensorDistanceMm !== null && diopter.sensorDistanceMm < front
   return (
     <fieldset className="diopter-field">
@@ -117,7 +125,7 @@ function DiopterField({ diopter, setup, onChange, children }: DiopterFieldProps)
         onChange={(sensorDistanceMm) => onChange({ sensorDistanceMm })}
         hint={
           isInside &&
-          t('diopterCalculator.frontAt', 'The front of the lens is at {place}', { place: text(front) })
+          t('diopterCalculator.frontAt', 'The front of the lens is at {place}', { place: small(front) })
         }
       />
     </fieldset>
@@ -132,22 +140,13 @@ interface LensBodyProps {
 
 /** What says where the front of the lens is. */
 function LensBody({ setup, changeLens, children }: LensBodyProps) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const { lensLengthMm } = lensOf(setup)
-  const mounts = lensMounts.map((mount) => ({
-    value: mount,
-    label: mount,
-    detail: `${flangeDistanceOf(mount)?.toLocaleString(locale, { minimumFractionDigits: 2 })} mm`,
-  }))
+  const chooseMount = useCallback((mount: string) => changeLens({ mount }), [changeLens])
   return (
     <Fold title={t('diopterCalculator.lensBody', 'Mount and length of the lens')}>
       <div className="pair">
-        <Select
-          label={t('cameraTools.mount', 'Mount')}
-          value={setup.mount}
-          options={mounts}
-          onChange={(mount) => changeLens({ mount })}
-        />
+        <MountField value={setup.mount} onChange={chooseMount} />
         <LengthField
           size="small"
           label={t('diopterCalculator.lensLength', 'Length')}

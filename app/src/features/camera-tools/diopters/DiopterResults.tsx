@@ -1,15 +1,12 @@
-import { isLensPositionEstimated } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Answer, ResultCard, ResultCards, useLengths } from '../kit'
-import { answerDiopters, type DiopterAnswer, type DiopterSetup } from './diopterSetup'
+import { answerDiopters, type DiopterAnswer, type DiopterSetup, isSizeEstimated } from './diopterSetup'
 import { ratioText, strengthText } from './diopterTexts'
 import { ReachStrip } from './ReachStrip'
 
 function useProblemText() {
   const { t } = useTranslation()
-  const { units, measure } = useLengths()
-  const placeText = (mm: number) =>
-    units === 'metric' ? `${Math.round(mm)} mm` : Object.values(measure(mm)).join(' ').trim()
+  const { small } = useLengths()
   return (answer: Extract<DiopterAnswer, { problem: string }>) => {
     switch (answer.problem) {
       case 'focalLength':
@@ -23,7 +20,7 @@ function useProblemText() {
         return t('diopterCalculator.noPlace', 'Type how far each diopter is from the sensor')
       case 'insideLens':
         return t('diopterCalculator.insideLens', 'The diopter at {place} would be inside the lens', {
-          place: placeText(answer.atMm),
+          place: small(answer.atMm),
         })
       case 'tooStrong':
         return t(
@@ -45,16 +42,13 @@ export function DiopterResults({ setup }: { setup: DiopterSetup }) {
     return <Answer>{'problem' in answer && problemText(answer)}</Answer>
 
   const { close, far, magnification } = answer
-  const isEstimate = isLensPositionEstimated({ focalLengthMm, mfdMm: closestFocusMm })
   const glass = range(close.subjectFromFrontDiopterMm, far.subjectFromFrontDiopterMm)
   const alone = t('diopterCalculator.alone', '{lens} alone', { lens: `${focalLengthMm} mm` })
   const stack = diopters.map(({ strength }) => strengthText(strength)).join(' ')
   return (
     <>
       <Answer {...range(close.subjectFromSensorMm, far.subjectFromSensorMm)}>
-        {isEstimate
-          ? t('diopterCalculator.fromSensorEstimate', 'From the sensor, an estimate this close to the lens')
-          : t('diopterCalculator.fromSensor', 'From the sensor')}
+        {t('diopterCalculator.fromSensor', 'From the sensor')}
       </Answer>
       <ReachStrip
         without={{ label: alone, fromMm: closestFocusMm, toMm: Number.POSITIVE_INFINITY }}
@@ -75,6 +69,11 @@ export function DiopterResults({ setup }: { setup: DiopterSetup }) {
         <ResultCard
           title={t('diopterCalculator.largest', 'Largest picture')}
           value={ratioText(magnification.ratio, locale)}
+          detail={
+            isSizeEstimated(setup, close.lensPositionMm)
+              ? t('diopterCalculator.estimate', 'An estimate')
+              : undefined
+          }
         />
         {diopters.length > 0 && (
           <ResultCard

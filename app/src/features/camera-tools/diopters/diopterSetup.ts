@@ -3,6 +3,7 @@ import {
   type Diopter,
   defaultMount,
   diopterStrengths,
+  isLensPositionEstimated,
   lensPositionOf,
   resolveDiopterLens,
   suggestDiopterPositions,
@@ -127,6 +128,19 @@ export const fieldsOfLens = (name: string, lens: CatalogLens | undefined): Parti
       }
     : { lens: name }
 
+/** From the sensor. */
+export function lensFrontOf(setup: DiopterSetup): number {
+  const { flangeFocalDistanceMm, lensLengthMm } = lensOf(setup)
+  return (flangeFocalDistanceMm ?? 0) + lensLengthMm
+}
+
+/** The size of the picture follows from a thin lens, which some real ones are far from. */
+export const isSizeEstimated = (setup: DiopterSetup, lensPositionMm: number): boolean => {
+  const { focalLengthMm, mfdMm } = lensOf(setup)
+  const isKnown = focalLengthMm !== null && mfdMm !== null
+  return (isKnown && isLensPositionEstimated({ focalLengthMm, mfdMm })) || lensPositionMm > lensFrontOf(setup)
+}
+
 export type DiopterAnswer =
   | Exclude<ReturnType<typeof computeDiopterResult>, { error: string }>
   | { problem: 'focalLength' | 'closestFocus' | 'place' | 'tooStrong' }
@@ -139,9 +153,10 @@ export function answerDiopters(setup: DiopterSetup): DiopterAnswer {
   if (mfdMm === null) return { problem: 'closestFocus' }
   const diopters = setup.diopters.filter((diopter): diopter is Diopter => diopter.sensorDistanceMm !== null)
   if (diopters.length < setup.diopters.length) return { problem: 'place' }
-  const result = computeDiopterResult({ focalLengthMm, mfdMm, diopters })
+  const lensFrontMm = lensFrontOf(setup)
+  const result = computeDiopterResult({ focalLengthMm, mfdMm, diopters, lensFrontMm })
   if (!('error' in result)) return result
-  const lensAt = lensPositionOf({ focalLengthMm, mfdMm })
+  const lensAt = Math.min(lensPositionOf({ focalLengthMm, mfdMm }), lensFrontMm)
   const inside = diopters.find(({ sensorDistanceMm }) => sensorDistanceMm <= lensAt)
   return inside ? { problem: 'insideLens', atMm: inside.sensorDistanceMm } : { problem: 'tooStrong' }
 }

@@ -1,8 +1,9 @@
 import { Plus } from 'lucide-react'
-import { type FilmId, filmFormats, millimetres } from '@/data/camera-optics'
+import { millimetres } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
-import { Button, Select } from '@/shared/components'
+import { Button } from '@/shared/components'
 import { NumberField } from '../kit'
+import { FilmField } from './FilmField'
 import { type FilmSetup, frameRateLimits, longestRollMm, mostRolls, newRoll, type Roll } from './filmSetup'
 import { useFilmTexts } from './useFilmTexts'
 import './FilmFields.css'
@@ -16,7 +17,7 @@ interface FilmFieldsProps {
 
 export function FilmFields({ setup, change, roll: place, chooseRoll }: FilmFieldsProps) {
   const { t } = useTranslation()
-  const { filmNames, unit } = useFilmTexts()
+  const { unit } = useFilmTexts()
   const { rolls } = setup
   const roll = rolls[place]
   const changeRoll = (fields: Partial<Roll>) =>
@@ -33,12 +34,7 @@ export function FilmFields({ setup, change, roll: place, chooseRoll }: FilmField
   })
   return (
     <>
-      <Select<FilmId>
-        label={t('filmLength.film', 'Film')}
-        value={setup.film}
-        options={filmFormats.map(({ id }) => ({ value: id, label: filmNames[id] }))}
-        onChange={(film) => change({ film })}
-      />
+      <FilmField value={setup.film} change={change} />
       <NumberField
         label={t('filmLength.frameRate', 'Frame rate')}
         unit="fps"

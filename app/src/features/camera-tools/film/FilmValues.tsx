@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react'
 import { type FilmMeasure, readRunningTime, roundDown, runningTime } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
@@ -42,17 +43,20 @@ export function FilmValues({ setup, change }: FilmValuesProps) {
       {(Object.keys(notation) as FilmMeasure[]).map((measure) => {
         const isTyped = measure === setup.measure
         const shown = length && roundDown(length[measure], decimals[measure])
+        const value = isTyped ? setup.value : shown
+        const { write = String } = notation[measure]
+        const letters = { '--letters': Math.max(6, write(value ?? 0).length) } as CSSProperties
         return (
-          <NumberField
-            key={measure}
-            className={classNames(isTyped && 'is-typed')}
-            label={measureNames[measure]}
-            min={measureLimits[measure][0]}
-            max={measureLimits[measure][1]}
-            {...notation[measure]}
-            value={isTyped ? setup.value : shown}
-            onChange={(value) => change({ measure, value })}
-          />
+          <div key={measure} className={classNames(isTyped && 'is-typed')} style={letters}>
+            <NumberField
+              label={measureNames[measure]}
+              min={measureLimits[measure][0]}
+              max={measureLimits[measure][1]}
+              {...notation[measure]}
+              value={value}
+              onChange={(typed) => change({ measure, value: typed })}
+            />
+          </div>
         )
       })}
     </div>

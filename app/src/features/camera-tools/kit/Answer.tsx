@@ -14,6 +14,9 @@ interface AnswerProps extends Partial<Measure> {
   children?: ReactNode
 }
 
+/** In letters of usual width: points and primes have half of it. */
+const widthOf = (text = '') => text.length - (text.match(/[\s.,:′″]/g)?.length ?? 0) / 2
+
 const marks = { good: CircleCheck, near: TriangleAlert, bad: OctagonAlert }
 
 /** The one answer of a tool, as large as it is read from across a camera cart. It shrinks rather than breaks. */
@@ -25,7 +28,7 @@ export function Answer({ value, unit, label, verdict, children }: AnswerProps) {
         {children}
       </p>
     )
-  const letters = value.length + (unit ? unit.length / 2 : 0) + (Mark ? 2 : 0)
+  const letters = widthOf(value) + widthOf(unit) / 2 + (Mark ? 1.8 : 0)
   return (
     <div className="tool-answer" role="status" aria-live="polite">
       {label && <p className="label">{label}</p>}

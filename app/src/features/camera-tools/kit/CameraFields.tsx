@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import { catalogCameras, type SensorMode } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
@@ -17,8 +17,14 @@ interface CameraFieldsProps {
   noneLabel?: string
 }
 
-/** A camera of the catalogue with one of its sensor modes. */
-export function CameraFields({ camera, mode, onChange, isOffered, noneLabel }: CameraFieldsProps) {
+/** A camera of the catalogue with one of its sensor modes. Give it a callback that stays the same: its lists are long. */
+export const CameraFields = memo(function CameraFields({
+  camera,
+  mode,
+  onChange,
+  isOffered,
+  noneLabel,
+}: CameraFieldsProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const all = useDeviceOptions('cameras')
@@ -56,4 +62,4 @@ export function CameraFields({ camera, mode, onChange, isOffered, noneLabel }: C
       )}
     </>
   )
-}
+})

@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import './Fold.css'
 
 interface FoldProps {
@@ -10,13 +10,14 @@ interface FoldProps {
 
 /** What is seldom needed, or read once. */
 export function Fold({ title, isOpen = false, children }: FoldProps) {
+  const [isShown, setIsShown] = useState(isOpen)
   return (
-    <details className="tool-fold" open={isOpen}>
+    <details className="tool-fold" open={isShown} onToggle={(event) => setIsShown(event.currentTarget.open)}>
       <summary>
         <ChevronRight aria-hidden="true" />
         {title}
       </summary>
-      <div>{children}</div>
+      {isShown && <div>{children}</div>}
     </details>
   )
 }

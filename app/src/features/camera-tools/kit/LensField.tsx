@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { type CatalogLens, catalogLenses } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceSelectField'
@@ -13,8 +14,17 @@ interface LensFieldProps extends Pick<FieldProps, 'label' | 'hint'> {
   noneLabel?: string
 }
 
-/** A lens of the catalogue. One that has left it keeps its name, and its figures are in the setup. */
-export function LensField({ label, value, onChange, noneLabel, hint }: LensFieldProps) {
+/**
+ * A lens of the catalogue. One that has left it keeps its name, and its figures are in the setup. Give it a callback
+ * that stays the same: its list is long, and not to be gone through with each move of a slider.
+ */
+export const LensField = memo(function LensField({
+  label,
+  value,
+  onChange,
+  noneLabel,
+  hint,
+}: LensFieldProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   return (
@@ -32,4 +42,4 @@ export function LensField({ label, value, onChange, noneLabel, hint }: LensField
       }
     />
   )
-}
+})

@@ -1,11 +1,12 @@
 import { ChevronLeft, Link as LinkIcon } from 'lucide-react'
-import { type ReactNode, useMemo } from 'react'
+import { memo, type ReactNode, useMemo } from 'react'
 import { Link } from 'react-router'
 import type { LengthUnits } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, PageHeader, Segmented, SeoHead } from '@/shared/components'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
 import { calculatorHead } from '@/shared/utils/calculatorHead'
+import { classNames } from '@/shared/utils/classNames'
 import { copyToolLink } from './copyToolLink'
 import { setUnits, useUnits } from './useUnits'
 import './ToolPage.css'
@@ -27,7 +28,7 @@ export function UnitsSwitch() {
   )
 }
 
-interface ToolPageProps {
+interface ToolHeadProps {
   /** Over the page. */
   title: string
   /** Of the browser's tab, where that is longer. */
@@ -41,12 +42,10 @@ interface ToolPageProps {
   linkLabel?: string
   /** Further buttons, before the link. */
   actions?: ReactNode
-  className?: string
-  children: ReactNode
 }
 
-/** The frame of every camera tool: the way back, units, link, and what search engines read. */
-export function ToolPage({
+/** Drawn anew only when it says something else: the page around it follows every move of a slider. */
+const ToolHead = memo(function ToolHead({
   title,
   documentTitle = title,
   head,
@@ -54,15 +53,13 @@ export function ToolPage({
   makeLink,
   linkLabel,
   actions,
-  className,
-  children,
-}: ToolPageProps) {
+}: ToolHeadProps) {
   const { t } = useTranslation()
   const headOfPage = useMemo(() => calculatorHead(head), [head])
   const label = linkLabel ?? t('cameraTools.copyLink', 'Copy link')
   const copy = () => copyToolLink(makeLink())
   return (
-    <div className={`tool-page ${className ?? ''}`}>
+    <>
       <SeoHead title={documentTitle} {...headOfPage} />
       <div className="head">
         <Link to={hubPath} className="ui-button quiet icon" aria-label={t('common.back', 'Back')}>
@@ -86,6 +83,20 @@ export function ToolPage({
         {!withoutUnits && <UnitsSwitch />}
         <IconButton icon={LinkIcon} label={label} onClick={copy} />
       </TopLineActions>
+    </>
+  )
+})
+
+interface ToolPageProps extends ToolHeadProps {
+  className?: string
+  children: ReactNode
+}
+
+/** The frame of every camera tool: the way back, units, link, and what search engines read. */
+export function ToolPage({ className, children, ...head }: ToolPageProps) {
+  return (
+    <div className={classNames('tool-page', className)}>
+      <ToolHead {...head} />
       {children}
     </div>
   )

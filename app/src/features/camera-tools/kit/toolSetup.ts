@@ -1,4 +1,4 @@
-import { getSetting } from '@/shared/services/settings'
+import { getSetting, setSetting } from '@/shared/services/settings'
 import { isNumber, isRecord } from '@/shared/utils/plain'
 
 /** What a tool is set to: plain values, which its link and this device keep. JSON knows no Infinity. */
@@ -10,7 +10,10 @@ export interface ToolSetup<Setup extends object> {
   read: (stored: Readonly<Record<string, unknown>>) => Setup
 }
 
-export const keyOf = ({ key }: { key: string }) => `cameraTools.${key}`
+const nameOf = ({ key }: { key: string }) => `cameraTools.${key}`
+
+/** A slider changes a setup sixty times a second; it waits here until it rests. */
+const unsaved = new Map<string, object>()
 
 /** What differs from the defaults: links stay short, and follow newer defaults. */
 export const changesOf = <Setup extends object>({ defaults }: ToolSetup<Setup>, setup: Setup) =>
@@ -20,9 +23,20 @@ export const changesOf = <Setup extends object>({ defaults }: ToolSetup<Setup>, 
     ),
   )
 
+export const noteSetup = <Setup extends object>(tool: ToolSetup<Setup>, setup: Setup): void =>
+  void unsaved.set(nameOf(tool), changesOf(tool, setup))
+
+export function saveSetup(tool: { key: string }): void {
+  const name = nameOf(tool)
+  const changes = unsaved.get(name)
+  if (changes) setSetting(name, changes)
+  unsaved.delete(name)
+}
+
 /** What this device used last; undefined for a tool that nobody changed yet. */
 export function lastSetupOf<Setup extends object>(tool: ToolSetup<Setup>): Setup | undefined {
-  const stored = getSetting<unknown>(keyOf(tool), null)
+  // The hub is drawn before the tool that somebody leaves had time to save.
+  const stored = unsaved.get(nameOf(tool)) ?? getSetting<unknown>(nameOf(tool), null)
   return isRecord(stored) ? tool.read(stored) : undefined
 }
 

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { type Measure, measure, measureText } from '@/data/camera-optics'
+import { lengthFieldText, type Measure, measure, measureText } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { useUnits } from './useUnits'
 
@@ -13,6 +13,11 @@ export function useLengths() {
       units,
       measure: of,
       text: (mm: number, decimals?: 2 | 3) => measureText(mm, units, { locale, decimals }),
+      /** As `LengthField` shows small ones: "152 mm" or "5.98 in". */
+      small: (mm: number) => {
+        const unit = units === 'metric' ? 'mm' : 'in'
+        return `${lengthFieldText(mm, unit, locale)} ${unit}`
+      },
       /** "0.38 – 1.15" in m, with the unit said once where both have the same. */
       range: (fromMm: number, toMm: number): Measure => {
         const [from, to] = [of(fromMm), of(toMm)]

@@ -1,12 +1,11 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { decodeToolState, encodeToolState, useToolUrlSync } from '@/shared/hooks/ui/useToolUrlSync'
-import { setSetting } from '@/shared/services/settings'
 import { showToast } from '@/shared/services/showToast'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { isRecord } from '@/shared/utils/plain'
-import { changesOf, keyOf, lastSetupOf, type ToolSetup } from './toolSetup'
+import { changesOf, lastSetupOf, noteSetup, saveSetup, type ToolSetup } from './toolSetup'
 
 /** Longer addresses are cut off by some servers and messengers. */
 const longestLink = 8192
@@ -43,37 +42,36 @@ export function useToolSetup<Setup extends object>(tool: ToolSetup<Setup>) {
       }),
   })
 
-  const unsaved = useRef<Setup | null>(null)
-  const save = useCallback(() => {
-    if (unsaved.current) setSetting(keyOf(tool), changesOf(tool, unsaved.current))
-    unsaved.current = null
-  }, [tool])
-  // A slider changes it sixty times a second; storage is written once it rests.
   useEffect(() => {
     if (!isOwn.current) return
-    unsaved.current = setup
-    const timer = setTimeout(save, calm)
+    noteSetup(tool, setup)
+    const timer = setTimeout(() => saveSetup(tool), calm)
     return () => clearTimeout(timer)
-  }, [setup, save])
+  }, [setup, tool])
   useEffect(() => {
+    const save = () => saveSetup(tool)
     window.addEventListener('pagehide', save)
     return () => {
       window.removeEventListener('pagehide', save)
       save()
     }
-  }, [save])
+  }, [tool])
 
   const change = useCallback((fields: Change<Setup>) => {
     isOwn.current = true
     setSetup((before) => ({ ...before, ...(typeof fields === 'function' ? fields(before) : fields) }))
   }, [])
 
+  const latest = useRef(setup)
+  useLayoutEffect(() => {
+    latest.current = setup
+  }, [setup])
   /** Null where the setup is too long for a link. */
-  const makeLink = (): string | null => {
-    const changes = changesOf(tool, setup)
+  const makeLink = useCallback((): string | null => {
+    const changes = changesOf(tool, latest.current)
     // An empty link would open what its reader used last.
     const text = encodeToolState(Object.keys(changes).length ? changes : { ...tool.defaults })
     return text.length > longestLink ? null : `${getAppOrigin()}${pathname}?setup=${text}`
-  }
+  }, [tool, pathname])
   return { setup, change, makeLink }
 }

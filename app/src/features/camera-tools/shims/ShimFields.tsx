@@ -1,11 +1,9 @@
-import { useEffect, useState } from 'react'
-import { flangeDistanceOf, lensMounts } from '@/data/devices'
+import { memo, useCallback, useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, Select } from '@/shared/components'
+import { Button } from '@/shared/components'
 import { getSetting, setSetting } from '@/shared/services/settings'
-import { Fold, LengthField, NumberField } from '../kit'
+import { Fold, LengthField, MountField, NumberField } from '../kit'
 import { distanceLimits, focalLimits, type ShimSetup, scaleOf } from './shimSetup'
-import { useShimTexts } from './useShimTexts'
 import './ShimFields.css'
 
 interface ShimFieldsProps {
@@ -15,18 +13,10 @@ interface ShimFieldsProps {
 
 export function ShimFields({ setup, change }: ShimFieldsProps) {
   const { t } = useTranslation()
-  const { millimetres } = useShimTexts()
+  const chooseMount = useCallback((mount: string) => change({ mount }), [change])
   return (
     <>
-      <Select
-        label={t('cameraTools.mount', 'Mount')}
-        value={setup.mount}
-        options={lensMounts.map((mount) => ({
-          value: mount,
-          label: `${mount}, ${millimetres(flangeDistanceOf(mount) ?? 0)} mm`,
-        }))}
-        onChange={(mount) => change({ mount })}
-      />
+      <MountField value={setup.mount} onChange={chooseMount} />
       <NumberField
         label={t('cameraTools.focalLength', 'Focal length')}
         unit="mm"
@@ -73,7 +63,7 @@ export function ShimFields({ setup, change }: ShimFieldsProps) {
 const seenKey = 'cameraTools.shims.methodSeen'
 
 /** Open on the first visit. */
-function Method() {
+const Method = memo(function Method() {
   const { t } = useTranslation()
   const [isNew] = useState(() => !getSetting(seenKey, false))
   useEffect(() => void setSetting(seenKey, true), [])
@@ -98,4 +88,4 @@ function Method() {
       </p>
     </Fold>
   )
-}
+})

@@ -1,0 +1,108 @@
+import { gzipSync } from 'node:zlib'
+import type { Page } from '@playwright/test'
+import { address, type Figure, withBuiltApp } from './support/serve'
+
+const hub = `${address}/tools/camera-simulators`
+const seconds = 3
+
+/** From the end of the press on its card until its answer stands, and the kB of code that only this tool needs. */
+async function openTool(page: Page, path: string) {
+  const known = new Set<string>()
+  const sizes: Promise<number>[] = []
+  let isMeasured = false
+  page.on('response', (response) => {
+    const url = response.url()
+    if (!/\/assets\/.*\.(js|css)$/.test(url) || known.has(url)) return
+    known.add(url)
+    if (isMeasured) sizes.push(response.body().then((body) => gzipSync(body).length))
+  })
+  // What other pages show too, such as lists of devices, is not the tool's own.
+  for (const other of [`${address}/tools/power-calculator`, `${address}/calendar`, hub]) {
+    await page.goto(other)
+    await page.waitForTimeout(1500) // the catalogue comes after the first screen
+  }
+  isMeasured = true
+  const card = page.locator(`.camera-tool-card[href="${path}"]`)
+  const opened = card.evaluate(async (element) => {
+    const start = await new Promise<number>((resolve) =>
+      element.addEventListener('click', () => resolve(performance.now()), { once: true }),
+    )
+    while (!document.querySelector('.tool-page')) await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  })
+  await card.click({ delay: 80 }) // as long as a thumb rests
+  const time = await opened
+  await page.waitForTimeout(500)
+  const bytes = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
+  return { time, kilobytes: bytes / 1000 }
+}
+
+/**
+ * Holds ↑ in a field, which changes the answer in each frame. Answers the time that 95 of 100 frames stay below, and the
+ * page's own work for one, which other programs on this machine hardly touch.
+ */
+async function holdKey(page: Page, field: string) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const workSoFar = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
+  }
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const before = await workSoFar()
+  const frames = await page.getByRole('textbox', { name: field }).evaluate(
+    (input, duration) =>
+      new Promise<number[]>((resolve) => {
+        const times: number[] = []
+        const start = performance.now()
+        let last = 0
+        const step = (now: number) => {
+          if (last) times.push(now - last)
+          last = now
+          const key = Math.floor((now - start) / 500) % 2 ? 'ArrowDown' : 'ArrowUp'
+          input.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+          if (now - start < duration) requestAnimationFrame(step)
+          else resolve(times)
+        }
+        requestAnimationFrame(step)
+      }),
+    seconds * 1000,
+  )
+  const work = ((await workSoFar()) - before) / frames.length
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  return { work, slow: frames.toSorted((a, b) => a - b)[Math.floor(frames.length * 0.95)] ?? 0 }
+}
+
+const tools = [
+  { name: 'Diopters', path: '/tools/diopter-calculator', field: 'From the sensor' },
+  { name: 'Film length', path: '/tools/film-length-calculator', field: 'Frames' },
+  { name: 'Lens coverage', path: '/tools/lens-coverage', field: 'Width' },
+  { name: 'Shimming guide', path: '/tools/shimming-guide', field: 'Chart, measured' },
+]
+
+/** The small calculators on a phone: how soon they open, and whether they keep up with a key that is held. */
+export const run = (): Promise<Figure[]> =>
+  withBuiltApp(async (browser) => {
+    const figures: Figure[] = []
+    for (const { name, path, field } of tools) {
+      // Each with an empty cache.
+      const context = await browser.newContext({
+        viewport: { width: 390, height: 844 },
+        isMobile: true,
+        hasTouch: true,
+        serviceWorkers: 'block',
+        locale: 'en-US',
+      })
+      const page = await context.newPage()
+      const { time, kilobytes } = await openTool(page, path)
+      const { work, slow } = await holdKey(page, field)
+      await context.close()
+      figures.push(
+        { name: `${name} opens`, value: time, unit: 'ms', target: 200 },
+        { name: `${name}: code of its own, gzipped`, value: kilobytes, unit: 'kB', target: 25 },
+        { name: `${name}: work for a frame while a value changes`, value: work, unit: 'ms', target: 17 },
+        { name: `${name}: 95 % of these frames`, value: slow, unit: 'ms', target: 17 },
+      )
+    }
+    return figures
+  })
