@@ -103,3 +103,26 @@ test('a leader keeps its logo on the device, and refuses what is no picture', as
   ])
   expect(leader).toEqual({ size: '4448x3096', colors: ['0 0 0 255', '255 0 0 255'] })
 })
+
+test('half the size is offered where the browser draws no picture that large', async ({ page }) => {
+  await page.addInitScript(() => {
+    Reflect.deleteProperty(window, 'OffscreenCanvas') // older browsers draw on the page
+    const { getImageData } = CanvasRenderingContext2D.prototype
+    CanvasRenderingContext2D.prototype.getImageData = function (
+      x: number,
+      y: number,
+      width: number,
+      height: number,
+    ) {
+      return this.canvas.width > 4096
+        ? new ImageData(width, height)
+        : getImageData.call(this, x, y, width, height)
+    }
+  })
+  await page.goto('/tools/frame-line-composer')
+  await page.getByRole('button', { name: 'Export' }).click()
+  await page.getByRole('button', { name: 'Leader as PNG' }).click()
+  await expect(page.getByText('This browser can’t draw so large a picture')).toBeVisible()
+  const png = await save(page, 'Save at half the size')
+  expect(png.readUInt32BE(16)).toBe(2224) // its width
+})

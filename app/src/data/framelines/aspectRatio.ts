@@ -33,3 +33,12 @@ export function withAspectRatio(line: FrameLine, aspectRatio: number): FrameLine
   const isOwnName = line.formatName && line.formatName !== wholeRatio(line.aspectRatio)
   return { ...line, aspectRatio, formatName: isOwnName ? line.formatName : wholeRatio(aspectRatio) }
 }
+
+/** A line as large as it says itself; its shape follows, as a lens with this squeeze shows it. */
+export function withOwnSize(line: FrameLine, squeeze: number): FrameLine {
+  const { frameLineW: width, frameLineH: height } = line
+  const sized = { ...line, aspectLock: false }
+  if (!width || !height) return sized
+  const ratio = Math.round((width / height) * squeeze * 1e4) / 1e4
+  return withAspectRatio(sized, Math.min(10, Math.max(0.1, ratio)))
+}

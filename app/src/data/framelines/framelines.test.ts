@@ -10,6 +10,7 @@ import {
   readFrameLines,
   sanitizeSharedSetup,
   withAspectRatio,
+  withOwnSize,
 } from '.'
 
 const uhd = { name: 'UHD', widthMm: 24.88, heightMm: 14, resolution: '3840x2160' }
@@ -108,4 +109,8 @@ it('names a line after its shape until somebody gives it a name', () => {
   expect(wide.formatName).toBe('16:9')
   expect(withAspectRatio(wide, 1.85).formatName).toBeUndefined()
   expect(withAspectRatio({ ...wide, formatName: 'TV' }, 1.85).formatName).toBe('TV')
+  expect(withOwnSize({ ...wide, frameLineW: 1800, frameLineH: 1350 }, 2)).toMatchObject({
+    aspectRatio: 2.6667,
+    formatName: undefined,
+  })
 })

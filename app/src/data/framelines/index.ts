@@ -1,4 +1,4 @@
-export { lineLabel, readAspectRatio, wholeRatio, withAspectRatio } from './aspectRatio'
+export { lineLabel, readAspectRatio, wholeRatio, withAspectRatio, withOwnSize } from './aspectRatio'
 export { buildCameraXml, isKnownToCameraXml, readsCameraXml } from './cameraXml'
 export { drawLeader } from './drawing/drawLeader'
 export type { Leader, LeaderPictures, LeaderText } from './drawing/leader'

@@ -28,7 +28,8 @@ export function drawFrameLines(
       surface.lineWidth = line.lineWidth
       surface.setLineDash(line.dashes)
       surface.strokeRect(line.x, line.y, line.width, line.height)
-      surface.fillText(line.label, line.x + 5 * grown, line.y + 18 * grown)
+      // A line may begin outside of the picture; its name never does.
+      surface.fillText(line.label, Math.max(0, line.x) + 5 * grown, Math.max(0, line.y) + 18 * grown)
     }
     if (centerMarker) drawCenter(surface, size)
   })

@@ -6,11 +6,15 @@ import { fontOf, onItsOwn, type Surface } from './surface'
 
 const arrowText = 24
 
-/** In pixels of the picture. */
+/**
+ * In pixels of the picture. Where the file has fewer, `pixel` says how many of them make one of its own: its resolution
+ * scales count those.
+ */
 export function drawLeader(
   surface: Surface,
   leader: Leader,
   { logo, background }: LeaderPictures = {},
+  pixel = 1,
 ): void {
   const { size, outlines } = leader
   const unit = size.width / designWidth
@@ -18,7 +22,7 @@ export function drawLeader(
   onItsOwn(surface, () => {
     surface.scale(unit, unit)
     drawGround(surface, leader, layout.frame, background)
-    drawTests(surface, leader, layout.free, layout.frame)
+    drawTests(surface, leader, layout, pixel / unit)
   })
   drawFrameLines(surface, size, outlines, { centerMarker: leader.centerMarker && !leader.stars })
   onItsOwn(surface, () => {
@@ -69,7 +73,12 @@ function drawGround(
 const smallestStar = 20
 
 /** The large star stands in the middle of the frame, unless the words leave more room beside it. */
-function drawTests(surface: Surface, { size, stars, hasScales }: Leader, free: Area, frame: Area): void {
+function drawTests(
+  surface: Surface,
+  { stars, hasScales }: Leader,
+  { free, frame }: { free: Area; frame: Area },
+  pixel: number,
+): void {
   const [width, height] = [free.right - free.left, free.bottom - free.top]
   const middle = (frame.top + frame.bottom) / 2
   const roomAround = Math.min(middle - free.top, free.bottom - middle)
@@ -89,7 +98,7 @@ function drawTests(surface: Surface, { size, stars, hasScales }: Leader, free: A
   const scaleWidth = side * 2.7
   const x = cx + (stars ? radius : 0) + side
   if (hasScales && side >= smallestStar && x + scaleWidth < free.right)
-    drawResolutionScale(surface, { x, y: cy - side * 2.3, side, pixel: designWidth / size.width })
+    drawResolutionScale(surface, { x, y: cy - side * 2.3, side, pixel })
 }
 
 /** One line of several sizes. Too long a line becomes smaller, never narrower. */

@@ -74,27 +74,27 @@ export function drawDimensionArrow(
   })
 }
 
-/** Bars of 1, 2, 4 and 8 pixels of the picture, upright and lying: what stays apart has come through whole. */
+/** Bars of 1, 2, 4 and 8 pixels, upright and lying: what stays apart has come through whole. */
 export function drawResolutionScale(
   surface: Surface,
   { x, y, side, pixel }: { x: number; y: number; side: number; pixel: number },
 ): void {
   const snap = (place: number) => Math.round(place / pixel) * pixel
+  const length = Math.max(1, Math.round(side / pixel / 16)) * 16 * pixel // whole pairs of the widest bars
   onItsOwn(surface, () => {
     surface.font = fontOf(side * 0.36)
     surface.textAlign = 'center'
     surface.textBaseline = 'middle'
     for (const [row, bar] of [1, 2, 4, 8].entries()) {
-      const top = snap(y + row * side * 1.2)
+      const [top, upright, lying] = [snap(y + row * side * 1.2), snap(x), snap(x + side * 1.7)]
       const width = bar * pixel
-      const bars = Math.floor(side / width / 2)
       surface.fillStyle = '#000'
-      surface.fillRect(snap(x), top, snap(side), snap(side))
-      surface.fillRect(snap(x + side * 1.7), top, snap(side), snap(side))
+      surface.fillRect(upright, top, length, length)
+      surface.fillRect(lying, top, length, length)
       surface.fillStyle = '#fff'
-      for (let index = 0; index < bars; index += 1) {
-        surface.fillRect(snap(x) + 2 * index * width, top, width, snap(side))
-        surface.fillRect(snap(x + side * 1.7), top + 2 * index * width, snap(side), width)
+      for (let place = 0; place < length - width; place += 2 * width) {
+        surface.fillRect(upright + place, top, width, length)
+        surface.fillRect(lying, top + place, length, width)
       }
       surface.fillText(String(bar), x + side * 1.35, top + side / 2)
     }

@@ -27,7 +27,8 @@ function isDrawn(surface: Surface, width: number, height: number): boolean {
 async function toPng(
   size: PictureSize,
   share: number,
-  draw: (surface: Surface) => void,
+  /** Gets how many pixels of the picture make one of the file. */
+  draw: (surface: Surface, pixel: number) => void,
 ): Promise<Blob | null> {
   const scale = Math.min(1, widest / size.width) * share
   const [width, height] = [Math.round(size.width * scale), Math.round(size.height * scale)]
@@ -36,7 +37,7 @@ async function toPng(
     const surface = canvas.getContext('2d', { willReadFrequently: true }) as Surface | null
     if (!surface || !isDrawn(surface, width, height)) return null
     surface.scale(width / size.width, height / size.height)
-    draw(surface)
+    draw(surface, size.width / width)
     return await writePicture(canvas, 'image/png', 1)
   } catch (error) {
     if (error instanceof RangeError || error instanceof DOMException) return null // no memory for it
@@ -55,7 +56,7 @@ export const linesToPng = (
   toPng(size, share, (surface) => drawFrameLines(surface, size, outlines, { centerMarker }))
 
 export const leaderToPng = (leader: Leader, pictures: LeaderPictures, share: number): Promise<Blob | null> =>
-  toPng(leader.size, share, (surface) => drawLeader(surface, leader, pictures))
+  toPng(leader.size, share, (surface, pixel) => drawLeader(surface, leader, pictures, pixel))
 
 /** A small copy that keeps its transparency. Throws on what this browser can't read. */
 export async function shrinkPicture(file: Blob, maxEdge: number): Promise<Blob> {

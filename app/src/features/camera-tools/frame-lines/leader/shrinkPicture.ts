@@ -22,10 +22,10 @@ async function svgToPng(svg: Blob, maxEdge: number): Promise<Blob> {
 }
 
 /** A copy that is small enough to keep. Throws on what is no picture. */
-export const shrinkPicture = (file: Blob, maxEdge: number): Promise<Blob> =>
-  file.type === 'image/svg+xml'
-    ? svgToPng(file, maxEdge)
-    : drawInWorker((jobs) => jobs.shrinkPicture(file, maxEdge)).catch(() =>
-        // HEIC, which only this way reads.
-        convertToJpeg(file, maxEdge),
-      )
+export async function shrinkPicture(file: Blob, maxEdge: number, { keepsTransparency = false } = {}) {
+  if (file.type === 'image/svg+xml') return svgToPng(file, maxEdge)
+  // What the worker can't read may still be HEIC.
+  const png =
+    keepsTransparency && (await drawInWorker((jobs) => jobs.shrinkPicture(file, maxEdge)).catch(() => null))
+  return png || convertToJpeg(file, maxEdge)
+}

@@ -53,7 +53,7 @@ export function useLeaderPictures() {
         setBusy(name)
         setProblem(null)
         try {
-          const small = await shrinkPicture(file, maxEdges[name])
+          const small = await shrinkPicture(file, maxEdges[name], { keepsTransparency: name === 'logo' })
           const picture = await createImageBitmap(small)
           setPictures((before) => ({ ...before, [name]: picture }))
           await writePrivateFile(pathOf(name), small).catch(() =>

@@ -50,7 +50,14 @@ export function LineFields({ line, lines, mode, squeeze, actions }: LineFieldsPr
           text={t('frameLineComposer.percent', '{percent}%', { percent })}
         />
       ) : (
-        <OwnSize id={id} mode={mode} width={line.frameLineW} height={line.frameLineH} actions={actions} />
+        <OwnSize
+          id={id}
+          mode={mode}
+          width={line.frameLineW}
+          height={line.frameLineH}
+          squeeze={squeeze}
+          actions={actions}
+        />
       )}
       <LinePlace
         id={id}

@@ -56,10 +56,18 @@ interface OwnSizeProps {
   mode: SensorMode | undefined
   width: number | undefined
   height: number | undefined
+  squeeze: number
   actions: LineActions
 }
 
-export const OwnSize = memo(function OwnSize({ id, mode, width = 0, height = 0, actions }: OwnSizeProps) {
+export const OwnSize = memo(function OwnSize({
+  id,
+  mode,
+  width = 0,
+  height = 0,
+  squeeze,
+  actions,
+}: OwnSizeProps) {
   const { t } = useTranslation()
   return (
     <div className="pair">
@@ -67,13 +75,13 @@ export const OwnSize = memo(function OwnSize({ id, mode, width = 0, height = 0, 
         label={t('frameLineComposer.width', 'Width')}
         mode={mode}
         value={width}
-        onChange={(pixels) => actions.update(id, { frameLineW: pixels })}
+        onChange={(pixels) => actions.resize(id, { frameLineW: pixels }, squeeze)}
       />
       <PictureLengthField
         label={t('frameLineComposer.height', 'Height')}
         mode={mode}
         value={height}
-        onChange={(pixels) => actions.update(id, { frameLineH: pixels })}
+        onChange={(pixels) => actions.resize(id, { frameLineH: pixels }, squeeze)}
       />
     </div>
   )

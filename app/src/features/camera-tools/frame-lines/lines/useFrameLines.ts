@@ -1,5 +1,12 @@
 import { useLayoutEffect, useMemo, useRef, useState } from 'react'
-import { defaultColor, type FrameLine, freeLineId, mostLines, withAspectRatio } from '@/data/framelines'
+import {
+  defaultColor,
+  type FrameLine,
+  freeLineId,
+  mostLines,
+  withAspectRatio,
+  withOwnSize,
+} from '@/data/framelines'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import type { FrameLineSetup } from '../frameLineSetup'
@@ -35,6 +42,11 @@ export function useFrameLines(lines: readonly FrameLine[], change: ChangeSetup) 
       update,
       reshape: (id: string, aspectRatio: number) =>
         edit((all) => all.map((line) => (line.id === id ? withAspectRatio(line, aspectRatio) : line))),
+      /** Its shape and name follow the typed size. */
+      resize: (id: string, size: Pick<FrameLine, 'frameLineW' | 'frameLineH'>, squeeze: number) =>
+        edit((all) =>
+          all.map((line) => (line.id === id ? withOwnSize({ ...line, ...size }, squeeze) : line)),
+        ),
       add: (aspectRatio: number) => {
         const used = new Set(latest.current.map(({ color }) => color))
         const color = lineColors.find((candidate) => !used.has(candidate)) ?? defaultColor

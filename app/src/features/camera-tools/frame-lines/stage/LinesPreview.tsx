@@ -59,7 +59,7 @@ export function LinesPreview({ mode, lines, squeeze, hasCenter, lens }: LinesPre
                       strokeWidth={stroke}
                       strokeDasharray={dashes.join(' ') || undefined}
                     />
-                    <text x={line.x * scale + 6} y={line.y * scale + 17}>
+                    <text x={Math.max(0, line.x * scale) + 6} y={Math.max(0, line.y * scale) + 17}>
                       {line.label}
                     </text>
                   </g>
