@@ -1,4 +1,5 @@
 export { type Coverage, calculateImageCircle, rateCoverage, sensorPresets } from './coverage'
+export { calculateBlurDisc } from './depthOfField'
 export {
   computeCloseFocus,
   computeDiopterResult,
@@ -17,6 +18,7 @@ export {
   validateDiopter,
   validateDiopterStack,
 } from './diopter'
+export { calculateDof, type DofResult, type DofState } from './dofResult'
 export {
   type FilmFormat,
   type FilmId,

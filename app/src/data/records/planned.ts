@@ -1,5 +1,5 @@
 import type { EntityRecord } from '@/types'
-import { recordList, separateRecord, singleRecord } from '../recordKind'
+import { recordList, separateRecord } from '../recordKind'
 import { guardCashBookEntries } from './guards/finalizedInvoiceGuard'
 
 // Kinds that are only a name so far. They are loaded, saved, backed up, guarded and synced like all others. Whoever
@@ -46,7 +46,6 @@ export const planned = [
       restore: (records, read, reason) => guardCashBookEntries(records, reason, read),
     },
   }),
-  ...['dashboardWidgetPrefs', 'dofPresets'].map((key) => singleRecord(key)),
   separateRecord('connectionRequests'),
   separateRecord('connections'),
   separateRecord('shoppingCart'),

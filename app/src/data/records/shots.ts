@@ -104,7 +104,7 @@ const fields = {
 } as const
 
 export const shots = recordList<Shot>('shots', {
-  bookkeeping: ['completed_at', 'shot_number', 'created_at'],
+  bookkeeping: ['completed_at', 'shot_number'],
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',

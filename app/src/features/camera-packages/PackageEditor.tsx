@@ -98,8 +98,8 @@ function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'p
   const position = list.findIndex((other) => other?.id === id)
 
   const openSimulator = () => {
-    const state = encodeToolState(depthOfFieldInput(cameraPackage, projectRequirements, deviceCatalog))
-    void navigate(state ? `${simulator}?state=${state}` : simulator)
+    const setup = encodeToolState(depthOfFieldInput(cameraPackage, projectRequirements, deviceCatalog))
+    void navigate(setup ? `${simulator}?setup=${setup}` : simulator)
   }
   const move = {
     label: isTemporary

@@ -137,14 +137,21 @@ it('reads the camera heads of an export and the values for depth of field', () =
     { name: 'Open gate', widthMm: 28, heightMm: 19.2 },
     { name: '16:9', widthMm: 24, heightMm: 13.5 },
   ]
-  const catalog = { cameras: { Body: { id: 'body', attributes: { sensorModes: modes } } } }
+  const zoom = 'Signature Zoom 45–135mm T2.8'
+  const catalog = {
+    cameras: { Body: { id: 'body', attributes: { sensorModes: modes } } },
+    lenses: { [zoom]: { id: 'zoom', brand: 'Own' } },
+  }
   const requirements = (name: string) => ({
     cameraSpecs: { sensorMode: '16:9' },
     lenses: { selectedLenses: [{ name }] },
   })
   const read = (name: string) => depthOfFieldInput({ id: 'a', camera: 'Body' }, requirements(name), catalog)
-  expect(read('Signature Zoom 45–135mm T2.8')).toEqual({
-    cameraId: 'body',
+  expect(read(zoom)).toEqual({
+    selectedCameraId: 'body',
+    camera: 'Body',
+    sensorMode: '16:9',
+    lens: zoom,
     sensorWidthMm: 24,
     sensorHeightMm: 13.5,
     focalLength: 45,

@@ -1,13 +1,21 @@
-import { apertureOf, findDevice, focalLengthsOf, sensorModesOf } from '@/data/devices'
+import { apertureOf, findCatalogDeviceId, findDevice, focalLengthsOf, sensorModesOf } from '@/data/devices'
+import type { DofSetup } from '@/data/records/dofPresets'
 import type { CameraPackage, DeviceCatalog, ProjectRequirements } from '@/types'
 
-export interface DepthOfFieldInput {
-  cameraId?: string
-  sensorWidthMm?: number
-  sensorHeightMm?: number
-  focalLength?: number
-  aperture?: number
-}
+/** Named as the simulator names them. */
+export type DepthOfFieldInput = Partial<
+  Pick<
+    DofSetup,
+    | 'selectedCameraId'
+    | 'camera'
+    | 'sensorMode'
+    | 'sensorWidthMm'
+    | 'sensorHeightMm'
+    | 'lens'
+    | 'focalLength'
+    | 'aperture'
+  >
+>
 
 /** What the depth-of-field simulator can take over from a package; a zoom starts at its wide end. */
 export function depthOfFieldInput(
@@ -20,9 +28,12 @@ export function depthOfFieldInput(
   const mode = modes.find(({ name }) => name === requirements?.cameraSpecs?.sensorMode) ?? modes[0]
   const lens = requirements?.lenses?.selectedLenses?.[0]?.name ?? ''
   const values = {
-    cameraId: camera?.id,
+    selectedCameraId: findCatalogDeviceId(catalog, cameraPackage.camera ?? '') ?? undefined,
+    camera: camera && cameraPackage.camera,
+    sensorMode: mode?.name,
     sensorWidthMm: mode?.widthMm,
     sensorHeightMm: mode?.heightMm,
+    lens: findDevice(catalog, 'lenses', lens) && lens,
     focalLength: focalLengthsOf(lens)?.short,
     aperture: apertureOf(lens),
   }

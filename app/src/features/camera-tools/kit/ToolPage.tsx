@@ -1,9 +1,10 @@
-import { ChevronLeft, Link as LinkIcon } from 'lucide-react'
+import { ChevronLeft, EllipsisVertical, Link as LinkIcon } from 'lucide-react'
 import { memo, type ReactNode, useMemo } from 'react'
 import { Link } from 'react-router'
 import type { LengthUnits } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, PageHeader, Segmented, SeoHead } from '@/shared/components'
+import { Button, IconButton, Menu, PageHeader, Segmented, SeoHead } from '@/shared/components'
+import type { MenuEntry } from '@/shared/components/Menu'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
 import { calculatorHead } from '@/shared/utils/calculatorHead'
 import { classNames } from '@/shared/utils/classNames'
@@ -40,9 +41,11 @@ interface ToolHeadProps {
   /** The link to the present setup; null where it is too long for one. */
   makeLink: () => string | null
   linkLabel?: string
-  /** Further buttons, before the link. */
-  actions?: ReactNode
+  /** Further buttons, before the link; phones have a menu for them. */
+  menu?: readonly MenuEntry[]
 }
+
+const none: readonly MenuEntry[] = []
 
 /** Drawn anew only when it says something else: the page around it follows every move of a slider. */
 const ToolHead = memo(function ToolHead({
@@ -52,7 +55,7 @@ const ToolHead = memo(function ToolHead({
   withoutUnits = false,
   makeLink,
   linkLabel,
-  actions,
+  menu = none,
 }: ToolHeadProps) {
   const { t } = useTranslation()
   const headOfPage = useMemo(() => calculatorHead(head), [head])
@@ -70,7 +73,11 @@ const ToolHead = memo(function ToolHead({
           actions={
             <>
               {!withoutUnits && <UnitsSwitch />}
-              {actions}
+              {menu.map(({ label, icon, onSelect, checked }) => (
+                <Button key={label} icon={icon} aria-pressed={checked} onClick={onSelect}>
+                  {label}
+                </Button>
+              ))}
               <Button icon={LinkIcon} onClick={copy}>
                 {label}
               </Button>
@@ -81,7 +88,14 @@ const ToolHead = memo(function ToolHead({
       <BackToHub title={title} />
       <TopLineActions>
         {!withoutUnits && <UnitsSwitch />}
-        <IconButton icon={LinkIcon} label={label} onClick={copy} />
+        {menu.length ? (
+          <Menu
+            trigger={<IconButton icon={EllipsisVertical} label={t('ui.list.more', 'More actions')} />}
+            items={[...menu, { label, icon: LinkIcon, onSelect: copy }]}
+          />
+        ) : (
+          <IconButton icon={LinkIcon} label={label} onClick={copy} />
+        )}
       </TopLineActions>
     </>
   )

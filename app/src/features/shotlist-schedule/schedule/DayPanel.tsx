@@ -10,7 +10,6 @@ import {
   Pencil,
   Plus,
 } from 'lucide-react'
-import { useEffect, useRef } from 'react'
 import { updateShot } from '@/core/preproduction'
 import { updateProject } from '@/core/projects'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
@@ -183,13 +182,8 @@ function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps
     other: '{count} shots',
   })
   const ids = shots.map(({ id }) => id)
-  const row = useRef<HTMLLIElement>(null)
-  // Pressed on the board, it may lie below the window's edge.
-  useEffect(() => {
-    if (isOpen) row.current?.scrollIntoView({ block: 'nearest' })
-  }, [isOpen])
   return (
-    <li ref={row} className={classNames('scene', done === shots.length && 'is-done')}>
+    <li className={classNames('scene', done === shots.length && 'is-done')}>
       <div className="line">
         <button type="button" aria-expanded={isOpen} onClick={onToggle}>
           <time>{clock(strip.start)}</time>

@@ -1,18 +1,10 @@
 import { useMemo } from 'react'
 import { addShots } from '@/core/preproduction'
-import { getRecord } from '@/core/records'
 import { sceneShotOf } from '@/data/preproduction'
 import type { Scene } from '@/data/records/scenes'
-import { shots as allShots, type Shot } from '@/data/records/shots'
+import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
-import { stableId } from '@/shared/utils/stableId'
-
-/** Two devices that do this offline make the same shots. Where somebody has deleted one, the next is another one. */
-function fieldsOf(scene: Scene) {
-  const id = stableId(`${scene.id}/shot`)
-  return { ...sceneShotOf(scene), ...(!getRecord(allShots, id) && { id }) }
-}
 
 /** Which of some scenes have no shot yet, and gives each of them one. */
 export function useEmptyScenes(scenes: readonly Scene[], shots: readonly Shot[]) {
@@ -29,7 +21,7 @@ export function useEmptyScenes(scenes: readonly Scene[], shots: readonly Shot[])
       return
     }
     const made = addShots(
-      empty.map(fieldsOf),
+      empty.map(sceneShotOf),
       { after: shots.at(-1)?.id ?? null },
       { description: t('preproduction.shots.generate', 'One shot for each empty scene') },
     )

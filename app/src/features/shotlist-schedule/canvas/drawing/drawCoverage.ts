@@ -12,7 +12,7 @@ export function drawCone(context: CanvasRenderingContext2D, node: FloorPlanNode,
   const pose = poseOf(frame, node)
   const { x, y, rotation } = pose
   const isLight = cone.glow !== undefined
-  const corners = isLight && frame.walls.length ? beamShape(cone.points, pose, frame.walls) : cone.points
+  const corners = isLight ? beamShape(cone.points, pose, frame.walls) : cone.points
   context.save()
   context.translate(x, y)
   context.rotate(radians(rotation))

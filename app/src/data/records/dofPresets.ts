@@ -1,0 +1,43 @@
+import type { DofState } from '@/data/camera-optics'
+import { list, mapRecords, nameOf, withFields, withRowIds } from '@/shared/utils/shape'
+import { singleRecord } from '../recordKind'
+
+/** What the depth-of-field simulator is set to, and what that came from. */
+export interface DofSetup extends DofState {
+  /** Of the catalogue; null for a sensor whose size is typed. */
+  selectedCameraId: string | null
+  /** Names, for whoever doesn't have the camera or lens in their catalogue; "" where the figures are typed. */
+  camera: string
+  sensorMode: string
+  lens: string
+}
+
+/** One setup under a name. */
+export interface DofPreset extends Partial<DofSetup> {
+  id: string
+  name: string
+}
+
+export interface DofPresetList {
+  /** Missing until the first one is saved. */
+  presets?: DofPreset[]
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    dofPresets: DofPresetList
+  }
+}
+
+export const dofPresets = singleRecord<DofPresetList>('dofPresets', {
+  refersTo: { selectedCameraId: 'deviceLibrary' },
+  read: (stored) =>
+    stored.presets === undefined ? stored : withFields(stored, { presets: readDofPresets(stored.presets) }),
+})
+
+/** Older ones have no ids: two devices have to give them the same. The simulator checks their values as it uses them. */
+export const readDofPresets = (stored: unknown): DofPreset[] =>
+  withRowIds(
+    mapRecords<DofPreset>(list(stored), (preset) => withFields(preset, { name: nameOf(preset.name) })),
+    ({ name }) => name,
+  )

@@ -1,0 +1,117 @@
+import { useMemo, useState } from 'react'
+import { calculateDof, type DofResult } from '@/data/camera-optics'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog } from '@/shared/components'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useLengths } from '../kit'
+import type { DofPage, LensSetup } from './dofSetup'
+import { Figures } from './Figures'
+import { Picture } from './picture/Picture'
+import { LensRings } from './rings/LensRings'
+import { useDofTexts } from './useDofTexts'
+import './Comparison.css'
+
+interface ComparisonProps {
+  setup: DofPage
+  compared: LensSetup
+  onChange: (change: Partial<DofPage>) => void
+}
+
+/** Two lenses or stops side by side, on the same camera and scene. */
+export function Comparison({ setup, compared, onChange }: ComparisonProps) {
+  return (
+    <div className="dof-comparison">
+      <One setup={setup} onChange={onChange} onUse={() => onChange({ compared: null })} />
+      <One
+        setup={{ ...setup, ...compared }}
+        onChange={(next) => onChange({ compared: next })}
+        onUse={() => onChange({ ...compared, compared: null })}
+      />
+    </div>
+  )
+}
+
+interface OneProps {
+  setup: DofPage
+  onChange: (change: LensSetup) => void
+  onUse: () => void
+}
+
+function One({ setup, onChange, onUse }: OneProps) {
+  const { t } = useTranslation()
+  const texts = useDofTexts()
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const [isOpen, setIsOpen] = useState(false)
+  const result = useMemo(() => calculateDof(setup), [setup])
+  const { lens, focalLength, aperture, sensorWidthMm, sensorHeightMm } = setup
+  const name = texts.lens(setup)
+  const use = (
+    <Button variant="quiet" onClick={onUse}>
+      {t('dof.useThis', 'Use this')}
+    </Button>
+  )
+  const rings = (
+    <div className="rings">
+      <LensRings setup={{ lens, focalLength, aperture }} onChange={onChange} />
+    </div>
+  )
+  return (
+    <section className="ui-card" aria-label={name}>
+      {!isPhone && (
+        <header>
+          <b className="grow clip">{name}</b>
+          {use}
+        </header>
+      )}
+      <div className="view">
+        <Picture result={result} {...{ sensorWidthMm, sensorHeightMm }} />
+      </div>
+      {isPhone ? (
+        <>
+          <Short result={result} name={name} onOpen={() => setIsOpen(true)} />
+          <Dialog isOpen={isOpen} title={name} onClose={() => setIsOpen(false)} actions={use}>
+            {rings}
+          </Dialog>
+        </>
+      ) : (
+        <>
+          <Figures result={result} />
+          {rings}
+        </>
+      )}
+    </section>
+  )
+}
+
+interface ShortProps {
+  result: DofResult
+  name: string
+  /** To the rings of this setup. */
+  onOpen: () => void
+}
+
+/** Both answers fit on a phone. */
+function Short({ result, name, onOpen }: ShortProps) {
+  const { t } = useTranslation()
+  const { measure } = useLengths()
+  const { limit } = useDofTexts()
+  const { exact, isTooClose } = result
+  const total = measure(exact.total)
+  const [near, far] = [limit(result, exact.near), limit(result, exact.far)]
+  return (
+    <button type="button" className="short" onClick={onOpen}>
+      {isTooClose ? (
+        <b>{t('dof.tooClose', 'Too close for this lens')}</b>
+      ) : (
+        <span className="total">
+          {total.value}
+          {total.unit && <small> {total.unit}</small>}
+        </span>
+      )}
+      <span className="limits">
+        <b>{name}</b>
+        {!isTooClose && `${near.value} – ${far.value} ${far.unit || near.unit}`}
+      </span>
+    </button>
+  )
+}

@@ -1,0 +1,7 @@
+import type { FeatureRoute } from '@/shared/contexts/registries'
+
+export const route: FeatureRoute = {
+  path: '/tools/dof-simulator',
+  name: 'DofSimulatorRoute',
+  load: () => import('./DofSimulatorRoute'),
+}
