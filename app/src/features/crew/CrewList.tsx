@@ -8,6 +8,7 @@ import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { toIsoDay } from '@/shared/utils/dates'
+import { holdTyping } from '@/shared/utils/holdTyping'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import type { Project, TemporaryCrewMember } from '@/types'
 import { CrewPanel } from './CrewPanel'
@@ -57,11 +58,12 @@ export function CrewList({ project, views }: CrewListProps) {
     groups: useCallback((members: readonly TemporaryCrewMember[]) => groupCrew(members, t), [t]),
   })
   const add = (name: string) => {
+    holdTyping()
     const id = whole.add()
     if (name) whole.edit(id, { name })
     page.searchFor('')
     setNewId(id)
-    page.open(id)
+    page.open(id, { atOnce: true })
   }
   const actionsFor = ({ id }: TemporaryCrewMember) =>
     temporaryCrew.some((member) => member.id === id) ? temporary : whole

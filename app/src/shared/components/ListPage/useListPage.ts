@@ -69,9 +69,10 @@ export function useListPage<Entry extends { id: string }>({
   /** Somebody who opens an entry by key goes on in its panel. */
   const [isByKey, setIsByKey] = useState(false)
   const open = useCallback(
-    (id: string, { byKey = false } = {}) => {
+    /** `atOnce` for an entry that is typed into next: no key may come before its fields. */
+    (id: string, { byKey = false, atOnce = false } = {}) => {
       setIsByKey(byKey)
-      show(id)
+      show(id, { atOnce })
     },
     [show],
   )

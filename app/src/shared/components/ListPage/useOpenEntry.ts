@@ -14,9 +14,13 @@ export function useOpenEntry(address: string) {
   const id = named.startsWith(start) ? named.slice(start.length) || undefined : undefined
 
   const show = useCallback(
-    (next: string | null) => {
+    (next: string | null, { atOnce = false } = {}) => {
       // One press on Back leads from any entry to the list.
-      const options = { replace: id !== undefined && next !== null, preventScrollReset: true }
+      const options = {
+        replace: id !== undefined && next !== null,
+        preventScrollReset: true,
+        flushSync: atOnce,
+      }
       if (isPath) return void navigate(next ? start + encodeURIComponent(next) : address, options)
       const query = new URLSearchParams(search)
       if (next) query.set('focus', start + next)
