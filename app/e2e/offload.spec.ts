@@ -48,7 +48,20 @@ test('a card goes to two drives, and the next day begins with their folders', as
   // After a reload, what is known comes from the records and this device's journal.
   await page.goto('/data-management')
   await expect(page.getByRole('img', { name: 'Copied and read back' })).toHaveCount(2)
-  await page.getByRole('button', { name: 'Copy card' }).click()
+
+  await page.getByRole('link', { name: 'History' }).click()
+  await page.getByRole('searchbox').fill('shuttle')
+  await page.getByRole('row', { name: 'A001' }).click()
+  await page.getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByRole('row', { name: 'A001' })).toHaveCount(0)
+  await page.reload()
+  await page.getByRole('button', { name: /^Trash/ }).click()
+  await page.getByRole('row', { name: 'A001' }).click()
+  await page.getByRole('button', { name: 'Restore' }).click()
+  await page.getByRole('link', { name: 'Open the day' }).click()
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+
+  await page.getByRole('button', { name: /^Day/ }).first().click()
   await page.getByRole('button', { name: 'Another day' }).click()
   await page.getByLabel('Date').fill('2099-01-02')
   await page.getByRole('button', { name: 'Start day 2' }).click()

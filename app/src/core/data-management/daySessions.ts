@@ -53,7 +53,10 @@ export function sessionForDay(
 }
 
 /** The copies of a card, the latest last, whoever made them: an outside application knows cards by their labels alone. */
-export function offloadsOfCard({ kind, cardLabel }: DayCard, offloads: readonly Offload[]): Offload[] {
+export function offloadsOfCard(
+  { kind, cardLabel }: Pick<Offload, 'kind' | 'cardLabel'>,
+  offloads: readonly Offload[],
+): Offload[] {
   const label = cardLabel.toLowerCase()
   return offloads.filter((offload) => offload.kind === kind && offload.cardLabel.toLowerCase() === label)
 }

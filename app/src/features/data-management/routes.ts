@@ -12,4 +12,9 @@ export const routes: FeatureRoute[] = [
     },
     load: () => import('./DataManagementRoute'),
   },
+  {
+    path: '/data-management/history/:sessionId?',
+    name: 'DataManagementHistoryRoute',
+    load: () => import('./history/DataManagementHistoryRoute'),
+  },
 ]

@@ -1,10 +1,9 @@
 import { Mic } from 'lucide-react'
-import type { DayCard } from '@/data/records/shootingDays'
 import { Tape } from '@/shared/components'
 import './CardMark.css'
 
 interface CardMarkProps {
-  card: Pick<DayCard, 'kind' | 'cameraLetter'>
+  card: { kind: string; cameraLetter: string | null }
   size?: 'sm' | 'md' | 'lg'
 }
 

@@ -14,6 +14,7 @@ export const standingWord = (t: Translate, state: State): string => {
     case 'busy':
       return t('dataManagement.card.busy', 'Copying')
     case 'safe':
+      return t('dataManagement.card.safe', 'Safe')
     case 'whole':
       return t('dataManagement.card.whole', 'Copied and read back')
     case 'one-copy':

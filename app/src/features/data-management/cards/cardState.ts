@@ -3,7 +3,6 @@ import type { OffloadStatus } from '@/data/data-management'
 import type { CopyProgress } from '@/data/offloads'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
 import type { Offload } from '@/data/records/offloads'
-import type { DayCard } from '@/data/records/shootingDays'
 import type { SessionDrive } from '@/data/records/transferSessions'
 
 /** How a card stands on one drive. */
@@ -19,6 +18,9 @@ export interface CardState {
   /** By the handle ids of the drives. */
   drives: ReadonlyMap<string, OnDrive>
 }
+
+/** An outside application knows cards by no more than that. */
+export type NamedCard = Parameters<typeof offloadsOfCard>[0]
 
 export interface CardSources {
   /** Those of the production now, and those of its sessions, which keep the names that they had then. */
@@ -48,7 +50,7 @@ function recordedOn(offload: Offload, labels: readonly string[]): OnDrive {
 }
 
 /** Where a card stands now: what this device copies knows best, then the records. */
-export function cardState(card: DayCard, { drives, offloads, copies }: CardSources): CardState {
+export function cardState(card: NamedCard, { drives, offloads, copies }: CardSources): CardState {
   const latestFirst = offloadsOfCard(card, offloads).reverse()
   const states = new Map<string, OnDrive>()
   const labels = new Map<string, string[]>()

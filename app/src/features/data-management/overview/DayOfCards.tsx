@@ -7,8 +7,8 @@ import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { Button, GroupHeader } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { formatFileSize } from '@/shared/utils/fileSize'
 import { CardMark } from '../cards/CardMark'
+import { formatCardSize } from '../cards/cardSize'
 import { copiedShare } from '../cards/copiedShare'
 import { StandingMark, standingWord } from '../cards/StandingMark'
 import { type CardWithState, useDayCards } from '../cards/useDayCards'
@@ -25,7 +25,7 @@ interface DayOfCardsProps {
 
 /** A shooting day. One on which nothing is left to do folds into its line. */
 export function DayOfCards({ dataProject, day, opensAtFirst, onCard }: DayOfCardsProps) {
-  const { t, tPlural } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const formats = useDayFormats()
   const cards = useDayCards(dataProject, day)
   const isSettled = cards.length > 0 && cards.every(({ standing }) => standing === 'safe')
@@ -51,7 +51,7 @@ export function DayOfCards({ dataProject, day, opensAtFirst, onCard }: DayOfCard
             </Button>
           ) : (
             <span className="line muted offload-sum">
-              {gigabytes > 0 && <GigabytesOf value={gigabytes} />}
+              {gigabytes > 0 && formatCardSize(gigabytes * 1e9, locale)}
               <StandingMark state={isSettled ? 'safe' : 'open'} />
             </span>
           )
@@ -94,7 +94,7 @@ interface CardRowProps {
 }
 
 function CardRow({ entry, drives, onOpen }: CardRowProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const copies = useCopies()
   const { card, standing, offload, drives: states } = entry
   const progress = offload && copies.get(offload.id)
@@ -109,7 +109,7 @@ function CardRow({ entry, drives, onOpen }: CardRowProps) {
       <td className="camera secondary">
         <span className="clip">{card.cameraName}</span>
       </td>
-      <td className="size">{card.sizeGb ? <GigabytesOf value={card.sizeGb} /> : ''}</td>
+      <td className="size">{card.sizeGb ? formatCardSize(card.sizeGb * 1e9, locale) : ''}</td>
       {drives.map(({ handleId }) => (
         <td key={handleId} className="drive">
           <StandingMark
@@ -133,12 +133,4 @@ function CardRow({ entry, drives, onOpen }: CardRowProps) {
       </td>
     </tr>
   )
-}
-
-/** "512 GB", "1.6 TB" */
-function GigabytesOf({ value }: { value: number }) {
-  const { locale } = useTranslation()
-  if (value < 1) return formatFileSize(value * 1e9, locale)
-  const [amount, unit] = value >= 1000 ? [value / 1000, 'TB'] : [value, 'GB']
-  return `${amount.toLocaleString(locale, { maximumFractionDigits: amount < 100 ? 1 : 0 })} ${unit}`
 }

@@ -1,9 +1,10 @@
-import { HardDriveDownload, Plus } from 'lucide-react'
+import { HardDriveDownload, History, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useShootingDays } from '@/core/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton, PageHeader } from '@/shared/components'
+import { Button, ButtonLink, EmptyState, IconButton, PageHeader } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -27,6 +28,7 @@ const openAtFirst = 2
 /** Every card of a production: a row each, with a column for each drive. */
 export function OverviewPage({ address, dataProject, dataProjects }: OverviewProps) {
   const { t } = useTranslation()
+  const navigate = useNavigate()
   const today = useToday()
   const days = useShootingDays(dataProject?.id ?? '')
   const startDay = useNewDay(dataProject)
@@ -64,6 +66,9 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
           isWide && (
             <>
               {menu}
+              <ButtonLink icon={History} to="/data-management/history">
+                {t('dataManagement.overview.history', 'History')}
+              </ButtonLink>
               <Button variant="primary" icon={HardDriveDownload} onClick={copy}>
                 {t('dataManagement.copyCard', 'Copy card')}
               </Button>
@@ -73,6 +78,11 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
       />
       <TopLineActions>
         {menu}
+        <IconButton
+          icon={History}
+          label={t('dataManagement.overview.history', 'History')}
+          onClick={() => void navigate('/data-management/history')}
+        />
         <IconButton icon={Plus} label={t('dataManagement.copyCard', 'Copy card')} onClick={copy} />
       </TopLineActions>
       <div className="offload-overview">

@@ -1,0 +1,12 @@
+import { formatDate } from '@/shared/utils/dates'
+import { searchTexts } from '@/shared/utils/searchUtils'
+import type { HistoryEntry } from './useSessionHistory'
+
+export const historySearch = searchTexts(({ projectName, session, day, date, cards }: HistoryEntry) => [
+  projectName,
+  session.label,
+  formatDate(date),
+  cards.map(({ offload }) => offload.cardLabel).join(' '),
+  session.drives.map(({ label }) => label).join(' '),
+  day?.cameraPackages.map(({ name }) => name).join(' '),
+])

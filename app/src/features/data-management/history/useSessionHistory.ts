@@ -1,0 +1,100 @@
+import { useMemo } from 'react'
+import { getOffloads, useCopies } from '@/core/data-management'
+import { useRecords } from '@/core/records'
+import type { CopyProgress } from '@/data/offloads'
+import { type DataProject, dataProjects as dataProjectRecords } from '@/data/records/dataProjects'
+import { type Offload, offloads as offloadRecords } from '@/data/records/offloads'
+import { projects as projectRecords } from '@/data/records/projects'
+import { shootingDays as dayRecords, type ShootingDay } from '@/data/records/shootingDays'
+import { type TransferSession, transferSessions } from '@/data/records/transferSessions'
+import { type CardStanding, type CardState, cardState } from '../cards/cardState'
+import { groupBy } from './groupBy'
+
+export interface SessionCard extends CardState {
+  offload: Offload
+}
+
+export interface HistoryEntry {
+  id: string
+  session: TransferSession
+  day: ShootingDay | undefined
+  dataProject: DataProject | undefined
+  /** Of its production, or of the project that older sessions belong to. */
+  projectName: string
+  /** "YYYY-MM-DD" */
+  date: string
+  cards: readonly SessionCard[]
+  bytes: number
+  standing: CardStanding
+}
+
+const worstFirst: readonly CardStanding[] = ['busy', 'bad', 'stopped', 'one-copy', 'open', 'safe']
+
+function cardsOf(
+  { drives }: TransferSession,
+  offloads: readonly Offload[],
+  copies: ReadonlyMap<string, CopyProgress>,
+): SessionCard[] {
+  const latest = new Map(
+    offloads.map((offload) => [`${offload.kind} ${offload.cardLabel.toLowerCase()}`, offload]),
+  )
+  return [...latest.values()].map((offload) => ({
+    ...cardState(offload, { drives, offloads, copies }),
+    offload,
+  }))
+}
+
+/** "260218" is 18 February 2026; sessions from before there were shooting days have no more than that. */
+const dateOfForm = (text = '') =>
+  /^\d{6}$/.test(text) ? `20${text.replace(/(..)(..)(..)/, '$1-$2-$3')}` : ''
+
+const byId = <T extends { id: string }>(records: readonly T[]) =>
+  new Map(records.map((record) => [record.id, record]))
+
+/** All that was copied, the newest first, and apart from it what was deleted. */
+export function useSessionHistory() {
+  const sessions = useRecords(transferSessions)
+  const days = useRecords(dayRecords)
+  const dataProjects = useRecords(dataProjectRecords)
+  const projects = useRecords(projectRecords)
+  const offloads = useRecords(offloadRecords)
+  const copies = useCopies()
+
+  return useMemo(() => {
+    const [dayById, dataProjectById, projectById] = [byId(days), byId(dataProjects), byId(projects)]
+    // Those of a deleted session are deleted too, and shown in the trash all the same.
+    const deletedOf = groupBy(
+      offloads.filter(({ deletedAt }) => deletedAt),
+      ({ transferSessionId, deletedAt }) => `${transferSessionId} ${deletedAt}`,
+    )
+    const entryOf = (session: TransferSession): HistoryEntry => {
+      const day = dayById.get(session.shootingDayId ?? '')
+      const dataProject = dataProjectById.get(day?.dataProjectId ?? '')
+      const own = session.deletedAt
+        ? (deletedOf.get(`${session.id} ${session.deletedAt}`) ?? [])
+        : getOffloads(session.id)
+      const cards = cardsOf(session, own, copies)
+      const isSettled = Boolean(session.manualComplete)
+      return {
+        ...{ id: session.id, session, day, dataProject, cards },
+        projectName:
+          dataProject?.name ??
+          projectById.get(session.projectId ?? '')?.name ??
+          session.sessionForm?.productionName ??
+          '',
+        date:
+          day?.date ??
+          (dateOfForm(session.sessionForm?.sessionDate) || (session.createdAt ?? '').slice(0, 10)),
+        bytes: cards.reduce((sum, { offload }) => sum + offload.totalBytes, 0),
+        standing: isSettled
+          ? 'safe'
+          : (worstFirst.find((standing) => cards.some((card) => card.standing === standing)) ?? 'open'),
+      }
+    }
+    const all = sessions.map(entryOf).sort((a, b) => (a.date < b.date ? 1 : a.date > b.date ? -1 : 0))
+    return {
+      entries: all.filter(({ session }) => !session.deletedAt),
+      trashed: all.filter(({ session }) => session.deletedAt),
+    }
+  }, [sessions, days, dataProjects, projects, offloads, copies])
+}
