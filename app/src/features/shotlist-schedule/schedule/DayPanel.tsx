@@ -5,7 +5,6 @@ import {
   BookOpen,
   CalendarArrowDown,
   ChevronDown,
-  Ellipsis,
   Inbox,
   Pencil,
   Plus,
@@ -16,8 +15,9 @@ import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { beginOf } from '@/data/preproduction/schedule'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Menu, Slate, SlateCell, Tape, TimeInput } from '@/shared/components'
+import { Button, Menu, Slate, SlateCell, Tape, TimeInput } from '@/shared/components'
 import { WhoIsAt } from '@/shared/components/collab/WhoIsAt'
+import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import { useFieldLock } from '@/shared/hooks/collab/useFieldLock'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate } from '@/shared/utils/dates'
@@ -200,45 +200,50 @@ function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps
           </span>
           <ChevronDown />
         </button>
-        <Menu
-          trigger={<IconButton icon={Ellipsis} size="sm" label={t('ui.more', 'More')} />}
-          items={[
-            {
-              label: t('preproduction.schedule.earlier', 'Earlier'),
-              icon: ArrowUp,
-              disabled: strip === day.strips[0],
-              onSelect: () => actions.step(strip, day, -1),
-            },
-            {
-              label: t('preproduction.schedule.later', 'Later'),
-              icon: ArrowDown,
-              disabled: strip === day.strips.at(-1),
-              onSelect: () => actions.step(strip, day, 1),
-            },
-            {
-              label: t('preproduction.schedule.toOther', 'To another day'),
-              icon: CalendarArrowDown,
-              items: days.map((other) => ({
-                label: t('preproduction.shot.dayName', 'Day {number}', { number: other.number }),
-                detail: formatDate(other.date),
-                disabled: other === day,
-                onSelect: () => actions.move(ids, { day: other.number, before: null }),
-              })),
-            },
-            {
-              label: t('preproduction.schedule.off', 'Take off the schedule'),
-              icon: Inbox,
-              onSelect: () => actions.move(ids, { day: null, before: null }),
-            },
-            !!(openScript ?? openShots) && {
-              label: openScript
-                ? t('preproduction.schedule.openScript', 'Open in script')
-                : t('preproduction.schedule.openShots', 'Open in shot list'),
-              icon: BookOpen,
-              onSelect: () => (openScript ?? openShots)?.(scene?.id),
-            },
-          ]}
-        />
+        <ActionsOnFirstPress label={t('ui.more', 'More')}>
+          {(trigger) => (
+            <Menu
+              defaultOpen
+              trigger={trigger}
+              items={[
+                {
+                  label: t('preproduction.schedule.earlier', 'Earlier'),
+                  icon: ArrowUp,
+                  disabled: strip === day.strips[0],
+                  onSelect: () => actions.step(strip, day, -1),
+                },
+                {
+                  label: t('preproduction.schedule.later', 'Later'),
+                  icon: ArrowDown,
+                  disabled: strip === day.strips.at(-1),
+                  onSelect: () => actions.step(strip, day, 1),
+                },
+                {
+                  label: t('preproduction.schedule.toOther', 'To another day'),
+                  icon: CalendarArrowDown,
+                  items: days.map((other) => ({
+                    label: t('preproduction.shot.dayName', 'Day {number}', { number: other.number }),
+                    detail: formatDate(other.date),
+                    disabled: other === day,
+                    onSelect: () => actions.move(ids, { day: other.number, before: null }),
+                  })),
+                },
+                {
+                  label: t('preproduction.schedule.off', 'Take off the schedule'),
+                  icon: Inbox,
+                  onSelect: () => actions.move(ids, { day: null, before: null }),
+                },
+                !!(openScript ?? openShots) && {
+                  label: openScript
+                    ? t('preproduction.schedule.openScript', 'Open in script')
+                    : t('preproduction.schedule.openShots', 'Open in shot list'),
+                  icon: BookOpen,
+                  onSelect: () => (openScript ?? openShots)?.(scene?.id),
+                },
+              ]}
+            />
+          )}
+        </ActionsOnFirstPress>
       </div>
       {isOpen && canEdit && (
         <div className="length">
