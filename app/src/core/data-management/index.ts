@@ -37,6 +37,7 @@ export {
 } from './folderTemplates'
 export { startShootingDay } from './newDay'
 export { buildReportCameraPackages, computeReportTotals, type ReportTotals } from './reportCameras'
+export { reportPlaceOf, saveReportOnDrives } from './reportOnDrives'
 export {
   collectShootingReport,
   sendShootingReport,

@@ -1,4 +1,4 @@
-import { Eye, Send } from 'lucide-react'
+import { Eye, HardDriveDownload, Send } from 'lucide-react'
 import { useState } from 'react'
 import { collectShootingReport } from '@/core/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
@@ -13,6 +13,7 @@ import { DayChoice } from './DayChoice'
 import { ReportForm } from './ReportForm'
 import { ReportPaper, type ReportPart } from './ReportPaper'
 import { SendReportDialog } from './SendReportDialog'
+import { useReportOnDrives } from './useReportOnDrives'
 import './ReportEditor.css'
 
 interface ReportEditorProps {
@@ -59,16 +60,32 @@ export function ReportEditor({ project, dataProject, day, days, onDay, onStart }
       {send}
     </div>
   )
+  const saveOnDrives = useReportOnDrives(day)
   const close = () => setOpened(null)
   return (
-    <TabPage title={<DayChoice {...{ day, days, onDay, onStart }} />} actions={!isPhone && actions}>
+    <TabPage
+      title={<DayChoice {...{ day, days, onDay, onStart }} />}
+      actions={!isPhone && actions}
+      more={
+        saveOnDrives
+          ? [
+              {
+                label: t('dailyReport.drives.save', 'Save on the drives of the day'),
+                icon: HardDriveDownload,
+                onSelect: () => void saveOnDrives(),
+              },
+            ]
+          : undefined
+      }
+    >
       {progress !== null && (
         <ProgressBar value={progress} label={t('dailyReport.exporting', 'Making the PDF…')} />
       )}
       <div className="daily-report">
         <ReportForm {...{ project, dataProject, day, days }} onWrite={setMarked} />
         {hasPaper && (
-          <aside className="report-side">
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: a long paper scrolls, also by keys
+          <aside className="report-side" tabIndex={0} aria-label={t('dailyReport.preview', 'Preview')}>
             <ReportPaper day={day} marked={marked} />
           </aside>
         )}

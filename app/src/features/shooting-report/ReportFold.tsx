@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 
 interface ReportFoldProps {
   /** An icon, or the tape of a camera. */
@@ -13,15 +13,20 @@ interface ReportFoldProps {
 
 /** A part of the report, closed to the line that it comes to. Opening another one closes it. */
 export function ReportFold({ mark, title, summary, onFocus, children }: ReportFoldProps) {
+  const [isOpen, setIsOpen] = useState(false)
   return (
-    <details name="daily-report" onFocus={onFocus}>
+    <details
+      name="daily-report"
+      onFocus={onFocus}
+      onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}
+    >
       <summary>
         <span className="mark">{mark}</span>
         <b className="clip">{title}</b>
         <span className="values clip">{summary}</span>
         <ChevronRight />
       </summary>
-      <div className="report-fields">{children}</div>
+      {isOpen && <div className="report-fields">{children}</div>}
     </details>
   )
 }
