@@ -40,7 +40,7 @@ test('a report keeps the cards that another window adds while its notes are writ
   for (const text of ['A002', '512 GB', 'Boom was wet.', 'Tilda Arens']) expect(paper).toContain(text)
 
   await page.getByRole('button', { name: /^Undo/ }).click()
-  await expect(notes).toHaveValue('')
+  await expect(notes).toHaveValue('Rain from 15:40.')
   await expect(page.getByText('A001, A002, 512 GB')).toBeVisible()
 })
 
@@ -67,4 +67,47 @@ test('a sent report opens for whoever has its link, until it is withdrawn', asyn
   await dialog.getByRole('button', { name: 'Withdraw link' }).click()
   await expect(dialog.getByLabel('Link')).toHaveCount(0)
   expect((await asStranger()).ok).toBe(false)
+})
+
+test('a report lies beside the cards of its day, and never takes the place of an older one', async ({
+  page,
+}) => {
+  await seedState(page, state)
+  await page.goto('/data-management')
+  await page.getByRole('button', { name: 'Copy card' }).click()
+  await page.getByRole('button', { name: 'Kaltes Ufer' }).click()
+  await page.getByRole('button', { name: /^Start day/ }).click()
+  await page.getByRole('button', { name: 'Choose drives' }).click()
+  // A folder of the browser's own file system stands for the drive: no picker can be driven.
+  await page.evaluate(async () => {
+    const root = await navigator.storage.getDirectory()
+    const drive = await root.getDirectoryHandle('Shuttle', { create: true })
+    Object.assign(window, { showDirectoryPicker: async () => drive })
+  })
+  await page.getByRole('button', { name: 'Choose a drive' }).click()
+  await expect(page.getByText('Connected')).toBeVisible()
+
+  await page.goto(path)
+  for (const _ of ['first', 'second']) {
+    await page.locator('.tab-page').getByRole('button', { name: 'More' }).click()
+    await page.getByRole('menuitem', { name: 'Save on the drives of the day' }).click()
+    const news = page.getByText('Report saved on Shuttle')
+    await expect(news).toBeVisible()
+    await expect(news).toHaveCount(0)
+  }
+  const files = await page.evaluate(async () => {
+    const list = async (folder: FileSystemDirectoryHandle, above: string): Promise<string[]> => {
+      const found: string[] = []
+      for await (const [name, entry] of folder.entries())
+        found.push(
+          ...(entry.kind === 'file' ? [`${above}/${name}`] : await list(entry as never, `${above}/${name}`)),
+        )
+      return found
+    }
+    return list(await (await navigator.storage.getDirectory()).getDirectoryHandle('Shuttle'), '')
+  })
+  expect(files.sort()).toEqual([
+    expect.stringMatching(/^\/Kaltes Ufer\/\d{6}_D\d+\/Reports\/Kaltes_Ufer_\d{6}_SDR\.pdf$/),
+    expect.stringMatching(/_SDR_2\.pdf$/),
+  ])
 })

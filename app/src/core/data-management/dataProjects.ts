@@ -1,8 +1,10 @@
 import { getCurrentUid, localUid } from '@/data/auth'
 import { validateDataProject } from '@/data/data-management'
+import { findKeyCrew } from '@/data/projects'
 import { type DataProject, dataProjects } from '@/data/records/dataProjects'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
+import type { Project } from '@/types'
 import { addRecord, getRecord, getRecords, type Step, updateRecord, useRecords } from '../records'
 import { expectValid } from './expectValid'
 
@@ -92,3 +94,7 @@ interface BridgeOptions {
   ownerId?: string | null
   soundMixerName?: string | null
 }
+
+/** The same, with what the project knows of itself. */
+export const dataProjectFor = ({ id, name, crew }: Project): Promise<DataProject> =>
+  dataProjectBridge(id, { name, soundMixerName: findKeyCrew(crew).get('soundMixer') ?? null })

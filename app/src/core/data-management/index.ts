@@ -19,6 +19,7 @@ export { type CardToCopy, copyCard, useCopies } from './cardCopies'
 export {
   addDataProject,
   dataProjectBridge,
+  dataProjectFor,
   findDataProjectOf,
   listDataProjects,
   updateDataProject,

@@ -1,11 +1,5 @@
-import {
-  dataProjectBridge,
-  startShootingDay,
-  useDataProjectOf,
-  useShootingDays,
-} from '@/core/data-management'
+import { dataProjectFor, startShootingDay, useDataProjectOf, useShootingDays } from '@/core/data-management'
 import { useProject } from '@/core/projects'
-import { findKeyCrew } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -31,9 +25,7 @@ function DailyReports({ project }: { project: Project }) {
     days.find(({ id }) => id === wanted) ?? days.findLast(({ date }) => date <= today) ?? days.at(-1)
 
   const start = async (date: string) => {
-    const soundMixerName = findKeyCrew(project.crew).get('soundMixer') ?? null
-    const owner = await dataProjectBridge(project.id, { name: project.name, soundMixerName })
-    setWanted(startShootingDay(owner, date).id)
+    setWanted(startShootingDay(await dataProjectFor(project), date).id)
   }
   return dataProject && day ? (
     <ReportEditor

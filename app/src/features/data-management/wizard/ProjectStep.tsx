@@ -1,12 +1,13 @@
 import { Check, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { addDataProject, dataProjectBridge, useDataProjects } from '@/core/data-management'
+import { addDataProject, dataProjectFor, useDataProjects } from '@/core/data-management'
 import { useRecords } from '@/core/records'
 import { isLiveProject } from '@/data/projects'
 import type { DataProject } from '@/data/records/dataProjects'
 import { projects as projectRecords } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { Button, TextField } from '@/shared/components'
+import type { Project } from '@/types'
 import './ProjectStep.css'
 
 interface ProjectStepProps {
@@ -22,8 +23,7 @@ export function ProjectStep({ dataProject, onChoose }: ProjectStepProps) {
   const [name, setName] = useState('')
   const linked = new Set(dataProjects.map(({ dashboardProjectId }) => dashboardProjectId))
   const others = projects.filter((project) => isLiveProject(project) && !linked.has(project.id))
-  const choose = (id: string, projectName: string) =>
-    void dataProjectBridge(id, { name: projectName }).then((found) => onChoose(found.id))
+  const choose = (project: Project) => void dataProjectFor(project).then(({ id }) => onChoose(id))
 
   return (
     <section className="ui-card project-step">
@@ -50,7 +50,7 @@ export function ProjectStep({ dataProject, onChoose }: ProjectStepProps) {
           <ul>
             {others.map((project) => (
               <li key={project.id}>
-                <button type="button" onClick={() => choose(project.id, project.name)}>
+                <button type="button" onClick={() => choose(project)}>
                   <span className="clip">{project.name}</span>
                 </button>
               </li>
