@@ -10,6 +10,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { Legend } from '../shell/Legend'
+import { SceneTag } from '../shell/SceneTag'
 import { ViewTools } from '../shell/ViewTools'
 import { ShotListContext, useShotList, useShotListValue } from '../shots/shotList'
 import { useEmptyScenes } from '../shots/useEmptyScenes'
@@ -22,6 +23,7 @@ import { EmptyScenes } from './EmptyScenes'
 import { ScheduleDialog } from './ScheduleDialog'
 import { StripBoard } from './StripBoard'
 import { createSchedulePlanner, type ScheduleDay, type Strip, unscheduledStrips } from './scheduleDays'
+import { aboutText } from './scheduleWords'
 import { useScheduleDayNavigation } from './useScheduleDayNavigation'
 import { useStripActions } from './useStripActions'
 
@@ -249,8 +251,12 @@ function WaitingList({
       <h3>{t('preproduction.schedule.waiting', 'Without a day')}</h3>
       {waiting.map((strip) => (
         <div key={strip.id} className="entry">
-          <span className="grow clip">
-            <b>{strip.scene?.scene_number}</b> {strip.scene?.heading}
+          {strip.scene && <SceneTag scene={strip.scene} />}
+          <span className="grow">
+            <span className="clip">
+              {strip.scene?.heading || t('preproduction.shots.noScene', 'Without a scene')}
+            </span>
+            <small className="muted">{aboutText(t, strip.shootingMins, strip.isEstimated)}</small>
           </span>
           <Button
             size="sm"
