@@ -1,4 +1,9 @@
 import { expect, type Page, test } from '@playwright/test'
+import { manyCopiedCards } from '../test/copiedCards'
+import { sampleState } from '../test/sampleState'
+import { createAccount } from './support/account'
+import { arrive } from './support/people'
+import { seedState } from './support/seed'
 
 /** Folders of the browser's own file system stand for card and drives: no picker can be driven. */
 async function plugIn(page: Page, names: readonly string[]) {
@@ -68,4 +73,25 @@ test('a card goes to two drives, and the next day begins with their folders', as
   await expect(page.getByText('Folders and drives are those of day 1.')).toBeVisible()
   await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
   await expect(page.getByRole('heading', { name: 'A002' })).toBeVisible()
+})
+
+test('another device sees what was copied, also what was deleted without a network', async ({
+  browser,
+  baseURL,
+}) => {
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page: laptop } = await arrive(browser, baseURL, account)
+  await seedState(laptop, { ...sampleState(1), ...manyCopiedCards(2, 1) })
+  await laptop.goto('/data-management/history')
+  const { page: phone } = await arrive(browser, baseURL, account)
+  await phone.goto('/data-management/history')
+  const rows = (page: Page) => page.getByRole('row').filter({ hasText: 'A00' })
+  await expect(rows(phone)).toHaveCount(2)
+
+  await laptop.context().setOffline(true)
+  await rows(laptop).first().click()
+  await laptop.getByRole('button', { name: 'Delete' }).click()
+  await expect(rows(laptop)).toHaveCount(1)
+  await laptop.context().setOffline(false)
+  await expect(rows(phone)).toHaveCount(1)
 })

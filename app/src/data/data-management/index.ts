@@ -14,6 +14,7 @@ export {
 export { cameraSettings, soundReportTexts } from './dayFields'
 export { offloadLimits } from './limits'
 export { mapOffloadRow, offloadRowOf } from './mapOffloadRow'
+export { mapSessionRow, sessionRowOf } from './mapSessionRow'
 export {
   validateDataProject,
   validateDataProjectDrive,

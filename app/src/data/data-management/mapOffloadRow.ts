@@ -1,6 +1,7 @@
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import { list, numberOrNull, text, textOrNull, texts } from '@/shared/utils/shape'
 import type { Offload, VerificationIssue } from '../records/offloads'
+import { momentOf } from './momentOf'
 import { validateVerificationIssue } from './offloadChecks'
 import type { OffloadStatus } from './offloadStatuses'
 
@@ -21,14 +22,14 @@ export function mapOffloadRow(row: unknown): Offload | null {
     bytesCopied: numberOrNull(row.bytes_copied) ?? 0,
     totalBytes: numberOrNull(row.total_bytes) ?? 0,
     sdrManifestId: textOrNull(row.sdr_manifest_id),
-    startedAt: textOrNull(row.started_at),
-    completedAt: textOrNull(row.completed_at),
+    startedAt: momentOf(row.started_at),
+    completedAt: momentOf(row.completed_at),
     verificationIssues: list<VerificationIssue>(row.verification_issues).filter(
       (issue) => !validateVerificationIssue(issue),
     ),
-    createdAt: text(row.created_at) || now,
-    updatedAt: text(row.updated_at) || now,
-    deletedAt: textOrNull(row.deleted_at),
+    createdAt: momentOf(row.created_at) ?? now,
+    updatedAt: momentOf(row.updated_at) ?? now,
+    deletedAt: momentOf(row.deleted_at),
   }
 }
 

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { useMemo } from 'react'
 import { getOffloads, useCopies } from '@/core/data-management'
 import { useRecords } from '@/core/records'
@@ -8,7 +9,6 @@ import { projects as projectRecords } from '@/data/records/projects'
 import { shootingDays as dayRecords, type ShootingDay } from '@/data/records/shootingDays'
 import { type TransferSession, transferSessions } from '@/data/records/transferSessions'
 import { type CardStanding, type CardState, cardState } from '../cards/cardState'
-import { groupBy } from './groupBy'
 
 export interface SessionCard extends CardState {
   offload: Offload

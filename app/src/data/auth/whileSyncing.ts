@@ -1,0 +1,27 @@
+import { reportError } from '@/shared/services/logger'
+import { getCurrentUid, startAuth, subscribeToAuth } from './authState'
+import { consentMirror, consentStore } from './cloudSyncConsent'
+
+/**
+ * Does something for as long as somebody is signed in who lets their data leave the device. `start` answers how to stop.
+ */
+export async function whileSyncing(start: (uid: string) => Promise<() => void>): Promise<void> {
+  await startAuth()
+  let followed: string | null = null
+  let stop: Promise<() => void> | null = null
+  const follow = () => {
+    const uid = consentMirror.get().status === 'granted' ? getCurrentUid() : null
+    if (uid === followed) return
+    followed = uid
+    void stop?.then((end) => end())
+    stop = uid
+      ? start(uid).catch((error: unknown) => {
+          reportError({ message: 'Work for an account could not begin', error, source: 'whileSyncing' })
+          return () => {}
+        })
+      : null
+  }
+  subscribeToAuth(follow)
+  consentStore.subscribe(follow)
+  follow()
+}
