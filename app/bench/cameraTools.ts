@@ -74,6 +74,7 @@ async function holdKey(page: Page, field: string) {
 }
 
 const tools = [
+  { name: 'Frame lines', path: '/tools/frame-line-composer', field: 'To the right' },
   { name: 'Diopters', path: '/tools/diopter-calculator', field: 'From the sensor' },
   { name: 'Film length', path: '/tools/film-length-calculator', field: 'Frames' },
   { name: 'Lens coverage', path: '/tools/lens-coverage', field: 'Width' },

@@ -1,7 +1,7 @@
 import { useId } from 'react'
 import { calculateBlurDisc, type DofResult } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
-import { Person } from './Person'
+import { Person } from '../../kit'
 import { lights, wallStops } from './scenery'
 import './Picture.css'
 

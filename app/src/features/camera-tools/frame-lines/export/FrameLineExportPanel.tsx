@@ -17,7 +17,7 @@ interface FrameLineExportPanelProps extends Sources {
 const longestName = 58
 
 /** Everything that one can take along: for the camera, for monitors, for the first take. */
-export function FrameLineExportPanel({ onCopyLink, ...sources }: FrameLineExportPanelProps) {
+export default function FrameLineExportPanel({ onCopyLink, ...sources }: FrameLineExportPanelProps) {
   const { t } = useTranslation()
   const [typed, setTyped] = useState('')
   const { cam, mode } = sources.setup
