@@ -32,7 +32,7 @@ export function CoverageDrawing({ widthMm, heightMm, imageCircleMm }: CoverageSe
       {imageCircleMm && <circle className="ink" r={circle / 2} />}
       <rect className="ink" {...sensor} />
       <path className="now" d={`M${-widthMm / 2} ${-heightMm / 2}L${widthMm / 2} ${heightMm / 2}`} />
-      <text y={heightMm / 2 + size * 0.055} fontSize={size * 0.042} textAnchor="middle">
+      <text y={heightMm / 2 + size * 0.068} fontSize={size * 0.054} textAnchor="middle">
         {sizeText}
       </text>
     </svg>

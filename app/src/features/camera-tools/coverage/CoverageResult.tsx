@@ -13,11 +13,10 @@ export function CoverageResult({ setup }: { setup: CoverageSetup }) {
   if (!needed) return <Answer>{t('lensCoverage.noSensor', 'Type width and height of the sensor')}</Answer>
   return (
     <div className="coverage-result">
-      <CoverageDrawing {...setup} />
       <div>
         {coverage ? (
           <Answer value={verdicts[coverage.level]} verdict={verdictOf[coverage.level]}>
-            {difference(coverage)}
+            {difference(coverage.spareMm)}
           </Answer>
         ) : (
           <Answer>{t('lensCoverage.noLens', 'Choose a lens, or type its image circle')}</Answer>
@@ -33,6 +32,7 @@ export function CoverageResult({ setup }: { setup: CoverageSetup }) {
           <ResultCard title={t('lensCoverage.diagonal', 'Sensor diagonal')} value={mm(needed)} unit="mm" />
         </ResultCards>
       </div>
+      <CoverageDrawing {...setup} />
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import { memo, useMemo, useState } from 'react'
-import { rateCoverage } from '@/data/camera-optics'
+import { type Coverage, rateCoverage } from '@/data/camera-optics'
 import { catalogLenses, extractLensesFromDevices } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, SearchField } from '@/shared/components'
@@ -32,22 +32,28 @@ export const CoveringLenses = memo(function CoveringLenses({
   const [query, setQuery] = useState('')
   const [showsAll, setShowsAll] = useState(false)
   // biome-ignore lint/correctness/useExhaustiveDependencies: isFavorite changes with the favourites
+  const lenses = useMemo(
+    () =>
+      extractLensesFromDevices(catalogLenses(deviceCatalog)).map((lens) => ({
+        lens,
+        isStarred: isFavorite(lens.id) || isFavorite(lens.name),
+      })),
+    [deviceCatalog, favoriteIds],
+  )
   const fitting = useMemo(() => {
-    if (!needed) return []
-    const lenses = extractLensesFromDevices(catalogLenses(deviceCatalog)).flatMap((lens) => {
-      const coverage = rateCoverage(lens.imageCircleMm, needed)
-      return coverage.level === 'insufficient' ? [] : [{ lens, coverage }]
-    })
-    const rank = ({ lens, coverage }: (typeof lenses)[number]) =>
-      (isFavorite(lens.id) || isFavorite(lens.name) ? 0 : 2) + (coverage.level === 'full' ? 0 : 1)
-    return lenses.sort((a, b) => rank(a) - rank(b))
-  }, [deviceCatalog, needed, favoriteIds])
+    const rated = needed
+      ? lenses.map((entry) => ({ ...entry, ...rateCoverage(entry.lens.imageCircleMm, needed) }))
+      : []
+    const of = (level: Coverage['level'], isStarred: boolean) =>
+      rated.filter((entry) => entry.level === level && entry.isStarred === isStarred)
+    return [true, false].flatMap((isStarred) => [...of('full', isStarred), ...of('marginal', isStarred)])
+  }, [lenses, needed])
   const found = useMemo(
     () => rankMatches(fitting, query, ({ lens }) => [lens.name, lens.brand]),
     [fitting, query],
   )
   if (!needed || !deviceCatalog) return null
-  const count = fitting.filter(({ coverage }) => coverage.level === 'full').length
+  const count = fitting.filter(({ level }) => level === 'full').length
   return (
     <section className="covering-lenses">
       <header>
@@ -62,14 +68,14 @@ export const CoveringLenses = memo(function CoveringLenses({
         )}
       </header>
       <ul>
-        {(showsAll ? found : found.slice(0, shownAtOnce)).map(({ lens, coverage }) => (
+        {(showsAll ? found : found.slice(0, shownAtOnce)).map(({ lens, level, spareMm }) => (
           <LensRow
             key={lens.id}
             name={lens.name}
             imageCircleMm={lens.imageCircleMm}
-            coverage={coverage}
+            shortMm={level === 'full' ? 0 : -spareMm}
             isChosen={lens.name === chosen}
-            choose={() => change({ lens: lens.name, imageCircleMm: lens.imageCircleMm })}
+            change={change}
           />
         ))}
       </ul>

@@ -1,26 +1,34 @@
 import { CircleCheck, TriangleAlert } from 'lucide-react'
-import type { Coverage } from '@/data/camera-optics'
+import { memo } from 'react'
+import type { CoverageSetup } from './coverageSetup'
 import { useCoverageTexts } from './useCoverageTexts'
 
 interface LensRowProps {
   name: string
   imageCircleMm: number
-  coverage: Coverage
+  /** What its circle lacks; 0 for a lens that covers. */
+  shortMm: number
   isChosen: boolean
-  choose: () => void
+  change: (fields: Partial<CoverageSetup>) => void
 }
 
-export function LensRow({ name, imageCircleMm, coverage, isChosen, choose }: LensRowProps) {
+/** Most rows stay as they are while the size of the sensor changes. */
+export const LensRow = memo(function LensRow({
+  name,
+  imageCircleMm,
+  shortMm,
+  isChosen,
+  change,
+}: LensRowProps) {
   const { mm, verdicts, difference } = useCoverageTexts()
-  const covers = coverage.level === 'full'
   return (
     <li>
-      <button type="button" aria-pressed={isChosen} onClick={choose}>
-        {covers ? <CircleCheck className="covers" /> : <TriangleAlert className="nearly" />}
+      <button type="button" aria-pressed={isChosen} onClick={() => change({ lens: name, imageCircleMm })}>
+        {shortMm ? <TriangleAlert className="nearly" /> : <CircleCheck className="covers" />}
         <span className="name">{name}</span>
         <span className="circle">{mm(imageCircleMm)} mm</span>
-        <span>{covers ? verdicts.full : difference(coverage)}</span>
+        <span>{shortMm ? difference(-shortMm) : verdicts.full}</span>
       </button>
     </li>
   )
-}
+})

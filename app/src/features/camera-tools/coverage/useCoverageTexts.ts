@@ -1,4 +1,3 @@
-import type { Coverage } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
 
@@ -14,7 +13,8 @@ export function useCoverageTexts() {
       marginal: t('lensCoverage.nearly', 'Just short'),
       insufficient: t('lensCoverage.tooSmall', 'Too small'),
     },
-    difference: ({ spareMm }: Coverage) =>
+    /** What a circle has more than the sensor needs, or, below 0, what it lacks. */
+    difference: (spareMm: number) =>
       spareMm >= 0
         ? t('lensCoverage.spare', '{length} mm to spare', { length: mm(spareMm) })
         : t('lensCoverage.short', '{length} mm short', { length: mm(-spareMm) }),

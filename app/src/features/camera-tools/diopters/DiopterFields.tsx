@@ -3,7 +3,7 @@ import { useCallback } from 'react'
 import type { CatalogLens } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
-import { Fold, LengthField, LensField, MountField, NumberField, useLengths } from '../kit'
+import { Fold, LengthField, LensField, MountField, NumberField, useCatalogLens, useLengths } from '../kit'
 import {
   type DiopterSetup,
   fieldsOfLens,
@@ -28,6 +28,7 @@ interface DiopterFieldsProps {
 export function DiopterFields({ setup, change }: DiopterFieldsProps) {
   const { t } = useTranslation()
   const { diopters } = setup
+  const { short, long } = useCatalogLens(setup.lens)?.focalLengths ?? {}
   const changeLens = useCallback(
     (fields: Partial<DiopterSetup>) => change((before) => withLens(before, fields)),
     [change],
@@ -55,6 +56,7 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
       <div className="pair">
         <NumberField
           label={t('cameraTools.focalLength', 'Focal length')}
+          labelEnd={short !== long && `${short}–${long}`}
           unit="mm"
           min={limits.focalLengthMm[0]}
           max={limits.focalLengthMm[1]}

@@ -3,7 +3,8 @@ import { useTranslation } from '@/i18n'
 import { NumberField, type NumberFieldProps } from './NumberField'
 import { useUnits } from './useUnits'
 
-interface LengthFieldProps extends Omit<NumberFieldProps, 'unit' | 'step' | 'read' | 'write'> {
+interface LengthFieldProps
+  extends Omit<NumberFieldProps, 'unit' | 'writesUnit' | 'inputMode' | 'step' | 'read' | 'write'> {
   /** Metres or feet with inches; "small" ones are in millimetres or inches. */
   size?: 'distance' | 'small'
 }
@@ -19,6 +20,8 @@ export function LengthField({ size = 'distance', ...field }: LengthFieldProps) {
     <NumberField
       {...field}
       unit={unit}
+      writesUnit={unit === 'ft'}
+      inputMode={unit === 'ft' ? 'text' : 'decimal'}
       step={steps[unit]}
       read={(text) => readLength(text, unit)}
       write={(mm) => lengthFieldText(mm, unit, locale)}

@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { memo, useMemo } from 'react'
 import { type CatalogLens, catalogLenses } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceSelectField'
@@ -43,3 +43,12 @@ export const LensField = memo(function LensField({
     />
   )
 })
+
+/** What the catalogue knows of a lens; undefined for one that is typed, or has left it. */
+export function useCatalogLens(name: string): CatalogLens | undefined {
+  const { deviceCatalog } = useDeviceContext()
+  return useMemo(
+    () => (name ? catalogLenses(deviceCatalog).find((lens) => lens.name === name) : undefined),
+    [deviceCatalog, name],
+  )
+}

@@ -12,6 +12,8 @@ export interface NumberFieldProps extends FieldProps {
   onChange: (value: number | null) => void
   /** Stands inside the field, such as "mm". */
   unit?: string
+  /** `write` says the unit too: it stands there only while somebody types. */
+  writesUnit?: boolean
   min: number
   max: number
   /** By ↑ and ↓; with Shift ten times that. */
@@ -33,6 +35,7 @@ export function NumberField({
   value,
   onChange,
   unit,
+  writesUnit = false,
   min,
   max,
   step = 1,
@@ -86,7 +89,8 @@ export function NumberField({
         if (isUsable) setTyped(null)
       }}
       suffix={
-        unit && (
+        unit &&
+        (!writesUnit || isTyped || value === null) && (
           <span role="note" aria-label={`${t('diopterCalculator.unit', 'unit')} ${unit}`}>
             {unit}
           </span>

@@ -12,7 +12,7 @@ interface ResultCardProps {
   detail?: string
   footnote?: ReactNode
   accent?: 'brand' | 'success' | 'warning'
-  /** Phones leave it out. */
+  /** Phones and tablets leave it out. */
   isExtra?: boolean
 }
 
