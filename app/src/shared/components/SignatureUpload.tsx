@@ -1,7 +1,7 @@
 import { Eraser, ImageUp, Trash2 } from 'lucide-react'
 import { type PointerEvent, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import { canShowImage, downscaleSignatureImage, maxSignatureFileBytes } from '@/shared/utils/signatureImage'
 import { Button } from './Button'
 import { FileInput } from './FileInput'
@@ -36,7 +36,7 @@ export function SignatureUpload({
       return setProblem(t('ui.signature.notAnImage', '{name} is not a picture.', { name: file.name }))
     if (file.size > maxSignatureFileBytes)
       return setProblem(t('ui.signature.tooLarge', 'The picture is larger than 10 MB. Choose a smaller one.'))
-    const picture = await dataUrlOf(file).catch(() => '')
+    const picture = await readBlobAsDataUrl(file).catch(() => '')
     if (await canShowImage(picture)) {
       setIsDrawing(false)
       onChangeSignature(await downscaleSignatureImage(picture))

@@ -3,7 +3,7 @@ import { convertToJpeg } from '@/shared/services/imageProcessor'
 import { reportWarn } from '@/shared/services/logger'
 import { createBreather } from '@/shared/utils/inSlices'
 import type { Archive } from '@/shared/utils/io/createArchive'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import type { CarnetRow } from '../carnetRows'
 import {
   buildCarnetItemSheet,
@@ -85,7 +85,7 @@ interface Work {
 }
 
 const toPrintable = async (photo: Blob): Promise<string> =>
-  dataUrlOf(
+  readBlobAsDataUrl(
     photo.type === 'image/jpeg' && photo.size <= largestPrinted
       ? photo
       : await convertToJpeg(photo, photoEdge),

@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import { paperDocument, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -133,7 +133,7 @@ function contentOf(paper: Paper, data: ShotPaper): Content[] {
 
 async function addressesOf(pictures: PaperPictures = {}): Promise<Record<string, string>> {
   const addresses = Object.entries(pictures).map(
-    async ([name, file]) => [name, await dataUrlOf(file)] as const,
+    async ([name, file]) => [name, await readBlobAsDataUrl(file)] as const,
   )
   return Object.fromEntries(await Promise.all(addresses))
 }

@@ -1,6 +1,6 @@
 import type { Contact } from '@/data/records/contacts'
 import { BulkEditDialog } from '../editor/BulkEditDialog'
-import { ContactEditor } from '../editor/ContactEditor'
+import { ContactEditorPanel } from '../editor/ContactEditorPanel'
 import { ImportDialog } from '../import/ImportDialog'
 import { DuplicatesDialog } from '../merge/DuplicatesDialog'
 import type { LikelyDoubles } from '../merge/useLikelyDoubles'
@@ -30,7 +30,7 @@ export default function DirectoryDialogs({
   switch (dialog.type) {
     case 'edit':
       return (
-        <ContactEditor
+        <ContactEditorPanel
           contact={dialog.contact}
           onSaved={(id) => !dialog.contact.id && onCreated(id)}
           onClose={onClose}

@@ -1,6 +1,6 @@
 import { embedShotImages } from '@/data/pdf/embedShotImages'
 import type { Shot } from '@/data/records/shots'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import { printableFile } from './printablePicture'
 
 /** Twice as many pixels as the widest frame has on paper. */
@@ -10,7 +10,7 @@ const frames = new Map<string, Promise<Blob | undefined>>()
 async function read(url: string, isOutlined: boolean): Promise<Blob | undefined> {
   const file = await printableFile(url, edge)
   if (!file || !isOutlined) return file
-  const uri = await dataUrlOf(file)
+  const uri = await readBlobAsDataUrl(file)
   const [shot] = await embedShotImages([{ media_assets: [{ type: 'image', uri }] }], true)
   const [, outlined = ''] = (shot?.media_assets?.[0]?.data ?? uri).split(',')
   return new Blob([Uint8Array.from(atob(outlined), (letter) => letter.charCodeAt(0))], { type: file.type })

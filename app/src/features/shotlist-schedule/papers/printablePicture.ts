@@ -1,6 +1,6 @@
 import { readImage } from '@/data/cloud-storage'
 import { convertToJpeg } from '@/shared/services/imageProcessor'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 
 /** A stored picture as a JPEG. Without one that can't be read a paper is still worth having. */
 export async function printableFile(reference: string, maxEdge: number): Promise<Blob | undefined> {
@@ -15,5 +15,5 @@ export async function printableFile(reference: string, maxEdge: number): Promise
 /** The same as a data address. */
 export async function printablePicture(reference: string, maxEdge: number): Promise<string | undefined> {
   const file = await printableFile(reference, maxEdge)
-  return file && dataUrlOf(file)
+  return file && readBlobAsDataUrl(file)
 }

@@ -1,7 +1,7 @@
 import { isNativePlatform, loadPlugin } from '@/shared/services/native'
-import { dataUrlOf } from './dataUrlOf'
 import { toSafeFileName } from './fileName'
 import { isAbort, pickAndWrite } from './pickAndWrite'
+import { readBlobAsDataUrl } from './readBlobAsDataUrl'
 
 export interface SaveResult {
   status: 'saved' | 'cancelled'
@@ -83,4 +83,4 @@ async function shareFromPhone(blob: Blob, fileName: string, words?: ShareWords):
   }
 }
 
-const toBase64 = async (blob: Blob) => (await dataUrlOf(blob)).replace(/^[^,]*,/, '')
+const toBase64 = async (blob: Blob) => (await readBlobAsDataUrl(blob)).replace(/^[^,]*,/, '')

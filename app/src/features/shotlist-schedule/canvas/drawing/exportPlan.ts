@@ -2,7 +2,7 @@ import { formatDistance, rulerOf } from '@/data/preproduction/floorplan'
 import { boundsOf, fitView } from '@/data/preproduction/moodboard'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import { throughSteps } from '@/shared/utils/inSlices'
-import { dataUrlOf } from '@/shared/utils/io/dataUrlOf'
+import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { PatchTable } from '../lights/patchTable'
 import { drawPatchList, patchListHeight } from './drawPatchList'
@@ -120,6 +120,6 @@ export async function exportFloorPlanImage(
   }
   const size = `width="${drawn.width}" height="${drawn.height}"`
   const svg = `<?xml version="1.0" encoding="UTF-8"?>
-<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" ${size} viewBox="0 0 ${drawn.width} ${drawn.height}"><image xlink:href="${await dataUrlOf(drawn.image)}" ${size}/></svg>`
+<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" ${size} viewBox="0 0 ${drawn.width} ${drawn.height}"><image xlink:href="${await readBlobAsDataUrl(drawn.image)}" ${size}/></svg>`
   await saveFile(new Blob([svg], { type: 'image/svg+xml;charset=utf-8' }), `${file}.svg`)
 }

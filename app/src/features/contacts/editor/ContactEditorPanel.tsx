@@ -14,7 +14,7 @@ import { PersonFields, RoleField } from './PersonFields'
 import { PictureField } from './PictureField'
 import { SeveralFields } from './SeveralFields'
 import { uploadContactPicture } from './uploadContactPicture'
-import './ContactEditor.css'
+import './ContactEditorPanel.css'
 
 interface ContactEditorProps {
   /** Without an id it is a new one. */
@@ -23,7 +23,7 @@ interface ContactEditorProps {
   onClose: () => void
 }
 
-export function ContactEditor({ contact: opened, onSaved, onClose }: ContactEditorProps) {
+export function ContactEditorPanel({ contact: opened, onSaved, onClose }: ContactEditorProps) {
   const { t, locale } = useTranslation()
   const contacts = useContacts()
   const contact = useContact(opened.id) ?? opened

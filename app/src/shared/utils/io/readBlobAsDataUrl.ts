@@ -1,5 +1,5 @@
 /** A file as one text, for papers and for records that hold it. */
-export const dataUrlOf = (blob: Blob): Promise<string> =>
+export const readBlobAsDataUrl = (blob: Blob): Promise<string> =>
   new Promise((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(String(reader.result))
