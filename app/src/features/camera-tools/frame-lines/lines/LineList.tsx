@@ -27,10 +27,18 @@ interface LineListProps {
 export function LineList({ lines, selectedId, mode, squeeze, actions }: LineListProps) {
   const { t } = useTranslation()
   const list = useRef<HTMLUListElement>(null)
+  const count = useRef(lines.length)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new line may lie below the others
   useEffect(() => {
-    const row = list.current?.querySelector('[aria-pressed="true"].name')?.parentElement
-    if (row && list.current) keepInView(list.current, row)
+    const name = list.current?.querySelector<HTMLElement>('[aria-pressed="true"].name')
+    const isRemoved = lines.length < count.current
+    count.current = lines.length
+    if (!name?.parentElement || !list.current) return
+    keepInView(list.current, name.parentElement)
+    if (!isRemoved) return
+    // Its menu, which had the focus, closes with the removed line and leaves none.
+    const timer = setTimeout(() => document.activeElement === document.body && name.focus(), 200)
+    return () => clearTimeout(timer)
   }, [selectedId, lines.length])
   return (
     <section className="frame-line-list" aria-label={t('frameLineComposer.lines', 'Lines')}>

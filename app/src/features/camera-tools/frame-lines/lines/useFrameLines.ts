@@ -65,6 +65,8 @@ export function useFrameLines(lines: readonly FrameLine[], change: ChangeSetup) 
         const place = placeOf(id)
         const line = latest.current[place]
         if (!line) return
+        const neighbor = latest.current[place + 1] ?? latest.current[place - 1]
+        select((present) => (present === id ? neighbor?.id : present))
         edit((all) => all.filter((other) => other.id !== id))
         showToast({
           message: t('frameLineComposer.removed', 'Line removed'),
