@@ -1,41 +1,8 @@
-import { gzipSync } from 'node:zlib'
 import type { Page } from '@playwright/test'
-import { address, type Figure, withBuiltApp } from './support/serve'
+import { openTool } from './support/openTool'
+import { type Figure, withBuiltApp } from './support/serve'
 
-const hub = `${address}/tools/camera-simulators`
 const seconds = 3
-
-/** From the end of the press on its card until its answer stands, and the kB of code that only this tool needs. */
-async function openTool(page: Page, path: string) {
-  const known = new Set<string>()
-  const sizes: Promise<number>[] = []
-  let isMeasured = false
-  page.on('response', (response) => {
-    const url = response.url()
-    if (!/\/assets\/.*\.(js|css)$/.test(url) || known.has(url)) return
-    known.add(url)
-    if (isMeasured) sizes.push(response.body().then((body) => gzipSync(body).length))
-  })
-  // What other pages show too, such as lists of devices, is not the tool's own.
-  for (const other of [`${address}/tools/power-calculator`, `${address}/calendar`, hub]) {
-    await page.goto(other)
-    await page.waitForTimeout(1500) // the catalogue comes after the first screen
-  }
-  isMeasured = true
-  const card = page.locator(`.camera-tool-card[href="${path}"]`)
-  const opened = card.evaluate(async (element) => {
-    const start = await new Promise<number>((resolve) =>
-      element.addEventListener('click', () => resolve(performance.now()), { once: true }),
-    )
-    while (!document.querySelector('.tool-page')) await new Promise(requestAnimationFrame)
-    return performance.now() - start
-  })
-  await card.click({ delay: 80 }) // as long as a thumb rests
-  const time = await opened
-  await page.waitForTimeout(500)
-  const bytes = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
-  return { time, kilobytes: bytes / 1000 }
-}
 
 /**
  * Holds ↑ in a field, which changes the answer in each frame. Answers the time that 95 of 100 frames stay below, and the

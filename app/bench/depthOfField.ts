@@ -1,47 +1,56 @@
-import type { CDPSession, Page } from '@playwright/test'
-import { address, type Figure, withBuiltApp } from './support/serve'
+import type { Page } from '@playwright/test'
+import { openTool } from './support/openTool'
+import { type Figure, withBuiltApp } from './support/serve'
 
+const path = '/tools/dof-simulator'
 const seconds = 3
-const slider = (page: Page, name: string) => page.getByRole('slider', { name, exact: true }).first()
 
-/** Times between frames while something is dragged to and fro, on a phone four times slower than this machine. */
-async function framesWhileDragging(page: Page, session: CDPSession, name: string): Promise<number[]> {
-  await slider(page, name).scrollIntoViewIfNeeded()
-  const box = await slider(page, name).boundingBox()
+/**
+ * Drags something to and fro on a phone four times slower than this machine. Answers the time that 95 of 100 frames stay
+ * below, and the page's own work for one, which other programs on this machine hardly touch.
+ */
+async function drag(page: Page, name: string) {
+  const slider = page.getByRole('slider', { name, exact: true }).first()
+  await slider.scrollIntoViewIfNeeded()
+  const box = await slider.boundingBox()
   if (!box) throw new Error(`${name} is not on the page`)
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const workSoFar = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
+  }
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   await page.mouse.move(x, y)
   await page.mouse.down()
-  // The page moves the pointer itself, once a frame as a finger does: a driver would take its time from the page.
-  const times = await page.evaluate(
-    ({ x, y, seconds }) =>
+  const before = await workSoFar()
+  const frames = await slider.evaluate(
+    (element, { x, y, duration }) =>
       new Promise<number[]>((resolve) => {
-        const target = document.elementFromPoint(x, y)?.closest('[role="slider"]')
-        const frames: number[] = []
-        let start = 0
+        const times: number[] = []
+        const start = performance.now()
         let last = 0
         const step = (now: number) => {
-          start ||= now
-          if (last) frames.push(now - last)
+          if (last) times.push(now - last)
           last = now
           const clientX = x + Math.sin((now - start) / 250) * 100
-          target?.dispatchEvent(
-            new PointerEvent('pointermove', { bubbles: true, clientX, clientY: y, pointerId: 1, buttons: 1 }),
-          )
-          if (now - start < seconds * 1000) requestAnimationFrame(step)
-          else resolve(frames)
+          const where = { clientX, clientY: y, pointerId: 1, buttons: 1, bubbles: true }
+          element.dispatchEvent(new PointerEvent('pointermove', where))
+          if (now - start < duration) requestAnimationFrame(step)
+          else resolve(times)
         }
         requestAnimationFrame(step)
       }),
-    { x, y, seconds },
+    { x, y, duration: seconds * 1000 },
   )
+  const work = ((await workSoFar()) - before) / frames.length
   await page.mouse.up()
   await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-  return times.toSorted((a, b) => a - b)
+  return { work, slow: frames.toSorted((a, b) => a - b)[Math.floor(frames.length * 0.95)] ?? 0 }
 }
 
-/** Whether answer and picture keep up with the thumb. */
+/** How soon the simulator opens, and whether answer and picture keep up with the thumb. */
 export const run = (): Promise<Figure[]> =>
   withBuiltApp(async (browser) => {
     const context = await browser.newContext({
@@ -49,18 +58,21 @@ export const run = (): Promise<Figure[]> =>
       deviceScaleFactor: 2,
       isMobile: true,
       hasTouch: true,
+      serviceWorkers: 'block',
       locale: 'en-US',
     })
     const page = await context.newPage()
-    await page.goto(`${address}/tools/dof-simulator`)
-    await slider(page, 'Focus').waitFor()
-    await page.waitForTimeout(1500)
-    const session = await context.newCDPSession(page)
-    const figures: Figure[] = []
+    const { time, kilobytes } = await openTool(page, path)
+    const figures: Figure[] = [
+      { name: 'opens', value: time, unit: 'ms', target: 200 },
+      { name: 'code of its own, gzipped', value: kilobytes, unit: 'kB', target: 25 },
+    ]
     for (const name of ['Focus', 'Stop', 'Lens', 'Person']) {
-      const times = await framesWhileDragging(page, session, name)
-      const value = times[Math.floor(times.length * 0.95)] ?? 0
-      figures.push({ name: `${name} dragged, 95 % of frames`, value, unit: 'ms', target: 17 })
+      const { work, slow } = await drag(page, name)
+      figures.push(
+        { name: `${name} dragged: work for a frame`, value: work, unit: 'ms', target: 17 },
+        { name: `${name} dragged: 95 % of frames`, value: slow, unit: 'ms', target: 17 },
+      )
     }
     await context.close()
     return figures

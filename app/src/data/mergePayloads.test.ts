@@ -15,6 +15,8 @@ it('keeps the records of both sides, and of one record the version changed last'
       { name: 'no id' },
     ],
     preferences: { theme: 'dark' },
+    checklistTemplates: { templates: [] },
+    dofPresets: { presets: [{ id: 'p', name: 'own' }] },
     deviceLibrary: {
       items: [],
       favoriteIds: ['x'],
@@ -25,6 +27,13 @@ it('keeps the records of both sides, and of one record the version changed last'
   const imported = stateWith({
     contacts: [{ id: 'c' }, { id: 'b', name: 'imported' }, { id: 'a', name: 'old', updatedAt: '2026-01-01' }],
     preferences: { theme: 'light', locale: 'de' },
+    checklistTemplates: { templates: [{ id: 't' }] },
+    dofPresets: {
+      presets: [
+        { id: 'p', name: 'old' },
+        { id: 'q', name: 'imported' },
+      ],
+    },
     deviceLibrary: {
       items: [{ id: 'd' }],
       favoriteIds: ['x', 'y'],
@@ -36,6 +45,8 @@ it('keeps the records of both sides, and of one record the version changed last'
   expect(merged).toMatchObject({
     contacts: [{ name: 'own' }, { id: 'b', name: 'imported' }, { name: 'no id' }, { id: 'c' }],
     preferences: { theme: 'dark', locale: 'de' },
+    checklistTemplates: { templates: [{ id: 't' }] },
+    dofPresets: { presets: [{ name: 'own' }, { name: 'imported' }] },
     deviceLibrary: {
       items: [{ id: 'd' }],
       favoriteIds: ['x', 'y'],

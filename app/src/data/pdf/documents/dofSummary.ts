@@ -2,6 +2,7 @@ import type { Content } from 'pdfmake/interfaces'
 import { type Fact, paperDocument, paperFacts, paperTable } from '../paper'
 
 import type { PdfDocument } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
 
 /** Worded by the page, in the units and the language that it shows. */
 export interface DofSummaryData {
@@ -39,7 +40,7 @@ const dofSummary: PdfDocument<DofSummaryData> = {
         paperTable(
           paper,
           head.map((title, column) => ({ title, align: column ? 'right' : undefined })),
-          rows,
+          rows.map((row) => row.map((cell) => ({ text: pdfRuns(cell) }))),
         ),
       ]),
     }),

@@ -52,7 +52,7 @@ function One({ setup, onChange, onUse }: OneProps) {
   )
   const rings = (
     <div className="rings">
-      <LensRings setup={{ lens, focalLength, aperture }} onChange={onChange} />
+      <LensRings {...{ lens, focalLength, aperture, onChange }} />
     </div>
   )
   return (

@@ -1,13 +1,14 @@
 import { TriangleAlert } from 'lucide-react'
 import type { DofResult } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
+import { classNames } from '@/shared/utils/classNames'
 import { Answer, ResultCard, ResultCards, useLengths } from '../kit'
 import { useDofTexts } from './useDofTexts'
 
 /** How much is sharp, and from where to where. */
 export function Figures({ result }: { result: DofResult }) {
   const { t } = useTranslation()
-  const { measure } = useLengths()
+  const { measure, units } = useLengths()
   const texts = useDofTexts()
   const { exact, isTooClose, isDiffractionLimited, diffractionLimit } = result
   if (isTooClose)
@@ -22,7 +23,7 @@ export function Figures({ result }: { result: DofResult }) {
       </div>
     )
   return (
-    <div className="figures">
+    <div className={classNames('figures', units)}>
       <Answer label={t('dof.sharp', 'Sharp')} {...measure(exact.total)}>
         {texts.shares(result)}
       </Answer>

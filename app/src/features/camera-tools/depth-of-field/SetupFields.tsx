@@ -1,11 +1,11 @@
 import { memo } from 'react'
-import { findCatalogDeviceId } from '@/data/devices'
+import { catalogLenses, findCatalogDeviceId } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { CameraFields, KeptValue, LengthField, LensField, NumberField } from '../kit'
 import { type DofSetup, limits, withCamera } from './dofSetup'
-import { withLens } from './lensLimits'
+import { withinReach, withLens } from './lensLimits'
 import { useDofTexts } from './useDofTexts'
 
 // Both get single figures and no setup: lists of the catalogue would otherwise be drawn with each turn of a ring.
@@ -54,7 +54,11 @@ export const GearFields = memo((props: Gear & Editing) => {
       )}
       <LensField
         value={lens}
-        onChange={(name, found) => onChange((before) => withLens(before, name, found))}
+        onChange={(name, found) =>
+          onChange((before) =>
+            withinReach(before, withLens(before, name, found), catalogLenses(deviceCatalog)),
+          )
+        }
       />
     </>
   )

@@ -1,15 +1,16 @@
 import { ChevronRight } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { calculateDof } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Dialog } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { Details } from './Details'
-import type { DofSetup } from './dofSetup'
+import type { DofSetup, LensSetup } from './dofSetup'
 import { Figures } from './Figures'
+import { withinReach } from './lensLimits'
 import { Picture } from './picture/Picture'
 import { FocusRing } from './rings/FocusRing'
-import { LensRings } from './rings/LensRings'
+import { LensRings, useLensLimits } from './rings/LensRings'
 import { GearFields, SceneFields } from './SetupFields'
 import { Scene } from './scene/Scene'
 
@@ -26,7 +27,12 @@ export function Simulator({ setup, onChange }: SimulatorProps) {
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [isOpen, setIsOpen] = useState(false)
   const { camera, sensorMode, lens, sensorWidthMm, sensorHeightMm } = setup
-  const { teleconverter, customCoC, subjectDistance, backgroundDistance } = setup
+  const { focalLength, aperture, teleconverter, customCoC, subjectDistance, backgroundDistance } = setup
+  const { lenses } = useLensLimits(lens)
+  const setLens = useCallback(
+    (next: LensSetup) => onChange((before) => withinReach(before, next, lenses)),
+    [onChange, lenses],
+  )
   const gear = <GearFields {...{ camera, sensorMode, lens, sensorWidthMm, sensorHeightMm, onChange }} />
   const scene = (
     <SceneFields
@@ -57,7 +63,7 @@ export function Simulator({ setup, onChange }: SimulatorProps) {
         )}
         <div className="rings">
           <FocusRing {...{ setup, result, onChange }} />
-          <LensRings setup={setup} onChange={onChange} />
+          <LensRings {...{ lens, focalLength, aperture }} onChange={setLens} />
         </div>
         {!isPhone && (
           <>

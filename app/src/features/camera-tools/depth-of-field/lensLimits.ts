@@ -1,6 +1,6 @@
-import { imageDistanceForTotal } from '@/data/camera-optics'
+import { lensPositionOf } from '@/data/camera-optics'
 import { type CatalogLens, lensSeriesOf } from '@/data/devices'
-import type { LensSetup } from './dofSetup'
+import type { DofSetup, LensSetup } from './dofSetup'
 
 /** What a lens of the catalogue can be set to. */
 export interface LensLimits {
@@ -17,18 +17,25 @@ const isSameSeries = (a: CatalogLens, b: CatalogLens) =>
 
 const isZoom = ({ focalLengths }: CatalogLens) => !!focalLengths && focalLengths.long > focalLengths.short
 
-/** The primes that are made to go together. */
-export const seriesOf = (lens: CatalogLens, lenses: readonly CatalogLens[]): CatalogLens[] =>
-  lenses
-    .filter((other) => !isZoom(other) && other.focalLengths && isSameSeries(lens, other))
-    .sort((a, b) => (a.focalLengths?.short ?? 0) - (b.focalLengths?.short ?? 0))
+const knownSeries = new WeakMap<CatalogLens, readonly CatalogLens[]>()
 
-/** Lenses say their closest focus from the sensor; nearer than four focal lengths a thin lens stands half-way. */
+/** The primes that are made to go together. Looked for once: the ring asks with each lens that it passes. */
+function seriesOf(lens: CatalogLens, lenses: readonly CatalogLens[]): readonly CatalogLens[] {
+  let series = knownSeries.get(lens)
+  if (!series) {
+    series = lenses
+      .filter((other) => !isZoom(other) && other.focalLengths && isSameSeries(lens, other))
+      .sort((a, b) => (a.focalLengths?.short ?? 0) - (b.focalLengths?.short ?? 0))
+    for (const other of series) knownSeries.set(other, series)
+  }
+  return series
+}
+
+/** Lenses say their closest focus from the sensor. */
 function closestFocusOf({ minFocusMeters, focalLengths }: CatalogLens): number | undefined {
   if (!minFocusMeters || !focalLengths) return undefined
-  const total = minFocusMeters * 1000
-  const image = total < 4 * focalLengths.short ? total / 2 : imageDistanceForTotal(total, focalLengths.short)
-  return Math.round(total - image) / 1000
+  const lens = { focalLengthMm: focalLengths.short, mfdMm: minFocusMeters * 1000 }
+  return Math.round(lens.mfdMm - lensPositionOf(lens)) / 1000
 }
 
 export function limitsOf(lens: CatalogLens | undefined, lenses: readonly CatalogLens[]): LensLimits {
@@ -65,4 +72,15 @@ export function withFocalLength(
   if (!lens || isZoom(lens)) return { ...setup, focalLength }
   const next = seriesOf(lens, lenses).find(({ focalLengths }) => focalLengths?.short === focalLength)
   return next ? withLens(setup, next.name, next) : { ...setup, lens: '', focalLength }
+}
+
+/** No lens focuses nearer than it can: another one may need more distance. */
+export function withinReach(
+  setup: DofSetup,
+  next: LensSetup,
+  lenses: readonly CatalogLens[],
+): Partial<DofSetup> {
+  const lens = lenses.find(({ name }) => name === next.lens)
+  const closest = lens && closestFocusOf(lens)
+  return closest && closest > setup.focusDistance ? { ...next, focusDistance: closest } : next
 }

@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { memo, useId } from 'react'
 import { calculateBlurDisc, type DofResult } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Person } from '../../kit'
@@ -56,9 +56,11 @@ export function Picture({ result, sensorWidthMm, sensorHeightMm }: PictureProps)
           <svg viewBox={`0 0 ${width} ${height}`} aria-hidden="true">
             <defs>
               <linearGradient id={`${id}-walls`}>
-                {wallStops(width / behind.scale, behind.blur / behind.scale).map(({ offset, colour }) => (
-                  <stop key={offset} offset={offset} stopColor={colour} />
-                ))}
+                {wallStops(width / behind.scale, behind.blur / behind.scale).map(
+                  ({ key, offset, colour }) => (
+                    <stop key={key} offset={offset} stopColor={colour} />
+                  ),
+                )}
               </linearGradient>
               <linearGradient id={`${id}-floor`} x2="0" y2="1">
                 <stop offset="0" stopColor="#000" stopOpacity=".45" />
@@ -69,12 +71,13 @@ export function Picture({ result, sensorWidthMm, sensorHeightMm }: PictureProps)
             </defs>
             <rect width={width} height={height} fill={`url(#${id}-walls)`} />
             <rect width={width} height={height} fill={`url(#${id}-floor)`} />
-            {lights.map(({ x, y, colour, opacity }) => {
-              const [cx, cy] = [width / 2 + x * behind.scale, horizon + y * behind.scale]
-              const radius = Math.max(behind.blur / 2, width / 500)
-              const isSeen = cx > -radius && cx < width + radius && cy > -radius
-              return isSeen && <circle key={x} cx={cx} cy={cy} r={radius} fill={colour} opacity={opacity} />
-            })}
+            <g
+              transform={`translate(${width / 2} ${horizon}) scale(${behind.scale})`}
+              strokeLinecap="round"
+              strokeWidth={Math.max(behind.blur, width / 250) / behind.scale}
+            >
+              <Lights />
+            </g>
           </svg>
           <svg
             className="person"
@@ -91,3 +94,7 @@ export function Picture({ result, sensorWidthMm, sensorHeightMm }: PictureProps)
     </div>
   )
 }
+
+const Lights = memo(() =>
+  lights.map(({ path, colour, opacity }) => <path key={path} d={path} stroke={colour} opacity={opacity} />),
+)

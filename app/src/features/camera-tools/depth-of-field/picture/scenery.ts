@@ -49,20 +49,22 @@ function meanColour(from: number, to: number): Colour {
 }
 
 /** The walls as stops of a gradient from 0 to 1 across the picture: an edge out of focus is a ramp as wide as its blur. */
-export function wallStops(widthMetres: number, blurMetres: number): { offset: number; colour: string }[] {
+export function wallStops(
+  widthMetres: number,
+  blurMetres: number,
+): { key: number; offset: number; colour: string }[] {
   const blur = Math.max(blurMetres, widthMetres / 2000)
   const half = widthMetres / 2
   const places = edges
     .flatMap(({ at }) => [at - blur / 2, at + blur / 2])
     .filter((at) => Math.abs(at) < half)
     .sort((a, b) => a - b)
-  return [-half, ...places, half].map((at) => ({
+  return [-half, ...places, half].map((at, key) => ({
+    key,
     offset: Number((at / widthMetres + 0.5).toFixed(4)),
     colour: `rgb(${meanColour(at - blur / 2, at + blur / 2).join(' ')})`,
   }))
 }
-
-const lamps = ['#ffaa33', '#ffe29e', '#ffaa33', '#70b8ff', '#ffaa33', '#ffe29e', '#ffaa33']
 
 /** Even, but always the same. */
 const scattered = (seed: number) => {
@@ -70,17 +72,28 @@ const scattered = (seed: number) => {
   return value - Math.floor(value)
 }
 
-/** Points of light in ever larger frames around the middle, in metres from the eyes. */
-export const lights = Array.from({ length: 150 }, (_, index) => {
-  const reach = 2.4 * 2 ** Math.floor(index / 25)
-  const x = (2 * scattered(index) - 1) * reach
-  const y = Math.min(1.2, 0.1 * reach) - scattered(index + 500) * 0.75 * reach
-  return {
-    x,
-    y,
-    colour: lamps[index % lamps.length],
-    opacity: 0.35 + 0.45 * scattered(index + 900),
+const lamps = [
+  { colour: '#ffaa33', opacity: 0.75 },
+  { colour: '#ffe29e', opacity: 0.6 },
+  { colour: '#ffaa33', opacity: 0.45 },
+  { colour: '#70b8ff', opacity: 0.7 },
+  { colour: '#ffaa33', opacity: 0.6 },
+  { colour: '#ffe29e', opacity: 0.75 },
+]
+
+/**
+ * Points of light in ever larger frames around the middle, in metres from the eyes. Each colour is one line without
+ * length at all its places, which round ends make discs: as wide as the line, however many there are.
+ */
+export const lights = lamps.map((lamp, kind) => {
+  const places = Array.from({ length: 25 }, (_, index) => {
+    const seed = index * lamps.length + kind
+    const frame = 2.4 * 2 ** Math.floor(index / 4.2)
+    const x = (2 * scattered(seed) - 1) * frame
+    const y = Math.min(1.2, 0.1 * frame) - scattered(seed + 500) * 0.75 * frame
     // The smaller frame inside has lights of its own.
-    isInner: reach > 2.4 && Math.abs(x) < reach / 2 && y > -0.3 * reach,
-  }
-}).filter(({ isInner }) => !isInner)
+    const isInner = frame > 2.4 && Math.abs(x) < frame / 2 && y > -0.3 * frame
+    return isInner ? '' : `M${x.toFixed(2)} ${y.toFixed(2)}h0`
+  })
+  return { ...lamp, path: places.join('') }
+})

@@ -8,9 +8,9 @@ import { useLensLimits } from './LensRings'
 import { Ring } from './Ring'
 import { farthest, focusMarks } from './ringMarks'
 
-/** In steps, or the marks would be drawn anew with every third of a stop. */
+/** What is sharp is about a finger wide. In steps, or each third of a stop would draw all marks anew. */
 const pixelsFor = (hyperfocal: number) =>
-  2 ** (Math.round(2 * Math.log2(Math.min(1800, Math.max(150, hyperfocal * 16)))) / 2)
+  2 ** Math.round(Math.log2(Math.min(2048, Math.max(128, hyperfocal * 16))))
 
 /** Short, as engraved: "2.4", 8′, 8′ 6″. */
 function engraved(metres: number, units: LengthUnits, number: (value: number, decimals?: number) => string) {

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import { catalogLenses } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
@@ -9,8 +9,7 @@ import { useDofTexts } from '../useDofTexts'
 import { Ring } from './Ring'
 import { lensMarks, stopMarks, zoomMarks } from './ringMarks'
 
-interface LensRingsProps {
-  setup: LensSetup
+interface LensRingsProps extends LensSetup {
   onChange: (change: LensSetup) => void
 }
 
@@ -29,11 +28,10 @@ export function useLensLimits(name: string) {
   }, [deviceCatalog, name])
 }
 
-/** Stop and focal length. */
-export function LensRings({ setup, onChange }: LensRingsProps) {
+/** Stop and focal length. They stay as they are while the focus ring turns. */
+export const LensRings = memo(({ lens, focalLength, aperture, onChange }: LensRingsProps) => {
   const { t } = useTranslation()
   const { number } = useDofTexts()
-  const { focalLength, aperture, lens } = setup
   const { lenses, focalLengths, isZoom, wideOpen } = useLensLimits(lens)
   const stops = useMemo(() => stopMarks(wideOpen, (value) => number(value, 2)), [wideOpen, number])
   const lengths = useMemo(() => {
@@ -41,8 +39,9 @@ export function LensRings({ setup, onChange }: LensRingsProps) {
     return isZoom ? zoomMarks(short, long, number) : lensMarks(focalLengths, number)
   }, [focalLengths, isZoom, number])
   const [shortest = 1, longest = 1] = (isZoom && focalLengths) || limits.focalLength
-  const setAperture = (value: number) => onChange({ ...setup, aperture: value })
-  const setLength = (value: number) => onChange(withFocalLength(setup, value, lenses))
+  const setAperture = (value: number) => onChange({ lens, focalLength, aperture: value })
+  const setLength = (value: number) =>
+    onChange(withFocalLength({ lens, focalLength, aperture }, value, lenses))
   return (
     <>
       <Ring
@@ -87,4 +86,4 @@ export function LensRings({ setup, onChange }: LensRingsProps) {
       />
     </>
   )
-}
+})
