@@ -6,6 +6,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { useDeviceLibrary } from '@/core/devices'
 import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
 import { encodeToolState } from '@/shared/hooks/ui/useToolUrlSync'
+import { toastStore } from '@/shared/services/showToast'
 import LensCoverageRoute from './coverage/LensCoverageRoute'
 import DiopterCalculatorRoute from './diopters/DiopterCalculatorRoute'
 import FilmLengthCalculatorRoute from './film/FilmLengthCalculatorRoute'
@@ -98,6 +99,10 @@ it('gives the other three of time, frames, feet and meters, and what is left of 
   type('Shot', '270')
   expect(screen.getByRole('button', { name: /^Roll 1/ })).toHaveTextContent('Roll 11:55130 ft')
   await userEvent.click(screen.getByRole('button', { name: 'Another roll' }))
+  expect(screen.getByText('7:51, 530 ft')).toBeVisible()
+  for (const name of ['Remove roll 2', 'Delete?']) await userEvent.click(screen.getByRole('button', { name }))
+  expect(screen.queryByText('7:51, 530 ft')).toBeNull()
+  act(() => toastStore.getState().at(-1)?.action?.onClick())
   expect(screen.getByText('7:51, 530 ft')).toBeVisible()
   type('Shot', '500')
   expect(screen.getByRole('textbox', { name: 'Shot' })).toHaveAccessibleDescription('More than the roll has')

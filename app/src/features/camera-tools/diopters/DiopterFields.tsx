@@ -1,5 +1,6 @@
 import { Plus, X } from 'lucide-react'
-import { useCallback } from 'react'
+import { useCallback, useRef } from 'react'
+import { flushSync } from 'react-dom'
 import type { CatalogLens } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
@@ -48,8 +49,11 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
       const sensorDistanceMm = isPlacedAsUsual(before) ? usual : front + 6
       return { diopters: [...before.diopters, { strength: 1, sensorDistanceMm }] }
     })
-  const remove = (place: number) =>
-    change((before) => ({ diopters: before.diopters.filter((_, index) => index !== place) }))
+  const addButton = useRef<HTMLButtonElement>(null)
+  const remove = (place: number) => {
+    flushSync(() => change((before) => ({ diopters: before.diopters.filter((_, index) => index !== place) })))
+    addButton.current?.focus() // The button that had it is gone.
+  }
   return (
     <>
       <LensField value={setup.lens} onChange={chooseLens} />
@@ -83,7 +87,7 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
         </DiopterField>
       ))}
       {diopters.length < mostDiopters && (
-        <Button variant="quiet" icon={Plus} className="add-diopter" onClick={add}>
+        <Button ref={addButton} variant="quiet" icon={Plus} className="add-diopter" onClick={add}>
           {diopters.length
             ? t('diopterCalculator.another', 'Another diopter')
             : t('diopterCalculator.add', 'Add a diopter')}

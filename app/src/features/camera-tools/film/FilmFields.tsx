@@ -1,7 +1,8 @@
 import { Plus } from 'lucide-react'
 import { millimetres } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
-import { Button } from '@/shared/components'
+import { Button, DeleteButton } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
 import { NumberField } from '../kit'
 import { FilmField } from './FilmField'
 import { type FilmSetup, frameRateLimits, longestRollMm, mostRolls, newRoll, type Roll } from './filmSetup'
@@ -24,6 +25,16 @@ export function FilmFields({ setup, change, roll: place, chooseRoll }: FilmField
     change((before) => ({
       rolls: before.rolls.map((other, index) => (index === place ? { ...other, ...fields } : other)),
     }))
+  const removeRoll = () => {
+    change((before) => ({ rolls: before.rolls.filter((_, index) => index !== place) }))
+    showToast({
+      message: t('filmLength.rollRemoved', 'Roll {number} removed', { number: place + 1 }),
+      action: {
+        label: t('actions.undo', 'Undo'),
+        onClick: () => roll && change((before) => ({ rolls: before.rolls.toSpliced(place, 0, roll) })),
+      },
+    })
+  }
   const lengthField = (mm: number | null, set: (mm: number | null) => void) => ({
     unit,
     min: 0,
@@ -83,14 +94,10 @@ export function FilmFields({ setup, change, roll: place, chooseRoll }: FilmField
           </Button>
         )}
         {rolls.length > 1 && (
-          <Button
-            variant="quiet"
-            onClick={() =>
-              change((before) => ({ rolls: before.rolls.filter((_, index) => index !== place) }))
-            }
-          >
-            {t('filmLength.removeRoll', 'Remove roll {number}', { number: place + 1 })}
-          </Button>
+          <DeleteButton
+            label={t('filmLength.removeRoll', 'Remove roll {number}', { number: place + 1 })}
+            onDelete={removeRoll}
+          />
         )}
       </div>
     </>

@@ -58,7 +58,9 @@ export function NumberField({
     setTyped({ text: next, value: usable })
     if (usable !== value) onChange(usable)
   }
-  const handleKey = (event: KeyboardEvent) => {
+  const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
+    // The key that phones call "Done": what they show in place of their keyboard is the answer.
+    if (event.key === 'Enter' && matchMedia('(pointer: coarse)').matches) event.currentTarget.blur()
     const direction = { ArrowUp: 1, ArrowDown: -1 }[event.key]
     if (!direction || value === null || !Number.isFinite(value)) return
     event.preventDefault()

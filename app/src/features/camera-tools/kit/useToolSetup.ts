@@ -38,6 +38,7 @@ export function useToolSetup<Setup extends object>(tool: ToolSetup<Setup>) {
     onUnreadable: () =>
       void showToast({
         type: 'warning',
+        topic: 'toolLink',
         message: t('cameraTools.linkBroken', 'This link is not whole. Copy it again where it came from.'),
       }),
   })
