@@ -5,19 +5,21 @@ export {
   computeDiopterResult,
   computeFarFocus,
   type Diopter,
-  type DiopterLens,
-  type DiopterLensState,
   type DiopterResult,
-  defaultMount,
   diopterStrengths,
   isLensPositionEstimated,
   lensPositionOf,
-  resolveDiopterLens,
-  suggestDiopterPositions,
   traceDiopterChain,
   validateDiopter,
   validateDiopterStack,
 } from './diopter'
+export {
+  type DiopterLens,
+  type DiopterLensState,
+  defaultMount,
+  resolveDiopterLens,
+  suggestDiopterPositions,
+} from './diopterLens'
 export { calculateDof, type DofResult, type DofState } from './dofResult'
 export {
   type FilmFormat,

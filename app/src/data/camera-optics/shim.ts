@@ -1,4 +1,4 @@
-const isPositive = (value: unknown): value is number =>
+export const isPositive = (value: unknown): value is number =>
   typeof value === 'number' && Number.isFinite(value) && value > 0
 
 /** How far behind a thin lens the picture of an object lies that is `totalMm` before that picture. */
