@@ -19,6 +19,8 @@ const texts = new Map([
   ['contract_signing_links.token_hash', 'a'.repeat(64)],
   ['contract_signing_links.content_hash', 'a'.repeat(64)],
   ['contracts.content_hash', 'a'.repeat(64)],
+  ['document_numbers.seal', 'a'.repeat(64)],
+  ['document_numbers.year', '2026'],
 ])
 
 /** By the policy that opens it: a private channel that the owner may enter. */

@@ -3,6 +3,7 @@ import { keepLocked, mergeVersions } from '@/data/changes'
 import { type RecordKind, recordList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { permitRemoval } from '@/data/records/guards/removalPermits'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import { getAppState, installAppState } from '../state'
 import * as records from '.'
 
@@ -74,4 +75,12 @@ it('lets the closed one of two versions stand where both were changed', () => {
   const meet = (mine: Receipt, theirs: Receipt, isMineStronger: boolean) =>
     mergeVersions(receipts, { common: open, mine, theirs }, isMineStronger).record
   expect(meet(twice[0], twice[1], true)).toEqual(meet(twice[1], twice[0], false))
+})
+
+it('lets an invoice with its number stand above one that another device has closed with other lines', () => {
+  const common: Invoice = { id: 'i', status: 'draft', total: 1 }
+  const waiting: Invoice = { ...common, status: 'pending', total: 2 }
+  const numbered: Invoice = { ...common, status: 'finalized', total: 3, invoiceNumber: 'RE-1' }
+  const meet = (mine: Invoice, theirs: Invoice) => mergeVersions(invoices, { common, mine, theirs }).record
+  expect([meet(waiting, numbered), meet(numbered, waiting)]).toEqual([numbered, numbered])
 })

@@ -15,11 +15,14 @@ const lockedFields = (kind: Kind, version: object, fields: Iterable<string>): st
 
 /**
  * The record as it may take the place of these versions. What no longer changes in one of them stays, and that of the
- * first above all. A record that would open one of them again is refused: that version stands.
+ * first above all, unless another is closed further: an invoice with its number stands above one that waits for it. A
+ * record that would open one of them again is refused: that version stands.
  */
-export function keepLocked<T extends object>(kind: Kind, record: T, ...versions: readonly T[]): T {
+export function keepLocked<T extends object>(kind: Kind, record: T, ...given: readonly T[]): T {
   if (!kind?.isLocked) return record
-  const fields = new Set([record, ...versions].flatMap((version) => Object.keys(version)))
+  const fields = new Set([record, ...given].flatMap((version) => Object.keys(version)))
+  const lockedIn = (version: T) => lockedFields(kind, version, fields).length
+  const versions = given.length > 1 ? given.toSorted((one, other) => lockedIn(other) - lockedIn(one)) : given
   let kept = record
   for (const version of versions.toReversed()) {
     const changed = lockedFields(kind, version, fields)

@@ -109,8 +109,10 @@ export interface Invoice {
   linkedSubrentalId?: string | null
   linkedTimesheetId?: string | null
   linkedSourceNameSnapshot?: string | null
-  /** What the document was made from. */
-  sourcePayload?: object
+  /** Of what its paper was made from, which stands in `invoicePapers`. */
+  paperHash?: string
+  /** A request for its number has left a device: from then on it may have one, and never becomes a draft again. */
+  numberRequestedAt?: string
   pdfFileId?: string | null
   isStorno?: boolean
   cancelsInvoiceId?: string | null
@@ -129,7 +131,6 @@ export interface Invoice {
   recurringCycleDate?: string
   importedFrom?: 'sevdesk' | 'einvoice'
   renderedTemplateId?: string | null
-  renderedTemplateSnapshot?: object | null
   verzugStartDate?: string | null
   verzugStartDateOverrideReason?: string | null
   verzugspauschaleClaimed?: boolean
@@ -147,20 +148,28 @@ declare module '@/types/appState' {
 const lockedFields: readonly string[] = [
   'invoiceNumber',
   'finalizedAt',
+  'invoiceDate',
+  'dueDate',
+  'leistungsdatumStart',
+  'leistungsdatumEnd',
   'customerSnapshot',
+  'customerReference',
   'taxTreatment',
+  'intraCommunityKind',
+  'currency',
   'lineItems',
+  'globalDiscount',
+  'skonto',
+  'paymentTermsPreset',
   'subtotal',
   'taxAmount',
   'total',
-  'currency',
-  'sourcePayload',
-  'leistungsdatumStart',
-  'leistungsdatumEnd',
-  'skonto',
-  'globalDiscount',
-  'customerReference',
-  'paymentTermsPreset',
+  'isStorno',
+  'cancelsInvoiceId',
+  'isCreditNote',
+  'creditsInvoiceId',
+  'isAbschlag',
+  'paperHash',
 ] satisfies (keyof Invoice)[]
 
 /** What an invoice gets with its number. */
@@ -168,21 +177,27 @@ const issuedFields: readonly string[] = ['invoiceNumber', 'finalizedAt']
 
 const fields = { invoiceDate: 'text', currency: 'text', tags: 'texts', notes: 'text' } as const
 
+const isLocked = ({ status = 'draft', numberRequestedAt }: Invoice, field: string): boolean =>
+  field === 'numberRequestedAt'
+    ? !!numberRequestedAt
+    : status !== 'draft' &&
+      lockedFields.includes(field) &&
+      !(status === 'pending' && issuedFields.includes(field))
+
 export const invoices = recordList<Invoice>('invoices', {
+  isLong: true,
   keepsDeleted: true,
   isSensitive: true,
   guard: {
     concerns: 'removals',
     restore: (records, read, reason) => guardFinalizedInvoices(records, reason, read),
   },
-  isLocked: ({ status = 'draft' }, field) =>
-    status !== 'draft' &&
-    lockedFields.includes(field) &&
-    !(status === 'pending' && issuedFields.includes(field)),
+  isLocked,
   // Nobody has asked for its number yet.
   mayReopen: (closed, edited) =>
     closed.status === 'pending' &&
     !closed.invoiceNumber &&
+    !closed.numberRequestedAt &&
     edited.status === 'draft' &&
     !edited.invoiceNumber,
   refersTo: {
@@ -196,7 +211,7 @@ export const invoices = recordList<Invoice>('invoices', {
     cancelledByInvoiceId: 'invoices',
     creditsInvoiceId: 'invoices',
     registerId: 'cashRegisters',
-    renderedTemplateId: 'invoiceTemplates',
+    renderedTemplateId: 'pdfTemplates',
     chainId: null,
     recurringScheduleId: null,
     pdfFileId: null,

@@ -12,10 +12,6 @@ const sensitiveList = (key: string) => recordList<EntityRecord>(key, { isSensiti
 const sensitiveBooks = ['customerQuotes', 'orderConfirmations', 'deliveryNotes', 'billingDrafts']
 
 const books = [
-  'products',
-  'invoiceTemplates',
-  'pdfTemplates',
-  'companies',
   'externalEntityMappings',
   'expenseCategories',
   'fixedAssets',

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import type { Invoice } from '@/data/records/invoices'
 import { createStorageService, type StorageEvent } from '@/data/storageService'
 import type { AppState, EntityRecord, Project } from '@/types'
 import { permitInvoiceRemoval, permitPickupRemoval } from '.'
@@ -8,20 +9,35 @@ import { pruneTombstones } from './pruneTombstones'
 const services: ReturnType<typeof createStorageService>[] = []
 afterEach(() => Promise.all(services.splice(0).map((service) => service.dispose())))
 
-/** Saves one state after the other, as a writer would that knows nothing of the first, and reads what stands. */
-async function saveInTurn(first: Partial<AppState>, second: Partial<AppState>) {
+/**
+ * Saves one state after the other, as a writer would that knows nothing of the first, and reads what stands. The second
+ * save also drops the invoices, which stand beside the state.
+ */
+async function saveInTurn(
+  first: Partial<AppState>,
+  second: Partial<AppState>,
+  invoices: readonly Invoice[] = [],
+) {
   const report = vi.spyOn(console, 'error').mockImplementation(() => {})
   const service = createStorageService()
   services.push(service)
   const { state } = await service.loadState()
   const events: StorageEvent[] = []
   service.subscribe((event) => events.push(event))
+  service.scheduleAutosave(
+    state,
+    invoices.map((after) => ({ key: 'invoices', id: after.id, after })),
+  )
   await service.saveNow({ ...state, ...first })
   const stale = { ...state, ...first, ...second }
   // The first try fails, and must not use up the permits.
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
     throw new DOMException('No room', 'QuotaExceededError')
   })
+  service.scheduleAutosave(
+    stale,
+    invoices.map((before) => ({ key: 'invoices', id: before.id, before })),
+  )
   await service.saveNow(stale)
   const inMemory = events.reduce(
     (current, event) => (event.type === 'received' ? event.update(current) : current),
@@ -29,27 +45,31 @@ async function saveInTurn(first: Partial<AppState>, second: Partial<AppState>) {
   )
   const other = createStorageService()
   services.push(other)
-  return { stored: (await other.loadState()).state, inMemory, report }
+  const stored = (await other.loadState()).state
+  const broughtBack = events.flatMap((event) =>
+    event.type === 'received'
+      ? event.changes.flatMap((change) =>
+          change.key === 'invoices' && 'value' in change ? change.value : [],
+        )
+      : [],
+  )
+  return { stored, inMemory, report, broughtBack, invoices: await other.readLongList('invoices') }
 }
 const ids = (records: unknown) => (records as EntityRecord[]).map(({ id }) => id)
 
 test('a save without finalized invoices or posted cash entries puts them back, in memory too; drafts go', async () => {
   permitInvoiceRemoval(['undone'])
-  const { stored, inMemory, report } = await saveInTurn(
-    {
-      invoices: [
-        { id: 'draft', status: 'draft' },
-        { id: 'sent', status: 'sent', invoiceNumber: 'RE-1' },
-        { id: 'undone', status: 'finalized' },
-      ],
-      cashBookEntries: [{ id: 'posted', festgeschrieben: true }, { id: 'open' }],
-    },
-    { invoices: [], cashBookEntries: [] },
+  const { stored, inMemory, report, invoices, broughtBack } = await saveInTurn(
+    { cashBookEntries: [{ id: 'posted', festgeschrieben: true }, { id: 'open' }] },
+    { cashBookEntries: [] },
+    [
+      { id: 'draft', status: 'draft' },
+      { id: 'sent', status: 'sent', invoiceNumber: 'RE-1' },
+      { id: 'undone', status: 'finalized' },
+    ],
   )
-  for (const state of [stored, inMemory]) {
-    expect(ids(state.invoices)).toEqual(['sent'])
-    expect(ids(state.cashBookEntries)).toEqual(['posted'])
-  }
+  expect([ids(invoices), ids(broughtBack)]).toEqual([['sent'], ['sent']])
+  for (const state of [stored, inMemory]) expect(ids(state.cashBookEntries)).toEqual(['posted'])
   expect(report.mock.calls.join()).toMatch(
     /missing 1 finalized invoice.*RE-1.*missing 1 festgeschrieb.*posted/,
   )
@@ -99,17 +119,14 @@ test('what another device was allowed to remove stays away', async () => {
     name: 'P',
     providerPickupAppointments: { kranich: pickup },
   } as unknown as Project
-  const invoice = { id: 'undone', status: 'finalized' }
+  const invoice: Invoice = { id: 'undone', status: 'finalized' }
   const without = { ...project, providerPickupAppointments: {} }
   permitReceived([
     { key: 'invoices', id: 'undone', before: invoice },
     { key: 'projects', id: 'permitted', before: project, after: without },
   ])
-  const { stored } = await saveInTurn({ invoices: [invoice], projects: [project] } as Partial<AppState>, {
-    invoices: [],
-    projects: [without],
-  })
-  expect(ids(stored.invoices)).not.toContain('undone')
+  const { stored, invoices } = await saveInTurn({ projects: [project] }, { projects: [without] }, [invoice])
+  expect(ids(invoices)).not.toContain('undone')
   const kept = stored.projects.find(({ id }) => id === 'permitted')
   expect(kept?.providerPickupAppointments).toEqual({})
 })

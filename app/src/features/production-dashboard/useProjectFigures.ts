@@ -24,7 +24,7 @@ const typedSpend = ({ billingActuals, budget }: Project): number =>
   computeBudgetSectionTotal({ ...billingActuals, sectionsEnabled: budget?.sectionsEnabled })
 
 export function useProjectActualSpend(project: Project | undefined) {
-  const sources = { invoices: useRecords(invoices), expenses: useLoaded(expenses) }
+  const sources = { invoices: useLoaded(invoices), expenses: useLoaded(expenses) }
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)

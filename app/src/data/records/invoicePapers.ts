@@ -1,0 +1,40 @@
+import { type InState, recordList } from '../recordKind'
+
+/** What an invoice is printed from, with snake-case names. Whoever makes a document adds what its paper needs. */
+export interface InvoicePayload {
+  invoice_date?: string | null
+  due_date?: string | null
+  /** When the service was given. */
+  start_date?: string | null
+  end_date?: string | null
+  tax_treatment?: string
+  intra_community_kind?: unknown
+  currency?: string
+  items?: readonly object[]
+  [other: string]: unknown
+}
+
+/** What the paper of an invoice was made from, under the id of the invoice: lists of invoices do without it. */
+export interface InvoicePaper {
+  id: string
+  /** "pending" while its invoice waits for a number, and "final" with it. */
+  frozen?: 'pending' | 'final'
+  sourcePayload?: InvoicePayload
+  renderedTemplateSnapshot?: object | null
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    invoicePapers: InState<typeof invoicePapers>
+  }
+}
+
+export const invoicePapers = recordList<InvoicePaper>('invoicePapers', {
+  isLong: true,
+  keepsDeleted: true,
+  isSensitive: true,
+  isLocked: ({ frozen }, field) =>
+    !!frozen && (field !== 'frozen' || frozen === 'final') && field !== 'id' && field !== 'updatedAt',
+  mayReopen: (closed, edited) => closed.frozen === 'pending' && !edited.frozen,
+})

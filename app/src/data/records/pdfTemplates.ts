@@ -1,0 +1,29 @@
+import { type InState, recordList } from '../recordKind'
+
+/** The layout of a business paper, as a list of blocks. */
+export interface PdfTemplate {
+  id: string
+  userId?: string
+  companyId?: string
+  docKind?: 'invoice' | 'quote' | 'orderConfirmation' | 'deliveryNote' | 'mahnung'
+  name?: string
+  description?: string
+  /** Used for its kind of paper. */
+  isDefault?: boolean
+  blocks?: { id: string; kind: string; [option: string]: unknown }[]
+  pageStyle?: object
+  archivedAt?: string | null
+  createdAt?: string
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    pdfTemplates: InState<typeof pdfTemplates>
+  }
+}
+
+export const pdfTemplates = recordList<PdfTemplate>('pdfTemplates', {
+  keepsDeleted: true,
+  refersTo: { companyId: 'companies', userId: null },
+})
