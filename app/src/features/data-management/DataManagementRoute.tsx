@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { SeoHead } from '@/shared/components'
 import { useOffloadAddress } from './offloadAddress'
 import { OverviewPage } from './overview/OverviewPage'
+import { VerifyPage } from './verify/VerifyPage'
 import { DataManagementPageV2 } from './wizard/DataManagementPageV2'
 import './DataManagementRoute.css'
 
@@ -17,7 +18,9 @@ export default function DataManagementRoute() {
   return (
     <div className="data-management">
       <SeoHead title={t('dataManagement.title', 'Data Management')} />
-      {address.step ? (
+      {address.step === 'verify' ? (
+        <VerifyPage />
+      ) : address.step ? (
         <DataManagementPageV2 key={address.dataProjectId} address={address} dataProject={dataProject} />
       ) : (
         <OverviewPage address={address} dataProject={dataProject} dataProjects={dataProjects} />

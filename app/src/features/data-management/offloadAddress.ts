@@ -5,8 +5,8 @@ interface Place {
   dataProjectId?: string | undefined
   dayId?: string | undefined
   cardId?: string | undefined
-  /** Without it, the overview. */
-  step?: WizardStep | undefined
+  /** Without it, the overview; "verify" reads a drive against its lists. */
+  step?: WizardStep | 'verify' | undefined
 }
 
 const names: Record<keyof Place, string> = {
@@ -32,7 +32,7 @@ export function useOffloadAddress() {
     dataProjectId: read('dataProjectId'),
     dayId: read('dayId'),
     cardId: read('cardId'),
-    step: read('step') as WizardStep | undefined,
+    step: read('step') as Place['step'],
   }
   return {
     ...place,

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { CopyProgress } from '@/data/offloads'
 import type { Offload } from '@/data/records/offloads'
 import type { DayCard } from '@/data/records/shootingDays'
 import { cardState } from './cardState'
@@ -34,6 +35,19 @@ it.each([
   ['it is under way', [copy('copying', ['Shuttle', 'Archive'])], 'busy'],
 ])('says how a card stands when %s', (_case, offloads, expected) => {
   expect(cardState(card, { drives, offloads, copies: new Map() }).standing).toBe(expected)
+})
+
+it('knows that a copy which was cut off is not under way', () => {
+  const offload = { ...copy('copying', ['Shuttle']), id: 'one' }
+  const drive = { root: 'Shuttle', label: 'Shuttle', status: 'copying' }
+  const progress = {
+    id: 'one',
+    status: 'failed',
+    stop: 'interrupted',
+    drives: [drive],
+  } as unknown as CopyProgress
+  const copies = new Map([['one', progress]])
+  expect(cardState(card, { drives, offloads: [offload], copies }).standing).toBe('bad')
 })
 
 it('knows the drive that a failed file does not concern', () => {

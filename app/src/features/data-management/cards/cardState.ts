@@ -57,8 +57,12 @@ export function cardState(card: NamedCard, { drives, offloads, copies }: CardSou
   for (const { handleId, label } of drives) labels.set(handleId, [...(labels.get(handleId) ?? []), label])
   for (const [handleId, names] of labels) {
     const standings = latestFirst.map((offload) => {
-      const live = copies.get(offload.id)?.drives.find(({ root }) => root === handleId)
-      return live ? fromStatus[live.status] : recordedOn(offload, names)
+      const progress = copies.get(offload.id)
+      const live = progress?.drives.find(({ root }) => root === handleId)
+      // Another window writes into the record how far it has come.
+      if (!progress || !live || progress.stop === 'elsewhere') return recordedOn(offload, names)
+      const isOver = fromStatus[progress.status] !== 'busy'
+      return isOver && fromStatus[live.status] === 'busy' ? 'bad' : fromStatus[live.status]
     })
     states.set(handleId, standings.find((state) => state !== 'none') ?? 'none')
   }
@@ -75,8 +79,9 @@ function standingOf(offload: Offload | undefined, states: readonly OnDrive[]): C
   const has = (state: OnDrive) => states.includes(state)
   if (has('busy')) return 'busy'
   if (has('bad')) return 'bad'
+  if (has('stopped')) return 'stopped'
   const whole = states.filter((state) => state === 'whole').length
-  if (whole > 1) return has('stopped') ? 'stopped' : 'safe'
+  if (whole > 1) return 'safe'
   if (whole === 1) return 'one-copy'
   // Copied elsewhere, to drives that nobody has named here.
   const own = fromStatus[offload.status]

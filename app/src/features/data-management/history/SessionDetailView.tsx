@@ -1,4 +1,4 @@
-import { Pencil, Trash2 } from 'lucide-react'
+import { FileDown, Pencil, Trash2 } from 'lucide-react'
 import { updateTransferSession } from '@/core/data-management'
 import { getCurrentUid } from '@/data/auth'
 import { useTranslation } from '@/i18n'
@@ -11,6 +11,7 @@ import { formatCardSize } from '../cards/cardSize'
 import { StandingMark, standingWord } from '../cards/StandingMark'
 import { offloadPath } from '../offloadAddress'
 import { RecordedIssues } from '../transfer/RecordedIssues'
+import { useDayReport } from '../useDayReport'
 import type { HistoryEntry } from './useSessionHistory'
 import './SessionDetailView.css'
 
@@ -27,6 +28,7 @@ export function SessionDetailView({ entry, onClose, onEdit, onDelete, onRestore 
   const { t, locale } = useTranslation()
   const { session, day, dataProject, projectName, date, cards, bytes } = entry
   const { manualComplete, deletedAt, drives } = session
+  const report = useDayReport()
   const isClosed = Boolean(manualComplete)
   const setComplete = () =>
     updateTransferSession(session.id, {
@@ -114,6 +116,14 @@ export function SessionDetailView({ entry, onClose, onEdit, onDelete, onRestore 
               >
                 {t('dataManagement.history.openDay', 'Open the day')}
               </ButtonLink>
+            )}
+            {day && (
+              <IconButton
+                icon={FileDown}
+                busy={report.isBusy}
+                label={t('dataManagement.report', 'Daily report')}
+                onClick={() => report.makeReport(day)}
+              />
             )}
           </>
         )}

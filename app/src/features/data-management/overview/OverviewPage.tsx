@@ -1,4 +1,4 @@
-import { HardDriveDownload, History, Plus } from 'lucide-react'
+import { FileCheck, HardDriveDownload, History, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useShootingDays } from '@/core/data-management'
@@ -9,7 +9,7 @@ import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { useNewDay } from '../day/useNewDay'
-import type { OffloadAddress } from '../offloadAddress'
+import { type OffloadAddress, offloadPath } from '../offloadAddress'
 import { DataProjectDialog } from './DataProjectDialog'
 import { DayOfCards } from './DayOfCards'
 import { ProjectList } from './ProjectList'
@@ -66,6 +66,9 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
           isWide && (
             <>
               {menu}
+              <ButtonLink icon={FileCheck} to={offloadPath({ step: 'verify' })}>
+                {t('dataManagement.verify.title', 'Verify a drive')}
+              </ButtonLink>
               <ButtonLink icon={History} to="/data-management/history">
                 {t('dataManagement.overview.history', 'History')}
               </ButtonLink>

@@ -9,14 +9,17 @@ import './CopyLanes.css'
 const at = (from: number, to: number): CSSProperties =>
   ({ '--from': `${from * 100}%`, '--to': `${to * 100}%` }) as CSSProperties
 
+/** Below that the scale would name the same minute twice. */
+const shortestTimed = 150_000
+
 /** All drives on one clock: copying, then reading back, up to when each is done. */
 export function CopyLanes({ progress, now }: { progress: CopyProgress; now: number }) {
   const { drives, bytes, startedAt } = progress
   const isPhone = useMediaQuery('(max-width: 767px)')
   const lanes = drives.map((drive) => ({ drive, times: laneTimes(drive, bytes ?? 0, startedAt, now) }))
   const end = Math.max(now, ...lanes.map(({ times }) => times?.end ?? 0))
-  const isTimed = !isPhone && lanes.some(({ times }) => times) && end - startedAt > 30_000
-  const span = (end - startedAt) * 1.08
+  const isTimed = !isPhone && lanes.some(({ times }) => times) && end - startedAt > shortestTimed
+  const span = (end - startedAt) * 1.12
   const place = (moment: number) => Math.min(1, Math.max(0, (moment - startedAt) / span))
   return (
     <div className={isTimed ? 'copy-lanes is-timed' : 'copy-lanes'}>

@@ -85,6 +85,11 @@ export function reasonOf(
   { status, stop, drives, problems, files }: CopyProgress,
 ): string {
   if (stop) return cardStop(t, stop)
+  if (status === 'cancelled' && files && drives.every(({ verified }) => verified === files))
+    return t(
+      'dataManagement.stop.verifyingCancelled',
+      'Verifying was cancelled. Before that, every file was equal.',
+    )
   if (status === 'cancelled') return t('dataManagement.stop.cancelled', 'The copy was cancelled.')
   const stopped = drives.flatMap((drive) => (drive.stop ? [driveStop(t, drive.stop, drive.label)] : []))
   if (stopped.length) return stopped.join(' ')
