@@ -7,3 +7,6 @@ export function roundMoney(amount: number, decimals = 2): number {
   const units = Math.round(Number((Math.abs(amount) * unit).toPrecision(15)))
   return (Math.sign(amount) * units) / unit + 0 // Never -0, which would show as "-0.00".
 }
+
+/** What cost less is written off at once. */
+export const writeOffMinimum = 800

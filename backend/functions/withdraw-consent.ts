@@ -1,6 +1,8 @@
 import { type EdgeFunction, readInput, refuse, refuseLike } from '../src/functions/edgeFunction'
 
-const filesOf = new Map([['cloud_sync', ['gear-pictures', 'project-documents', 'share-inbox', 'backups']]])
+const filesOf = new Map([
+  ['cloud_sync', ['gear-pictures', 'condition-sheets', 'project-documents', 'share-inbox', 'backups']],
+])
 
 /** Ends a consent and erases what it allowed to keep: {consent_type, reason}. Safe to repeat after a failure. */
 const withdrawConsent: EdgeFunction = async (request, { asCaller }) => {

@@ -9,6 +9,7 @@ import {
   computeOwnGearROI,
   computeRentalSpendOverview,
   countGearProjects,
+  countMonthlyGearUse,
   countProjectRentalDays,
   getGearProjects,
   getNetRevenue,
@@ -195,6 +196,24 @@ it('knows which live projects use an owned item', () => {
   ])
   expect(getGearProjects('g', index)).toEqual({ projectIds: ['a', 'b'], projectNames: ['a', 'Untitled'] })
   expect([countGearProjects('g', index), countGearProjects('x', index)]).toEqual([2, 0])
+})
+
+it('counts in which of the last six months projects with an item began', () => {
+  const begun = (id: string, start: string, fields: Partial<Project> = {}) =>
+    projectWith(id, { ...periods([start, '']), ...fields }, [['own:g', 0]])
+  const use = countMonthlyGearUse(
+    [
+      begun('now', '2026-05-31'),
+      begun('too', '2026-05-01'),
+      begun('first', '2025-12-01'),
+      begun('before', '2025-11-30'),
+      begun('later', '2026-06-01'),
+      begun('archived', '2026-05-01', { archived: true }),
+      begun('undated', ''),
+    ],
+    '2026-05-11',
+  )
+  expect([...use]).toEqual([['g', [1, 0, 0, 0, 0, 2]]])
 })
 
 describe('own gear', () => {

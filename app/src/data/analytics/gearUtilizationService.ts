@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
+import { isOwnedGearDeleted } from '@/data/owned-gear'
 import { isLiveProject } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
@@ -212,6 +213,7 @@ export function computeFleetUtilization(
 ) {
   const index = indexUsage(sources, now)
   const items = ownedGear
+    .filter((item) => !isOwnedGearDeleted(item))
     .map((item): FleetItem => {
       const periods = index.get(item.id) ?? []
       const purchaseDate = item.purchase_date || (item as NamedGear).purchaseDate

@@ -6,6 +6,7 @@ export {
   computeFleetUtilization,
   computeGearUtilization,
 } from './gearUtilizationService'
+export { countMonthlyGearUse } from './monthlyGearUse'
 export { computeOwnGearROI, type RoiItem } from './ownGearROI'
 export { chargedDays, countProjectRentalDays, rentalSpendOf } from './projectRental'
 export {

@@ -1,6 +1,7 @@
 import { spanOf } from '@common/calendar/schedule'
 import { groupBy } from '@common/groupBy'
 import { dayNumber, toDay } from '@common/wallTime'
+import { countUnits } from '@/data/owned-gear'
 import { crewStatusOn, isLiveProject, isWorking, temporaryStatusOn } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
@@ -150,8 +151,12 @@ function findIn(
   })
 }
 
+/** What a project takes of own gear, with the days since 1970. */
+export const takenGear = (project: Project): readonly Pick<Demand, 'id' | 'units' | 'days'>[] =>
+  isLiveProject(project) ? demandsOf(project).gear : []
+
 /** What goes out to others. */
-const rentedOut = (rentals: readonly RentalTransaction[], since: number) =>
+export const rentedOut = (rentals: readonly RentalTransaction[], since: number) =>
   rentals.flatMap((rental) => {
     const entry = entryOfSubRental(rental)
     if (!entry || entry.last < since) return []
@@ -183,7 +188,7 @@ export function findDoubleBookings(
     ...findIn('person', all('people'), () => ({ units: 1 })),
     ...findIn('gear', [...all('gear'), ...rentedOut(subRentals, since)], (id) => {
       const item = items.get(id)
-      return item && { name: gearName(item), units: item.quantity_total ?? item.quantity ?? 1 }
+      return item && { name: gearName(item), units: countUnits(item) }
     }),
   ].sort((a, b) => (a.days[0] ?? 0) - (b.days[0] ?? 0) || a.name.localeCompare(b.name))
 }

@@ -1,4 +1,4 @@
-import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { GearCondition, OwnedGearItem } from '@/data/records/ownedGear'
 import type { LibraryItem } from '@/types'
 
 export const libraryIdOf = (item: {
@@ -6,15 +6,39 @@ export const libraryIdOf = (item: {
   device_library_item_id?: string | null
 }): string | undefined => item.deviceLibraryItemId || item.device_library_item_id || undefined
 
+/** For gear lists, where a row may stand for none; everybody else asks `countUnits`. */
 export const ownedUnits = ({ quantity_total, quantity }: OwnedGearItem): number =>
   Math.max(0, Math.trunc(Number(quantity_total ?? quantity ?? 1)) || 0)
+
+/** How many physical units a row of the register stands for: at least one. */
+export const countUnits = (item: OwnedGearItem): number => Math.max(1, ownedUnits(item))
 
 export const nameOfOwnedGear = (record: OwnedGearItem): string =>
   record.label || record.personal_shareable_rental_label || record.name || record.model || ''
 
+export const isOwnedGearDeleted = (record: OwnedGearItem): boolean =>
+  Boolean(record.deleted_at || record.deletedAt)
+
 /** Neither lost nor deleted. */
 export const isOwnedGearThere = (record: OwnedGearItem): boolean =>
-  record.status !== 'lost' && !record.deleted_at && !record.deletedAt
+  record.status !== 'lost' && !isOwnedGearDeleted(record)
+
+/** The best first. */
+export const gearConditions: readonly GearCondition[] = ['mint', 'good', 'fair', 'damaged', 'out-of-service']
+
+/** Whether an item can be had; a missing status says "available". */
+export const gearStatuses = ['available', 'maintenance', 'lost'] as const
+export type GearStatus = (typeof gearStatuses)[number]
+
+export const conditionOf = ({ condition }: OwnedGearItem): GearCondition =>
+  gearConditions.find((known) => known === condition) ?? 'good'
+
+export const statusOf = ({ status }: OwnedGearItem): GearStatus =>
+  gearStatuses.find((known) => known === status) ?? 'available'
+
+/** Nobody can be given it: it is broken, in the workshop or lost. */
+export const isOutOfService = (item: OwnedGearItem): boolean =>
+  conditionOf(item) === 'out-of-service' || statusOf(item) !== 'available'
 
 const nameKey = (name: string) => name.trim().toLowerCase()
 

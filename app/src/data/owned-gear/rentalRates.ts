@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isNumber } from '@/shared/utils/plain'
+import { isOwnedGearDeleted } from './ownedGear'
 
 export interface EffectiveRentalRate {
   rateDay: number
@@ -61,7 +62,7 @@ export function calculateGearSetPricing(
   const sum = { day: 0, week: 0, month: 0 }
   for (const { owned_gear_id, quantity } of items) {
     const item = ownedGear.find(({ id }) => id === owned_gear_id)
-    if (!item) continue
+    if (!item || isOwnedGearDeleted(item)) continue
     const { day, week, month } = getOwnedGearRentalRates(item)
     const units = quantity || 1
     sum.day += day * units

@@ -37,7 +37,7 @@ export default function ScanDialog({ categoryId, onClose }: ScanDialogProps) {
   const handleCode = (text: string) => {
     if (isHandled.current) return
     const gear = findScannedGear(text, ownedGear, gearSets)
-    if (gear.kind === 'not-found') {
+    if (gear.kind === 'not_found' || gear.kind === 'not_shared') {
       setError(t('scanner.notFound', 'No matching item or set in this project.'))
       return
     }

@@ -1,0 +1,85 @@
+import { addRecord, getRecord, inOneStep, removeRecord, updateRecord, updateRecords } from '@/core/records'
+import type { Changes } from '@/data/changes'
+import { withKeptPartNames } from '@/data/owned-gear'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { nowIso } from '@/shared/utils/plain'
+
+/** No project's undo history takes these steps: `takeBack` undoes them from where they were made. */
+const apart = { isAutomatic: true }
+
+type WearEntry = NonNullable<OwnedGearItem['wear_log']>[number]
+type NewItem = Omit<OwnedGearItem, 'id'> & { id?: string }
+
+/** Several at once, as one step; answers them with their ids. */
+export function addOwnedGear(items: readonly NewItem[]): OwnedGearItem[] {
+  const added: OwnedGearItem[] = []
+  inOneStep(() => {
+    for (const item of items) added.push(addRecord(ownedGear, { created_at: nowIso(), ...item }, apart))
+  }, apart)
+  return added
+}
+
+type Edit = Partial<Omit<OwnedGearItem, 'id'>> | ((item: OwnedGearItem) => OwnedGearItem)
+
+/** The damage log goes on to name parts that were renamed or removed as they were called then. */
+export const updateOwnedGear = (ids: readonly string[], edit: Edit): Changes =>
+  inOneStep(() => {
+    for (const id of ids)
+      updateRecord(
+        ownedGear,
+        id,
+        (item): OwnedGearItem =>
+          withKeptPartNames(item, typeof edit === 'function' ? edit(item) : { ...item, ...edit }),
+        apart,
+      )
+  }, apart)
+
+/** Keeps them under "Deleted", from where they can come back. */
+export const deleteOwnedGear = (ids: readonly string[]): Changes =>
+  updateOwnedGear(ids, { deleted_at: nowIso() })
+
+export const restoreOwnedGear = (ids: readonly string[]): Changes =>
+  updateOwnedGear(ids, { deleted_at: null, deletedAt: null })
+
+/** For good. Where one was a part of another item, that part stays by its name. */
+export const eraseOwnedGear = (ids: readonly string[]): Changes =>
+  inOneStep(() => {
+    const erased = new Map(ids.map((id) => [id, getRecord(ownedGear, id)]))
+    updateRecords(
+      ownedGear,
+      (items) =>
+        items.map((item): OwnedGearItem => {
+          if (!item.components?.some(({ owned_gear_id: id }) => id && erased.has(id))) return item
+          const components = item.components.map((part) => {
+            const { owned_gear_id: id, ...own } = part
+            return id && erased.has(id) ? { ...own, name: erased.get(id)?.label || own.name } : part
+          })
+          return { ...item, components }
+        }),
+      apart,
+    )
+    for (const id of erased.keys()) removeRecord(ownedGear, id, apart)
+  }, apart)
+
+interface WearChange {
+  /** One whose id is in the log already takes its place: whoever notes a return twice notes it once. */
+  add?: readonly WearEntry[]
+  takeBack?: readonly string[]
+}
+
+/** Notes wear and damage of an item, or takes back what was noted. */
+export const changeWearLog = (itemId: string, { add = [], takeBack = [] }: WearChange): Changes =>
+  inOneStep(() => {
+    const replaced = new Set([...takeBack, ...add.map(({ id }) => id)])
+    updateRecord(
+      ownedGear,
+      itemId,
+      (item): OwnedGearItem => {
+        const log = item.wear_log ?? []
+        const isKnown = log.some(({ id }) => replaced.has(id))
+        if (!add.length && !isKnown) return item
+        return { ...item, wear_log: [...log.filter(({ id }) => !replaced.has(id)), ...add] }
+      },
+      apart,
+    )
+  }, apart)

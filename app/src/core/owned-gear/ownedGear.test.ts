@@ -1,0 +1,52 @@
+import { expect, it } from 'vitest'
+import { getRecord, takeBack } from '@/core/records'
+import { ownedGear } from '@/data/records/ownedGear'
+import {
+  addOwnedGear,
+  changeWearLog,
+  deleteOwnedGear,
+  eraseOwnedGear,
+  restoreOwnedGear,
+  updateOwnedGear,
+} from '.'
+
+const find = (id = '') => getRecord(ownedGear, id)
+const damage = (id: string, description = '') => ({
+  id,
+  date: '2026-03-01',
+  severity: 'moderate' as const,
+  description,
+  componentId: null,
+})
+
+it('notes the same return once, and takes back only its own entries', () => {
+  const [lens] = addOwnedGear([{ label: 'Velden 50' }])
+  changeWearLog(lens?.id ?? '', { add: [damage('r1', 'Scratch'), damage('r2')] })
+  changeWearLog(lens?.id ?? '', { add: [damage('r1', 'Deep scratch')] })
+  expect(find(lens?.id)?.wear_log).toMatchObject([{ id: 'r2' }, { id: 'r1', description: 'Deep scratch' }])
+  changeWearLog(lens?.id ?? '', { takeBack: ['r1', 'unknown'] })
+  expect(find(lens?.id)?.wear_log).toMatchObject([{ id: 'r2' }])
+})
+
+it('keeps what was typed meanwhile when a deletion is taken back', () => {
+  const [lens] = addOwnedGear([{ label: 'Velden 50' }])
+  const changes = deleteOwnedGear([lens?.id ?? ''])
+  updateOwnedGear([lens?.id ?? ''], { notes: 'From Ida' })
+  takeBack(changes)
+  expect(find(lens?.id)).toMatchObject({ notes: 'From Ida' })
+  expect(find(lens?.id)?.deleted_at).toBeFalsy()
+  deleteOwnedGear([lens?.id ?? ''])
+  restoreOwnedGear([lens?.id ?? ''])
+  expect(find(lens?.id)?.deleted_at).toBeNull()
+})
+
+it('leaves a part by its name where the linked item is erased, and links it again when that is taken back', () => {
+  const [battery] = addOwnedGear([{ label: 'V-Mount 98' }])
+  const linked = { id: 'p', name: 'Battery', quantity: 2, photos: [], owned_gear_id: battery?.id }
+  const [camera] = addOwnedGear([{ label: 'Tarn K6', components: [linked as never] }])
+  const changes = eraseOwnedGear([battery?.id ?? ''])
+  expect(find(battery?.id)).toBeUndefined()
+  expect(find(camera?.id)?.components).toEqual([{ id: 'p', name: 'V-Mount 98', quantity: 2, photos: [] }])
+  takeBack(changes)
+  expect(find(camera?.id)?.components).toEqual([linked])
+})

@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { Project } from '@/types'
+import { findGearPlaces } from '.'
+
+const project: Project = {
+  id: 'kaltes-ufer',
+  name: 'Kaltes Ufer',
+  temporaryGear: [],
+  categories: [
+    {
+      id: 'c',
+      name: 'Monitors',
+      items: [1, 2].map((quantity) => ({ id: `${quantity}`, name: '', quantity, _ownedGearId: 'monitor' })),
+    },
+  ],
+  shootSchedule: {
+    prepPeriods: [],
+    shootingPeriods: [{ start: '2026-03-10', end: '2026-03-12' }],
+    returnDays: [],
+  },
+}
+const rental = (status: RentalTransaction['status'], end_date: string): RentalTransaction => ({
+  id: 'tidenhub',
+  status,
+  start_date: '2026-03-01',
+  end_date,
+  items: [{ id: 'l', gear_id: 'monitor', quantity: 4 }],
+})
+
+it.each([
+  ['a project, whose rows add up', '2026-03-11', [], [['project', 3, 1, false]]],
+  ['nowhere before it begins', '2026-03-09', [], undefined],
+  ['at the renter', '2026-03-20', [rental('active', '2026-03-21')], [['rental', 4, 1, false]]],
+  ['still there, late', '2026-03-20', [rental('active', '2026-03-18')], [['rental', 4, -2, true]]],
+  ['back', '2026-03-20', [rental('returned', '2026-03-21')], undefined],
+  ['only asked for', '2026-03-20', [rental('requested', '2026-03-21')], undefined],
+] as const)('knows where gear is: %s', (_, day, rentals, expected) => {
+  const today = Date.parse(day) / 86_400_000
+  const places = findGearPlaces([project], rentals, day).get('monitor')
+  expect(places?.map(({ kind, units, until, isLate }) => [kind, units, until - today, isLate])).toEqual(
+    expected,
+  )
+})

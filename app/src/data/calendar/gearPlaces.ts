@@ -1,0 +1,64 @@
+import { dayNumber } from '@common/wallTime'
+import type { RentalStatus, RentalTransaction } from '@/data/records/rentalTransactions'
+import type { Project } from '@/types'
+import { rentedOut, takenGear } from './doubleBookings'
+
+/** Where some units of an own item are. Nobody writes down which of them. */
+export interface GearPlace {
+  kind: 'project' | 'rental'
+  /** Of the project or the sub-rental. */
+  id: string
+  units: number
+  /** The last of the days in a row that it stays there, since 1970. */
+  until: number
+  /** It should be back already. */
+  isLate: boolean
+}
+
+const outside: readonly (RentalStatus | 'confirmed' | undefined)[] = ['accepted', 'confirmed', 'active']
+
+function lastInRow(days: readonly number[], from: number): number {
+  const known = new Set(days)
+  let last = from
+  while (known.has(last + 1)) last++
+  return last
+}
+
+/** Where own gear is on a day ("2026-03-29"), by the id of the item. What is nowhere else is at home. */
+export function findGearPlaces(
+  projects: readonly Project[],
+  subRentals: readonly RentalTransaction[],
+  day: string,
+): ReadonlyMap<string, readonly GearPlace[]> {
+  const today = dayNumber(day)
+  const places = new Map<string, GearPlace[]>()
+  const put = (gearId: string, place: GearPlace) => {
+    const known = places.get(gearId) ?? []
+    const same = known.find(({ id }) => id === place.id)
+    if (same) {
+      same.units += place.units
+      same.until = Math.max(same.until, place.until)
+    } else known.push(place)
+    places.set(gearId, known)
+  }
+  for (const project of projects)
+    for (const { id, units, days } of takenGear(project))
+      if (units > 0 && days.includes(today))
+        put(id, {
+          kind: 'project',
+          id: project.id,
+          units,
+          until: lastInRow(days, today),
+          isLate: false,
+        })
+  for (const rental of subRentals) {
+    if (!outside.includes(rental.status)) continue
+    for (const { id, units, days } of rentedOut([rental], Number.NEGATIVE_INFINITY)) {
+      const until = days.at(-1) ?? Number.NaN
+      // Whoever has picked it up has it until it comes back.
+      const isLate = rental.status === 'active' && until < today
+      if (isLate || days.includes(today)) put(id, { kind: 'rental', id: rental.id, units, until, isLate })
+    }
+  }
+  return places
+}
