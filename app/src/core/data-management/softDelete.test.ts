@@ -4,12 +4,15 @@ import { dataProjects } from '@/data/records/dataProjects'
 import { type Offload, offloads } from '@/data/records/offloads'
 import { shootingDays } from '@/data/records/shootingDays'
 import { transferSessions } from '@/data/records/transferSessions'
+import { listSideEffects } from '@/data/sync/side-effects/queue'
 import { getRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import {
   deleteDataProject,
+  deleteShootingDay,
   deleteTransferSessions,
   restoreDataProject,
+  restoreShootingDay,
   restoreTransferSession,
 } from './softDelete'
 
@@ -68,4 +71,15 @@ it('brings the day above a session back, so that somebody finds it', () => {
   later(() => deleteDataProject('project'))
   restoreTransferSession('one')
   expect(living()).toEqual(['project', 'day', 'one', 'a,b'])
+})
+
+it('withdraws the link of a report with its day', async () => {
+  start()
+  updateRecord(shootingDays, 'day', { sentReport: { url: 'x', at: '', state: '' } })
+  deleteShootingDay('day')
+  await vi.waitFor(async () =>
+    expect(await listSideEffects()).toMatchObject([{ payload: { path: 'project/day.pdf' } }]),
+  )
+  restoreShootingDay('day')
+  expect(getRecords(shootingDays)).toMatchObject([{ deletedAt: null, sentReport: null }])
 })

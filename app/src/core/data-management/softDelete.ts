@@ -3,6 +3,7 @@ import { dataProjects } from '@/data/records/dataProjects'
 import { offloads } from '@/data/records/offloads'
 import { shootingDays } from '@/data/records/shootingDays'
 import { transferSessions } from '@/data/records/transferSessions'
+import { takeDownReport } from '@/data/shooting-reports/services/takeDownReport'
 import { reportError } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
 import { getRecord, getRecords, inOneStep, type Step, updateRecord } from '../records'
@@ -78,6 +79,12 @@ export const cascadeSoftDeleteSessionsForShootingDay = (
   })
 
 function softDeleteDay(id: string, options: DeleteOptions) {
+  const day = getRecord(shootingDays, id)
+  if (day?.sentReport) {
+    // Nobody could withdraw it any more. A restored day begins without a link.
+    updateRecord(shootingDays, id, { sentReport: null }, { isAutomatic: true })
+    void takeDownReport(day)
+  }
   mark(shootingDays, id, options)
   cascadeSoftDeleteSessionsForShootingDay(id, options)
 }

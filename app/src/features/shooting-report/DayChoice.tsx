@@ -38,13 +38,14 @@ export function DayChoice({ day, days, onDay, onStart }: DayChoiceProps) {
         trigger={
           <button
             type="button"
-            className="ui-button quiet"
+            className="ui-button quiet report-day-name"
             aria-label={t('dailyReport.editor.dayHeading', 'Shoot Day {n} — {date}', {
               n: day.shootDayNumber || '—',
               date: dateOf(day),
             })}
           >
-            <b>{numberOf(day)}</b> <span className="secondary">{dateOf(day)}</span> <ChevronDown />
+            <b>{numberOf(day)}</b> <span className="secondary clip">{dateOf(day)}</span>{' '}
+            <ChevronDown className="desk" />
           </button>
         }
         items={[

@@ -1,6 +1,7 @@
-import { Eye, HardDriveDownload, Send } from 'lucide-react'
+import { CalendarPlus, Eye, HardDriveDownload, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { collectShootingReport } from '@/core/data-management'
+import { collectShootingReport, deleteShootingDay, restoreShootingDay } from '@/core/data-management'
+import { findShootDay } from '@/data/projects'
 import type { DataProject } from '@/data/records/dataProjects'
 import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
@@ -8,6 +9,8 @@ import { Button, Dialog, ProgressBar } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
 import { DayChoice } from './DayChoice'
 import { ReportForm } from './ReportForm'
@@ -30,6 +33,8 @@ export function ReportEditor({ project, dataProject, day, days, onDay, onStart }
   const { t } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const hasPaper = useMediaQuery('(min-width: 1280px)')
+  const today = useToday()
+  const isTodayMissing = days.every(({ date }) => date < today) && maybeShoots(project, today)
   const [marked, setMarked] = useState<ReportPart>('notes')
   const [opened, setOpened] = useState<'preview' | 'send' | null>(null)
   const { progress, exportPaper } = usePageExport({
@@ -61,22 +66,39 @@ export function ReportEditor({ project, dataProject, day, days, onDay, onStart }
     </div>
   )
   const saveOnDrives = useReportOnDrives(day)
+  const remove = () => {
+    deleteShootingDay(day.id)
+    showToast({
+      message: t('dailyReport.removed', 'Day {day} deleted, with its cards', { day: day.shootDayNumber }),
+      action: { label: t('actions.undo', 'Undo'), onClick: () => restoreShootingDay(day.id) },
+    })
+  }
   const close = () => setOpened(null)
   return (
     <TabPage
       title={<DayChoice {...{ day, days, onDay, onStart }} />}
-      actions={!isPhone && actions}
-      more={
-        saveOnDrives
-          ? [
-              {
-                label: t('dailyReport.drives.save', 'Save on the drives of the day'),
-                icon: HardDriveDownload,
-                onSelect: () => void saveOnDrives(),
-              },
-            ]
-          : undefined
+      views={
+        isTodayMissing && (
+          <Button icon={CalendarPlus} onClick={() => onStart(today)}>
+            {t('dailyReport.empty.today', "Start today's report")}
+          </Button>
+        )
       }
+      actions={!isPhone && actions}
+      more={[
+        saveOnDrives && {
+          label: t('dailyReport.drives.save', 'Save on the drives of the day'),
+          icon: HardDriveDownload,
+          onSelect: () => void saveOnDrives(),
+        },
+        {
+          label: t('dailyReport.remove', 'Delete day'),
+          icon: Trash2,
+          danger: true,
+          asksFirst: true,
+          onSelect: remove,
+        },
+      ]}
     >
       {progress !== null && (
         <ProgressBar value={progress} label={t('dailyReport.exporting', 'Making the PDF…')} />
@@ -112,3 +134,7 @@ export function ReportEditor({ project, dataProject, day, days, onDay, onStart }
     </TabPage>
   )
 }
+
+/** A project without a schedule may shoot on any day. */
+const maybeShoots = (project: Project, date: string) =>
+  !project.shootSchedule?.shootingPeriods?.length || findShootDay(project, date) !== null

@@ -11,6 +11,7 @@ import { ReportCameraSection } from './ReportCameraSection'
 import { ReportCards } from './ReportCards'
 import { ReportCrewSection } from './ReportCrewSection'
 import { ReportDayHeader } from './ReportDayHeader'
+import { ReportEpisodes } from './ReportEpisodes'
 import { ReportFold } from './ReportFold'
 import type { ReportPart } from './ReportPaper'
 import { ReportSoundSection } from './ReportSoundSection'
@@ -68,6 +69,7 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
             value={location}
             onChange={(text) => set({ location: text })}
           />
+          <ReportEpisodes projectId={project.id} day={day} />
         </ReportFold>
         <ReportFold
           mark={<Users />}

@@ -6,6 +6,7 @@ import type { DayCamera, DayCard, ShootingDay } from '@/data/records/shootingDay
 import { draftToShootingDayPatch, isCardOf, shootingDayToDraft, withLetter } from '@/data/shooting-reports'
 import { useTranslation } from '@/i18n'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { reportError } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 
 interface ReportSources {
@@ -23,10 +24,15 @@ export function useReport({ dataProject, day, days }: ReportSources) {
     name: `shootingReport:${day.id}`,
     fieldsOf: draftToShootingDayPatch,
     save: (changes) => {
-      updateShootingDay(day.id, changes, {
-        history: dataProject.dashboardProjectId ?? dataProject.id,
-        description: t('dailyReport.step', 'Edit report'),
-      })
+      try {
+        updateShootingDay(day.id, changes, {
+          history: dataProject.dashboardProjectId ?? dataProject.id,
+          description: t('dailyReport.step', 'Edit report'),
+        })
+      } catch (error) {
+        reportError({ message: 'A report was not saved', error, source: 'useReport' })
+        return false
+      }
     },
     savesItself: true,
   })
