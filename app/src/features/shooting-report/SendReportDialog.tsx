@@ -46,6 +46,7 @@ export function SendReportDialog({ day, name, onClose }: SendReportDialogProps) 
     navigator.share({ title: name, url }).catch(() => {
       // Whoever closes the list of the device has changed their mind; the link can be copied as well.
     })
+  const canShare = 'share' in navigator
   const time = sent && formatDateTime(sent.at, locale)
   return (
     <Dialog
@@ -68,7 +69,22 @@ export function SendReportDialog({ day, name, onClose }: SendReportDialogProps) 
               {t('dailyReport.send.withdraw', 'Withdraw link')}
             </Button>
           )}
-          {!sent || sent.isOutdated ? (
+          {sent && (
+            <Button
+              icon={Copy}
+              variant={sent.isOutdated || canShare ? 'default' : 'primary'}
+              onClick={() => void copyLink(sent.url)}
+            >
+              {t('dailyReport.send.copy', 'Copy link')}
+            </Button>
+          )}
+          {sent && !sent.isOutdated ? (
+            canShare && (
+              <Button variant="primary" icon={Share2} onClick={() => void share(sent.url)}>
+                {t('dailyReport.send.share', 'Share link')}
+              </Button>
+            )
+          ) : (
             <Button
               variant="primary"
               icon={Link}
@@ -78,12 +94,6 @@ export function SendReportDialog({ day, name, onClose }: SendReportDialogProps) 
             >
               {sent ? t('dailyReport.send.again', 'Update report') : t('dailyReport.send.make', 'Make link')}
             </Button>
-          ) : (
-            'share' in navigator && (
-              <Button variant="primary" icon={Share2} onClick={() => void share(sent.url)}>
-                {t('dailyReport.send.share', 'Share link')}
-              </Button>
-            )
           )}
         </>
       }
@@ -110,11 +120,6 @@ export function SendReportDialog({ day, name, onClose }: SendReportDialogProps) 
           }
           value={sent.url}
           onChange={() => {}}
-          suffix={
-            <Button variant="quiet" size="sm" icon={Copy} onClick={() => void copyLink(sent.url)}>
-              {t('dailyReport.send.copy', 'Copy')}
-            </Button>
-          }
         />
       )}
     </Dialog>
