@@ -3,9 +3,7 @@ import { collectShootingReport } from '@/core/data-management'
 import type { PdfDocuments } from '@/data/pdf'
 import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
-import { PdfPages } from '@/shared/components'
-import { Spinner } from '@/shared/components/Spinner'
-import { usePaperPreview } from '@/shared/hooks/documents/usePaperPreview'
+import { PaperPreview } from '@/shared/components/PaperPreview'
 
 export type ReportPart = NonNullable<PdfDocuments['shootingDayReport']['marked']>
 
@@ -17,22 +15,9 @@ interface ReportPaperProps {
 
 /** The report as it will be printed. */
 export function ReportPaper({ day, marked = null }: ReportPaperProps) {
-  const { t, locale } = useTranslation()
+  const { locale } = useTranslation()
   const content = useMemo(() => ({ ...collectShootingReport(day).data, marked }), [day, marked])
-  const { pdfDocument, hasFailed } = usePaperPreview(
-    'shootingDayReport',
-    content,
-    locale,
-    async () => content,
-  )
   return (
-    <div className="report-paper">
-      {hasFailed && (
-        <p className="muted">
-          {t('dailyReport.previewFailed', 'The preview was not made. Exporting may still work.')}
-        </p>
-      )}
-      {pdfDocument ? <PdfPages pdfDocument={pdfDocument} /> : !hasFailed && <Spinner />}
-    </div>
+    <PaperPreview kind="shootingDayReport" content={content} locale={locale} collect={async () => content} />
   )
 }

@@ -1,17 +1,15 @@
 import { Eye, Send } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { datesOf, effectiveSchedule, placeOfDay, snapshotOf, withPlacesOf } from '@/data/call-sheets'
-import type { PdfDocuments } from '@/data/pdf'
 import { printableText } from '@/data/pdf'
 import { findShootDay } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, Notice, PdfPages, ProgressBar } from '@/shared/components'
+import { Button, Dialog, Notice, ProgressBar } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
-import { Spinner } from '@/shared/components/Spinner'
+import { PaperPreview } from '@/shared/components/PaperPreview'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
-import { usePaperPreview } from '@/shared/hooks/documents/usePaperPreview'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
@@ -117,7 +115,17 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           )}
         </Notice>
       )}
-      <Paper key={sheet.id} content={project} locale={language} collect={() => collect(sheet)} />
+      <PaperPreview
+        key={sheet.id}
+        kind="callSheet"
+        // With the sheet in it: whenever it changes, so does the paper.
+        content={project}
+        locale={language}
+        collect={async () => {
+          const data = await collect(sheet)
+          return data.days.length ? data : null
+        }}
+      />
     </>
   )
   const panel: ReactNode = (
@@ -232,31 +240,4 @@ function namesOn(sheet: CallSheet): string[] {
     ...cast.flatMap(({ name = '', actor = '' }) => [name, actor]),
   ]
   return [...new Set(names.filter((name) => name.trim()))]
-}
-
-function Paper({
-  content,
-  locale,
-  collect,
-}: {
-  /** With the sheet in it: whenever it changes, so does the paper. */
-  content: Project
-  locale: string
-  collect: () => Promise<PdfDocuments['callSheet']>
-}) {
-  const { t } = useTranslation()
-  const { pdfDocument, hasFailed } = usePaperPreview('callSheet', content, locale, async () => {
-    const data = await collect()
-    return data.days.length ? data : null
-  })
-  return (
-    <div className="sheet-paper">
-      {hasFailed && (
-        <p className="muted">
-          {t('callSheet.preview.failed', 'The preview was not made. Exporting may still work.')}
-        </p>
-      )}
-      {pdfDocument ? <PdfPages pdfDocument={pdfDocument} /> : !hasFailed && <Spinner />}
-    </div>
-  )
 }
