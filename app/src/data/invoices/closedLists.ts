@@ -1,0 +1,69 @@
+/** What keeps an invoice from being written or finalised. */
+export class InvoiceValidationError extends Error {
+  readonly code: string
+  readonly field: string
+  constructor(message: string, code: string, field: string) {
+    super(message)
+    this.code = code
+    this.field = field
+  }
+}
+
+export const CUSTOMER_LANGUAGES = ['de', 'en'] as const
+export const CUSTOMER_TYPES = ['consumer', 'business'] as const
+export const TAX_TREATMENTS = ['standard', 'reverse_charge', 'outside_eu', 'kleinunternehmer'] as const
+export const LINE_UNITS = [
+  ...(['pcs', 'flat', 'hour', 'percent', 'day', 'sqm', 'm'] as const),
+  ...(['kg', 't', 'lfm', 'cbm', 'km', 'liter'] as const),
+] as const
+export const LINE_KINDS = ['product', 'source', 'freeform', 'expense'] as const
+export const CURRENCIES = [
+  ...(['EUR', 'USD', 'GBP', 'CHF', 'SEK', 'DKK', 'NOK', 'PLN', 'CZK', 'AUD', 'CAD'] as const),
+] as const
+
+export type LineUnit = (typeof LINE_UNITS)[number]
+
+/** Checks one value, and throws for one that stands in no list: "customerType" is INVALID_CUSTOMER_TYPE. */
+const assertIn = (allowed: readonly string[], field: string, code: string, label = field) => {
+  return (value: unknown): void => {
+    if (typeof value === 'string' && allowed.includes(value)) return
+    const message = `${label} must be one of ${allowed.join(', ')} — got ${JSON.stringify(value)}`
+    throw new InvoiceValidationError(message, code, field)
+  }
+}
+
+export const assertCustomerLanguage = assertIn(
+  CUSTOMER_LANGUAGES,
+  'customerLanguage',
+  'INVALID_CUSTOMER_LANGUAGE',
+)
+export const assertCustomerType = assertIn(CUSTOMER_TYPES, 'customerType', 'INVALID_CUSTOMER_TYPE')
+export const assertTaxTreatment = assertIn(TAX_TREATMENTS, 'taxTreatment', 'INVALID_TAX_TREATMENT')
+export const assertUnit = assertIn(LINE_UNITS, 'unit', 'INVALID_UNIT')
+export const assertLineItemKind = assertIn(LINE_KINDS, 'kind', 'INVALID_LINE_ITEM_KIND', 'lineItem.kind')
+export const assertCurrency = assertIn(CURRENCIES, 'currency', 'INVALID_CURRENCY', 'currency (V1 whitelist)')
+
+export function assertCountryCode(value: unknown): void {
+  if (typeof value === 'string' && /^[A-Z]{2}$/.test(value)) return
+  const message = `countryCode must match ISO 3166-1 alpha-2 (e.g. "DE") — got ${JSON.stringify(value)}`
+  throw new InvoiceValidationError(message, 'INVALID_COUNTRY_CODE', 'countryCode')
+}
+
+/** What § 14 UStG wants to know of a customer. The first thing that is missing is named. */
+export function assertCustomerSnapshotComplete(snapshot: unknown): void {
+  if (typeof snapshot !== 'object' || !snapshot || Array.isArray(snapshot))
+    throw new InvoiceValidationError(
+      'customerSnapshot is required',
+      'CUSTOMER_SNAPSHOT_MISSING',
+      'customerSnapshot',
+    )
+  const values = snapshot as Record<string, unknown>
+  for (const field of ['name', 'street', 'postalCode', 'city', 'countryCode']) {
+    const value = values[field]
+    if (typeof value === 'string' && value.trim()) continue
+    const message = `customer ${field} is required (§ 14 Abs. 4 Nr. 1 UStG)`
+    const code = `CUSTOMER_${field.toUpperCase()}_REQUIRED`
+    throw new InvoiceValidationError(message, code, `customerSnapshot.${field}`)
+  }
+  assertCountryCode(values.countryCode)
+}

@@ -1,0 +1,125 @@
+import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
+import { generateId } from '@/shared/utils/generateId'
+import { deepClone, nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceRecord'
+import { upsertInvoice, withHistory } from './lifecycle'
+import { isIssued } from './statuses'
+
+/** The line with the opposite amount. */
+const negated = (line: InvoiceLineItem): InvoiceLineItem => ({
+  ...line,
+  unitPrice: 0 - (line.unitPrice ?? 0),
+  ...(line.lineDiscountType === 'absolute' && { lineDiscountValue: 0 - (line.lineDiscountValue ?? 0) }),
+  ...(line.lineNet !== undefined && { lineNet: 0 - line.lineNet }),
+})
+
+/** A new draft with the same customer and lines. Dates and numbers are its own. */
+export function copyAsDraft(invoice: Invoice, ownerUid?: string): WholeInvoice {
+  const lines = invoice.isStorno ? invoice.lineItems?.map(negated) : invoice.lineItems
+  const draft = buildInvoiceRecord({
+    ownerUid,
+    companyId: invoice.companyId,
+    invoicePayload: {
+      ...{ invoice_date: null, due_date: null, start_date: null, end_date: null },
+      tax_treatment: invoice.taxTreatment ?? 'standard',
+      ...(invoice.intraCommunityKind && { intra_community_kind: invoice.intraCommunityKind }),
+    },
+    customerSnapshot: deepClone(invoice.customerSnapshot),
+    currency: invoice.currency ?? 'EUR',
+    paymentTermsPreset: invoice.paymentTermsPreset ?? 'net14',
+    tags: [...(invoice.tags ?? [])],
+    notes: invoice.notes ?? null,
+    linkedProjectId: invoice.linkedProjectId,
+    linkedSubrentalId: invoice.linkedSubrentalId,
+    linkedTimesheetId: invoice.linkedTimesheetId,
+    linkedSourceNameSnapshot: invoice.linkedSourceNameSnapshot,
+  })
+  return withTotals({
+    ...draft,
+    lineItems: (lines ?? []).map((line, index) => ({
+      ...deepClone(line),
+      id: generateId(),
+      position: index + 1,
+    })),
+    globalDiscount: invoice.globalDiscount ?? null,
+    skonto: invoice.skonto ?? null,
+    customerReference: invoice.customerReference ?? null,
+  })
+}
+
+interface Duplication {
+  invoice: Invoice
+  ownerUid?: string
+  invoices: readonly Invoice[]
+  setInvoices: (invoices: readonly Invoice[]) => void
+}
+
+/** Answers the id of the new draft. */
+export function duplicateInvoiceAsDraft({ invoice, ownerUid, invoices, setInvoices }: Duplication): string {
+  const { sourcePayload: _, ...draft } = copyAsDraft(invoice, ownerUid)
+  setInvoices(upsertInvoice(invoices, draft))
+  return draft.id
+}
+
+/** Why an invoice can't be cancelled; null where it can. */
+export function whyNotCancellable(
+  invoice: Invoice,
+  invoices: readonly Invoice[],
+): 'status' | 'credited' | 'deducted' | null {
+  const { id, status = 'draft', isStorno, isCreditNote, isAbschlag, chainId } = invoice
+  if (isStorno || isCreditNote || !['finalized', 'sent', 'overdue', 'paid'].includes(status)) return 'status'
+  const others = invoices.filter((other) => !other.deleted && isIssued(other) && other.status !== 'cancelled')
+  if (others.some((other) => other.isCreditNote && other.creditsInvoiceId === id)) return 'credited'
+  const isClosing = (other: Invoice) => other.chainId === chainId && !other.isAbschlag && !other.isStorno
+  return isAbschlag && chainId && others.some(isClosing) ? 'deducted' : null
+}
+
+/** Each device that writes the cancellation of an invoice writes the same one. */
+export const cancellationIdOf = (invoice: Pick<Invoice, 'id'>): string =>
+  stableId(`cancellation of ${invoice.id}`)
+
+/** The invoice that takes another one back, still without its number. */
+export function buildCancellation(invoice: Invoice, date: string): Invoice {
+  const id = cancellationIdOf(invoice)
+  const { ownerUid, companyId, customerSnapshot, customerReference, currency, taxTreatment } = invoice
+  const { intraCommunityKind, leistungsdatumStart, leistungsdatumEnd, globalDiscount, lineItems } = invoice
+  const { linkedProjectId, linkedSubrentalId, linkedTimesheetId, linkedSourceNameSnapshot } = invoice
+  return withTotals({
+    ...{ id, ownerUid, companyId, customerSnapshot, customerReference, currency, taxTreatment },
+    ...{ intraCommunityKind, leistungsdatumStart, leistungsdatumEnd, globalDiscount },
+    ...{ linkedProjectId, linkedSubrentalId, linkedTimesheetId, linkedSourceNameSnapshot },
+    lineItems: lineItems?.map((line) => ({ ...negated(line), id: stableId(`${id} ${line.id}`) })) ?? [],
+    invoiceDate: date,
+    isStorno: true,
+    cancelsInvoiceId: invoice.id,
+  })
+}
+
+/** Both records of a cancellation, once its number is there. */
+export function asCancelled(
+  invoice: Invoice,
+  cancellation: Invoice,
+  invoiceNumber: string,
+): [cancelled: Invoice, cancellation: Invoice] {
+  const at = nowIso()
+  const byUid = invoice.ownerUid
+  const cancelled: Invoice = {
+    ...invoice,
+    status: 'cancelled',
+    cancelledByInvoiceId: cancellation.id,
+    cancelledAt: at,
+  }
+  const finalized: Invoice = {
+    ...cancellation,
+    status: 'finalized',
+    invoiceNumber,
+    finalizedAt: at,
+    createdAt: at,
+  }
+  const manual = { at, byUid, channel: 'manual' }
+  return [
+    withHistory(cancelled, { status: 'cancelled', ...manual, note: invoiceNumber }),
+    withHistory(finalized, { status: 'finalized', ...manual, note: invoice.invoiceNumber ?? '' }),
+  ]
+}

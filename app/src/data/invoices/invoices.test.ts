@@ -1,0 +1,135 @@
+import { expect, it } from 'vitest'
+import type { Invoice } from '@/data/records/invoices'
+import * as rules from '.'
+
+const codeOf = (check: () => unknown) => {
+  try {
+    check()
+  } catch (error) {
+    return (error as { code?: string; reason?: string }).code ?? (error as { reason?: string }).reason
+  }
+  return null
+}
+const buyer = { name: 'Ida', street: 'Weg 1', postalCode: '10115', city: 'Berlin', countryCode: 'DE' }
+
+it.each([
+  [undefined, 'CUSTOMER_SNAPSHOT_MISSING'],
+  [{ ...buyer, street: '   ', city: '' }, 'CUSTOMER_STREET_REQUIRED'],
+  [{ ...buyer, countryCode: 'de' }, 'INVALID_COUNTRY_CODE'],
+  [buyer, null],
+])('checks the buyer %j', (snapshot, code) => {
+  expect(codeOf(() => rules.assertCustomerSnapshotComplete(snapshot))).toBe(code)
+})
+
+it('refuses what stands in no closed list', () => {
+  expect(codeOf(() => rules.assertUnit('liter'))).toBeNull()
+  expect(codeOf(() => rules.assertUnit('toString'))).toBe('INVALID_UNIT')
+  expect(codeOf(() => rules.assertCurrency('JPY'))).toBe('INVALID_CURRENCY')
+})
+
+it.each([
+  ['2026-01-31', 'due_on_receipt', '2026-01-31'],
+  ['2026-01-31', 'net30', '2026-03-02'],
+  ['2026-12-20', 'net14', '2027-01-03'],
+  ['2026-2-5', 'net14', null],
+  ['2026-02-30', 'net14', null],
+  ['2026-02-03', 'constructor', null],
+  ['2026-02-03', 'custom', null],
+])('makes an invoice of %s due by %s on %s', (invoiceDate, preset, due) => {
+  expect(rules.computeDueDate({ invoiceDate, preset })).toBe(due)
+})
+
+it('tells goods from services only where the buyer owes the tax', () => {
+  const build = (tax_treatment: string, more = {}) =>
+    rules.buildInvoiceRecord({ invoicePayload: { tax_treatment, ...more } })
+  const goods = { intraCommunityKind: 'goods' }
+  expect(build('reverse_charge', goods)).toMatchObject({
+    intraCommunityKind: 'goods',
+    sourcePayload: { intra_community_kind: 'goods' },
+  })
+  expect(build('reverse_charge').intraCommunityKind).toBe('services')
+  expect(build('outside_eu', goods).sourcePayload).toEqual({ tax_treatment: 'outside_eu' })
+})
+
+const line = { id: 'l', quantity: 1, unitPrice: 100, taxRate: 19, unit: 'pcs' }
+const invoice = (more: Partial<Invoice> = {}): Invoice =>
+  rules.withTotals({ id: 'i', ownerUid: 'me', status: 'sent', lineItems: [line], ...more })
+
+it('stays paid or late when it is mailed again', () => {
+  const sentAt = '2026-03-01T10:00:00.000Z'
+  const send = (status: Invoice['status']) => {
+    const [sent] = rules.applyMarkSent([invoice({ status })], 'i', { sentAt })
+    return [sent?.status, sent?.statusHistory?.at(-1)?.channel, sent?.updatedAt]
+  }
+  expect(send('finalized')).toEqual(['sent', 'email', sentAt])
+  expect(send('paid')).toEqual(['paid', 're-send', sentAt])
+})
+
+it('puts only what was still owed into the till', () => {
+  const pay = (paid: Invoice, registerId?: string, others: Invoice[] = []) =>
+    rules.applyMarkPaid(paid, { paidAt: '2026-03-01', paymentMethod: 'cash', registerId }, others).cashPayment
+  const credit = invoice({
+    id: 'c',
+    isCreditNote: true,
+    creditsInvoiceId: 'i',
+    lineItems: [{ ...line, unitPrice: -10 }],
+  })
+  expect(pay(invoice())).toBeNull()
+  expect(pay(invoice({ paidAmount: 19 }), 'till')?.amount).toBe(100)
+  expect(pay(invoice(), 'till', [credit])?.amount).toBe(107.1)
+  const refunded = { ...credit, creditSettlement: { kind: 'refund' as const, settledAt: '' } }
+  expect(rules.openAmountOf(invoice(), [refunded, { ...credit, status: 'draft' }])).toBe(119)
+  expect(rules.openAmountOf(invoice({ status: 'paid' }))).toBe(0)
+})
+
+it('settles a credit note once', () => {
+  const note = invoice({ isCreditNote: true, status: 'finalized' })
+  const settle = (given: Invoice, kind: unknown = 'refund') =>
+    rules.settleCreditNote(given, { kind: kind as 'refund' })
+  const settled = settle(note)
+  expect(settled).toMatchObject({ status: 'paid', paidAmount: 119, creditSettlement: { kind: 'refund' } })
+  const refused = [invoice(), settled, { ...note, status: 'paid' as const }]
+  expect(refused.map((one) => codeOf(() => settle(one)))).toEqual([
+    'not-a-credit-note',
+    'already-settled',
+    'not-finalized',
+  ])
+  expect(codeOf(() => settle(note, 'gift'))).toBe('invalid-kind')
+})
+
+it('takes an invoice back to the cent, and makes a copy of that a usable draft', () => {
+  const discounted = invoice({
+    lineItems: [{ ...line, lineDiscountType: 'absolute', lineDiscountValue: 10 }],
+    globalDiscount: { type: 'absolute', value: 5 },
+  })
+  const cancellation = rules.buildCancellation(discounted, '2026-03-01')
+  expect([discounted.total, cancellation.total]).toEqual([101.15, -101.15])
+  expect(rules.buildCancellation(discounted, '2026-03-01')).toEqual(cancellation)
+  expect(rules.copyAsDraft(cancellation)).toMatchObject({ status: 'draft', total: 101.15, dueDate: null })
+  const [cancelled, reversal] = rules.asCancelled(discounted, cancellation, 'RE-2')
+  expect(cancelled).toMatchObject({ status: 'cancelled', cancelledByInvoiceId: reversal.id })
+  expect(reversal).toMatchObject({ status: 'finalized', invoiceNumber: 'RE-2', cancelsInvoiceId: 'i' })
+})
+
+it('cancels neither what was credited nor what a closing invoice deducts', () => {
+  const why = (one: Invoice, ...others: Invoice[]) => rules.whyNotCancellable(one, others)
+  const down = invoice({ isAbschlag: true, chainId: 'order' })
+  expect([why(down), why(invoice({ status: 'pending' })), why(invoice({ isStorno: true }))]).toEqual([
+    null,
+    'status',
+    'status',
+  ])
+  expect(why(invoice(), invoice({ id: 'c', isCreditNote: true, creditsInvoiceId: 'i' }))).toBe('credited')
+  expect(why(down, invoice({ id: 'closing', chainId: 'order' }))).toBe('deducted')
+})
+
+it.each<[Partial<Invoice>, string]>([
+  [{ status: 'draft' }, 'delete duplicate makeRecurring relink'],
+  [{ status: 'pending' }, 'duplicate makeRecurring relink'],
+  [{ status: 'cancelled' }, 'download duplicate view'],
+  [{ status: 'finalized', isStorno: true }, 'download duplicate makeRecurring markPaid relink send view'],
+  [{ status: 'draft', importedFrom: 'einvoice' }, 'deleteImported download view'],
+  [{ status: 'partially_paid', isCreditNote: true }, ''],
+])('offers for %j: %s', (more, actions) => {
+  expect([...rules.invoiceRowActions(invoice(more))].sort().join(' ')).toBe(actions)
+})

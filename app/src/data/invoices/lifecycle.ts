@@ -1,0 +1,150 @@
+import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { openAmountOf } from './openAmount'
+import { isIssued } from './statuses'
+
+type HistoryEntry = NonNullable<Invoice['statusHistory']>[number]
+
+/** Two devices that finish the same step write one entry. */
+export const withHistory = <T extends Invoice>(invoice: T, entry: Omit<HistoryEntry, 'id'>): T => ({
+  ...invoice,
+  statusHistory: [
+    ...(invoice.statusHistory ?? []),
+    { id: stableId([invoice.id, entry.status, entry.at, entry.channel].join(' ')), ...entry },
+  ],
+})
+
+const replaceIn = (
+  list: readonly Invoice[],
+  id: string,
+  change: (invoice: Invoice) => Invoice,
+): readonly Invoice[] =>
+  list.some((invoice) => invoice.id === id)
+    ? list.map((invoice) => (invoice.id === id ? change(invoice) : invoice))
+    : list
+
+/** Adds an invoice, or merges it into the one that is there. */
+export function upsertInvoice(list: unknown, invoice: Invoice): readonly Invoice[] {
+  const known: readonly Invoice[] = Array.isArray(list) ? list : []
+  if (typeof invoice?.id !== 'string') return list as readonly Invoice[]
+  const stamped = { ...invoice, updatedAt: nowIso() }
+  return known.some(({ id }) => id === invoice.id)
+    ? replaceIn(known, invoice.id, (old) => ({ ...old, ...stamped }))
+    : [...known, stamped]
+}
+
+export interface Issued {
+  invoiceNumber: string
+  finalizedAt?: string | undefined
+  pdfFileId?: string | null | undefined
+}
+
+/** With its number, which comes from the register alone. */
+export function asFinalized(invoice: Invoice, { invoiceNumber, finalizedAt, pdfFileId }: Issued): Invoice {
+  const at = nowIso()
+  const finalized: Invoice = {
+    ...invoice,
+    status: 'finalized',
+    invoiceNumber,
+    finalizedAt: finalizedAt ?? at,
+    pdfFileId: pdfFileId ?? invoice.pdfFileId ?? null,
+    updatedAt: at,
+  }
+  return withHistory(finalized, { status: 'finalized', at, byUid: invoice.ownerUid, channel: 'email' })
+}
+
+export const finalizeInvoice = (list: readonly Invoice[], id: string, issued: Issued) =>
+  replaceIn(list, id, (invoice) => asFinalized(invoice, issued))
+
+/** Only the first mail moves an invoice on. One that is paid, or late, stays so when it is sent again. */
+export function asSent(invoice: Invoice, sentAt: string): Invoice {
+  const isFirst = invoice.status === 'finalized'
+  const status: InvoiceStatus = isFirst ? 'sent' : (invoice.status ?? 'draft')
+  return withHistory(
+    { ...invoice, status, sentAt, updatedAt: sentAt },
+    { status, at: sentAt, byUid: invoice.ownerUid, channel: isFirst ? 'email' : 're-send' },
+  )
+}
+
+export const applyMarkSent = (list: readonly Invoice[], id: string, { sentAt }: { sentAt: string }) =>
+  replaceIn(list, id, (invoice) => asSent(invoice, sentAt))
+
+export interface ManualPayment {
+  paidAt: string
+  paymentMethod: string
+  /** The till that took the cash. */
+  registerId?: string | null
+  reference?: string | null
+  mahnungSettlement?: Invoice['mahnungSettlementOnPayment']
+}
+
+/** Of an invoice that was paid in part, or credited in part, only the rest enters the till. */
+export function applyMarkPaid(
+  invoice: Invoice,
+  { paidAt, paymentMethod, registerId, reference, mahnungSettlement }: ManualPayment,
+  invoices: readonly Invoice[] = [],
+): Invoice {
+  const at = nowIso()
+  const isCash = paymentMethod === 'cash' && registerId
+  const paid: Invoice = {
+    ...invoice,
+    status: 'paid',
+    paidAt,
+    paymentMethod,
+    paymentReference: reference ?? null,
+    cashPayment: isCash ? { registerId, paidAt, amount: openAmountOf(invoice, invoices) } : null,
+    mahnungSettlementOnPayment: mahnungSettlement ?? null,
+    updatedAt: at,
+  }
+  return withHistory(paid, { status: 'paid', at, byUid: invoice.ownerUid, channel: 'manual' })
+}
+
+/** Issued invoices whose day has passed. Many are handed over on paper, so they need not have been sent. */
+export const isPastDue = (invoice: Invoice, today: string): boolean =>
+  (invoice.status === 'finalized' || invoice.status === 'sent') &&
+  !invoice.isStorno &&
+  !invoice.isCreditNote &&
+  !invoice.deleted &&
+  !invoice.importedFrom &&
+  !!invoice.dueDate &&
+  invoice.dueDate < today
+
+type Refusal = 'not-a-credit-note' | 'already-settled' | 'not-finalized' | 'invalid-kind'
+
+export class CreditSettlementError extends Error {
+  override name = 'CreditSettlementError'
+  readonly reason: Refusal
+  constructor(reason: Refusal) {
+    super(`Cannot settle credit note (${reason})`)
+    this.reason = reason
+  }
+}
+
+interface Settlement {
+  /** Paid out, or set off against what the customer owes. */
+  kind: 'refund' | 'offset'
+  note?: string
+  settledAt?: string
+  byUid?: string
+}
+
+export function settleCreditNote(
+  invoice: Invoice,
+  { kind, note, settledAt: at = nowIso(), byUid }: Settlement,
+): Invoice {
+  if (invoice.isCreditNote !== true) throw new CreditSettlementError('not-a-credit-note')
+  if (invoice.creditSettlement) throw new CreditSettlementError('already-settled')
+  if (!isIssued(invoice) || !['finalized', 'sent', 'overdue'].includes(invoice.status ?? ''))
+    throw new CreditSettlementError('not-finalized')
+  if (kind !== 'refund' && kind !== 'offset') throw new CreditSettlementError('invalid-kind')
+  const settled: Invoice = {
+    ...invoice,
+    creditSettlement: { kind, ...(note && { note }), settledAt: at },
+    status: 'paid',
+    paidAt: at,
+    paidAmount: invoice.total ?? 0,
+    updatedAt: at,
+  }
+  return withHistory(settled, { status: 'paid', at, byUid, channel: 'manual' })
+}

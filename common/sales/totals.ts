@@ -1,0 +1,116 @@
+import { groupBy } from '../groupBy'
+import { roundMoney } from '../money'
+import { allocateCentsLargestRemainder } from './allocateCents'
+
+/** A line of an invoice, a quote or any other paper with prices. Amounts are net. */
+export interface PricedLine {
+  quantity?: number
+  unitPrice?: number
+  /** In percent. */
+  taxRate?: number
+  lineDiscountType?: 'percent' | 'absolute' | null
+  lineDiscountValue?: number | null
+}
+
+/** Off the whole document. */
+export interface GlobalDiscount {
+  type: 'percent' | 'absolute'
+  value: number
+}
+
+export interface RateTotals {
+  /** In percent. */
+  rate: number
+  preDiscountBasis: number
+  /** Less its share of the discount. */
+  basis: number
+  taxAmount: number
+}
+
+export interface Totals {
+  perRate: RateTotals[]
+  subtotal: number
+  taxAmount: number
+  total: number
+}
+
+export interface Priced {
+  lineItems?: readonly PricedLine[]
+  globalDiscount?: GlobalDiscount | null | undefined
+  /** Tax is charged with "standard" alone. */
+  taxTreatment?: string | undefined
+}
+
+/** What older data holds as text, or not at all, counts nothing. */
+const numberIn = (value: unknown): number => (typeof value === 'number' && Number.isFinite(value) ? value : 0)
+
+const asPercent = (value: unknown) => Math.min(100, Math.max(0, numberIn(value)))
+
+const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, amount) => sum + amount, 0))
+
+/** What a fixed discount leaves. On a reversal everything is below 0, and the discount brings it nearer to that. */
+const lessDiscount = (amount: number, discount: number): number =>
+  amount < 0 ? Math.min(0, amount + Math.abs(discount)) : Math.max(0, amount - discount)
+
+/** The amount of a line as it stands in a table. */
+export function lineTotal(
+  line: PricedLine | null | undefined,
+  display: 'netto' | 'brutto' = 'netto',
+): number {
+  if (!line) return 0
+  const full = numberIn(line.quantity) * numberIn(line.unitPrice)
+  const discount = line.lineDiscountValue
+  const net =
+    line.lineDiscountType === 'percent'
+      ? full * (1 - asPercent(discount) / 100)
+      : line.lineDiscountType === 'absolute'
+        ? lessDiscount(full, numberIn(discount))
+        : full
+  return numberIn(display === 'brutto' ? net * (1 + numberIn(line.taxRate) / 100) : net)
+}
+
+/** In whole cents, as it enters all sums. */
+export const lineNet = (line: PricedLine): number => roundMoney(lineTotal(line))
+
+/** What the discount of the document takes off each of these amounts: in all never more than their sum. */
+function sharesOf(discount: GlobalDiscount | null | undefined, amounts: readonly number[]): number[] {
+  if (discount?.type === 'percent')
+    return amounts.map((amount) => roundMoney((amount * asPercent(discount.value)) / 100))
+  const net = sumOf(amounts)
+  const whole = net - lessDiscount(net, Math.max(0, numberIn(discount?.value)))
+  return allocateCentsLargestRemainder(
+    amounts.map((amount) => ({ key: '', value: net ? (whole * amount) / net : 0 })),
+  )
+}
+
+/**
+ * Every figure of a document: of its screen, record, paper, exports and e-invoice. Lines are rounded and then added up
+ * for each rate, and tax is rounded once for each rate. Negated lines give the negated result.
+ */
+export function computeTotals({ lineItems = [], globalDiscount, taxTreatment = 'standard' }: Priced): Totals {
+  const rates = [...groupBy(lineItems, ({ taxRate }) => numberIn(taxRate))]
+  const bases = rates.map(([, lines]) => sumOf(lines.map(lineNet)))
+  const shares = sharesOf(globalDiscount, bases)
+  const perRate = rates.map(([rate], index) => {
+    const preDiscountBasis = bases[index] ?? 0
+    const basis = roundMoney(preDiscountBasis - (shares[index] ?? 0))
+    const taxAmount = taxTreatment === 'standard' ? roundMoney((basis * rate) / 100) : 0
+    return { rate, preDiscountBasis, basis, taxAmount }
+  })
+  const subtotal = sumOf(perRate.map(({ basis }) => basis))
+  const taxAmount = sumOf(perRate.map((group) => group.taxAmount))
+  return { perRate, subtotal, taxAmount, total: sumOf([subtotal, taxAmount]) }
+}
+
+/** The net of each line less its share of the document's discount. Those of one rate add up to its basis. */
+export function discountedNets({ lineItems = [], globalDiscount }: Priced): number[] {
+  const { perRate } = computeTotals({ lineItems, globalDiscount })
+  const groups = new Map(perRate.map((group) => [group.rate, group]))
+  return allocateCentsLargestRemainder(
+    lineItems.map((line) => {
+      const key = numberIn(line.taxRate)
+      const { basis = 0, preDiscountBasis = 0 } = groups.get(key) ?? {}
+      return { key, value: preDiscountBasis ? (lineNet(line) * basis) / preDiscountBasis : lineNet(line) }
+    }),
+  )
+}
