@@ -1,7 +1,11 @@
 import { randomUUID } from 'node:crypto'
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import * as register from '../../app/src/data/invoices/services/numberRegister'
+import {
+  createNumberRegister,
+  type DocumentNumber,
+  type NumberRequest,
+} from '../../app/src/data/invoices/services/numberRegister'
 import { startTestServer } from './startTestServer'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
@@ -17,7 +21,7 @@ const signUp = async () => {
 const year = Number(new Date().toLocaleDateString('en', { timeZone: 'Europe/Berlin', year: 'numeric' }))
 const today = new Date().toLocaleDateString('sv', { timeZone: 'Europe/Berlin' })
 const seal = 'a'.repeat(64)
-const request = (documentId: string, more: Partial<register.NumberRequest> = {}) => ({
+const request = (documentId: string, more: Partial<NumberRequest> = {}) => ({
   documentId,
   kind: 'invoice' as const,
   year,
@@ -25,7 +29,12 @@ const request = (documentId: string, more: Partial<register.NumberRequest> = {})
   ...more,
 })
 const cancel = (client: SupabaseClient, originalId: string) =>
-  register.cancelInvoice(client, { originalId, documentId: `${originalId}-storno`, seal, date: today })
+  createNumberRegister(client).cancelInvoice({
+    originalId,
+    documentId: `${originalId}-storno`,
+    seal,
+    date: today,
+  })
 const numbersOf = async (uid: string, kind = 'invoice') =>
   (
     await server.sql<{ counter: number }>(
@@ -52,7 +61,9 @@ it('gives 200 invoices and 20 cancellations of eight devices the numbers 1 to 22
     }
   }
   const ids = Array.from({ length: 200 }, (_, index) => `${index} ${randomUUID()}`)
-  await Promise.all(ids.map((id) => insist(id, (client) => register.issueNumber(client, request(id)))))
+  await Promise.all(
+    ids.map((id) => insist(id, (client) => createNumberRegister(client).issueNumber(request(id)))),
+  )
   await Promise.all(ids.slice(0, 20).map((id) => insist(`${id} x`, (client) => cancel(client, id))))
 
   expect(await numbersOf(user.id)).toEqual(Array.from({ length: 220 }, (_, index) => index + 1))
@@ -63,20 +74,22 @@ it('gives 200 invoices and 20 cancellations of eight devices the numbers 1 to 22
 it('keeps what the first device finalised, and refuses what the register knows better', async () => {
   const { device, user } = await signUp()
   const refusal = (asked: Promise<unknown>) => asked.then(String, ({ reason }) => reason)
-  const first = await register.issueNumber(device, request('a', { prefix: 'RE' }))
+  const first = await createNumberRegister(device).issueNumber(request('a', { prefix: 'RE' }))
   expect(first).toMatchObject({ number: `RE-${year}-0001`, issuedOn: today, companyId: '' })
   const other = request('a', { seal: 'b'.repeat(64) })
-  expect(await refusal(register.issueNumber(device, other))).toBe('otherContents')
-  expect(await register.readNumbers(device, ['a'])).toEqual([first])
+  expect(await refusal(createNumberRegister(device).issueNumber(other))).toBe('otherContents')
+  expect(await createNumberRegister(device).issueNumber(request('a', { year: year - 1 }))).toEqual(first)
 
   const credit = (documentId: string, corrects: string) =>
-    register.issueNumber(device, request(documentId, { kind: 'credit_note', prefix: 'RK', corrects }))
+    createNumberRegister(device).issueNumber(
+      request(documentId, { kind: 'credit_note', prefix: 'RK', corrects }),
+    )
   expect((await credit('credit', 'a')).number).toBe(`RK-${year}-0001`)
   expect(await refusal(cancel(device, 'a'))).toBe('credited')
   expect(await refusal(cancel(device, 'credit'))).toBe('notCancellable')
   expect(await refusal(cancel(device, 'nothing'))).toBe('unknown')
 
-  await register.issueNumber(device, request('b', { prefix: 'RE', year: year + 1 }))
+  await createNumberRegister(device).issueNumber(request('b', { prefix: 'RE', year: year + 1 }))
   const cancelled = await cancel(device, 'b')
   expect(cancelled).toEqual({ id: 'b-storno', number: `RE-${year}-0003`, date: today, isRefused: false })
   expect(await cancel(device, 'b')).toEqual({ ...cancelled, isRefused: true })
@@ -84,25 +97,27 @@ it('keeps what the first device finalised, and refuses what the register knows b
   expect(await refusal(cancel(device, 'b-storno'))).toBe('notCancellable')
 
   const december = request('c', { companyId: 'second', prefix: 'X', year: year - 1 })
-  expect((await register.issueNumber(device, december)).number).toBe(`X-${year - 1}-0001`)
+  expect((await createNumberRegister(device).issueNumber(december)).number).toBe(`X-${year - 1}-0001`)
   expect(await numbersOf(user.id)).toEqual([1, 1, 2, 3])
 })
 
 it('goes on after the numbers that devices know, as when the server was restored', async () => {
   const { device } = await signUp()
-  const known = (counter: number, documentId: string): register.DocumentNumber => ({
+  const known = (counter: number, documentId: string): DocumentNumber => ({
     ...{ documentId, counter, year, seal, kind: 'invoice', companyId: '', corrects: null, issuedOn: today },
     number: `RE-${year}-${counter}`,
   })
-  expect(await register.addKnownNumbers(device, [known(7, 'seven'), known(6, 'six')])).toEqual([])
-  expect(await register.addKnownNumbers(device, [known(7, 'seven'), known(6, 'other')])).toEqual(['other'])
-  expect((await register.issueNumber(device, request('new'))).counter).toBe(8)
+  expect(await createNumberRegister(device).addKnownNumbers([known(7, 'seven'), known(6, 'six')])).toEqual([])
+  expect(await createNumberRegister(device).addKnownNumbers([known(7, 'seven'), known(6, 'other')])).toEqual([
+    'other',
+  ])
+  expect((await createNumberRegister(device).issueNumber(request('new'))).counter).toBe(8)
 })
 
 it('lets neither a number nor a numbered invoice be removed, except with consent or account', async () => {
   const { device, user } = await signUp()
   await server.allowSync(user.id)
-  await register.issueNumber(device, request('kept'))
+  await createNumberRegister(device).issueNumber(request('kept'))
   for (const id of ['kept', 'draft'])
     await device
       .from('sync_entities')

@@ -7,11 +7,15 @@ import { isIssued } from './statuses'
 type HistoryEntry = NonNullable<Invoice['statusHistory']>[number]
 
 /** Two devices that finish the same step write one entry. */
-export const withHistory = <T extends Invoice>(invoice: T, entry: Omit<HistoryEntry, 'id'>): T => ({
+export const withHistory = <T extends Invoice>(
+  invoice: T,
+  entry: Omit<HistoryEntry, 'id'>,
+  what: string = entry.at,
+): T => ({
   ...invoice,
   statusHistory: [
     ...(invoice.statusHistory ?? []),
-    { id: stableId([invoice.id, entry.status, entry.at, entry.channel].join(' ')), ...entry },
+    { id: stableId([invoice.id, entry.status, entry.channel, what].join(' ')), ...entry },
   ],
 })
 
@@ -51,7 +55,8 @@ export function asFinalized(invoice: Invoice, { invoiceNumber, finalizedAt, pdfF
     pdfFileId: pdfFileId ?? invoice.pdfFileId ?? null,
     updatedAt: at,
   }
-  return withHistory(finalized, { status: 'finalized', at, byUid: invoice.ownerUid, channel: 'email' })
+  const entry = { status: 'finalized' as const, at, byUid: invoice.ownerUid, channel: 'email' }
+  return withHistory(finalized, entry, invoiceNumber)
 }
 
 export const finalizeInvoice = (list: readonly Invoice[], id: string, issued: Issued) =>

@@ -17,8 +17,8 @@ export interface InvoicePayload {
 /** What the paper of an invoice was made from, under the id of the invoice: lists of invoices do without it. */
 export interface InvoicePaper {
   id: string
-  /** "pending" while its invoice waits for a number, and "final" with it. */
-  frozen?: 'pending' | 'final'
+  /** From the moment when its invoice waits for a number. The invoice keeps its hash. */
+  isFrozen?: boolean
   sourcePayload?: InvoicePayload
   renderedTemplateSnapshot?: object | null
   updatedAt?: string
@@ -34,7 +34,7 @@ export const invoicePapers = recordList<InvoicePaper>('invoicePapers', {
   isLong: true,
   keepsDeleted: true,
   isSensitive: true,
-  isLocked: ({ frozen }, field) =>
-    !!frozen && (field !== 'frozen' || frozen === 'final') && field !== 'id' && field !== 'updatedAt',
-  mayReopen: (closed, edited) => closed.frozen === 'pending' && !edited.frozen,
+  isLocked: ({ isFrozen }, field) => !!isFrozen && field !== 'id' && field !== 'updatedAt',
+  // Whoever makes a draft of its invoice again; that one says whether it may.
+  mayReopen: (_, edited) => !edited.isFrozen,
 })

@@ -145,9 +145,8 @@ declare module '@/types/appState' {
   }
 }
 
-const lockedFields: readonly string[] = [
-  'invoiceNumber',
-  'finalizedAt',
+/** What its number stands for: the server keeps a seal of these. */
+export const sealedFields = [
   'invoiceDate',
   'dueDate',
   'leistungsdatumStart',
@@ -170,10 +169,11 @@ const lockedFields: readonly string[] = [
   'creditsInvoiceId',
   'isAbschlag',
   'paperHash',
-] satisfies (keyof Invoice)[]
+] as const satisfies (keyof Invoice)[]
 
 /** What an invoice gets with its number. */
 const issuedFields: readonly string[] = ['invoiceNumber', 'finalizedAt']
+const lockedFields: readonly string[] = [...sealedFields, ...issuedFields]
 
 const fields = { invoiceDate: 'text', currency: 'text', tags: 'texts', notes: 'text' } as const
 

@@ -18,6 +18,7 @@ export const storageNames = {
     accessoriesOrders: 'accessories-orders-cache',
     scannerTexts: 'kelvora-ocr-cache',
     notifications: 'kelvora-notifications',
+    invoiceQueue: 'kelvora-invoice-queue',
   },
   /** Below the root of the origin-private file system. */
   folders: { backups: 'backups', images: 'images', documents: 'documents' },

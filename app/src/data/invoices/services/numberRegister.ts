@@ -60,61 +60,81 @@ function read<T>({ data, error, status }: Answer<T>): T {
 const columns =
   'documentId:document_id, companyId:company_id, kind, year, counter, number, corrects, seal, issuedOn:issued_on'
 
-export async function readNumbers(client: Client, ids: readonly string[]): Promise<DocumentNumber[]> {
-  if (!ids.length) return []
-  const found = client.from('document_numbers').select(columns).in('document_id', ids)
-  return read<DocumentNumber[]>(await found)
-}
-
-/** The same document gets the same number, however often it is asked for and from whichever device. */
-export async function issueNumber(client: Client, request: NumberRequest): Promise<DocumentNumber> {
-  const { companyId, documentId, kind, year, seal, prefix, corrects } = request
-  const input = {
-    p_kind: kind,
-    p_year: year,
-    p_document_id: documentId,
-    p_seal: seal,
-    p_prefix: prefix ?? null,
-    p_corrects: corrects ?? null,
-  }
-  read(
-    await (companyId
-      ? client.rpc('issue_company_number', { p_company_id: companyId, ...input })
-      : client.rpc('issue_invoice_number', input)),
-  )
-  const [issued] = await readNumbers(client, [documentId])
-  if (!issued) throw new Error('The register lacks a number that it has just given')
-  return issued
-}
-
-/** Answers the documents whose number belongs to another one. */
-export async function addKnownNumbers(client: Client, numbers: readonly DocumentNumber[]): Promise<string[]> {
-  const p_numbers = numbers.map(({ documentId, companyId, issuedOn, ...number }) => ({
-    ...number,
-    document_id: documentId,
-    company_id: companyId,
-    issued_on: issuedOn,
-  }))
-  return read<string[]>(await client.rpc('add_known_numbers', { p_numbers }))
-}
-
 export interface Cancellation {
   id: string
   number: string
+  /** "YYYY-MM-DD" */
   date: string
   /** The invoice had been cancelled before, by this same document. */
   isRefused: boolean
 }
 
-export const cancelInvoice = async (
-  client: Client,
-  { originalId, documentId, seal, date }: Record<'originalId' | 'documentId' | 'seal' | 'date', string>,
-): Promise<Cancellation> =>
-  read<Cancellation>(
-    await client.rpc('cancel_invoice', {
-      p_original_id: originalId,
-      p_document_id: documentId,
-      p_seal: seal,
-      p_date: date,
-    }),
-  )
+/** Who has which number. It needs a session, but nobody's consent to sync: it knows no contents. */
+export interface NumberRegister {
+  /** The same document gets the same number, however often it is asked for and from whichever device. */
+  issueNumber(request: NumberRequest): Promise<DocumentNumber>
+  cancelInvoice(wanted: {
+    originalId: string
+    documentId: string
+    seal: string
+    date: string
+  }): Promise<Cancellation>
+  /** How many numbers invoices and credit notes have. */
+  countNumbers(): Promise<number>
+  /** Answers the documents whose number belongs to another one. */
+  addKnownNumbers(numbers: readonly DocumentNumber[]): Promise<string[]>
+  /** The invoices that were cancelled. */
+  listCancelled(): Promise<string[]>
+}
+
+export function createNumberRegister(client: Client): NumberRegister {
+  const numbers = () => client.from('document_numbers')
+  return {
+    async issueNumber({ companyId, documentId, kind, year, seal, prefix, corrects }) {
+      const input = {
+        p_kind: kind,
+        p_year: year,
+        p_document_id: documentId,
+        p_seal: seal,
+        p_prefix: prefix ?? null,
+        p_corrects: corrects ?? null,
+      }
+      read(
+        await (companyId
+          ? client.rpc('issue_company_number', { p_company_id: companyId, ...input })
+          : client.rpc('issue_invoice_number', input)),
+      )
+      // Where another device asked first, year and prefix are that one's.
+      return read<DocumentNumber>(await numbers().select(columns).eq('document_id', documentId).single())
+    },
+    cancelInvoice: async ({ originalId, documentId, seal, date }) =>
+      read<Cancellation>(
+        await client.rpc('cancel_invoice', {
+          p_original_id: originalId,
+          p_document_id: documentId,
+          p_seal: seal,
+          p_date: date,
+        }),
+      ),
+    async countNumbers() {
+      const found = await numbers()
+        .select('*', { count: 'exact', head: true })
+        .in('kind', ['invoice', 'credit_note'])
+      read(found)
+      return found.count ?? 0
+    },
+    async addKnownNumbers(known) {
+      const p_numbers = known.map(({ documentId, companyId, issuedOn, ...number }) => ({
+        ...number,
+        document_id: documentId,
+        company_id: companyId,
+        issued_on: issuedOn,
+      }))
+      return read<string[]>(await client.rpc('add_known_numbers', { p_numbers }))
+    },
+    async listCancelled() {
+      const found = numbers().select('corrects').eq('kind', 'invoice').not('corrects', 'is', null)
+      return read<{ corrects: string }[]>(await found).map(({ corrects }) => corrects)
+    },
+  }
+}

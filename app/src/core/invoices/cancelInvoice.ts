@@ -1,0 +1,49 @@
+import { asCancelled, buildCancellation, whyNotCancellable } from '@/data/invoices'
+import { sealOf } from '@/data/invoices/services/sealOf'
+import { invoices } from '@/data/records/invoices'
+import { addRecord, getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { whenSaved } from '../state'
+import { berlinDay } from './closeInvoice'
+import { handInNumbers, type NumberPorts, needRegister } from './invoiceNumbers'
+
+/**
+ * Takes an invoice back by another one. Answers that one's number, or why it can't be. The register says which day it has,
+ * so a second device, or one whose answer was lost, writes the same.
+ */
+export async function cancelInvoice(
+  id: string,
+  ports: NumberPorts,
+): Promise<{ number: string } | { refusal: 'status' | 'credited' | 'deducted' }> {
+  await loadRecords(invoices)
+  const original = getRecord(invoices, id)
+  const refusal = original ? whyNotCancellable(original, getLoaded(invoices)) : 'status'
+  if (!original || refusal) return { refusal: refusal ?? 'status' }
+  const register = await needRegister(ports)
+  await handInNumbers(register, ports)
+  const planned = buildCancellation(original, berlinDay())
+  const { number, date } = await register.cancelInvoice({
+    originalId: id,
+    documentId: planned.id,
+    seal: await sealOf(planned),
+    date: planned.invoiceDate ?? '',
+  })
+  inOneStep(() => {
+    const current = getRecord(invoices, id)
+    if (!current || current.status === 'cancelled') return // Another device was here meanwhile.
+    const [cancelled, cancellation] = asCancelled(current, buildCancellation(original, date), number)
+    updateRecord(invoices, id, cancelled, { isAutomatic: true })
+    if (!getRecord(invoices, planned.id)) addRecord(invoices, cancellation, { isAutomatic: true })
+  })
+  await whenSaved()
+  return { number }
+}
+
+/** A device got the number of a cancellation and died before it wrote that: any other one finishes it. */
+export async function finishCancellations(ports: NumberPorts): Promise<void> {
+  const register = await needRegister(ports)
+  await loadRecords(invoices)
+  for (const id of await register.listCancelled()) {
+    const original = getRecord(invoices, id)
+    if (original && original.status !== 'cancelled') await cancelInvoice(id, ports)
+  }
+}

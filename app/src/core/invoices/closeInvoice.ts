@@ -1,0 +1,63 @@
+import { wallTimeOf } from '@common/wallTime'
+import { canTransition, withHistory, withTotals } from '@/data/invoices'
+import { invoiceQueueService } from '@/data/invoices/services/invoiceQueue'
+import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { computeHash } from '@/data/sync/rows/computeHash'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { whenSaved } from '../state'
+
+/** Years of numbers change with the clocks in Germany, wherever somebody works. */
+export const berlinDay = (moment: string = nowIso()): string =>
+  wallTimeOf(new Date(moment), 'Europe/Berlin').day
+
+const loadBoth = () => Promise.all([loadRecords(invoices), loadRecords(invoicePapers)])
+
+/** Lets an invoice wait for its number, as any device of its owner may ask for it from now on. */
+export async function queueForNumber({ id, statusHistory }: Invoice): Promise<void> {
+  const queuedAt = statusHistory?.findLast(({ status }) => status === 'pending')?.at ?? nowIso()
+  const year = Number(berlinDay(queuedAt).slice(0, 4))
+  await invoiceQueueService.enqueueInvoice({ tempId: id, year, queuedAt })
+}
+
+/**
+ * Freezes a draft with what its paper is made from. Its number is asked for only once all of that is kept on the device:
+ * a page that dies in between loses none. Whoever calls this has checked what the law asks for.
+ */
+export async function closeInvoice(id: string, sourcePayload: InvoicePayload): Promise<boolean> {
+  const [paperHash] = await Promise.all([computeHash(sourcePayload), loadBoth()])
+  const draft = getRecord(invoices, id)
+  if (draft?.status !== 'draft') return false
+  const at = nowIso()
+  inOneStep(() => {
+    const paper = { sourcePayload, isFrozen: true }
+    if (getRecord(invoicePapers, id)) updateRecord(invoicePapers, id, paper)
+    else addRecord(invoicePapers, { id, ...paper })
+    updateRecord(invoices, id, (invoice): Invoice => {
+      const closed: Invoice = { ...withTotals(invoice), status: 'pending', paperHash }
+      return withHistory(closed, { status: 'pending', at, byUid: invoice.ownerUid, channel: 'manual' })
+    })
+  })
+  await whenSaved()
+  const pending = getRecord(invoices, id)
+  if (pending) await queueForNumber(pending)
+  return true
+}
+
+/** Makes a draft again of an invoice that waits. Answers false once a request for its number has left a device. */
+export async function reopenInvoice(id: string): Promise<boolean> {
+  await loadBoth()
+  const invoice = getRecord(invoices, id)
+  if (!invoice || invoice.numberRequestedAt || !canTransition(invoice.status, 'draft')) return false
+  const at = nowIso()
+  inOneStep(() => {
+    updateRecord(invoicePapers, id, { isFrozen: false })
+    updateRecord(invoices, id, (pending): Invoice => {
+      const draft: Invoice = { ...pending, status: 'draft' }
+      return withHistory(draft, { status: 'draft', at, byUid: pending.ownerUid, channel: 'manual' })
+    })
+  })
+  await invoiceQueueService.removeEntry(id)
+  return true
+}

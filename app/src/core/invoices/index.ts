@@ -1,0 +1,3 @@
+export { cancelInvoice, finishCancellations } from './cancelInvoice'
+export { closeInvoice, reopenInvoice } from './closeInvoice'
+export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'

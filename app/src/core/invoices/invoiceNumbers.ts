@@ -1,0 +1,117 @@
+import { asFinalized, isIssued } from '@/data/invoices'
+import { drainInvoiceQueue, type InvoiceQueueEntry } from '@/data/invoices/services/invoiceQueue'
+import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
+import { sealOf } from '@/data/invoices/services/sealOf'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { reportWarn } from '@/shared/services/logger'
+import { nowIso } from '@/shared/utils/plain'
+import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
+import { whenSaved } from '../state'
+import { berlinDay, queueForNumber } from './closeInvoice'
+
+export interface NumberPorts {
+  /** Null while nobody is signed in, or no server can be reached. */
+  openRegister: () => Promise<NumberRegister | null>
+  /** From which numbers an invoice gets its own. The default company has no id here. */
+  seriesOf: (invoice: Invoice) => { companyId?: string | null; prefix?: string }
+}
+
+const offline = () => Object.assign(new Error('The register cannot be reached'), { code: 'OFFLINE' })
+
+export async function needRegister({ openRegister }: NumberPorts): Promise<NumberRegister> {
+  const register = await openRegister()
+  if (!register) throw offline()
+  return register
+}
+
+/** What an older invoice says of its number. Those of other programs have series of their own. */
+async function knownNumber(invoice: Invoice, { seriesOf }: NumberPorts): Promise<DocumentNumber | null> {
+  const { id, invoiceNumber: number = '', isCreditNote, finalizedAt, invoiceDate } = invoice
+  const [, year, counter] = /(?:^|-)(\d{4})-(\d+)$/.exec(number ?? '') ?? []
+  if (!isIssued(invoice) || invoice.importedFrom || !number || !year || !counter) return null
+  return {
+    documentId: id,
+    companyId: seriesOf(invoice).companyId ?? '',
+    kind: isCreditNote ? 'credit_note' : 'invoice',
+    year: Number(year),
+    counter: Number(counter),
+    number,
+    corrects: invoice.cancelsInvoiceId ?? invoice.creditsInvoiceId ?? null,
+    seal: await sealOf(invoice),
+    issuedOn: invoiceDate ?? berlinDay(finalizedAt ?? undefined),
+  }
+}
+
+const mostAtOnce = 2000
+
+/** A register that was restored, or is new, must not give away again what this device knows. */
+export async function handInNumbers(register: NumberRegister, ports: NumberPorts): Promise<void> {
+  const all = await Promise.all(getLoaded(invoices).map((invoice) => knownNumber(invoice, ports)))
+  const known = all.filter((number) => number !== null)
+  if (!known.length || (await register.countNumbers()) >= known.length) return
+  for (let start = 0; start < known.length; start += mostAtOnce) {
+    const refused = await register.addKnownNumbers(known.slice(start, start + mostAtOnce))
+    if (refused.length)
+      reportWarn({
+        message: `${refused.length} invoices have a number that belongs to another one`,
+        source: 'handInNumbers',
+        context: { refused },
+      })
+  }
+}
+
+async function issueTo({ tempId: id, year }: InvoiceQueueEntry, ports: NumberPorts): Promise<void> {
+  const register = await needRegister(ports)
+  await handInNumbers(register, ports)
+  // From here on the invoice may have a number, also if no answer ever comes.
+  const asked = updateRecord(
+    invoices,
+    id,
+    (invoice) =>
+      invoice.status === 'pending' && !invoice.numberRequestedAt
+        ? { ...invoice, numberRequestedAt: nowIso() }
+        : invoice,
+    { isAutomatic: true },
+  )
+  if (asked?.status !== 'pending') return
+  await whenSaved()
+  const { isCreditNote, creditsInvoiceId } = asked
+  const { companyId, prefix } = ports.seriesOf(asked)
+  const { number } = await register.issueNumber({
+    ...{ documentId: id, year, companyId, seal: await sealOf(asked) },
+    ...(isCreditNote
+      ? { kind: 'credit_note', prefix: 'RK', corrects: creditsInvoiceId }
+      : { kind: 'invoice', prefix }),
+  })
+  const finalize = (invoice: Invoice) =>
+    invoice.status === 'pending' ? asFinalized(invoice, { invoiceNumber: number }) : invoice
+  updateRecord(invoices, id, finalize, { isAutomatic: true })
+  await whenSaved()
+}
+
+const isWaiting = (id: string) => getRecord(invoices, id)?.status === 'pending'
+
+/** Gives the invoices that this device has queued their numbers. */
+export function numberQueuedInvoices(ports: NumberPorts) {
+  return drainInvoiceQueue({
+    async shouldSkip({ tempId }) {
+      await loadRecords(invoices)
+      return !isWaiting(tempId)
+    },
+    issue: (entry) => issueTo(entry, ports),
+    onFailure: ({ tempId }, error) =>
+      reportWarn({
+        message: `Invoice ${tempId} still waits for its number`,
+        error,
+        source: 'invoiceNumbers',
+      }),
+  })
+}
+
+/** The same for all that wait, wherever they were finalised: for pages that have the invoices loaded. */
+export async function numberWaitingInvoices(ports: NumberPorts) {
+  await loadRecords(invoices)
+  for (const invoice of getLoaded(invoices))
+    if (invoice.status === 'pending' && !invoice.deleted) await queueForNumber(invoice)
+  return numberQueuedInvoices(ports)
+}

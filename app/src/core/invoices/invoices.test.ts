@@ -1,0 +1,140 @@
+import { storageFactory } from 'opfs-mock'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { buildInvoiceRecord } from '@/data/invoices'
+import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
+import { invoicePapers } from '@/data/records/invoicePapers'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { createStorageService } from '@/data/storageService'
+import { addRecord, getLoaded, getRecord, inOneStep, loadRecords, takeBack, updateRecord } from '../records'
+import { connectStorage } from '../state'
+import { cancelInvoice, closeInvoice, finishCancellations, numberQueuedInvoices, reopenInvoice } from '.'
+
+const now = '2026-12-31T22:59:30.000Z' // A minute before midnight in Berlin.
+
+/** Behaves as the server's; `answer` decides what arrives of its answers. */
+function createRegister() {
+  const rows: DocumentNumber[] = []
+  const draw = (documentId: string, more: Partial<DocumentNumber>): DocumentNumber => {
+    const known = rows.find((row) => row.documentId === documentId)
+    const kind = more.kind ?? 'invoice'
+    const counter = 1 + Math.max(0, ...rows.filter((row) => row.kind === kind).map((row) => row.counter))
+    const row = {
+      ...{ documentId, kind, counter, companyId: '', year: 2026, seal: '', corrects: null },
+      ...{ issuedOn: '2026-12-31', number: `RE-2026-${counter}`, ...more },
+    }
+    if (!known) rows.push(row)
+    return known ?? row
+  }
+  const register: NumberRegister = {
+    issueNumber: async ({ documentId, kind, year, seal }) => draw(documentId, { kind, year, seal }),
+    async cancelInvoice({ originalId, documentId, seal }) {
+      const isRefused = rows.some((row) => row.documentId === documentId)
+      const { number, issuedOn } = draw(documentId, { seal, corrects: originalId })
+      return { id: documentId, number, date: issuedOn, isRefused }
+    },
+    countNumbers: async () => rows.length,
+    async addKnownNumbers(known) {
+      rows.push(...known)
+      return []
+    },
+    listCancelled: async () => rows.flatMap(({ corrects }) => corrects ?? []),
+  }
+  return { rows, register }
+}
+
+let register: ReturnType<typeof createRegister>
+let isOnline: boolean
+const ports = {
+  openRegister: async () => (isOnline ? register.register : null),
+  seriesOf: () => ({ prefix: 'RE' }),
+}
+const loseAnswerOf = (name: 'issueNumber' | 'cancelInvoice') => {
+  const ask = register.register[name] as (given: never) => Promise<unknown>
+  vi.spyOn(register.register, name).mockImplementationOnce(async (given: unknown) => {
+    await ask(given as never)
+    throw Object.assign(new Error('lost'), { code: 'OFFLINE' })
+  })
+}
+
+beforeEach(async () => {
+  vi.stubGlobal('navigator', { onLine: true, storage: await storageFactory() })
+  vi.useFakeTimers({ now: new Date(now), toFake: ['Date'] })
+  for (const level of ['warn', 'info'] as const) vi.spyOn(console, level).mockReturnValue()
+  register = createRegister()
+  isOnline = false
+  const service = createStorageService()
+  await connectStorage(service)
+  await Promise.all([loadRecords(invoices), loadRecords(invoicePapers)])
+  return () => service.dispose()
+})
+
+const payload = { items: [] }
+const addDraft = (unitPrice = 100): string => {
+  const { sourcePayload: _, ...draft } = buildInvoiceRecord({
+    invoicePayload: { items: [{ id: 'l', quantity: 1, unitPrice, taxRate: 19 }] },
+  })
+  return addRecord(invoices, draft).id
+}
+const read = (id: string) => getRecord(invoices, id) as Invoice
+
+it('lets an invoice wait offline, and takes it back only until somebody asked for its number', async () => {
+  const id = addDraft()
+  expect(await closeInvoice(id, payload)).toBe(true)
+  expect(await numberQueuedInvoices(ports)).toMatchObject({ failed: 1, succeeded: 0 })
+  expect(() => updateRecord(invoices, id, { total: 5 })).toThrow('no longer changes')
+  expect(await reopenInvoice(id)).toBe(true)
+  isOnline = true
+  expect(await numberQueuedInvoices(ports)).toEqual({ failed: 0, succeeded: 0, skipped: 0 })
+  expect([read(id).status, register.rows]).toEqual(['draft', []])
+
+  await closeInvoice(id, payload)
+  vi.setSystemTime('2027-01-05T08:00:00.000Z')
+  loseAnswerOf('issueNumber')
+  await numberQueuedInvoices(ports)
+  expect([read(id).status, await reopenInvoice(id)]).toEqual(['pending', false])
+  expect(await numberQueuedInvoices(ports)).toMatchObject({ succeeded: 1 })
+  expect(read(id)).toMatchObject({ status: 'finalized', invoiceNumber: 'RE-2026-1', total: 119 })
+  expect(register.rows).toMatchObject([{ documentId: id, year: 2026 }])
+})
+
+it('keeps a finalised invoice and its paper through undo', async () => {
+  isOnline = true
+  const id = addDraft()
+  const typed = inOneStep(() => updateRecord(invoices, id, { notes: 'typed', currency: 'CHF' }))
+  await closeInvoice(id, payload)
+  await numberQueuedInvoices(ports)
+  const finalized = read(id)
+  takeBack(typed)
+  expect(read(id)).toMatchObject({ currency: 'CHF', invoiceNumber: finalized.invoiceNumber })
+  expect(() => updateRecord(invoicePapers, id, { sourcePayload: {} })).toThrow('no longer changes')
+})
+
+it('hands in what it knows before it asks a register that has lost it', async () => {
+  isOnline = true
+  addRecord(invoices, { status: 'paid', invoiceNumber: 'RE-2026-0041', invoiceDate: '2026-03-01' })
+  addRecord(invoices, { status: 'paid', invoiceNumber: 'X-2026-0900', importedFrom: 'sevdesk' })
+  const id = addDraft()
+  await closeInvoice(id, payload)
+  await numberQueuedInvoices(ports)
+  expect(read(id).invoiceNumber).toBe('RE-2026-42')
+})
+
+it('writes both records of a cancellation, also when its answer was lost', async () => {
+  isOnline = true
+  const id = addDraft()
+  expect(await cancelInvoice(id, ports)).toEqual({ refusal: 'status' })
+  await closeInvoice(id, payload)
+  await numberQueuedInvoices(ports)
+  loseAnswerOf('cancelInvoice')
+  await expect(cancelInvoice(id, ports)).rejects.toThrow('lost')
+  expect(read(id).status).toBe('finalized')
+  await finishCancellations(ports)
+  const { cancelledByInvoiceId, status } = read(id)
+  expect([status, read(cancelledByInvoiceId ?? '')]).toMatchObject([
+    'cancelled',
+    { invoiceNumber: register.rows.at(-1)?.number, total: -119, isStorno: true, invoiceDate: '2026-12-31' },
+  ])
+  const count = getLoaded(invoices).length
+  await finishCancellations(ports)
+  expect(getLoaded(invoices)).toHaveLength(count)
+})
