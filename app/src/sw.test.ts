@@ -11,6 +11,10 @@ const file = (url: string, revision: string | null = null, isForStart = false) =
 let held: Map<string, Response>
 let fetched: string[]
 let sent: Response | null
+/** What the system shows, and what open pages hear. */
+let shown: [title: string, options: NotificationOptions][]
+let pages: { visibilityState: string; postMessage: (message: object) => void; focus: () => void }[]
+let opened: unknown[]
 
 /** Runs a version of the worker; answers how to send it an event. */
 async function startWorker(files: object[], isUpdate = false) {
@@ -18,8 +22,15 @@ async function startWorker(files: object[], isUpdate = false) {
   vi.stubGlobal('__FILES__', files)
   vi.stubGlobal('self', {
     location: { origin },
-    registration: { active: isUpdate ? {} : null },
-    clients: { claim: async () => {} },
+    registration: {
+      active: isUpdate ? {} : null,
+      showNotification: async (...notification: (typeof shown)[number]) => void shown.push(notification),
+    },
+    clients: {
+      claim: async () => {},
+      matchAll: async () => pages,
+      openWindow: async (path: string) => void opened.push(path),
+    },
     addEventListener: (type: string, listener: (event: object) => void) => listeners.set(type, listener),
   })
   vi.resetModules()
@@ -43,6 +54,7 @@ beforeEach(() => {
   held = new Map()
   fetched = []
   sent = null
+  ;[shown, pages, opened] = [[], [], []]
   const cache = {
     keys: async () => [...held.keys()].map((url) => ({ url })),
     match: async (key: string) => held.get(key),
@@ -107,4 +119,21 @@ test('keeps no entry page in place of a file that is gone', async () => {
   await expect(send('install')).rejects.toThrow('/assets/')
   await send('fetch', request('/assets/page.js'))
   expect(keptPaths().filter((path) => path.startsWith('/assets/'))).toEqual([])
+})
+
+test('shows what the server tells, and a press on it opens that page, never another site', async () => {
+  const send = await startWorker([])
+  const route = '/data-management/history/s'
+  await send('push', {
+    data: { json: () => ({ title: 'A032 is copied', body: 'It is there.', tag: 'a', route }) },
+  })
+  expect(shown).toMatchObject([['A032 is copied', { body: 'It is there.', silent: false, data: { route } }]])
+
+  const press = (data: object) => send('notificationclick', { notification: { close: () => {}, data } })
+  await press({ route })
+  await press({ route: '//elsewhere.example' })
+  expect(opened).toEqual([route, '/'])
+  pages = [{ visibilityState: 'visible', postMessage: (message) => opened.push(message), focus: () => {} }]
+  await press({ route })
+  expect(opened.at(-1)).toEqual({ type: 'OPEN_PATH', path: route })
 })

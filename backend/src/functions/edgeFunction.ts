@@ -19,9 +19,9 @@ export type EdgeFunction = (request: Request, context: FunctionContext) => Promi
 /**
  * Who may call a function, said by its export `admits`. Without it: sessions that passed their second factor, if
  * there is one. "password": also those that did not. "anybody": public links and other services, whose secret the
- * function checks itself. "service": timed work, for which it also exports `everyMinutes`.
+ * function checks itself. "key": other services that send a key of their own in place of a session. "service": timed work, for which it also exports `everyMinutes`.
  */
-export type Admits = 'password' | 'anybody' | 'service'
+export type Admits = 'password' | 'anybody' | 'key' | 'service'
 
 /** How a function is called, said by its export `method`; without it with POST. */
 export type Method = 'GET' | 'POST'

@@ -1,4 +1,5 @@
 import { lookup } from 'node:dns'
+import type { IncomingMessage, OutgoingHttpHeaders } from 'node:http'
 import { request } from 'node:https'
 import { BlockList, isIP } from 'node:net'
 
@@ -65,8 +66,6 @@ export async function fetchPublic(address: string, limits: Limits): Promise<Publ
   const until = Date.now() + limits.patience
   let url = new URL(address)
   for (let step = 0; step <= mostRedirects; step++) {
-    if (url.protocol !== 'https:' || url.username || url.password || (url.port && url.port !== '443'))
-      throw new Error('only https')
     const answer = await readOnce(url, { ...limits, patience: until - Date.now() })
     if (!(answer instanceof URL)) return answer
     url = answer
@@ -74,14 +73,25 @@ export async function fetchPublic(address: string, limits: Limits): Promise<Publ
   throw new Error('too many redirects')
 }
 
-function readOnce(url: URL, { maxBytes, patience, type, isCut }: Limits): Promise<PublicAnswer | URL> {
+interface PublicRequest {
+  method?: 'GET' | 'POST'
+  headers: OutgoingHttpHeaders
+  body?: Buffer
+  patience: number
+}
+
+/** The beginning of an answer. Whoever gets it reads or destroys it. */
+function ask(url: URL, { method = 'GET', headers, body, patience }: PublicRequest): Promise<IncomingMessage> {
   return new Promise((resolve, reject) => {
+    if (url.protocol !== 'https:' || url.username || url.password || (url.port && url.port !== '443'))
+      return reject(new Error('only https'))
     if (patience <= 0) return reject(new Error('too late'))
     const host = url.hostname.replace(/^\[|\]$/g, '')
     // Such a host is never looked up.
     if (isIP(host) && !isPublicAddress(host)) return reject(new Error('not a public address'))
     const call = request(url, {
-      headers: { accept: `${type}*`, 'user-agent': 'Mozilla/5.0 (compatible; Kelvora link preview)' },
+      method,
+      headers,
       signal: AbortSignal.timeout(patience),
       lookup: (name, options, done) =>
         lookup(name, { ...options, all: true }, (error, found) => {
@@ -94,33 +104,47 @@ function readOnce(url: URL, { maxBytes, patience, type, isCut }: Limits): Promis
         }),
     })
     call.on('error', reject)
-    call.on('response', (response) => {
-      const { statusCode = 0, headers } = response
-      if (statusCode >= 300 && statusCode < 400 && headers.location) {
-        response.destroy()
-        return URL.canParse(headers.location, url.href)
-          ? resolve(new URL(headers.location, url))
-          : reject(new Error('a broken redirect'))
-      }
-      const given = headers['content-type'] ?? ''
-      if (statusCode !== 200 || !given.startsWith(type)) {
-        response.destroy()
-        return reject(new Error(`it answered ${statusCode} ${given}`))
-      }
-      const parts: Buffer[] = []
-      let size = 0
-      const finish = () => resolve({ type: given, body: Buffer.concat(parts), url })
-      response.on('data', (part: Buffer) => {
-        size += part.length
-        parts.push(part)
-        if (size <= maxBytes) return
-        response.destroy()
-        if (isCut) finish()
-        else reject(new Error('too large'))
-      })
-      response.on('end', finish)
-      response.on('error', reject)
+    call.on('response', resolve)
+    call.end(body)
+  })
+}
+
+/** Sends something to an address that a stranger named. Answers the status; nothing else is read. */
+export async function postPublic(address: string, call: Omit<PublicRequest, 'method'>): Promise<number> {
+  const answer = await ask(new URL(address), { ...call, method: 'POST' })
+  answer.destroy()
+  return answer.statusCode ?? 0
+}
+
+async function readOnce(url: URL, { maxBytes, patience, type, isCut }: Limits): Promise<PublicAnswer | URL> {
+  const response = await ask(url, {
+    headers: { accept: `${type}*`, 'user-agent': 'Mozilla/5.0 (compatible; Kelvora link preview)' },
+    patience,
+  })
+  const { statusCode = 0, headers } = response
+  if (statusCode >= 300 && statusCode < 400 && headers.location) {
+    response.destroy()
+    if (!URL.canParse(headers.location, url.href)) throw new Error('a broken redirect')
+    return new URL(headers.location, url)
+  }
+  const given = headers['content-type'] ?? ''
+  if (statusCode !== 200 || !given.startsWith(type)) {
+    response.destroy()
+    throw new Error(`it answered ${statusCode} ${given}`)
+  }
+  return new Promise((resolve, reject) => {
+    const parts: Buffer[] = []
+    let size = 0
+    const finish = () => resolve({ type: given, body: Buffer.concat(parts), url })
+    response.on('data', (part: Buffer) => {
+      size += part.length
+      parts.push(part)
+      if (size <= maxBytes) return
+      response.destroy()
+      if (isCut) finish()
+      else reject(new Error('too large'))
     })
-    call.end()
+    response.on('end', finish)
+    response.on('error', reject)
   })
 }

@@ -25,7 +25,7 @@ async function createClientWith({ settings, keys }: Backend, fetch: Fetch, token
 }
 
 async function checkCaller({ database }: Backend, claims: Claims, admits?: Admits): Promise<void> {
-  if (admits === 'anybody' || claims.role === 'service_role') return
+  if (admits === 'anybody' || admits === 'key' || claims.role === 'service_role') return
   if (admits === 'service') throw new Refusal(403, 'unauthorized', 'Only the server itself may call this.')
   if (!claims.sub) throw new Refusal(401, 'no_authorization', 'This request needs a signed-in user.')
   if (admits === 'password') return
@@ -36,15 +36,20 @@ async function checkCaller({ database }: Backend, claims: Claims, admits?: Admit
 export function createFunctionRoutes(backend: Backend, fetch: Fetch) {
   const { keys, settings } = backend
 
-  async function describeCall(context: Context<Env>, claims: Claims): Promise<FunctionContext> {
+  async function describeCall(
+    context: Context<Env>,
+    claims: Claims,
+    admits?: Admits,
+  ): Promise<FunctionContext> {
     const { sub: uid, session_id: sessionId } = claims
-    const token = context.req.header('authorization')?.replace(/^Bearer /i, '') ?? keys.anonKey
+    const sent = admits === 'key' ? undefined : context.req.header('authorization')
+    const token = sent?.replace(/^Bearer /i, '') ?? keys.anonKey
     return {
       ...(uid && sessionId && { caller: { uid, sessionId } }),
       networkAddress: networkAddress(context, settings.trustedProxy),
       asCaller: await createClientWith(backend, fetch, token),
       asService: await createClientWith(backend, fetch, keys.serviceKey),
-      setting: settings.ofFunctions,
+      setting: (name) => settings.ofFunctions(name) ?? keys.settings[name],
     }
   }
 
@@ -63,11 +68,11 @@ export function createFunctionRoutes(backend: Backend, fetch: Fetch) {
       })
     // Other services that call one know no key of ours.
     const claims: Claims =
-      admits === 'anybody' && !context.req.header('authorization')
+      admits === 'key' || (admits === 'anybody' && !context.req.header('authorization'))
         ? { role: 'anon' }
         : await readCaller(context, keys)
     await checkCaller(backend, claims, admits)
-    return run(context.req.raw, await describeCall(context, claims))
+    return run(context.req.raw, await describeCall(context, claims, admits))
   })
   return routes
 }

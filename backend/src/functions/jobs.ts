@@ -4,21 +4,27 @@ import { functions } from './functionFiles'
 const firstRun = 60_000
 const minute = 60_000
 
-/** Runs the functions that name an interval, as the scheduler of a hosted installation does. Answers how to stop. */
-export function startJobs({ keys }: Backend, fetch: (request: Request) => Response | Promise<Response>) {
-  const timers = new Set<NodeJS.Timeout>()
-  async function run(name: string): Promise<void> {
+type Fetch = (request: Request) => Response | Promise<Response>
+
+export async function runJob({ keys }: Backend, fetch: Fetch, name: string): Promise<void> {
+  try {
     const headers = { authorization: `Bearer ${keys.serviceKey}` }
     const request = new Request(`http://localhost/functions/v1/${name}`, { method: 'POST', headers })
     const response = await fetch(request)
     if (!response.ok) console.error(`The job ${name} failed: ${await response.text()}`)
+  } catch (error) {
+    console.error(`The job ${name} failed: ${(error as Error).message}`)
   }
+}
+
+/** Runs the functions that name an interval, as the scheduler of a hosted installation does. Answers how to stop. */
+export function startJobs(backend: Backend, fetch: Fetch) {
+  const timers = new Set<NodeJS.Timeout>()
   async function plan(): Promise<void> {
     for (const [name, load] of functions) {
       const { everyMinutes } = await load()
       if (!everyMinutes) continue
-      const start = () =>
-        void run(name).catch((error: Error) => console.error(`The job ${name} failed: ${error.message}`))
+      const start = () => void runJob(backend, fetch, name)
       start()
       timers.add(setInterval(start, everyMinutes * minute).unref())
     }

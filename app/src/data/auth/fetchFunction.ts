@@ -1,5 +1,4 @@
-import { loadBackendConfig, ServiceError } from '@/data/backendClient'
-import { config } from '@/shared/services/config'
+import { functionsAddress, loadBackendConfig, ServiceError } from '@/data/backendClient'
 import { getAuthHeaders } from './session'
 
 interface FunctionRequest {
@@ -22,7 +21,7 @@ export async function fetchFunction(
     Authorization: `Bearer ${anonKey}`,
     apikey: anonKey,
   }
-  const address = new URL(`${config.functionsUrl ?? `${backend.backendUrl}/functions/v1`}/${name}`)
+  const address = new URL(`${functionsAddress(backend)}/${name}`)
   for (const [key, value] of Object.entries(params ?? {})) address.searchParams.set(key, value)
   return fetch(address, {
     headers: { ...headers, ...(body !== undefined && { 'Content-Type': 'application/json' }) },

@@ -1,6 +1,5 @@
 import { hashText } from '@common/hashes'
-import type { BackendClient } from '@/data/backendClient'
-import { reportError } from '@/shared/services/logger'
+import { demandTables, refuseWith, type Tables } from '@/data/backendClient/tableService'
 import { randomToken } from '@/shared/utils/randomToken'
 
 /** Marks the keys of AI assistants among the tokens of an account. */
@@ -34,22 +33,7 @@ export interface IssuedMcpKey {
   expiresAt: string
 }
 
-type Client = Pick<BackendClient, 'from'> | null | undefined
-interface Failure {
-  message?: string
-  code?: string
-}
-
-function needClient(operation: string, client: Client): Pick<BackendClient, 'from'> {
-  if (typeof client?.from !== 'function') throw new Error(`${operation}: a backend client is required`)
-  return client
-}
-
-function fail(operation: string, step: string, action: string, error: Failure | null): never {
-  const detail = error?.message || 'unknown error'
-  reportError({ message: `${operation}: the ${step} failed`, error: detail, source: 'mcpKeyService' })
-  throw new Error(`mcp key: failed to ${action} (${detail})`)
-}
+const fail = refuseWith('mcpKeyService', 'mcp key')
 
 export async function issueMcpKey({
   client,
@@ -58,13 +42,13 @@ export async function issueMcpKey({
   capability = 'read',
   ttlDays,
 }: {
-  client: Client
+  client: Tables | null | undefined
   userId: string
   label?: string
   capability?: McpCapability
   ttlDays: number
 }): Promise<IssuedMcpKey> {
-  const backend = needClient('issueMcpKey', client)
+  const backend = demandTables('issueMcpKey', client)
   if (!userId) throw new Error('issueMcpKey: userId is required')
   const plaintext = `kvr_${randomToken()}`
   const row = {
@@ -77,7 +61,7 @@ export async function issueMcpKey({
     expires_at: new Date(Date.now() + ttlDays * dayMs).toISOString(),
   }
   const { data, error } = await backend.from(table).insert(row).select(listed).single<McpKeyRow>()
-  if (error || !data) return fail('issueMcpKey', 'insert', 'issue', error)
+  if (error || !data) return fail('issueMcpKey', 'issue', error)
   return {
     id: data.id,
     plaintext,
@@ -93,10 +77,10 @@ export async function listMcpKeys({
   client,
   userId,
 }: {
-  client: Client
+  client: Tables | null | undefined
   userId: string
 }): Promise<McpKeyRow[]> {
-  const backend = needClient('listMcpKeys', client)
+  const backend = demandTables('listMcpKeys', client)
   if (!userId) throw new Error('listMcpKeys: userId is required')
   const { data, error } = await backend
     .from(table)
@@ -104,15 +88,21 @@ export async function listMcpKeys({
     .eq('user_id', userId)
     .eq('scope', agentScope)
     .order('created_at', { ascending: false })
-  if (error) return fail('listMcpKeys', 'select', 'list', error)
+  if (error) return fail('listMcpKeys', 'list', error)
   return Array.isArray(data) ? data : []
 }
 
 type Revocation = { id: string; revokedAt: string } | { id: string; alreadyRevoked: true; revokedAt: null }
 
 /** Takes effect at once. */
-export async function revokeMcpKey({ client, id }: { client: Client; id: string }): Promise<Revocation> {
-  const backend = needClient('revokeMcpKey', client)
+export async function revokeMcpKey({
+  client,
+  id,
+}: {
+  client: Tables | null | undefined
+  id: string
+}): Promise<Revocation> {
+  const backend = demandTables('revokeMcpKey', client)
   if (!id) throw new Error('revokeMcpKey: id is required')
   const { data, error } = await backend
     .from(table)
@@ -123,6 +113,6 @@ export async function revokeMcpKey({ client, id }: { client: Client; id: string 
     .select('id, revoked_at, updated_at')
     .single()
   if (error?.code === 'PGRST116') return { id, alreadyRevoked: true, revokedAt: null }
-  if (error || !data) return fail('revokeMcpKey', 'update', 'revoke', error)
+  if (error || !data) return fail('revokeMcpKey', 'revoke', error)
   return { id: data.id, revokedAt: data.revoked_at }
 }

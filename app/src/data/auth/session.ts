@@ -1,6 +1,5 @@
 import type { Session } from '@supabase/supabase-js'
-import { loadBackendClient, loadBackendConfig } from '@/data/backendClient'
-import { config } from '@/shared/services/config'
+import { functionsAddress, loadBackendClient, loadBackendConfig } from '@/data/backendClient'
 import { readStoredSession } from './storedSession'
 
 const neededSeconds = 60
@@ -58,8 +57,7 @@ export async function postToEdgeFunction<Answer = unknown>(
   const headers = await getAuthHeaders()
   const backend = await loadBackendConfig()
   if (!headers || !backend) throw new Error('No authenticated session')
-  const base = config.functionsUrl ?? `${backend.backendUrl}/functions/v1`
-  const answer = await fetch(`${base}/${path.replace(/^\/+/, '')}`, {
+  const answer = await fetch(`${functionsAddress(backend)}/${path.replace(/^\/+/, '')}`, {
     method: 'POST',
     headers: { ...headers, 'Content-Type': 'application/json' },
     body: JSON.stringify(body),

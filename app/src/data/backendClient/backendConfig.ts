@@ -11,6 +11,10 @@ export interface BackendConfig {
   captchaSiteKey?: string
 }
 
+/** Where the backend's functions are called. */
+export const functionsAddress = ({ backendUrl }: BackendConfig): string =>
+  config.functionsUrl ?? `${backendUrl}/functions/v1`
+
 const settingKey = 'backend.config'
 const longestWait = 5000
 

@@ -207,7 +207,10 @@ export const notificationCenterService = {
       const known = new Map((await list()).map((entry) => [entry.id, entry]))
       const unsent = new Set(await (await notificationDb.open()).getAllKeys('unsent'))
       const others = fromCloud.filter(({ id }) => !unsent.has(id))
-      const fresh = others.filter(({ id }) => !known.has(id))
+      const fresh = others
+        .filter(({ id }) => !known.has(id))
+        // The server knows nothing of what is muted.
+        .map((cloud) => (isMuted(cloud.type) ? { ...cloud, read: true } : cloud))
       const changed = others.flatMap((cloud) => {
         const local = known.get(cloud.id)
         const isOther = local && (cloud.read !== local.read || cloud.archived !== local.archived)

@@ -41,6 +41,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   approval_resolved: { category: 'projects' },
   departure_reminder: { category: 'projects', maxAge: dayMs },
   project_reminder: { category: 'projects', maxAge: 2 * week },
+  offload: { category: 'projects', maxAge: week },
   invoice_paid: { category: 'business' },
   invoice_partially_paid: { category: 'business' },
   quote_converted_to_invoice: { category: 'business' },

@@ -15,6 +15,20 @@ const maySend = () =>
   getAuthState().status === 'signedIn' &&
   consentStore.getState().status === 'granted'
 
+/** Messages that reach this device while no page is open belong to whoever is signed in. */
+async function keepPush(userId: string | null) {
+  try {
+    const { keepPushInStep } = await import('@/data/notifications/push')
+    await keepPushInStep(userId)
+  } catch (error) {
+    reportWarn({
+      message: 'The messages to this device are not in step',
+      error,
+      source: 'mirrorNotifications',
+    })
+  }
+}
+
 /** Keeps the notifications of a person's devices alike, for as long as they agree that data leaves this one. */
 export default function mirrorNotifications(): void {
   let userId: string | null | undefined
@@ -27,6 +41,7 @@ export default function mirrorNotifications(): void {
     const { batchArchiveOldNotifications, fetchCloudNotifications } = await import(
       '@/data/notifications/cloud'
     )
+    await keepPush(userId)
     await sendUnsent()
     await batchArchiveOldNotifications(userId)
     await notificationCenterService.mergeCloudNotifications(await fetchCloudNotifications(userId))
@@ -37,6 +52,7 @@ export default function mirrorNotifications(): void {
       userId = next
       setMirrorAccount(next ? { userId: next, maySend } : null)
       couldSend = false
+      if (!next) void keepPush(next)
     }
     const canSend = Boolean(userId) && maySend()
     const isDue = canSend && (!couldSend || Date.now() - readAt > restMs)

@@ -1,3 +1,4 @@
+import { isNews, newsWords } from '@common/newsWords'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppNotification } from '@/types'
 import { crewWords } from './crew'
@@ -17,6 +18,7 @@ export type FactsOf<Type extends Told> = Parameters<(typeof words)[Type]>[1]
 /** In the language of the reader. Those of older versions, and what people wrote, stand as they are stored. */
 export function wordingOf(notification: AppNotification, speech: Speech): Wording {
   const { type, title, message, metadata } = notification
+  if (isNews(type) && isRecord(metadata.facts)) return newsWords[type](metadata.facts as never)[speech.locale]
   const say = Object.hasOwn(words, type) ? words[type as Told] : undefined
   if (!say || !isRecord(metadata.facts)) return { title, message }
   return { message, ...say(speech, metadata.facts as never) }

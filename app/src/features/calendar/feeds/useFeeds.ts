@@ -1,7 +1,6 @@
 import { useMutation, useQuery } from '@/core/query'
-import { loadBackendConfig, needBackendClient } from '@/data/backendClient'
+import { functionsAddress, loadBackendConfig, needBackendClient } from '@/data/backendClient'
 import type { FeedConfig } from '@/data/calendar'
-import { config as buildSettings } from '@/shared/services/config'
 import { reportError } from '@/shared/services/logger'
 
 export interface CalendarFeed {
@@ -67,7 +66,7 @@ export const useFeedServer = () =>
     queryFn: async () => {
       const backend = await loadBackendConfig()
       if (!backend) return null
-      const address = buildSettings.functionsUrl ?? `${backend.backendUrl}/functions/v1`
+      const address = functionsAddress(backend)
       return { address, isOnlyHere: localHosts.has(new URL(address).hostname) }
     },
   })

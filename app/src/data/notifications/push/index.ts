@@ -1,0 +1,1 @@
+export { keepPushInStep, readPushState, turnPushOff, turnPushOn } from './pushOnThisDevice'

@@ -1,0 +1,99 @@
+import { getCurrentUid } from '@/data/auth/authState'
+import { fetchFunction } from '@/data/auth/fetchFunction'
+import { needBackendClient } from '@/data/backendClient'
+import { precacheWorker } from '@/data/offline'
+import { getLocale } from '@/i18n'
+import { getSetting, setSetting } from '@/shared/services/settings'
+import { isMuted } from '../applyRemoteNotificationPrefs'
+import { persistableTypes } from '../notificationConfig'
+import {
+  pruneGonePushSubscription,
+  registerPushSubscription,
+  unregisterPushSubscription,
+  vapidKeyToUint8Array,
+} from './pushSubscriptionService'
+
+/** What the server last heard of this device. */
+const sentKey = 'push.registered'
+interface Registered {
+  endpoint: string
+  facts: string
+}
+const readSent = () => getSetting<Registered | null>(sentKey, null)
+
+/** The worker that also keeps the pages here; none where that is switched off, or the browser has no messages. */
+async function findPushManager(): Promise<PushManager | null> {
+  const registration = await navigator.serviceWorker?.getRegistration(precacheWorker)
+  return registration?.pushManager ?? null
+}
+
+async function register(userId: string, subscription: PushSubscription): Promise<void> {
+  const mutedTypes = persistableTypes.filter(isMuted)
+  const language = getLocale()
+  const facts = JSON.stringify([userId, subscription, language, mutedTypes])
+  const sent = readSent()
+  if (sent?.facts === facts) return
+  const backendClient = await needBackendClient()
+  await registerPushSubscription({ backendClient, userId, subscription, language, mutedTypes })
+  setSetting(sentKey, { endpoint: subscription.endpoint, facts })
+  // The browser has put a new one in the place of the last.
+  if (sent && sent.endpoint !== subscription.endpoint)
+    await pruneGonePushSubscription({ backendClient, endpoint: sent.endpoint })
+}
+
+/** "unavailable": this browser, or this installation, takes no messages. */
+export type PushState = 'on' | 'off' | 'denied' | 'unavailable'
+
+export async function readPushState(): Promise<PushState> {
+  const manager = typeof Notification === 'undefined' ? null : await findPushManager()
+  if (!manager || !getCurrentUid()) return 'unavailable'
+  if (Notification.permission === 'denied') return 'denied'
+  return (await manager.getSubscription()) && readSent() ? 'on' : 'off'
+}
+
+/** Lets the server tell this device of news although no page is open. Call it on a click: the browser asks then. */
+export async function turnPushOn(): Promise<PushState> {
+  if ((await Notification.requestPermission()) !== 'granted') return readPushState()
+  const [manager, userId] = [await findPushManager(), getCurrentUid()]
+  if (!manager || !userId) return 'unavailable'
+  const answer = await fetchFunction('push-key', {})
+  if (!answer.ok) throw new Error(`The server named no key for messages (${answer.status})`)
+  const { publicKey } = await answer.json()
+  const options = { userVisibleOnly: true, applicationServerKey: vapidKeyToUint8Array(publicKey) }
+  const subscription = await manager.subscribe(options).catch(async (error: unknown) => {
+    // One for the key of another server is in the way.
+    const former = await manager.getSubscription()
+    if (!former) throw error
+    await former.unsubscribe()
+    return manager.subscribe(options)
+  })
+  await register(userId, subscription)
+  return 'on'
+}
+
+export async function turnPushOff(): Promise<PushState> {
+  const subscription = await (await findPushManager())?.getSubscription()
+  const userId = getCurrentUid()
+  // First here: without a network the server finds out with its next message.
+  await subscription?.unsubscribe()
+  setSetting(sentKey, null)
+  if (subscription && userId)
+    await unregisterPushSubscription({
+      backendClient: await needBackendClient(),
+      userId,
+      endpoint: subscription.endpoint,
+    })
+  return 'off'
+}
+
+/**
+ * Tells the server what has changed about this device, such as its language. Nobody signed in: whoever comes next must
+ * not read the last one's messages.
+ */
+export async function keepPushInStep(userId: string | null): Promise<void> {
+  if (!readSent()) return
+  const subscription = await (await findPushManager())?.getSubscription()
+  if (userId && subscription) return register(userId, subscription)
+  await subscription?.unsubscribe()
+  setSetting(sentKey, null)
+}
