@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Notice } from '@/shared/components'
 import { useDayCards } from '../cards/useDayCards'
 import { OnlyOnComputers } from '../drives/OnlyOnComputers'
+import { OutsideApplication } from '../outside/OutsideApplication'
 import { StepLayout } from '../wizard/StepLayout'
 import type { StepProps } from '../wizard/stepProps'
 import { ChooseCard } from './ChooseCard'
@@ -90,6 +91,7 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
       ) : (
         <OnlyOnComputers />
       )}
+      <OutsideApplication offload={offload} card={card} />
     </StepLayout>
   )
 }

@@ -1,0 +1,58 @@
+import { SquareArrowOutUpRight } from 'lucide-react'
+import { useState } from 'react'
+import { sessionForDay } from '@/core/data-management'
+import type { DayCard } from '@/data/records/shootingDays'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import { nowIso } from '@/shared/utils/plain'
+import type { OpenDay } from '../wizard/useOffloadDay'
+import { HandOffDialog } from './HandOffDialog'
+import { NotifierDialog } from './NotifierDialog'
+import { TellWhenDone } from './TellWhenDone'
+import './OutsideApplication.css'
+
+interface OutsideApplicationProps {
+  offload: OpenDay
+  card: DayCard
+}
+
+/** Where this browser reaches no drive: the session has to say where its cards went. */
+const elsewhere = () => [{ id: 'offshoot', handleId: 'offshoot', label: 'Offshoot', addedAt: nowIso() }]
+
+/** For those who copy with Offshoot, and for all who go for a coffee meanwhile. */
+export function OutsideApplication({ offload, card }: OutsideApplicationProps) {
+  const { t } = useTranslation()
+  const { dataProject, day, folders } = offload
+  const [sessionId, setSessionId] = useState<string | null>(null)
+  const [isFollowing, setIsFollowing] = useState(false)
+  const { drives } = dataProject
+  const folder = folders?.ok ? folders.folderOf.get(card.id) : undefined
+  return (
+    <div className="outside-application">
+      <Button
+        className="desk"
+        variant="quiet"
+        icon={SquareArrowOutUpRight}
+        disabled={!folder}
+        onClick={() => setSessionId(sessionForDay(day, dataProject, drives.length ? drives : elsewhere()).id)}
+      >
+        {t('offshoot.open', 'Copy with Offshoot')}
+      </Button>
+      <TellWhenDone />
+      {sessionId && folder && (
+        <HandOffDialog
+          card={card}
+          sessionId={sessionId}
+          folder={folder}
+          drives={drives}
+          onFollow={() => {
+            setSessionId(null)
+            setIsFollowing(true)
+          }}
+          onClose={() => setSessionId(null)}
+        />
+      )}
+      {isFollowing && <NotifierDialog onClose={() => setIsFollowing(false)} />}
+    </div>
+  )
+}
