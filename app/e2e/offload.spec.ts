@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import { manyCopiedCards } from '../test/copiedCards'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
+import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
 
@@ -38,6 +39,8 @@ test('a card goes to two drives, and the next day begins with their folders', as
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
   await page.getByTestId('dm-cards-add-A').click()
 
+  await expectAccessible(page)
+
   await page.getByRole('button', { name: 'Choose drives' }).click()
   await plugIn(page, ['Shuttle', 'Archive', 'A_0001'])
   await page.getByRole('button', { name: 'Choose a drive' }).click()
@@ -49,14 +52,17 @@ test('a card goes to two drives, and the next day begins with their folders', as
   await page.getByRole('button', { name: 'Choose card' }).click()
   await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
   await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+  await expectAccessible(page)
 
   // After a reload, what is known comes from the records and this device's journal.
   await page.goto('/data-management')
   await expect(page.getByRole('img', { name: 'Copied and read back' })).toHaveCount(2)
+  await expectAccessible(page)
 
   await page.getByRole('link', { name: 'History' }).click()
   await page.getByRole('searchbox').fill('shuttle')
   await page.getByRole('row', { name: 'A001' }).click()
+  await expectAccessible(page)
   await page.getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByRole('row', { name: 'A001' })).toHaveCount(0)
   await page.reload()
@@ -71,6 +77,14 @@ test('a card goes to two drives, and the next day begins with their folders', as
   await page.getByLabel('Date').fill('2099-01-02')
   await page.getByRole('button', { name: 'Start day 2' }).click()
   await expect(page.getByText('Folders and drives are those of day 1.')).toBeVisible()
+  for (const step of ['Folders', 'Review', 'Drives']) {
+    await page.getByRole('button', { name: new RegExp(`^${step}`) }).click()
+    await expectAccessible(page)
+  }
+  await page
+    .getByRole('button', { name: /^Create/ })
+    .first()
+    .click()
   await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
   await expect(page.getByRole('heading', { name: 'A002' })).toBeVisible()
 })

@@ -16,8 +16,8 @@ const mostIssues = 200
 
 const savedAt = new Map<string, number>()
 
-function patchOf(progress: CopyProgress, { startedAt }: Offload): Partial<Offload> {
-  const { status, bytes, drives, problems } = progress
+function patchOf(progress: CopyProgress, { startedAt, cardLabel }: Offload): Partial<Offload> {
+  const { status, stop, bytes, drives, problems } = progress
   const isOver = status !== 'pending' && status !== 'copying' && status !== 'verifying'
   return {
     status,
@@ -25,10 +25,17 @@ function patchOf(progress: CopyProgress, { startedAt }: Offload): Partial<Offloa
     bytesCopied: Math.min(...drives.map(({ copiedBytes }) => copiedBytes)),
     startedAt: startedAt ?? new Date(progress.startedAt).toISOString(),
     completedAt: isOver ? nowIso() : null,
-    verificationIssues: problems.slice(0, mostIssues).map(({ kind, path, drive }) => ({
-      ...{ kind, path },
-      details: drives.find(({ root }) => root === drive)?.label ?? '',
-    })),
+    // What stopped the card or a whole drive, then file by file; "details" names the drive.
+    verificationIssues: [
+      ...(stop ? [{ kind: stop, path: cardLabel }] : []),
+      ...drives.flatMap((drive) =>
+        drive.stop ? [{ kind: drive.stop, path: cardLabel, details: drive.label }] : [],
+      ),
+      ...problems.slice(0, mostIssues).map(({ kind, path, drive }) => ({
+        ...{ kind, path },
+        details: drives.find(({ root }) => root === drive)?.label ?? '',
+      })),
+    ],
   }
 }
 

@@ -39,13 +39,14 @@ const fromStatus: Record<OffloadStatus, OnDrive> = {
 const isOnDrive = ({ destinationPaths }: Offload, label: string) =>
   destinationPaths.some((path) => path.split(/[/\\]/).includes(label))
 
-/** What a record tells of a drive. A broken-off copy says nothing good of any: only who copied knows more. */
+/** What a record tells of a drive. Where something failed that names no drive, none is whole. */
 function recordedOn(offload: Offload, labels: readonly string[]): OnDrive {
   const label = labels.find((name) => isOnDrive(offload, name))
   if (!label) return 'none'
   const { status, verificationIssues } = offload
   const isOther =
-    status === 'verification-issue' && verificationIssues.every(({ details }) => details && details !== label)
+    (status === 'verification-issue' || status === 'failed') &&
+    verificationIssues.every(({ details }) => details && details !== label)
   return isOther && verificationIssues.length ? 'whole' : fromStatus[status]
 }
 

@@ -42,7 +42,7 @@ export function ShootingDayStep({ offload, goTo, creation }: StepProps & Creatio
     ? { label: t('dataManagement.day.chooseFolders', 'Choose folders'), run: () => goTo('folder-structure') }
     : !drives.length || (!online.length && drives.every(({ handle }) => !handle))
       ? { label: t('dataManagement.day.chooseDrives', 'Choose drives'), run: () => goTo('drives') }
-      : hasFolders || !offload.canCopy
+      : hasFolders
         ? { label: t('dataManagement.copyCard', 'Copy card'), run: () => goTo('transfer') }
         : {
             label: missing.size
@@ -99,9 +99,13 @@ export function ShootingDayStep({ offload, goTo, creation }: StepProps & Creatio
               {t('dataManagement.day.change', 'Change')}
             </Button>
           )}
-          <Button variant="primary" icon={next.icon} busy={isRunning} onClick={() => void next.run()}>
-            {next.label}
-          </Button>
+          {offload.canCopy ? (
+            <Button variant="primary" icon={next.icon} busy={isRunning} onClick={() => void next.run()}>
+              {next.label}
+            </Button>
+          ) : (
+            <b>{t('dataManagement.unsupported.title', 'Copy on a computer')}</b>
+          )}
         </footer>
       </section>
       {camera && <CameraDialog day={day} camera={camera} onClose={() => setCamera(null)} />}

@@ -81,7 +81,7 @@ export function DayOfCards({ dataProject, day, opensAtFirst, onCard }: DayOfCard
                   <span className="clip">{label}</span>
                 </th>
               ))}
-              <th />
+              <td />
             </tr>
           </thead>
           <tbody>

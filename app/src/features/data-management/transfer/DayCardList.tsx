@@ -19,9 +19,10 @@ interface DayCardListProps {
 /** The day's cards beside the one in hand. */
 export function DayCardList({ day, cards, currentId, copies, onOpen }: DayCardListProps) {
   const { t } = useTranslation()
+  const title = t('dataManagement.dayNumber', 'Day {number}', { number: day.shootDayNumber })
   return (
-    <aside className="ui-card day-card-list">
-      <h2>{t('dataManagement.dayNumber', 'Day {number}', { number: day.shootDayNumber })}</h2>
+    <aside className="ui-card day-card-list" aria-label={title}>
+      <h2>{title}</h2>
       <ul>
         {cards.map(({ card, standing, offload }) => {
           const progress = offload && copies.get(offload.id)

@@ -27,6 +27,7 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
   const { card, standing } = current
   const { bytesCopied, totalBytes } = offload
   const isBusy = standing === 'busy'
+  const copies = [...current.drives.values()].filter((state) => state === 'whole').length
   const verdict = standing === 'safe' || standing === 'one-copy' ? standing : 'unsafe'
   return (
     <section className="ui-card copy-result">
@@ -39,7 +40,11 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
                 done: formatFileSize(bytesCopied, locale),
                 all: formatFileSize(totalBytes, locale),
               })
-            : standingWord(t, standing)}
+            : standing === 'safe'
+              ? t('dataManagement.result.safe', 'Every file is on {count} drives and reads back equal.', {
+                  count: Math.max(copies, offload.destinationPaths.length),
+                })
+              : standingWord(t, standing)}
         </p>
       </div>
       {isBusy && totalBytes > 0 && (

@@ -3,6 +3,24 @@ import { type Translate, useTranslation } from '@/i18n'
 
 type Words = Pick<ReturnType<typeof useTranslation>, 't' | 'tPlural'>
 
+const cardStops = new Set<string>([
+  ...(['no-files', 'card-gone', 'other-card', 'same-place'] satisfies CopyStop[]),
+  ...(['no-permission', 'interrupted', 'elsewhere', 'failed'] satisfies CopyStop[]),
+])
+const driveStops = new Set<string>([
+  ...([
+    'drive-gone',
+    'drive-full',
+    'drive-locked',
+    'same-place',
+    'no-permission',
+    'failed',
+  ] satisfies CopyStop[]),
+])
+const problemKinds = new Set<string>([
+  ...(['exists', 'differs', 'missing', 'unreadable', 'name-too-long', 'not-written'] satisfies ProblemKind[]),
+])
+
 /** What stopped the whole card. */
 function cardStop(t: Translate, stop: CopyStop): string {
   switch (stop) {
@@ -60,6 +78,13 @@ function driveStop(t: Translate, stop: CopyStop, drive: string): string {
     default:
       return t('dataManagement.stop.driveFailed', '{drive} is not complete.', { drive })
   }
+}
+
+/** As a record tells it: an outside application has words of its own. */
+export function issueWord(t: Translate, kind: string, drive: string | undefined): string {
+  if (problemKinds.has(kind)) return [drive, problemWord(t, kind as ProblemKind)].filter(Boolean).join(': ')
+  if (drive && driveStops.has(kind)) return driveStop(t, kind as CopyStop, drive)
+  return cardStops.has(kind) ? cardStop(t, kind as CopyStop) : [drive, kind].filter(Boolean).join(': ')
 }
 
 export function problemWord(t: Translate, kind: ProblemKind): string {
@@ -124,23 +149,12 @@ export function comfortOf({ t }: Words, { drives, files, problems }: CopyProgres
     : t('dataManagement.result.cardHasAll', 'Nothing is lost: the card has every file.')
 }
 
-const stops = new Set<unknown>([
-  ...([
-    'no-files',
-    'card-gone',
-    'other-card',
-    'same-place',
-    'no-permission',
-    'elsewhere',
-  ] satisfies CopyStop[]),
-])
-
 /** Why a copy didn't begin. */
 export function useStopText(): (error: unknown) => string {
   const { t } = useTranslation()
   return (error) => {
     const { stop, message } = error as { stop?: CopyStop; message?: string }
-    if (stops.has(stop)) return cardStop(t, stop as CopyStop)
+    if (stop && cardStops.has(stop)) return cardStop(t, stop as CopyStop)
     return message?.includes('Mac app')
       ? t(
           'dataManagement.stop.oldShell',

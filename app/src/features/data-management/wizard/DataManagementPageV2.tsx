@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { findShootingDay, useShootingDays } from '@/core/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
-import { IconButton, PageHeader } from '@/shared/components'
+import { Button, IconButton, PageHeader } from '@/shared/components'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { NewDayStep } from '../day/NewDayStep'
@@ -79,18 +79,28 @@ export function DataManagementPageV2({ address, dataProject }: WizardProps) {
     : t('dataManagement.copyCard', 'Copy card')
   useTopLine({ title, subtitle: dataProject?.name, parent: '/data-management' })
 
-  const otherDay = day && step === 'shooting-day' && (
-    <IconButton
-      icon={CalendarPlus}
-      label={t('dataManagement.day.other', 'Another day')}
-      onClick={() => address.change({ dayId: undefined })}
-    />
-  )
+  const isOnDay = day !== undefined && step === 'shooting-day'
+  const otherDay = {
+    icon: CalendarPlus,
+    label: t('dataManagement.day.other', 'Another day'),
+    onClick: () => address.change({ dayId: undefined }),
+  }
 
   return (
     <>
-      <PageHeader title={title} subtitle={dataProject?.name} actions={isWide && otherDay} />
-      <TopLineActions>{otherDay}</TopLineActions>
+      <PageHeader
+        title={title}
+        subtitle={dataProject?.name}
+        actions={
+          isOnDay &&
+          isWide && (
+            <Button icon={otherDay.icon} onClick={otherDay.onClick}>
+              {otherDay.label}
+            </Button>
+          )
+        }
+      />
+      <TopLineActions>{isOnDay && <IconButton {...otherDay} />}</TopLineActions>
       <p className="sr-only" aria-live="polite">
         {announcement}
       </p>

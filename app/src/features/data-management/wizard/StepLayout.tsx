@@ -17,7 +17,7 @@ export const StepLayout = ({ children, side }: StepLayoutProps) => (
 )
 
 export const SideCard = ({ title, children }: { title: string; children: ReactNode }) => (
-  <aside className="ui-card offload-side">
+  <aside className="ui-card offload-side" aria-label={title}>
     <h2>{title}</h2>
     {children}
   </aside>

@@ -1,5 +1,5 @@
 import { dayNumber } from '@common/wallTime'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { StatusMark } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
@@ -89,11 +89,19 @@ interface WizardSlateProps {
 /** Each cell shows a step's answer; a press opens it. */
 export function WizardSlate({ texts, wizard, onGo }: WizardSlateProps) {
   const { t } = useTranslation()
+  const slate = useRef<HTMLElement>(null)
+  const { step } = wizard
+  // On phones not all cells have room.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another step is the reason to look
+  useEffect(() => {
+    const cell = slate.current?.querySelector<HTMLElement>('[aria-current]')
+    if (cell) slate.current?.scrollTo({ left: cell.offsetLeft - cell.offsetWidth / 2 })
+  }, [step])
   return (
-    <nav className="wizard-slate ui-card" aria-label={t('dataManagement.steps', 'Steps')}>
+    <nav ref={slate} className="wizard-slate ui-card" aria-label={t('dataManagement.steps', 'Steps')}>
       {wizard.steps.map((id) => {
         const { name, answer, isDone } = texts[id]
-        const isCurrent = id === wizard.step
+        const isCurrent = id === step
         return (
           <button
             key={id}
