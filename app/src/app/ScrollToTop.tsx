@@ -4,8 +4,8 @@ import { findRoute } from './routes/routeTable'
 
 const announceAfter = 100
 
-/** Parameters that switch a tab, or open a dialog over the page. */
-const withinPage = ['tab', 'action', 'template']
+/** Parameters that switch a tab, open a dialog over the page, or follow what a tool is set to. */
+const withinPage = ['tab', 'action', 'template', 'setup']
 
 /** Whether two queries say the same about everything but those. */
 function showSamePage(before: string, after: string): boolean {

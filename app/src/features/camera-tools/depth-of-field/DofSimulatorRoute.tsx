@@ -1,5 +1,5 @@
 import { Bookmark, Columns2 } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { ToolPage, useToolSetup } from '../kit'
 import { Comparison } from './Comparison'
@@ -8,6 +8,7 @@ import { PresetsDialog } from './presets/PresetsDialog'
 import { closedDown } from './rings/ringMarks'
 import { Simulator } from './Simulator'
 import { useDofPaper } from './useDofPaper'
+import { useDofTexts } from './useDofTexts'
 import './DofSimulatorRoute.css'
 
 const head = {
@@ -24,7 +25,9 @@ export default function DofSimulatorRoute() {
   const [isChoosing, setIsChoosing] = useState(false)
   const { compared } = setup
   useDofPaper(setup)
+  const { common } = useDofTexts()
   const isComparing = compared !== null
+  const closePresets = useCallback(() => setIsChoosing(false), [])
   const menu = useMemo(
     () => [
       { label: t('dof.presets', 'Presets'), icon: Bookmark, onSelect: () => setIsChoosing(true) },
@@ -44,6 +47,7 @@ export default function DofSimulatorRoute() {
   return (
     <ToolPage
       title={t('navigation.pages.dofSimulator', 'Depth of Field')}
+      subtitle={isComparing ? common(setup) : undefined}
       documentTitle={t('tools.dof.title', 'Depth of Field Simulator')}
       head={head}
       makeLink={makeLink}
@@ -55,7 +59,13 @@ export default function DofSimulatorRoute() {
       ) : (
         <Simulator setup={setup} onChange={change} />
       )}
-      <PresetsDialog isOpen={isChoosing} setup={setup} onUse={change} onClose={() => setIsChoosing(false)} />
+      <PresetsDialog
+        isOpen={isChoosing}
+        // While it is closed it has nothing to do with the rings.
+        setup={isChoosing ? setup : dofTool.defaults}
+        onUse={change}
+        onClose={closePresets}
+      />
     </ToolPage>
   )
 }

@@ -34,6 +34,11 @@ export function useDofTexts() {
           lens: lens(setup),
           distance: text(distance(setup.focusDistance)),
         }),
+      /** Of two setups that are compared. */
+      common: ({ camera, focusDistance }: DofSetup) =>
+        [camera, t('dof.focusAt', 'Focus {distance}', { distance: text(distance(focusDistance)) })]
+          .filter(Boolean)
+          .join(', '),
       /** Finer while little is sharp. */
       limit: ({ exact }: DofResult, mm: number) => measure(mm, exact.total < 99.5 ? 3 : undefined),
       shares: ({ exact }: DofResult) =>

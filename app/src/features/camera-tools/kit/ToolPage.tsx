@@ -32,6 +32,8 @@ export function UnitsSwitch() {
 interface ToolHeadProps {
   /** Over the page. */
   title: string
+  /** What all of the page has in common. */
+  subtitle?: string
   /** Of the browser's tab, where that is longer. */
   documentTitle?: string
   /** For search engines, in English. */
@@ -50,6 +52,7 @@ const none: readonly MenuEntry[] = []
 /** Drawn anew only when it says something else: the page around it follows every move of a slider. */
 const ToolHead = memo(function ToolHead({
   title,
+  subtitle,
   documentTitle = title,
   head,
   withoutUnits = false,
@@ -70,6 +73,7 @@ const ToolHead = memo(function ToolHead({
         </Link>
         <PageHeader
           title={title}
+          subtitle={subtitle}
           actions={
             <>
               {!withoutUnits && <UnitsSwitch />}
@@ -85,7 +89,7 @@ const ToolHead = memo(function ToolHead({
           }
         />
       </div>
-      <BackToHub title={title} />
+      <BackToHub title={title} subtitle={subtitle} />
       <TopLineActions>
         {!withoutUnits && <UnitsSwitch />}
         {menu.length ? (
@@ -117,8 +121,8 @@ export function ToolPage({ className, children, ...head }: ToolPageProps) {
 }
 
 /** Behind the page's header, whose own words for the line above the page would otherwise count. */
-function BackToHub({ title }: { title: string }) {
-  useTopLine({ title, parent: hubPath })
+function BackToHub({ title, subtitle }: { title: string; subtitle?: string }) {
+  useTopLine({ title, subtitle, parent: hubPath })
   return null
 }
 

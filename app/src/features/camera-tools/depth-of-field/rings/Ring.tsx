@@ -98,39 +98,48 @@ export function Ring({ label, note, value, onChange, marks, shown, sharp, field 
         onPointerCancel={release}
         onKeyDown={handleKey}
       >
-        <svg className="ui-scale" height={height} aria-hidden="true">
-          <svg x="50%" overflow="visible" aria-hidden="true">
-            <g transform={`translate(${-place})`}>
-              <rect className="end" x={first.place - 2000} width="2000" height={height - 1} />
-              <rect className="end" x={last.place} width="2000" height={height - 1} />
-              {sharp && <Sharp from={placeOf(marks, sharp[0])} to={placeOf(marks, sharp[1])} />}
-              <Marks marks={marks} />
-            </g>
-          </svg>
-          <line x1="0" x2="100%" y1={height - 1} y2={height - 1} />
-          <line className="now" x1="50%" x2="50%" y1="30" y2={height} />
-        </svg>
+        {sharp && (
+          <i
+            className="sharp"
+            style={{
+              marginLeft: placeOf(marks, sharp[0]) - place,
+              width: placeOf(marks, sharp[1]) - placeOf(marks, sharp[0]),
+            }}
+          />
+        )}
+        <div className="moving" style={{ transform: `translateX(${-place}px)` }}>
+          <Marks marks={marks} />
+        </div>
+        <i className="witness" />
       </div>
     </div>
   )
 }
 
-const Sharp = ({ from, to }: { from: number; to: number }) => (
-  <rect className="sharp" x={from} width={Math.max(1, to - from)} height={height - 1} />
-)
-
-/** Hundreds of lines, which stay as they are while the ring turns. */
-const Marks = memo(({ marks }: { marks: readonly RingMark[] }) =>
-  marks.map(
-    ({ value, place, label, hasLine = true }) =>
-      (label || hasLine) && (
-        <g key={value} transform={`translate(${place})`}>
-          <line className={label ? undefined : 'minor'} y1={label ? 32 : 37} y2={height - 1} />
-          {label && <text y="25">{label}</text>}
-        </g>
-      ),
-  ),
-)
+/** Hundreds of marks in two lines, and without a transform for each: browsers go through all of those in every frame. */
+const Marks = memo(({ marks }: { marks: readonly RingMark[] }) => {
+  const linesOf = (from: number, isWanted: (mark: RingMark) => boolean) =>
+    marks
+      .filter(isWanted)
+      .map(({ place }) => `M${place.toFixed(1)} ${from}V${height}`)
+      .join('')
+  return (
+    <svg className="ui-scale" height={height} aria-hidden="true">
+      <rect className="end" x={(marks[0]?.place ?? 0) - 2000} width="2000" height={height} />
+      <rect className="end" x={marks.at(-1)?.place} width="2000" height={height} />
+      <path className="minor" d={linesOf(37, ({ label, hasLine = true }) => !label && hasLine)} />
+      <path d={linesOf(32, ({ label }) => Boolean(label))} />
+      {marks.map(
+        ({ value, place, label }) =>
+          label && (
+            <text key={value} x={place} y="25">
+              {label}
+            </text>
+          ),
+      )}
+    </svg>
+  )
+})
 
 function Typing({ onDone, children }: { onDone: () => void; children: ReactNode }) {
   return (

@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react'
-import { type DofResult, millimetres } from '@/data/camera-optics'
+import { memo, useRef, useState } from 'react'
+import { type DofResult, type LengthUnits, millimetres } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { useContentSize } from '@/shared/hooks/ui/useContentSize'
 import { numberFormat } from '@/shared/utils/numberFormat'
@@ -73,12 +73,6 @@ export function Scene({ setup, result, onChange }: SceneProps) {
     onChange: (value: number) => change(place, value),
   })
 
-  const unit = units === 'metric' ? 1 : millimetres.ft / 1000
-  const numeral = roundStep(70 / perMetre, units)
-  const numerals = Array.from(
-    { length: Math.floor(range / numeral + 1e-6) + 1 },
-    (_, index) => index * numeral,
-  )
   const { nearLimit, farLimit } = result.visProsp
   const focusX = x(focusDistance)
   const isFocusSeen = focusDistance <= range * 1.03
@@ -114,15 +108,7 @@ export function Scene({ setup, result, onChange }: SceneProps) {
           <path d={`M32 9L16 ${ground - lensY}M32 9L48 ${ground - lensY}M32 9V${ground - lensY}`} />
         </g>
         <line className="floor" x2={width} y1={ground} y2={ground} />
-        {numerals.map((metres) => (
-          <g key={metres} transform={`translate(${x(metres)} ${ground})`}>
-            <line className="floor" y2="8" />
-            <text y="22">
-              {numberFormat(locale, { maximumFractionDigits: 2 }).format(metres / unit)}
-              {metres === 0 && (units === 'metric' ? ' m' : ' ft')}
-            </text>
-          </g>
-        ))}
+        <Distances {...{ range, perMetre, units, locale }} />
         {isFocusSeen && (
           <>
             <line className="focus" x1={focusX} x2={focusX} y1="16" y2={ground} />
@@ -149,3 +135,28 @@ export function Scene({ setup, result, onChange }: SceneProps) {
     </section>
   )
 }
+
+interface DistancesProps {
+  /** In metres. */
+  range: number
+  perMetre: number
+  units: LengthUnits
+  locale: string
+}
+
+/** Along the floor; they stay while the focus moves. */
+const Distances = memo(({ range, perMetre, units, locale }: DistancesProps) => {
+  const unit = units === 'metric' ? 1 : millimetres.ft / 1000
+  const step = roundStep(70 / perMetre, units)
+  return Array.from({ length: Math.floor(range / step + 1e-6) + 1 }, (_, index) => index * step).map(
+    (metres) => (
+      <g key={metres} transform={`translate(${left + metres * perMetre} ${ground})`}>
+        <line className="floor" y2="8" />
+        <text y="22">
+          {numberFormat(locale, { maximumFractionDigits: 2 }).format(metres / unit)}
+          {metres === 0 && (units === 'metric' ? ' m' : ' ft')}
+        </text>
+      </g>
+    ),
+  )
+})
