@@ -9,13 +9,23 @@ interface AmountFieldProps
   value: number | null | undefined
   /** Gets null once the field is empty. */
   onChange: (value: number | null) => void
+  /** For figures that are written in another way, such as quantities. */
+  read?: (text: string, locale: string) => number | undefined
+  format?: (value: number, locale: string) => string
 }
 
 /** Money, as people write it in their language; it keeps what somebody types until focus leaves. */
-export function AmountField({ value, onChange, onBlur, ...rest }: AmountFieldProps) {
+export function AmountField({
+  value,
+  onChange,
+  read = readAmount,
+  format = formatAmount,
+  onBlur,
+  ...rest
+}: AmountFieldProps) {
   const { locale } = useTranslation()
   const [typed, setTyped] = useState<string | null>(null)
-  const shown = typeof value === 'number' ? formatAmount(value, locale) : ''
+  const shown = typeof value === 'number' ? format(value, locale) : ''
   return (
     <TextField
       autoComplete="off"
@@ -24,7 +34,7 @@ export function AmountField({ value, onChange, onBlur, ...rest }: AmountFieldPro
       value={typed ?? shown}
       onChange={(text) => {
         setTyped(text)
-        const amount = readAmount(text, locale)
+        const amount = read(text, locale)
         if (amount !== undefined) onChange(amount)
         else if (!text.trim()) onChange(null)
       }}

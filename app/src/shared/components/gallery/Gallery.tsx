@@ -66,6 +66,7 @@ import {
 } from '..'
 import { GroupedList } from '../GroupedList'
 import { SortableItem, SortableList } from '../SortableItem'
+import { SalesKit } from './SalesKit'
 
 const ignore = () => {}
 
@@ -130,6 +131,9 @@ export function Gallery() {
   const close = () => setOpen('')
   return (
     <main className="grid grid-cols-6 gap-2.5 p-3 max-md:flex max-md:flex-col">
+      <Section title="Papers with prices" span={6}>
+        <SalesKit />
+      </Section>
       <Section title="Buttons">
         <Wrap>
           <Button variant="primary" icon={FileDown}>

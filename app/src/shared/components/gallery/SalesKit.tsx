@@ -1,0 +1,53 @@
+import { useState } from 'react'
+import type { InvoiceLineItem } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { formatCurrency } from '@/shared/utils/currency'
+import {
+  LineTable,
+  LockedFieldHint,
+  NotesField,
+  type PriceDisplay,
+  PriceDisplayToggle,
+  useInvoiceTotals,
+} from '../sales'
+
+const workdays: InvoiceLineItem = {
+  ...{ id: 'days', sourceRef: { kind: 'timesheet', id: 't' }, unit: 'day', taxRate: 19 },
+  ...{
+    description: 'Drehtage, 1st AC, A-Cam\n2. bis 13.2., je bis 10 Stunden',
+    quantity: 10,
+    unitPrice: 480,
+  },
+}
+const kit: InvoiceLineItem = {
+  ...{ id: 'kit', unit: 'flat', quantity: 1, unitPrice: 900, taxRate: 19 },
+  description: 'Fokus-Kit mit Wagen',
+  lineDiscountType: 'percent',
+  lineDiscountValue: 10,
+}
+/** `?lines=200` shows a long paper. */
+const count = Number(new URLSearchParams(location.search).get('lines') ?? 2)
+const lines = Array.from({ length: count }, (_, index) =>
+  index < 2 ? (index ? kit : workdays) : { ...workdays, id: `line ${index}`, quantity: index + 0.5 },
+)
+
+export function SalesKit() {
+  const { locale } = useTranslation()
+  const [lineItems, setLines] = useState<readonly InvoiceLineItem[]>(lines)
+  const [display, setDisplay] = useState<PriceDisplay>('netto')
+  const [notes, setNotes] = useState('')
+  const totals = useInvoiceTotals({ lineItems })
+  return (
+    <>
+      <div className="flex items-center gap-3">
+        <PriceDisplayToggle value={display} onChange={setDisplay} />
+        <output>{formatCurrency(totals?.total, 'EUR', { locale })}</output>
+        <LockedFieldHint />
+      </div>
+      <div className="ui-card my-2 max-md:-mx-3.5">
+        <LineTable lines={lineItems} onEdit={setLines} currency="EUR" display={display} />
+      </div>
+      <NotesField value={notes} onChange={setNotes} />
+    </>
+  )
+}

@@ -1,0 +1,119 @@
+import { ArrowDown, ArrowUp } from 'lucide-react'
+import type { RefObject } from 'react'
+import { LINE_UNITS } from '@/data/invoices'
+import type { InvoiceLineItem } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { DeleteButton, IconButton, Segmented, Select, TextArea } from '..'
+import { AmountField } from '../AmountField'
+import { formatPrice, readPrice, useUnitName } from './figures'
+
+interface LineFieldsProps {
+  line: InvoiceLineItem
+  currency: string
+  /** In a row the column heads name the fields. */
+  hasLabels?: boolean
+  isTaxFree?: boolean
+  description?: RefObject<HTMLTextAreaElement | null>
+  quantity?: RefObject<HTMLInputElement | null>
+  onChange: (patch: Partial<InvoiceLineItem>) => void
+  onMove: (by: -1 | 1) => void
+  onRemove: () => void
+}
+
+/** All that can be said of a line, in the order of its columns; the rest stands below. */
+export function LineFields({
+  line,
+  currency,
+  hasLabels = false,
+  isTaxFree = false,
+  description,
+  quantity,
+  onChange,
+  onMove,
+  onRemove,
+}: LineFieldsProps) {
+  const { t } = useTranslation()
+  const unitName = useUnitName()
+  const named = (label: string) => (hasLabels ? { label } : { 'aria-label': label })
+  const isPercent = line.lineDiscountType !== 'absolute'
+  const setDiscount = (value: number | null, type = isPercent ? 'percent' : 'absolute') =>
+    onChange({
+      lineDiscountType: value ? (type as 'percent' | 'absolute') : null,
+      lineDiscountValue: value || null,
+    })
+  return (
+    <>
+      <TextArea
+        ref={description}
+        className="what"
+        {...named(t('invoices.lines.description', 'Description'))}
+        rows={1}
+        value={line.description}
+        onChange={(text) => onChange({ description: text })}
+      />
+      <AmountField
+        ref={quantity}
+        className="figure"
+        {...named(t('invoices.lines.quantity', 'Quantity'))}
+        value={line.quantity}
+        read={readQuantity}
+        format={formatQuantity}
+        onFocus={(event) => event.target.select()}
+        onChange={(value) => onChange({ quantity: value ?? 0 })}
+      />
+      <Select
+        {...named(t('invoices.lines.unit', 'Unit'))}
+        value={line.unit ?? 'pcs'}
+        options={LINE_UNITS.map((unit) => ({ value: unit as string, label: unitName(unit, line.quantity) }))}
+        onChange={(unit) => onChange({ unit })}
+      />
+      <AmountField
+        className="figure"
+        {...named(t('invoices.lines.netPrice', 'Net price {currency}', { currency }))}
+        value={line.unitPrice}
+        read={readPrice}
+        format={formatPrice}
+        onFocus={(event) => event.target.select()}
+        onChange={(value) => onChange({ unitPrice: value ?? 0 })}
+      />
+      <AmountField
+        className="figure tax"
+        {...named(t('invoices.lines.taxRate', 'VAT %'))}
+        value={line.taxRate}
+        format={formatQuantity}
+        disabled={isTaxFree}
+        onFocus={(event) => event.target.select()}
+        onChange={(value) => onChange({ taxRate: Math.min(100, Math.max(0, value ?? 0)) })}
+      />
+      <div className="more">
+        <AmountField
+          label={t('invoices.lines.discount', 'Discount')}
+          value={line.lineDiscountValue}
+          placeholder={t('invoices.lines.noDiscount', 'None')}
+          onFocus={(event) => event.target.select()}
+          onChange={(value) => setDiscount(value && Math.min(Math.abs(value), isPercent ? 100 : Infinity))}
+        />
+        <Segmented
+          label={t('invoices.lines.discountIn', 'Discount in')}
+          value={isPercent ? 'percent' : 'absolute'}
+          segments={[
+            { value: 'percent', label: '%' },
+            { value: 'absolute', label: currency },
+          ]}
+          onChange={(type) =>
+            onChange({ lineDiscountType: type, lineDiscountValue: line.lineDiscountValue ?? null })
+          }
+        />
+        <span className="grow" />
+        <IconButton icon={ArrowUp} label={t('invoices.lines.up', 'Move up')} onClick={() => onMove(-1)} />
+        <IconButton
+          icon={ArrowDown}
+          label={t('invoices.lines.down', 'Move down')}
+          onClick={() => onMove(1)}
+        />
+        <DeleteButton label={t('invoices.lines.remove', 'Delete line')} onDelete={onRemove} />
+      </div>
+    </>
+  )
+}

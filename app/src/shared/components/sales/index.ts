@@ -1,0 +1,6 @@
+export { LineTable } from './LineTable'
+export { LockedFieldHint } from './LockedFieldHint'
+export type { LineEdit } from './lineEdits'
+export { NotesField } from './NotesField'
+export { type PriceDisplay, PriceDisplayToggle } from './PriceDisplayToggle'
+export { useInvoiceTotals } from './useInvoiceTotals'

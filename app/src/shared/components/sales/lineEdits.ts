@@ -1,0 +1,52 @@
+import { lineNet } from '@common/sales/totals'
+import type { InvoiceLineItem } from '@/data/records/invoices'
+import { generateId } from '@/shared/utils/generateId'
+
+type Lines = readonly InvoiceLineItem[]
+
+/** Makes the new lines from those that stand at that moment: another device may have changed some. */
+export type LineEdit = (lines: Lines) => InvoiceLineItem[]
+
+const numbered: LineEdit = (lines) =>
+  lines.map((line, index) => (line.position === index + 1 ? line : { ...line, position: index + 1 }))
+
+/** A line that somebody has edited no longer follows its source. */
+export const changeLine =
+  (id: string, patch: Partial<InvoiceLineItem>): LineEdit =>
+  (lines) =>
+    numbered(
+      lines.map((line) => {
+        if (line.id !== id) return line
+        const next = { ...line, ...patch, manualOverride: true }
+        return { ...next, lineNet: lineNet(next) }
+      }),
+    )
+
+export function newLine(fields: Partial<InvoiceLineItem>): InvoiceLineItem {
+  const line: InvoiceLineItem = {
+    ...{ kind: 'freeform', quantity: 1, unit: 'pcs', unitPrice: 0, taxRate: 19, manualOverride: true },
+    ...fields,
+    id: generateId(),
+  }
+  return { ...line, lineNet: lineNet(line) }
+}
+
+export const addLine =
+  (line: InvoiceLineItem): LineEdit =>
+  (lines) =>
+    numbered([...lines, line])
+
+export const removeLine =
+  (id: string): LineEdit =>
+  (lines) =>
+    numbered(lines.filter((line) => line.id !== id))
+
+/** One place up (-1) or down. */
+export const moveLine =
+  (id: string, by: -1 | 1): LineEdit =>
+  (lines) => {
+    const from = lines.findIndex((line) => line.id === id)
+    const line = lines[from]
+    const to = Math.min(lines.length - 1, Math.max(0, from + by))
+    return numbered(line ? lines.toSpliced(from, 1).toSpliced(to, 0, line) : lines)
+  }

@@ -1,0 +1,62 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, it } from 'vitest'
+import type { InvoiceLineItem } from '@/data/records/invoices'
+import { LineTable, NotesField, useInvoiceTotals } from '.'
+
+const sourced: InvoiceLineItem = {
+  ...{ id: 'a', description: 'Day', quantity: 2, unit: 'day', unitPrice: 480, taxRate: 19 },
+  sourceRef: { kind: 'timesheet', id: 't' },
+}
+let lines: readonly InvoiceLineItem[] = []
+
+function Paper({ isClosed = false }) {
+  const [lineItems, setLines] = useState<readonly InvoiceLineItem[]>([sourced])
+  const totals = useInvoiceTotals({ lineItems })
+  lines = lineItems
+  return (
+    <>
+      <output>{totals?.total}</output>
+      <LineTable lines={lineItems} onEdit={isClosed ? undefined : setLines} currency="EUR" />
+    </>
+  )
+}
+const names = () => lines.map(({ description }) => description).join()
+
+it('takes lines by keyboard alone, and shows their total while somebody types', async () => {
+  const { keyboard, click } = userEvent.setup()
+  render(<Paper />)
+  await click(screen.getByPlaceholderText('Type a line'))
+  await keyboard('Kit{Enter}3{Tab}{Tab}0.305')
+  expect(screen.getByRole('status').textContent).toBe('1143.49') // 960 and 0.92 net
+  await keyboard('{Enter}Van{Enter}{Enter}')
+  expect(lines).toMatchObject([
+    { description: 'Day', position: 1 },
+    { description: 'Kit', quantity: 3, unitPrice: 0.305, lineNet: 0.92, position: 2 },
+    { description: 'Van', quantity: 1 },
+  ])
+
+  await keyboard('{ArrowUp}{Alt>}{ArrowUp}{/Alt}')
+  expect(names()).toBe('Day,Van,Kit')
+  await keyboard('{Delete}')
+  expect(names()).toBe('Day,Kit')
+  await keyboard('{ArrowUp}{Enter}s off{Escape}')
+  expect(names()).toBe('Day,Kit')
+  await keyboard('{Escape}{ArrowDown}{Delete}')
+  expect(names()).toBe('Day')
+})
+
+it('offers no way to change a closed paper', () => {
+  render(<Paper isClosed />)
+  expect(screen.queryAllByRole('button')).toEqual([])
+  expect(screen.getByText('960.00')).toBeTruthy()
+})
+
+it('cuts notes that are too long', async () => {
+  let notes = ''
+  render(<NotesField value="" onChange={(text) => (notes = text)} />)
+  await userEvent.click(screen.getByLabelText('Internal notes'))
+  await userEvent.paste('x'.repeat(5000))
+  expect(notes).toHaveLength(4000)
+})
