@@ -6,7 +6,7 @@ const seconds = 3
 
 /**
  * Holds ↑ in a field, which changes the answer in each frame. Answers the time that 95 of 100 frames stay below, and the
- * page's own work for one, which other programs on this machine hardly touch.
+ * page's own work for one. Both say little while other programs keep this machine busy.
  */
 async function holdKey(page: Page, field: string) {
   const session = await page.context().newCDPSession(page)
