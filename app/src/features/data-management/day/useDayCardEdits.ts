@@ -1,10 +1,13 @@
 import { updateShootingDay } from '@/core/data-management'
 import { cameraCard, cardLabelOf, soundCard } from '@/data/data-management'
 import type { DayCamera, DayCard } from '@/data/records/shootingDays'
+import { useTranslation } from '@/i18n'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import type { OpenDay } from '../wizard/useOffloadDay'
 
 /** What can be done with the cards of a day. Reels count on over all days of the production, this one too. */
 export function useDayCardEdits({ day, days }: Pick<OpenDay, 'day' | 'days'>) {
+  const { t } = useTranslation()
   const setCards = (edit: (cards: readonly DayCard[]) => DayCard[]) =>
     updateShootingDay(day.id, (current) => ({ ...current, cards: edit(current.cards) }))
   const add = (card: DayCard) => setCards((cards) => [...cards, card])
@@ -15,7 +18,12 @@ export function useDayCardEdits({ day, days }: Pick<OpenDay, 'day' | 'days'>) {
     nextLabel: (camera?: DayCamera) => (camera ? cameraCard(camera, days) : soundCard(days)).cardLabel,
     addCamera: (camera: DayCamera) => add(cameraCard(camera, days)),
     addSound: () => add(soundCard(days)),
-    remove: (id: string) => setCards((cards) => cards.filter((card) => card.id !== id)),
+    remove: (id: string) => {
+      const label = day.cards.find((card) => card.id === id)?.cardLabel ?? ''
+      stepWithUndo(t('dataManagement.cards.removed', '{label} removed', { label }), () =>
+        setCards((cards) => cards.filter((card) => card.id !== id)),
+      )
+    },
     change: (id: string, patch: Partial<DayCard>) =>
       setCards((cards) => cards.map((card) => (card.id === id ? { ...card, ...patch } : card))),
   }

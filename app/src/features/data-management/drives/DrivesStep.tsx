@@ -3,6 +3,7 @@ import { updateDataProject } from '@/core/data-management'
 import { offloadLimits } from '@/data/data-management'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, EmptyState, TextField } from '@/shared/components'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { OnEachDrive } from '../folders/OnEachDrive'
 import { StepLayout } from '../wizard/StepLayout'
 import type { StepProps } from '../wizard/stepProps'
@@ -65,7 +66,10 @@ export function DrivesStep({ offload, goTo }: StepProps) {
               <DeleteButton
                 label={t('dataManagement.drives.remove', 'Remove {name}', { name: drive.label })}
                 onDelete={() =>
-                  setDrives((list) => list.filter(({ handleId }) => handleId !== drive.handleId))
+                  stepWithUndo(
+                    t('dataManagement.cards.removed', '{label} removed', { label: drive.label }),
+                    () => setDrives((list) => list.filter(({ handleId }) => handleId !== drive.handleId)),
+                  )
                 }
               />
             </li>

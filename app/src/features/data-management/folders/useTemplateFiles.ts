@@ -1,7 +1,7 @@
 import { deleteFolderTemplate, exportFolderTemplate, importFolderTemplate } from '@/core/data-management'
-import { undo } from '@/core/projects'
 import type { FolderTemplate } from '@/data/records/folderTemplates'
 import { useTranslation } from '@/i18n'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
 
@@ -37,11 +37,9 @@ export function useTemplateFiles(onImported: (id: string) => void) {
       }
     },
     remove({ id, name }: FolderTemplate) {
-      deleteFolderTemplate(id)
-      showToast({
-        message: t('dataManagement.templates.deleted', '{name} deleted', { name }),
-        action: { label: t('actions.undo', 'Undo'), onClick: () => undo() },
-      })
+      stepWithUndo(t('dataManagement.templates.deleted', '{name} deleted', { name }), () =>
+        deleteFolderTemplate(id),
+      )
     },
   }
 }

@@ -90,7 +90,7 @@ export function DayOfCards({ dataProject, day, opensAtFirst, onCard }: DayOfCard
                 key={entry.card.id}
                 entry={entry}
                 drives={dataProject.drives}
-                onOpen={() => onCard(entry.card.id, 'transfer')}
+                onOpen={() => onCard(entry.card.id, dataProject.drives.length ? 'transfer' : 'shooting-day')}
               />
             ))}
           </tbody>

@@ -24,8 +24,8 @@ import {
   Segmented,
   Select,
 } from '@/shared/components'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { stepWithUndo } from '../shell/stepWithUndo'
 import { ViewTools } from '../shell/ViewTools'
 import type { Department } from './drawing/planContent'
 import { useLayerMenu } from './useLayerMenu'

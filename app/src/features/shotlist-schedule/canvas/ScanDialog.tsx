@@ -17,8 +17,8 @@ import type { FloorPlan } from '@/data/records/floorPlans'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, FileUploader, InlineErrorMessage, Segmented } from '@/shared/components'
 import { FixtureSymbol } from '@/shared/components/fixtures/FixtureSymbol'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { numberFormat } from '@/shared/utils/numberFormat'
-import { stepWithUndo } from '../shell/stepWithUndo'
 import './ScanDialog.css'
 
 interface ScanDialogProps {

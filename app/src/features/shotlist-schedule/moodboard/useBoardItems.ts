@@ -9,11 +9,11 @@ import { type Box, boundsOf, boxOf, type Point } from '@/data/preproduction/mood
 import { resolveLinkMetadata, uploadLinkThumbnail } from '@/data/preproduction/services/linkPreview'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
 import { useTranslation } from '@/i18n'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
-import { stepWithUndo } from '../shell/stepWithUndo'
 
 export interface UploadTask {
   id: string

@@ -10,7 +10,7 @@ import {
 } from '@/core/preproduction'
 import { findSceneChanges, shotMinutes } from '@/data/preproduction/schedule'
 import { useTranslation } from '@/i18n'
-import { stepWithUndo } from '../shell/stepWithUndo'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { placeBefore } from '../shots/useShotActions'
 import type { ScheduleDay, Strip } from './scheduleDays'
 

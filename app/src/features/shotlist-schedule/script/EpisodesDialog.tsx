@@ -7,7 +7,7 @@ import type { Episode } from '@/data/records/episodes'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, IconButton, Menu, TextField } from '@/shared/components'
-import { stepWithUndo } from '../shell/stepWithUndo'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import './EpisodesDialog.css'
 
 /** A series has its scenes in episodes, each with a script of its own. */

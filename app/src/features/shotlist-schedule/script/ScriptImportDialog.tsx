@@ -14,7 +14,7 @@ import {
   TextArea,
 } from '@/shared/components'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
-import { stepWithUndo } from '../shell/stepWithUndo'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { ScriptPreview } from './ScriptPreview'
 import { useRevision } from './useRevision'
 import { useScriptReader } from './useScriptReader'

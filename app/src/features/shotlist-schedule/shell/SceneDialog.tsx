@@ -7,7 +7,7 @@ import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, FormDialog, TextField } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import { stepWithUndo } from './stepWithUndo'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { useActiveEpisode, useActiveSceneId } from './useView'
 import './SceneDialog.css'
 

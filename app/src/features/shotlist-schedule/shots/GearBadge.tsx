@@ -11,8 +11,8 @@ import {
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu } from '@/shared/components'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { formatDate } from '@/shared/utils/dates'
-import { stepWithUndo } from '../shell/stepWithUndo'
 import { useShotList } from './shotList'
 import './GearBadge.css'
 

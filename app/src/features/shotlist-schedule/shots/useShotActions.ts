@@ -14,7 +14,7 @@ import { inOneStep } from '@/core/records'
 import { type NumberFormat, parentIdOf } from '@/data/preproduction'
 import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
-import { stepWithUndo } from '../shell/stepWithUndo'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 
 /** Where dragged shots go: behind a shot of the project, and into which scene. */
 export interface ShotTarget {

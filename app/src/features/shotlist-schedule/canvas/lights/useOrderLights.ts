@@ -6,7 +6,7 @@ import { addLightsToTemporaryGear, type GearListReceipt } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { FloorPlan } from '@/data/records/floorPlans'
 import { useTranslation } from '@/i18n'
-import { stepWithUndo } from '../../shell/stepWithUndo'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { showGearListUndoToast } from './showGearListUndoToast'
 
 /** Brings the gear list up to what a plan needs; `keys` name the devices. */

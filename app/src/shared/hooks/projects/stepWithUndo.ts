@@ -8,7 +8,7 @@ export function stepWithUndo(message: string, work: () => void): void {
   if (changes.length)
     showToast({
       message,
-      topic: 'preproduction',
+      topic: 'step',
       action: { label: translate('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
     })
 }
