@@ -14,6 +14,7 @@ const crew = [
 test('a shooting day becomes a call sheet, which says when the project has changed since', async ({
   page,
 }) => {
+  await page.setViewportSize({ width: 1440, height: 900 }) // Room for both tabs that it needs.
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   const shootLocations = [{ id: 'slip', name: 'Old slipway', address: 'Am Außentief 4' }]
   const project = { ...sampleProject(), crew, productionHub: { shootLocations } }
