@@ -28,6 +28,8 @@ declare module '../pdfDocument' {
 
 const shortId = 8
 const longestUnit = 40
+/** Longer notes may need more than what is left of a page. */
+const longestTogether = 1500
 const markedFill = '#e6e8f3'
 
 const shorten = (text: string) => (text.length > longestUnit ? `${text.slice(0, longestUnit - 1)}…` : text)
@@ -116,9 +118,12 @@ export function buildShootingDayReportDocDefinition(
             { text: pdfRuns(shot.join(', ')), margin: [0, 0, 0, 8] } as Content,
           ]
         : []),
-      ...(cameras.length ? [heading(t('dailyReport.paper.cameras', 'Cameras'))] : []),
-      ...cameras.map((camera) =>
-        cameraBlock(paper, camera, { colors: cameraColors, title: tint(`camera ${camera.letter}`) }),
+      ...cameras.map((camera, index) =>
+        cameraBlock(paper, camera, {
+          colors: cameraColors,
+          title: tint(`camera ${camera.letter}`),
+          heading: index === 0 && heading(t('dailyReport.paper.cameras', 'Cameras')),
+        }),
       ),
       ...soundBlock(paper, session.sound, session.soundCards, {
         ...heading(t('dailyReport.sound', 'Sound')),
@@ -126,9 +131,14 @@ export function buildShootingDayReportDocDefinition(
       }),
       ...(notes
         ? [
-            rule(colors.text, 0.75, [0, 2, 0, 6]),
-            heading(t('dailyReport.notes', 'Notes')),
-            { text: pdfRuns(notes), lineHeight: 1.3, ...tint('notes') },
+            {
+              stack: [
+                rule(colors.text, 0.75, [0, 2, 0, 6]),
+                heading(t('dailyReport.notes', 'Notes')),
+                { text: pdfRuns(notes), lineHeight: 1.3, ...tint('notes') },
+              ],
+              unbreakable: notes.length <= longestTogether,
+            },
           ]
         : []),
     ],

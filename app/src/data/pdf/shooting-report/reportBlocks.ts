@@ -83,12 +83,14 @@ interface BlockLook {
   /** The preference of cameras' colours. */
   colors: unknown
   title: Style
+  /** Above the first of the cameras: by itself it could end a page. */
+  heading?: Content | false
 }
 
 export function cameraBlock(
   paper: Paper,
   { letter, name, cards, metadata, timecode }: ReportCamera,
-  { colors, title: titleStyle }: BlockLook,
+  { colors, title: titleStyle, heading }: BlockLook,
 ): Content {
   const { t } = paper
   const known = letter.toUpperCase()
@@ -97,6 +99,7 @@ export function cameraBlock(
   return reportBlock(
     paper,
     [
+      ...(heading ? [heading] : []),
       {
         columns: [
           ...(/^[A-Z]$/.test(known) ? [cameraBadge({ letter: known, color })] : []),

@@ -1,6 +1,6 @@
 import type { Content, TableCell } from 'pdfmake/interfaces'
 import type { Paper } from '../pdfDocument'
-import { pdfRuns } from '../pdfText'
+import { pdfRuns, printableText } from '../pdfText'
 
 export type ReportValue = [label: string, value: string | number | null | undefined]
 
@@ -17,7 +17,7 @@ export function reportGrid(
   { columns = 5, fontSize = 8.5, bold = false }: GridLook = {},
 ): Content[] {
   const cells = values
-    .filter(([, value]) => value !== null && value !== undefined && value !== '')
+    .filter(([, value]) => printableText(value))
     .map(
       ([label, value]): TableCell => ({
         stack: [
