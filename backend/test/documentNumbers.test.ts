@@ -99,6 +99,9 @@ it('keeps what the first device finalised, and refuses what the register knows b
   const december = request('c', { companyId: 'second', prefix: 'X', year: year - 1 })
   expect((await createNumberRegister(device).issueNumber(december)).number).toBe(`X-${year - 1}-0001`)
   expect(await numbersOf(user.id)).toEqual([1, 1, 2, 3])
+  const register = createNumberRegister(device)
+  expect([await register.countNumbers(), await register.listCancelled()]).toEqual([5, ['b']])
+  expect([...(await register.readSeals(['a', 'nothing']))]).toEqual([['a', seal]])
 })
 
 it('goes on after the numbers that devices know, as when the server was restored', async () => {

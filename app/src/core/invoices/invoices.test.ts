@@ -5,9 +5,25 @@ import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/nu
 import { invoicePapers } from '@/data/records/invoicePapers'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
-import { addRecord, getLoaded, getRecord, inOneStep, loadRecords, takeBack, updateRecord } from '../records'
+import {
+  addRecord,
+  getLoaded,
+  getRecord,
+  inOneStep,
+  loadRecords,
+  receivedRecords,
+  takeBack,
+  updateRecord,
+} from '../records'
 import { connectStorage } from '../state'
-import { cancelInvoice, closeInvoice, finishCancellations, numberQueuedInvoices, reopenInvoice } from '.'
+import {
+  cancelInvoice,
+  closeInvoice,
+  finishCancellations,
+  numberQueuedInvoices,
+  reopenInvoice,
+  watchSeals,
+} from '.'
 
 const now = '2026-12-31T22:59:30.000Z' // A minute before midnight in Berlin.
 
@@ -37,6 +53,7 @@ function createRegister() {
       rows.push(...known)
       return []
     },
+    readSeals: async () => new Map(rows.map(({ documentId, seal }) => [documentId, seal])),
     listCancelled: async () => rows.flatMap(({ corrects }) => corrects ?? []),
   }
   return { rows, register }
@@ -137,4 +154,30 @@ it('writes both records of a cancellation, also when its answer was lost', async
   const count = getLoaded(invoices).length
   await finishCancellations(ports)
   expect(getLoaded(invoices)).toHaveLength(count)
+})
+
+it('keeps its own of an invoice that somebody has changed in the cloud, and says so', async () => {
+  isOnline = true
+  const [ours, unknown] = [addDraft(), addDraft()]
+  for (const id of [ours, unknown]) await closeInvoice(id, payload)
+  await numberQueuedInvoices(ports)
+  const altered = vi.fn()
+  const stop = watchSeals(ports, altered)
+  const finalized = read(ours)
+  receivedRecords.commit([
+    { key: 'invoices', id: ours, before: finalized, after: { ...finalized, total: 1, paidAmount: 5 } },
+    { key: 'invoices', id: unknown, after: { ...read(unknown), total: 1 } },
+  ])
+  await vi.waitFor(() => expect(altered).toHaveBeenCalledTimes(2))
+  expect(altered.mock.calls).toMatchObject([
+    [{ id: ours }, true],
+    [{ id: unknown }, false],
+  ])
+  expect(read(ours)).toMatchObject({ total: 119, paidAmount: 5 })
+  receivedRecords.commit([
+    { key: 'invoices', id: ours, before: read(ours), after: { ...read(ours), notes: 'x' } },
+  ])
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(altered).toHaveBeenCalledTimes(2)
+  stop()
 })

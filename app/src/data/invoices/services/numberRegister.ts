@@ -83,6 +83,8 @@ export interface NumberRegister {
   countNumbers(): Promise<number>
   /** Answers the documents whose number belongs to another one. */
   addKnownNumbers(numbers: readonly DocumentNumber[]): Promise<string[]>
+  /** By document. One without a number has none. */
+  readSeals(ids: readonly string[]): Promise<ReadonlyMap<string, string>>
   /** The invoices that were cancelled. */
   listCancelled(): Promise<string[]>
 }
@@ -131,6 +133,18 @@ export function createNumberRegister(client: Client): NumberRegister {
         issued_on: issuedOn,
       }))
       return read<string[]>(await client.rpc('add_known_numbers', { p_numbers }))
+    },
+    async readSeals(ids) {
+      const seals = new Map<string, string>()
+      // The ids stand in the address of the request, which has an end.
+      for (let start = 0; start < ids.length; start += 100) {
+        const found = numbers()
+          .select('document_id, seal')
+          .in('document_id', ids.slice(start, start + 100))
+        for (const row of read<{ document_id: string; seal: string }[]>(await found))
+          seals.set(row.document_id, row.seal)
+      }
+      return seals
     },
     async listCancelled() {
       const found = numbers().select('corrects').eq('kind', 'invoice').not('corrects', 'is', null)
