@@ -13,6 +13,7 @@ import { handInNumbers, type NumberPorts, needRegister } from './invoiceNumbers'
 export async function cancelInvoice(
   id: string,
   ports: NumberPorts,
+  sessionId?: string,
 ): Promise<{ number: string } | { refusal: 'status' | 'credited' | 'deducted' }> {
   await loadRecords(invoices)
   const original = getRecord(invoices, id)
@@ -26,6 +27,7 @@ export async function cancelInvoice(
     documentId: planned.id,
     seal: await sealOf(planned),
     date: planned.invoiceDate ?? '',
+    sessionId,
   })
   inOneStep(() => {
     const current = getRecord(invoices, id)

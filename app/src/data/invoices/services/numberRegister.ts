@@ -33,6 +33,7 @@ const refusals = {
   N0004: 'notCancellable',
   N0005: 'credited',
   N0006: 'wrongClock',
+  N0007: 'openElsewhere',
 } as const
 
 export class NumberRefusal extends Error {
@@ -78,6 +79,8 @@ export interface NumberRegister {
     documentId: string
     seal: string
     date: string
+    /** Of the window that has the invoice open, if one has. */
+    sessionId?: string | undefined
   }): Promise<Cancellation>
   /** How many numbers invoices and credit notes have. */
   countNumbers(): Promise<number>
@@ -109,13 +112,14 @@ export function createNumberRegister(client: Client): NumberRegister {
       // Where another device asked first, year and prefix are that one's.
       return read<DocumentNumber>(await numbers().select(columns).eq('document_id', documentId).single())
     },
-    cancelInvoice: async ({ originalId, documentId, seal, date }) =>
+    cancelInvoice: async ({ originalId, documentId, seal, date, sessionId }) =>
       read<Cancellation>(
         await client.rpc('cancel_invoice', {
           p_original_id: originalId,
           p_document_id: documentId,
           p_seal: seal,
           p_date: date,
+          p_session_id: sessionId ?? null,
         }),
       ),
     async countNumbers() {
