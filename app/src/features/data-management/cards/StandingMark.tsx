@@ -4,7 +4,8 @@ import { StatusMark } from '@/shared/components'
 import type { CardStanding, OnDrive } from './cardState'
 import './StandingMark.css'
 
-type State = CardStanding | OnDrive
+/** Somebody called a session done, whatever its copies say: never green. */
+type State = CardStanding | OnDrive | 'closed'
 
 export const standingWord = (t: Translate, state: State): string => {
   switch (state) {
@@ -19,6 +20,8 @@ export const standingWord = (t: Translate, state: State): string => {
       return t('dataManagement.card.whole', 'Copied and read back')
     case 'one-copy':
       return t('dataManagement.card.oneCopy', 'One copy only')
+    case 'closed':
+      return t('dataManagement.card.closed', 'Complete')
     case 'stopped':
       return t('dataManagement.card.stopped', 'Cancelled')
     case 'bad':
@@ -60,6 +63,7 @@ function mark(state: State, done: number | undefined) {
       )
     case 'safe':
     case 'whole':
+    case 'closed':
       return <StatusMark level="full" />
     case 'one-copy':
       return <StatusMark level="triangle" />

@@ -2,11 +2,12 @@ import { HardDrive, Plus } from 'lucide-react'
 import { updateDataProject } from '@/core/data-management'
 import { offloadLimits } from '@/data/data-management'
 import { useTranslation } from '@/i18n'
-import { Button, DeleteButton, EmptyState, TextField } from '@/shared/components'
+import { Button, DeleteButton, EmptyState } from '@/shared/components'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { OnEachDrive } from '../folders/OnEachDrive'
 import { StepLayout } from '../wizard/StepLayout'
 import type { StepProps } from '../wizard/stepProps'
+import { DriveNameField } from './DriveNameField'
 import { useDriveWord } from './driveWords'
 import { OnlyOnComputers } from './OnlyOnComputers'
 import { usePickDrive } from './usePickDrive'
@@ -45,13 +46,9 @@ export function DrivesStep({ offload, goTo }: StepProps) {
           {drives.map((drive) => (
             <li key={drive.handleId} className="drive-row">
               <i className={drive.isOnline ? 'drive-dot is-online' : 'drive-dot'} aria-hidden="true" />
-              <TextField
-                className="grow"
-                aria-label={t('dataManagement.drives.name', 'Name of the drive')}
-                maxLength={80}
-                value={drive.label}
+              <DriveNameField
+                label={drive.label}
                 onChange={(label) =>
-                  label &&
                   setDrives((list) =>
                     list.map((entry) => (entry.handleId === drive.handleId ? { ...entry, label } : entry)),
                   )

@@ -25,7 +25,7 @@ export interface HistoryEntry {
   date: string
   cards: readonly SessionCard[]
   bytes: number
-  standing: CardStanding
+  standing: CardStanding | 'closed'
 }
 
 const worstFirst: readonly CardStanding[] = ['busy', 'bad', 'stopped', 'one-copy', 'open', 'safe']
@@ -87,7 +87,7 @@ export function useSessionHistory() {
           (dateOfForm(session.sessionForm?.sessionDate) || (session.createdAt ?? '').slice(0, 10)),
         bytes: cards.reduce((sum, { offload }) => sum + offload.totalBytes, 0),
         standing: isSettled
-          ? 'safe'
+          ? 'closed'
           : (worstFirst.find((standing) => cards.some((card) => card.standing === standing)) ?? 'open'),
       }
     }
