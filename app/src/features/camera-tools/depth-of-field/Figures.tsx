@@ -30,7 +30,7 @@ export function Figures({ result }: { result: DofResult }) {
       {isDiffractionLimited && (
         <p className="diffraction">
           <TriangleAlert aria-hidden="true" />
-          {t('dof.diffraction', 'Past T{stop} diffraction softens the whole picture', {
+          {t('dof.diffraction', 'Softened by diffraction past T{stop}', {
             stop: texts.number(diffractionLimit),
           })}
         </p>

@@ -21,15 +21,18 @@ export const GearFields = memo((props: Gear & Editing) => {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const size = (name: 'sensorWidthMm' | 'sensorHeightMm', label: string, value: number) => (
-    <NumberField
-      label={label}
-      unit="mm"
-      value={value || null}
-      onChange={(mm) => onChange({ [name]: mm ?? 0 })}
-      min={limits.sensor[0]}
-      max={limits.sensor[1]}
-      step={0.1}
-    />
+    <KeptValue value={value} onChange={(mm) => onChange({ [name]: mm })}>
+      {(field) => (
+        <NumberField
+          label={label}
+          unit="mm"
+          {...field}
+          min={limits.sensor[0]}
+          max={limits.sensor[1]}
+          step={0.1}
+        />
+      )}
+    </KeptValue>
   )
   return (
     <>

@@ -13,6 +13,7 @@ import { FocusRing } from './rings/FocusRing'
 import { LensRings, useLensLimits } from './rings/LensRings'
 import { GearFields, SceneFields } from './SetupFields'
 import { Scene } from './scene/Scene'
+import { useDofTexts } from './useDofTexts'
 
 interface SimulatorProps {
   setup: DofSetup
@@ -28,6 +29,7 @@ export function Simulator({ setup, onChange }: SimulatorProps) {
   const [isOpen, setIsOpen] = useState(false)
   const { camera, sensorMode, lens, sensorWidthMm, sensorHeightMm } = setup
   const { focalLength, aperture, teleconverter, customCoC, subjectDistance, backgroundDistance } = setup
+  const { number } = useDofTexts()
   const { lenses } = useLensLimits(lens)
   const setLens = useCallback(
     (next: LensSetup) => onChange((before) => withinReach(before, next, lenses)),
@@ -40,7 +42,9 @@ export function Simulator({ setup, onChange }: SimulatorProps) {
       sensorCoC={Math.hypot(sensorWidthMm, sensorHeightMm) / 1500 || 0.03}
     />
   )
-  const sensor = [camera, sensorMode || `${sensorWidthMm} × ${sensorHeightMm} mm`].filter(Boolean).join(', ')
+  const sensor = [camera, sensorMode || `${number(sensorWidthMm)} × ${number(sensorHeightMm)} mm`]
+    .filter(Boolean)
+    .join(', ')
   return (
     <div className="simulator">
       <section className="ui-card answer" aria-label={t('cameraTools.result', 'Result')}>
