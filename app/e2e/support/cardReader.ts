@@ -4,10 +4,12 @@ import { join } from 'node:path'
 import { chromium, type Page } from '@playwright/test'
 import { serveBenchPage } from '../../bench/support/benchPage'
 import type { CopyTools } from '../../bench/support/copyPage/page'
+import type { watchPauses } from '../../bench/support/watchPauses'
 
 declare global {
   interface Window {
     tools: CopyTools
+    watchPauses: typeof watchPauses
   }
 }
 

@@ -2,6 +2,7 @@ import type { CopyJob, CopyProgress } from '@/data/offloads'
 import * as copies from '@/data/offloads/services/cardCopies'
 import { keepDirectory } from '@/data/offloads/services/directories'
 import { verifyDirectory } from '@/data/offloads/services/verifyDirectory'
+import { watchPauses } from '../watchPauses'
 
 const isOver = ({ status }: CopyProgress) => !['pending', 'copying', 'verifying'].includes(status)
 
@@ -44,4 +45,4 @@ const tools = {
 }
 
 export type CopyTools = typeof tools
-Object.assign(window, { tools })
+Object.assign(window, { tools, watchPauses })

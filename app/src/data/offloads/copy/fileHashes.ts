@@ -1,50 +1,88 @@
 import { createSHA256, createXXHash64, type IHasher } from 'hash-wasm'
 
-/** No more than this of a file is in memory. */
-const chunkBytes = 1 << 20
+/** Larger pieces cost as much processor time. */
+const chunkBytes = 64 << 10
+/** A stream costs more than reading so few bytes at once. */
+const smallPart = 256 << 10
 
-/** Makes hashers and a buffer for each file that is read at the same time, and uses them again for the next one. */
-export function createReaders(kinds: readonly (() => Promise<IHasher>)[]) {
-  const idle: { hashers: IHasher[]; buffer: ArrayBuffer }[] = []
-  return {
-    async open() {
-      const reader = idle.pop() ?? {
-        hashers: await Promise.all(kinds.map((create) => create())),
-        buffer: new ArrayBuffer(chunkBytes),
-      }
-      for (const hasher of reader.hashers) hasher.init()
-      return {
-        /** Goes on with the next part. */
-        async read(part: Blob, signal?: AbortSignal) {
-          reader.buffer = await readInto(part, reader.hashers, reader.buffer, signal)
-        },
-        digests: () => reader.hashers.map((hasher) => hasher.digest()),
-        close: () => void idle.push(reader),
-      }
-    },
+/** With four of them Chromium 156 forgets now and then to go on with one. */
+const mostStreams = 2
+/** Then, and while a drive wakes up, reading begins anew where it stood. */
+const patienceMs = 5_000
+const mostWaits = 24
+
+let streams = 0
+const waiting: (() => void)[] = []
+
+async function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  if (streams < mostStreams) streams += 1
+  else await new Promise<void>((resolve) => waiting.push(resolve))
+  try {
+    return await work()
+  } finally {
+    const next = waiting.shift()
+    if (next) next()
+    else streams -= 1
   }
 }
 
-async function readInto(part: Blob, hashers: IHasher[], buffer: ArrayBuffer, signal?: AbortSignal) {
-  if (part.size <= chunkBytes / 4) {
-    // A stream costs more than these few bytes.
-    const bytes = new Uint8Array(await part.arrayBuffer())
-    for (const hasher of hashers) hasher.update(bytes)
-    return buffer
-  }
+/** Answers how much it has read, which is less than all of it when the stream stands still. */
+async function readStream(part: Blob, hashers: readonly IHasher[], signal?: AbortSignal): Promise<number> {
   const reader = part.stream().getReader({ mode: 'byob' })
-  let free = buffer
+  let buffer = new ArrayBuffer(chunkBytes)
+  let [size, seen] = [0, -1]
+  // Cancelling ends a read that waits for ever. A timer for each read would cost as much as the hashes.
+  const watch = setInterval(() => {
+    if (seen === size) void reader.cancel().catch(() => {})
+    seen = size
+  }, patienceMs)
   try {
     for (;;) {
       signal?.throwIfAborted()
-      const { done, value } = await reader.read(new Uint8Array(free))
-      if (!value) throw new DOMException('The file was closed while it was read', 'AbortError')
-      free = value.buffer as ArrayBuffer
-      if (done) return free
+      const { done, value }: ReadableStreamReadResult<Uint8Array<ArrayBuffer>> = await reader.read(
+        new Uint8Array(buffer),
+      )
+      if (done || !value) return size
       for (const hasher of hashers) hasher.update(value)
+      size += value.byteLength
+      buffer = value.buffer
     }
   } finally {
+    clearInterval(watch)
     reader.releaseLock()
+  }
+}
+
+async function readInto(part: Blob, hashers: readonly IHasher[], signal?: AbortSignal): Promise<void> {
+  if (part.size <= smallPart) {
+    const bytes = new Uint8Array(await part.arrayBuffer())
+    for (const hasher of hashers) hasher.update(bytes)
+    return
+  }
+  let waits = 0
+  for (let start = 0; start < part.size; ) {
+    const rest = start ? part.slice(start) : part
+    const size = await inTurn(() => readStream(rest, hashers, signal))
+    waits = size ? 0 : waits + 1
+    if (waits > mostWaits) throw new DOMException('The file does not answer', 'NotReadableError')
+    start += size
+  }
+}
+
+/** Makes hashers for each file that is read at the same time, and uses them again for the next one. */
+export function createReaders(kinds: readonly (() => Promise<IHasher>)[]) {
+  const idle: IHasher[][] = []
+  return {
+    async open() {
+      const hashers = idle.pop() ?? (await Promise.all(kinds.map((create) => create())))
+      for (const hasher of hashers) hasher.init()
+      return {
+        /** Goes on with the next part. */
+        read: (part: Blob, signal?: AbortSignal) => readInto(part, hashers, signal),
+        digests: () => hashers.map((hasher) => hasher.digest()),
+        close: () => void idle.push(hashers),
+      }
+    },
   }
 }
 

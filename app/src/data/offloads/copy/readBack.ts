@@ -30,5 +30,5 @@ export async function readBack(root: string, { state, drives, signal, proceed, n
   }
 
   const waiting = state.files.filter((file) => ['copied', 'found'].includes(state.stageOf(root, file) ?? ''))
-  await inLanes(waiting, compare)
+  await inLanes(waiting, compare, { bigAtOnce: 1 })
 }

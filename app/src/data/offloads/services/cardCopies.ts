@@ -16,7 +16,7 @@ import { forgetJournal, listJournals } from './copyJournal'
 type Copies = ReadonlyMap<string, CopyProgress>
 
 const listeners = new Set<(changed: CopyProgress | null) => void>()
-const running = new Map<string, RunningCopy>()
+const running = new Map<string, RunningCopy & { settled: Promise<void> }>()
 const jobs = new Map<string, CopyJob>()
 let copies: Copies = new Map()
 
@@ -34,6 +34,9 @@ function show(progress: CopyProgress) {
   for (const listener of listeners) listener(progress)
 }
 
+const isUnderWay = ({ status }: CopyProgress) =>
+  status === 'pending' || status === 'copying' || status === 'verifying'
+
 async function findProvider(): Promise<CopyProvider> {
   if (!isInDesktopShell()) return browserCopies
   if (!(await isDesktopCopySupported()))
@@ -48,16 +51,17 @@ async function findProvider(): Promise<CopyProvider> {
 export async function startCopy(job: CopyJob, options: CopyOptions = {}): Promise<void> {
   if (!job.sourceRoot) throw new Error('startCopy: job.sourceRoot is required')
   if (!job.destinations?.length) throw new Error('startCopy: at least one destination is required')
-  if (running.has(job.id)) return
+  const earlier = running.get(job.id)
+  const shown = copies.get(job.id)
+  if (shown && isUnderWay(shown)) return
+  await earlier?.settled // It has told its end a moment ago.
   const provider = await findProvider()
   const release = holdPage()
   const before = copies.get(job.id)
   show({ ...(before ?? createCopyState(job).snapshot()), status: 'pending', stop: null })
   try {
     const copy = await provider.start(job, show, options)
-    running.set(job.id, copy)
-    jobs.set(job.id, job)
-    void copy.ended
+    const settled = copy.ended
       .then(show, (error: unknown) => {
         reportError({ message: 'A copy broke off', error, source: 'cardCopies' })
         const last = copies.get(job.id) ?? createCopyState(job).snapshot()
@@ -67,6 +71,8 @@ export async function startCopy(job: CopyJob, options: CopyOptions = {}): Promis
         running.delete(job.id)
         release()
       })
+    running.set(job.id, { ...copy, settled })
+    jobs.set(job.id, job)
   } catch (error) {
     release()
     show({ ...(before ?? createCopyState(job).snapshot()), status: 'failed', stop: 'failed' })
@@ -100,9 +106,6 @@ export async function forgetCopy(id: string): Promise<void> {
   copies = new Map([...copies].filter(([other]) => other !== id))
   for (const listener of listeners) listener(null)
 }
-
-const isUnderWay = ({ status }: CopyProgress) =>
-  status === 'pending' || status === 'copying' || status === 'verifying'
 
 /** Finds the copies of earlier visits. One that was under way then was interrupted, unless another window has it. */
 export async function loadCopies(): Promise<void> {
