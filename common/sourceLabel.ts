@@ -5,6 +5,9 @@ export interface LabelledCard {
   sessionId: string
 }
 
+/** By the id of its record: whether another application made a copy, and only its word stands for it. */
+export const isReportedCopy = (copyId: string): boolean => copyId.startsWith('offshoot-')
+
 const form = /^(.*?)\s*\[(sound )?([\w-]{8,200})\]/s
 
 /** "A001 [id of the session]" */

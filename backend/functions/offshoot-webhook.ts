@@ -32,6 +32,9 @@ const offshootWebhook: EdgeFunction = async (request, { asService }) => {
   const rows = (await Promise.all(events.map(readOffshootEvent))).filter((row) => row !== null)
   if (!rows.length) return Response.json({ received: events.length, kept: 0 })
   const kept = await asService.rpc('keep_offshoot_events', { person: key.user_id, events: rows })
+  // Sent again, it would be refused again, and hold up what comes after it.
+  if (/^2[23]/.test(kept.error?.code ?? ''))
+    return refuse(400, 'validation_failed', 'These events can’t be kept.')
   if (kept.error) return refuseLike(kept.error)
   if (kept.data === null)
     return refuse(403, 'CONSENT_REQUIRED', 'Cloud sync is off: the server keeps no data of this account.')

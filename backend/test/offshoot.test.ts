@@ -120,6 +120,12 @@ test('what is too much, or no list of events, is refused', async () => {
   expect(await statusOf([{ type: 'x'.repeat(66_000) }])).toBe(413)
   expect(await statusOf(null, '{"events":')).toBe(400)
   expect(await statusOf([null, 7, {}, { type: 'x', session_label: 'A001' }])).toBe(200)
+  const odd = {
+    type: 'failed \0',
+    session_label: labelOf('12345678'),
+    data: { message: `${'x'.repeat(999)}🎬` },
+  }
+  expect(await (await post(key.plaintext, [odd])).json()).toEqual({ received: 1, kept: 1 })
 })
 
 /** Runs the script as Offshoot does: anew for each event. */

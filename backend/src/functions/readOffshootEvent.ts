@@ -9,13 +9,13 @@ const meanings: [words: RegExp, status: string][] = [
   [/mismatch|checksum.?(error|fail)|verif\w*.?(error|fail|issue)|issue|warning/, 'verification-issue'],
   [/fail|error/, 'failed'],
   // Not the end: other files follow, or the reading back.
-  [/file|copy\w*.?(complete|finish|done)/, 'copying'],
+  [/file|destination|target|drive|copy\w*.?(complete|finish|done)/, 'copying'],
   [/complete|finish|success|done/, 'completed'],
   [/verif/, 'verifying'],
   [/start|begin|progress|copy|transfer/, 'copying'],
   [/queue|add|wait/, 'pending'],
 ]
-const starts = /^(?!.*(verif|file)).*(start|begin|queue)/
+const starts = /^(?!.*(verif|file|destination|target|drive)).*(start|begin|queue)/
 
 const isFields = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -32,7 +32,14 @@ function reader(...sources: unknown[]) {
   return (...names: string[]) => names.map((name) => found.get(name)).find((value) => value !== undefined)
 }
 
-const text = (value: unknown, most: number) => (typeof value === 'string' ? value.slice(0, most) : '')
+/** The database takes neither zeros nor half a character, which cutting may leave too. */
+const text = (value: unknown, most: number) =>
+  typeof value === 'string'
+    ? value
+        .slice(0, most)
+        .replaceAll('\0', '')
+        .replace(/\p{Surrogate}/gu, '')
+    : ''
 const texts = (value: unknown) =>
   (Array.isArray(value) ? value : [value])
     .map((entry) => text(entry, 1000))

@@ -1,6 +1,8 @@
+import { subscribeToRecords } from '@/core/records'
 import { getAuthState, subscribeToAuth } from '@/data/auth'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
 import { notificationCenterService, sendUnsent, setMirrorAccount } from '@/data/notifications'
+import { preferences } from '@/data/records/preferences'
 import { reportWarn } from '@/shared/services/logger'
 
 const restMs = 5 * 60_000
@@ -68,6 +70,10 @@ export default function mirrorNotifications(): void {
   }
   subscribeToAuth(follow)
   consentStore.subscribe(follow)
+  // What is muted is no news for this device either.
+  subscribeToRecords([preferences.key], () => {
+    if (userId && maySend()) void keepPush(userId)
+  })
   for (const name of ['online', 'offline', 'focus']) window.addEventListener(name, follow)
   follow()
 }

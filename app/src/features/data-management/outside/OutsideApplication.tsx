@@ -14,13 +14,15 @@ import './OutsideApplication.css'
 interface OutsideApplicationProps {
   offload: OpenDay
   card: DayCard
+  /** The card is on its way already. */
+  isBusy: boolean
 }
 
 /** Where this browser reaches no drive: the session has to say where its cards went. */
 const elsewhere = () => [{ id: 'offshoot', handleId: 'offshoot', label: 'Offshoot', addedAt: nowIso() }]
 
 /** For those who copy with Offshoot, and for all who go for a coffee meanwhile. */
-export function OutsideApplication({ offload, card }: OutsideApplicationProps) {
+export function OutsideApplication({ offload, card, isBusy }: OutsideApplicationProps) {
   const { t } = useTranslation()
   const { dataProject, day, folders } = offload
   const [sessionId, setSessionId] = useState<string | null>(null)
@@ -33,7 +35,7 @@ export function OutsideApplication({ offload, card }: OutsideApplicationProps) {
         className="desk"
         variant="quiet"
         icon={SquareArrowOutUpRight}
-        disabled={!folder}
+        disabled={!folder || isBusy}
         onClick={() => setSessionId(sessionForDay(day, dataProject, drives.length ? drives : elsewhere()).id)}
       >
         {t('offshoot.open', 'Copy with Offshoot')}

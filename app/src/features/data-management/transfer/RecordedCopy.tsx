@@ -1,3 +1,4 @@
+import { isReportedCopy } from '@common/sourceLabel'
 import { HardDrive } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
@@ -27,25 +28,38 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
   const { card, standing } = current
   const { bytesCopied, totalBytes } = offload
   const isBusy = standing === 'busy'
+  const isReported = isReportedCopy(offload.id)
   const copies = [...current.drives.values()].filter((state) => state === 'whole').length
   const verdict = standing === 'safe' || standing === 'one-copy' ? standing : 'unsafe'
+  const title = () => {
+    if (isBusy) return card.cardLabel
+    return isReported && verdict === 'safe'
+      ? t('offshoot.copied', '{card} is copied', { card: card.cardLabel })
+      : titleOf(verdict, card.cardLabel)
+  }
+  const sentence = () => {
+    if (isBusy && totalBytes > 0)
+      return t('dataManagement.copy.writing', 'Copying, {done} of {all}', {
+        done: formatFileSize(bytesCopied, locale),
+        all: formatFileSize(totalBytes, locale),
+      })
+    if (isReported && !isBusy && verdict !== 'unsafe')
+      return t(
+        'offshoot.copiedText',
+        'Offshoot reports this. See there whether every file was verified before you format the card.',
+      )
+    return standing === 'safe'
+      ? t('dataManagement.result.safe', 'Every file is on {count} drives and reads back equal.', {
+          count: Math.max(copies, offload.destinationPaths.length),
+        })
+      : standingWord(t, standing)
+  }
   return (
     <section className="ui-card copy-result">
       <div className="verdict">
         {isBusy ? <CardMark card={card} size="lg" /> : <VerdictMark verdict={verdict} />}
-        <h2>{isBusy ? card.cardLabel : titleOf(verdict, card.cardLabel)}</h2>
-        <p>
-          {isBusy
-            ? t('dataManagement.copy.writing', 'Copying, {done} of {all}', {
-                done: formatFileSize(bytesCopied, locale),
-                all: formatFileSize(totalBytes, locale),
-              })
-            : standing === 'safe'
-              ? t('dataManagement.result.safe', 'Every file is on {count} drives and reads back equal.', {
-                  count: Math.max(copies, offload.destinationPaths.length),
-                })
-              : standingWord(t, standing)}
-        </p>
+        <h2>{title()}</h2>
+        <p>{sentence()}</p>
       </div>
       {isBusy && totalBytes > 0 && (
         <ProgressBar value={bytesCopied / totalBytes} label={t('dataManagement.card.busy', 'Copying')} />
@@ -53,13 +67,17 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
       <ul className="facts">
         {drives.map(({ handleId, label }) => {
           const state = current.drives.get(handleId) ?? 'none'
+          // Which drives it chose, another application tells at the end.
+          if (isReported && state === 'none') return null
           return (
             <li key={handleId}>
               <HardDrive />
               <b className="grow clip">{label}</b>
               <span className="line">
                 <StandingMark state={state} decorative />
-                {standingWord(t, state)}
+                {isReported && state === 'whole'
+                  ? t('dataManagement.copy.copied', 'Copied')
+                  : standingWord(t, state)}
               </span>
             </li>
           )

@@ -91,7 +91,7 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
       ) : (
         <OnlyOnComputers />
       )}
-      <OutsideApplication offload={offload} card={card} />
+      <OutsideApplication offload={offload} card={card} isBusy={current.standing === 'busy'} />
     </StepLayout>
   )
 }

@@ -4,6 +4,7 @@ import type { NotificationPreferences } from '@/data/records/preference-sections
 import { type Translate, useTranslation } from '@/i18n'
 import { Select, ToggleSwitch } from '@/shared/components'
 import { NotificationHint } from '@/shared/components/NotificationHint'
+import { usePushMessages } from '@/shared/hooks/device/usePushMessages'
 import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 
 const seconds = [4, 8, 15, 30]
@@ -40,6 +41,7 @@ export default function NotificationSettings() {
   const { t } = useTranslation()
   const settings = usePreference<NotificationPreferences>('notifications', {})
   const { muted = [], sound = true, duration = 4000 } = settings
+  const push = usePushMessages()
   const set = (fields: NotificationPreferences) =>
     setPreferences((preferences) => ({
       ...preferences,
@@ -84,6 +86,16 @@ export default function NotificationSettings() {
             onChange={() => set({ sound: !sound })}
           />
         </div>
+        {(push.state === 'on' || push.state === 'off') && (
+          <div className="settings-row">
+            <ToggleSwitch
+              label={t('notifications.push.closed', 'Tell this device while Kelvora is closed')}
+              checked={push.state === 'on'}
+              disabled={push.isChanging}
+              onChange={push.change}
+            />
+          </div>
+        )}
         <SettingsRow title={t('notifications.settings.duration', 'Messages in the corner stay')}>
           <Select
             aria-label={t('notifications.settings.duration', 'Messages in the corner stay')}
