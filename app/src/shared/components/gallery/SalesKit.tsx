@@ -1,13 +1,13 @@
 import { useState } from 'react'
-import type { InvoiceLineItem } from '@/data/records/invoices'
-import { useTranslation } from '@/i18n'
-import { formatCurrency } from '@/shared/utils/currency'
+import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import {
   LineTable,
   LockedFieldHint,
   NotesField,
   type PriceDisplay,
   PriceDisplayToggle,
+  TaxAndDiscount,
+  TotalsSlate,
   useInvoiceTotals,
 } from '../sales'
 
@@ -32,21 +32,29 @@ const lines = Array.from({ length: count }, (_, index) =>
 )
 
 export function SalesKit() {
-  const { locale } = useTranslation()
   const [lineItems, setLines] = useState<readonly InvoiceLineItem[]>(lines)
   const [display, setDisplay] = useState<PriceDisplay>('netto')
   const [notes, setNotes] = useState('')
-  const totals = useInvoiceTotals({ lineItems })
+  const [terms, setTerms] = useState<Partial<Invoice>>({ customerSnapshot: { countryCode: 'AT' } })
+  const totals = useInvoiceTotals({ ...terms, lineItems })
+  const isTaxFree = (terms.taxTreatment ?? 'standard') !== 'standard'
   return (
     <>
       <div className="flex items-center gap-3">
         <PriceDisplayToggle value={display} onChange={setDisplay} />
-        <output>{formatCurrency(totals?.total, 'EUR', { locale })}</output>
         <LockedFieldHint />
       </div>
+      <div className="my-2">{totals && <TotalsSlate totals={totals} currency="EUR" />}</div>
       <div className="ui-card my-2 max-md:-mx-3.5">
-        <LineTable lines={lineItems} onEdit={setLines} currency="EUR" display={display} />
+        <LineTable
+          lines={lineItems}
+          onEdit={setLines}
+          currency="EUR"
+          display={display}
+          isTaxFree={isTaxFree}
+        />
       </div>
+      <TaxAndDiscount record={terms} onChange={(patch) => setTerms({ ...terms, ...patch })} />
       <NotesField value={notes} onChange={setNotes} />
     </>
   )
