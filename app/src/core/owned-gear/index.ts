@@ -2,7 +2,10 @@ import { addRecord, getRecord, inOneStep, removeRecord, updateRecord, updateReco
 import type { Changes } from '@/data/changes'
 import { withKeptPartNames } from '@/data/owned-gear'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
+
+export { gearOfDevice } from './newGear'
 
 /** No project's undo history takes these steps: `takeBack` undoes them from where they were made. */
 const apart = { isAutomatic: true }
@@ -28,8 +31,10 @@ export const updateOwnedGear = (ids: readonly string[], edit: Edit): Changes =>
       updateRecord(
         ownedGear,
         id,
-        (item): OwnedGearItem =>
-          withKeptPartNames(item, typeof edit === 'function' ? edit(item) : { ...item, ...edit }),
+        (item): OwnedGearItem => {
+          const edited = typeof edit === 'function' ? edit(item) : { ...item, ...edit }
+          return isEqual(item, edited) ? item : withKeptPartNames(item, edited)
+        },
         apart,
       )
   }, apart)

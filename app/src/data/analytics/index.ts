@@ -1,6 +1,11 @@
 export { type AnalyticsFigures, buildAnalyticsCsv } from './analyticsCsv'
 export { buildDashboardSummary, type DashboardSummary } from './dashboardSummary'
-export { buildGearProjectIndex, countGearProjects, getGearProjects } from './gearProjectIndex'
+export {
+  buildGearProjectIndex,
+  countGearProjects,
+  type GearProjectIndex,
+  getGearProjects,
+} from './gearProjectIndex'
 export {
   collectUsagePeriods,
   computeFleetUtilization,

@@ -224,7 +224,7 @@ export interface WearLogEntry {
 }
 
 const wearSources = ['return', 'manual'] as const
-const severities = ['minor', 'moderate', 'severe'] as const
+export const wearSeverities = ['minor', 'moderate', 'severe'] as const
 
 function wearSourceOf(value: unknown): WearLogEntry['source'] {
   const kind = isRecord(value) ? wearSources.find((known) => known === value.kind) : undefined
@@ -234,7 +234,7 @@ function wearSourceOf(value: unknown): WearLogEntry['source'] {
 }
 
 export const normalizeWearLogEntry = normalizer<WearLogEntry>((stored) => {
-  const severity = severities.find((known) => known === stored.severity)
+  const severity = wearSeverities.find((known) => known === stored.severity)
   const source = wearSourceOf(stored.source)
   if (!severity) return null
   return {

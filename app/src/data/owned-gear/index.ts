@@ -6,6 +6,7 @@ export {
   freeUnits,
   type LinkChoices,
 } from './componentLinks'
+export { withCondition } from './condition'
 export {
   approveVersion,
   createBaselineVersion,
@@ -20,10 +21,11 @@ export {
   submitVersion,
 } from './conditionVersions'
 export { calculateDepreciation, type Depreciation, depreciationOf } from './depreciation'
+export { dayAfter, type MaintenanceEntry, nextMaintenance, tickMaintenance } from './maintenance'
 export * from './ownedGear'
 export { withKeptPartNames } from './partNames'
 export * from './rentalRates'
-export { ownedGearTitle, sortOwnedGearByName } from './sortOwnedGear'
+export { compareGearNames, ownedGearTitle, sortOwnedGearByName } from './sortOwnedGear'
 export {
   mostUnits,
   purchaseDateOf,

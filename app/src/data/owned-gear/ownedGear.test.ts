@@ -12,6 +12,7 @@ import {
   findPendingVersion,
   freeUnits,
   isOutOfService,
+  type MaintenanceEntry,
   migrateLegacyScratchSheetState,
   parseAssetQr,
   rejectVersion,
@@ -19,7 +20,9 @@ import {
   serialsOf,
   sortOwnedGearByName,
   submitVersion,
+  tickMaintenance,
   unitValues,
+  withCondition,
   withKeptPartNames,
   withUnitCount,
   withUnitValue,
@@ -205,3 +208,40 @@ it('makes the single sheet of older versions a baseline, unless it is empty', ()
   expect(sheet({ manager: 'data:m' })).toMatchObject({ createdAt: '2025-05-05', createdBy: 'migration' })
   expect(sheet({ renter: 'data:r' })).toBeNull()
 })
+
+it('notes one change for one look at an item, and none that ends where it began', () => {
+  const damaged = { ...item('a'), ...withCondition(item('a'), 'damaged', { since: '1' }) }
+  const fair = { ...damaged, ...withCondition(damaged, 'fair', { since: '1' }) }
+  expect(fair.condition_log).toMatchObject([{ id: '1', from: 'good', to: 'fair' }])
+  expect(withCondition(fair, 'good', { since: '1' })).toEqual({ condition: 'good', condition_log: [] })
+  expect(withCondition(fair, 'mint', { since: '2' }).condition_log).toHaveLength(2)
+})
+
+it.each([
+  ['2026-01-31', 1, 'months', '2026-02-28'],
+  ['2024-02-29', 1, 'years', '2025-02-28'],
+  ['2026-12-30', 2, 'weeks', '2027-01-13'],
+] as const)(
+  'plans what recurs from the day on which it was done: %s and %i %s',
+  (today, value, unit, next) => {
+    const entry: MaintenanceEntry = {
+      ...{
+        id: 'm',
+        type: 'service',
+        due_date: '2025-11-11',
+        notes: '',
+        completed: false,
+        completed_at: null,
+      },
+      ...{ created_at: '', recurring: true, interval_value: value, interval_unit: unit },
+    }
+    const done = tickMaintenance([entry], 'm', true, today)
+    expect(done).toMatchObject([
+      { id: 'm', completed: true, completed_at: today },
+      { due_date: next, completed: false },
+    ])
+    // Another device, which ticks off the same work, plans the same next one.
+    expect(tickMaintenance([entry], 'm', true, today)[1]?.id).toBe(done[1]?.id)
+    expect(tickMaintenance(done, 'm', false, today)).toMatchObject([{ id: 'm', completed: false }])
+  },
+)

@@ -17,9 +17,13 @@ const devicesOf = (library: Library | undefined): readonly LibraryItem[] =>
 export const ownedGearTitle = (item: OwnedGearItem, device?: Pick<LibraryItem, 'name'>): string =>
   item.label || device?.name || item.model || item.name || ''
 
-const names = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true })
+/** "Lens 2" comes before "lens 10". */
+export const { compare: compareGearNames } = new Intl.Collator(undefined, {
+  sensitivity: 'base',
+  numeric: true,
+})
 
-/** By their names: "Lens 2" comes before "lens 10". */
+/** By their names. */
 export function sortOwnedGearByName(
   items: readonly OwnedGearItem[] | null | undefined,
   { deviceLibrary, stockDeviceLibrary }: Libraries = {},
@@ -31,6 +35,6 @@ export function sortOwnedGearByName(
     if (wanted.has(device.id) && !devices.has(device.id)) devices.set(device.id, device)
   return items
     .map((item) => ({ item, name: ownedGearTitle(item, devices.get(libraryIdOf(item) ?? '')) }))
-    .sort((a, b) => names.compare(a.name, b.name))
+    .sort((a, b) => compareGearNames(a.name, b.name))
     .map(({ item }) => item)
 }

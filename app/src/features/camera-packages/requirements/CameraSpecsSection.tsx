@@ -9,12 +9,12 @@ import {
 } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { SuggestField, ToggleSwitch } from '@/shared/components'
+import { NumberField } from '@/shared/components/NumberField'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage, RecordingSettings } from '@/types'
 import { ChoiceGroup } from './controls/ChoiceGroup'
 import { ChoiceSelect } from './controls/ChoiceSelect'
 import { FormSection } from './controls/FormSection'
-import { NumberField } from './controls/NumberField'
 import type { PackageSectionProps } from './packageSection'
 
 interface RecordingFieldsProps {

@@ -3,13 +3,13 @@ import { payloadOfClass, VEHICLE_CLASSES } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { SuggestField, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { NumberField } from '@/shared/components/NumberField'
 import type { ProjectVehicle, TransportLeg } from '@/types'
 import { SHELVES, TRANSMISSIONS, TRAVEL_MODES } from './choices'
 import { ChoiceGroup } from './controls/ChoiceGroup'
 import { ChoiceSelect } from './controls/ChoiceSelect'
 import { EntryList } from './controls/EntryList'
 import { FormSection } from './controls/FormSection'
-import { NumberField } from './controls/NumberField'
 
 const vehicleTypes = VEHICLE_CLASSES.map(({ type }) => type)
 

@@ -4,7 +4,8 @@ import { flushSync } from 'react-dom'
 import type { CatalogLens } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
-import { Fold, LengthField, LensField, MountField, NumberField, useCatalogLens, useLengths } from '../kit'
+import { Fold } from '@/shared/components/Fold'
+import { LengthField, LensField, MountField, NumberField, useCatalogLens, useLengths } from '../kit'
 import {
   type DiopterSetup,
   fieldsOfLens,

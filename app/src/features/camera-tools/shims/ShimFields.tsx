@@ -1,8 +1,9 @@
 import { memo, useCallback, useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { Fold } from '@/shared/components/Fold'
 import { getSetting, setSetting } from '@/shared/services/settings'
-import { Fold, LengthField, MountField, NumberField } from '../kit'
+import { LengthField, MountField, NumberField } from '../kit'
 import { distanceLimits, focalLimits, type ShimSetup, scaleOf } from './shimSetup'
 import './ShimFields.css'
 

@@ -12,7 +12,7 @@ interface FoldProps {
 export function Fold({ title, isOpen = false, children }: FoldProps) {
   const [isShown, setIsShown] = useState(isOpen)
   return (
-    <details className="tool-fold" open={isShown} onToggle={(event) => setIsShown(event.currentTarget.open)}>
+    <details className="ui-details" open={isShown} onToggle={(event) => setIsShown(event.currentTarget.open)}>
       <summary>
         <ChevronRight aria-hidden="true" />
         {title}

@@ -1,4 +1,5 @@
-import { Field, NumberInput } from '@/shared/components'
+import { Field } from './Field'
+import { NumberInput } from './NumberInput'
 
 interface NumberFieldProps {
   label: string

@@ -1,0 +1,300 @@
+import { toDay } from '@common/wallTime'
+import { Ellipsis, Pencil, RotateCcw, Trash2, X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { updateOwnedGear } from '@/core/owned-gear'
+import { takeBack } from '@/core/records'
+import {
+  conditionOf,
+  countUnits,
+  depreciationOf,
+  getOwnedGearRentalRates,
+  isOwnedGearDeleted,
+  nextMaintenance,
+  tickMaintenance,
+  unitValues,
+} from '@/data/owned-gear'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
+import { DetailHead } from '@/shared/components/ListPage'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { showToast } from '@/shared/services/showToast'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { formatDate } from '@/shared/utils/dates'
+import { formatAmount } from '@/shared/utils/readAmount'
+import { unitsAtHome, useGearFacts } from '../list/gearFacts'
+import type { useGearRemoval } from '../list/useGearRemoval'
+import type { ListedGear } from '../list/useListedGear'
+import { Place, Whereabouts } from '../list/Whereabouts'
+import { conditionLabel, maintenanceLabel, severityLabel } from '../words'
+
+interface GearDetailProps {
+  item: ListedGear
+  categoryName: (slug: string) => string
+  onEdit: () => void
+  onOpen: (id: string) => void
+  /** What a linked item is called now. */
+  titleOf: (id: string) => string | undefined
+  removal: ReturnType<typeof useGearRemoval>
+  onClose: () => void
+}
+
+const shownUnits = 20
+
+/** Everything that is daily asked of one item. */
+export function GearDetail({
+  item,
+  categoryName,
+  onEdit,
+  onOpen,
+  titleOf,
+  removal,
+  onClose,
+}: GearDetailProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const sign = getCurrencySign(locale)
+  const units = countUnits(item)
+  const subtitle = [
+    item.__deviceName !== item.__title && item.__deviceName,
+    item.__deviceBrand,
+    categoryName(item.__category),
+  ]
+  const { currentValue } = depreciationOf(item)
+  const { day } = getOwnedGearRentalRates(item)
+  const amount = (caption: string, value: number | null | undefined, unit = sign) =>
+    value ? (
+      <SlateCell caption={caption} unit={unit}>
+        {formatAmount(value, locale)}
+      </SlateCell>
+    ) : null
+  return (
+    <>
+      <DetailHead onClose={onClose}>
+        <div className="grow gear-title">
+          <h2>{item.__title || t('ownedGear.unnamed', 'Without a name')}</h2>
+          <p className="secondary">
+            {[
+              units > 1 && tPlural('ownedGear.units', units, { one: '{count} unit', other: '{count} units' }),
+              ...subtitle,
+            ]
+              .filter(Boolean)
+              .join(' · ')}
+          </p>
+        </div>
+        <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
+      </DetailHead>
+      <div className="ui-detail-body gear-detail">
+        <Slate>
+          {amount(
+            units > 1 ? t('ownedGear.valueEach', 'Value each') : t('ownedGear.value', 'Value'),
+            item.replacement_value,
+          )}
+          {amount(t('ownedGear.currentValue', 'Current value'), currentValue)}
+          {amount(
+            t('ownedGear.rate', 'Rate'),
+            day,
+            t('ownedGear.perDay', '{currency} a day', { currency: sign }),
+          )}
+          <SlateCell caption={t('ownedGear.condition', 'Condition')}>
+            {conditionLabel(t, conditionOf(item))}
+          </SlateCell>
+        </Slate>
+        <Today item={item} />
+        <Units item={item} />
+        <Care item={item} />
+        <Parts item={item} onOpen={onOpen} titleOf={titleOf} />
+        <Projects id={item.id} />
+        {item.notes && (
+          <Section title={t('ownedGear.notes', 'Notes')}>
+            <p className="notes">{item.notes}</p>
+          </Section>
+        )}
+      </div>
+      <div className="ui-detail-foot">
+        {isOwnedGearDeleted(item) ? (
+          <>
+            <Button icon={RotateCcw} className="grow" onClick={() => removal.restore([item])}>
+              {t('ownedGear.restore', 'Restore')}
+            </Button>
+            <Button icon={Trash2} onClick={() => removal.erase([item])}>
+              {t('ownedGear.erase', 'Delete for good')}
+            </Button>
+          </>
+        ) : (
+          <>
+            <Button icon={Pencil} className="grow" onClick={onEdit}>
+              {t('ownedGear.edit', 'Edit')}
+            </Button>
+            <Menu
+              side="top"
+              trigger={
+                <IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />
+              }
+              items={[
+                {
+                  label: t('ownedGear.delete', 'Delete'),
+                  icon: Trash2,
+                  danger: true,
+                  onSelect: () => removal.remove([item]),
+                },
+              ]}
+            />
+          </>
+        )}
+      </div>
+    </>
+  )
+}
+
+const Section = ({ title, children }: { title: string; children: ReactNode }) => (
+  <section>
+    <h3>{title}</h3>
+    {children}
+  </section>
+)
+
+function Today({ item }: { item: ListedGear }) {
+  const { t } = useTranslation()
+  const places = useGearFacts().places.get(item.id) ?? []
+  const atHome = unitsAtHome(item, places)
+  return (
+    <Section title={t('ownedGear.whereToday', 'Where it is today')}>
+      {places.length ? (
+        <ul className="ui-facts">
+          {places.map((place) => (
+            <li key={place.id}>
+              <Place place={place} showsCount={countUnits(item) > 1} />
+              <span className="secondary">
+                {place.isLate
+                  ? t('ownedGear.lateSince', 'due on {date}', { date: formatDate(toDay(place.until)) })
+                  : t('ownedGear.until', 'until {date}', { date: formatDate(toDay(place.until)) })}
+              </span>
+            </li>
+          ))}
+          {atHome > 0 && <li>{t('ownedGear.freeCount', '{count} free', { count: atHome })}</li>}
+        </ul>
+      ) : (
+        <p>
+          <Whereabouts item={item} />
+        </p>
+      )}
+    </Section>
+  )
+}
+
+function Units({ item }: { item: ListedGear }) {
+  const { t } = useTranslation()
+  const dates = unitValues(item, 'purchaseDate')
+  const units = unitValues(item, 'serial').map((serial, index) => ({ serial, date: dates[index] }))
+  const known = units.filter(({ serial, date }) => serial || date)
+  if (!known.length) return null
+  return (
+    <Section title={t('ownedGear.serialNumbers', 'Serial numbers')}>
+      <ul className="ui-facts">
+        {known.slice(0, shownUnits).map(({ serial, date }, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a unit is its place
+          <li key={index}>
+            <span className="clip">{serial || t('ownedGear.noSerial', 'No number')}</span>
+            <span className="secondary">
+              {date && t('ownedGear.bought', 'bought {date}', { date: formatDate(date) })}
+            </span>
+          </li>
+        ))}
+      </ul>
+      {known.length > shownUnits && <p className="secondary">+{known.length - shownUnits}</p>}
+    </Section>
+  )
+}
+
+/** What has happened to it, and what has to be done next. */
+function Care({ item }: { item: ListedGear }) {
+  const { t } = useTranslation()
+  const today = useToday()
+  const next = nextMaintenance(item)
+  const lastChange = item.condition_log?.at(-1)
+  const wear = (item.wear_log ?? []).toSorted((a, b) => b.date.localeCompare(a.date)).slice(0, 3)
+  if (!next && !lastChange && !wear.length) return null
+  const finish = () => {
+    if (!next) return
+    const changes = updateOwnedGear([item.id], (stored) => ({
+      ...stored,
+      maintenance_schedule: tickMaintenance(stored.maintenance_schedule ?? [], next.id, true, today),
+    }))
+    showToast({
+      message: t('ownedGear.maintenanceDone', '{work} done', { work: maintenanceLabel(t, next.type) }),
+      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
+    })
+  }
+  return (
+    <Section title={t('ownedGear.care', 'Condition and maintenance')}>
+      <ul className="ui-facts">
+        {next && (
+          <li>
+            <span className={next.due_date && next.due_date < today ? 'needs-care' : undefined}>
+              {maintenanceLabel(t, next.type)}, {formatDate(next.due_date)}
+            </span>
+            <Button size="sm" onClick={finish}>
+              {t('ownedGear.done', 'Done')}
+            </Button>
+          </li>
+        )}
+        {lastChange && (
+          <li>
+            <span>{[conditionLabel(t, lastChange.to), lastChange.notes].filter(Boolean).join(': ')}</span>
+            <span className="secondary">{formatDate(lastChange.date)}</span>
+          </li>
+        )}
+        {wear.map(({ id, severity, description, date }) => (
+          <li key={id}>
+            <span>{[severityLabel(t, severity), description].filter(Boolean).join(': ')}</span>
+            <span className="secondary">{formatDate(date)}</span>
+          </li>
+        ))}
+      </ul>
+    </Section>
+  )
+}
+
+function Parts({ item, onOpen, titleOf }: Pick<GearDetailProps, 'item' | 'onOpen' | 'titleOf'>) {
+  const { t } = useTranslation()
+  if (!item.components?.length) return null
+  return (
+    <Section title={t('ownedGear.components', 'Components')}>
+      <ul className="ui-facts">
+        {item.components.map(({ id, name, quantity, owned_gear_id: linked }) => (
+          <li key={id}>
+            <span>
+              <span className="units">
+                <b>{quantity}</b>×
+              </span>{' '}
+              {linked ? (
+                <button type="button" onClick={() => onOpen(linked)}>
+                  {titleOf(linked) || name}
+                </button>
+              ) : (
+                name
+              )}
+            </span>
+          </li>
+        ))}
+      </ul>
+    </Section>
+  )
+}
+
+function Projects({ id }: { id: string }) {
+  const { t } = useTranslation()
+  const used = useGearFacts().projects.get(id)
+  if (!used) return null
+  return (
+    <Section title={t('ownedGear.projects', 'Projects')}>
+      <ul className="ui-facts">
+        {used.projectIds.map((projectId, index) => (
+          <li key={projectId}>
+            <Link to={`/project/${encodeURIComponent(projectId)}`}>{used.projectNames[index]}</Link>
+          </li>
+        ))}
+      </ul>
+    </Section>
+  )
+}

@@ -1,0 +1,40 @@
+import { useMemo } from 'react'
+import { GEAR_CATEGORIES, gearCategoryOf } from '@/data/devices'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { Combobox } from '@/shared/components'
+import { filterName, useSectionName } from '@/shared/components/DevicePicker/sectionNames'
+import type { LibraryItem } from '@/types'
+
+interface CategoryFieldProps {
+  item: OwnedGearItem
+  device: LibraryItem | undefined
+  onChange: (slug: string | null) => void
+}
+
+export function CategoryField({ item, device, onChange }: CategoryFieldProps) {
+  const { t } = useTranslation()
+  const nameOf = useSectionName()
+  const own = device ? nameOf(gearCategoryOf(device)) : t('ownedGear.unknown', 'Unknown')
+  const options = useMemo(
+    () => [
+      { value: '', label: t('ownedGear.autoCategory', 'Auto (from device): {category}', { category: own }) },
+      ...GEAR_CATEGORIES.map(({ slug, department }) => ({
+        value: slug,
+        label: nameOf(slug),
+        detail: filterName(t, department),
+        keywords: filterName(t, department),
+      })),
+    ],
+    [t, own, nameOf],
+  )
+  return (
+    <Combobox
+      label={t('ownedGear.category', 'Category')}
+      value={item.category_override ?? ''}
+      onChange={(slug) => onChange(slug || null)}
+      options={options}
+      clearable={false}
+    />
+  )
+}

@@ -1,0 +1,129 @@
+import { GripVertical, Link2, Plus } from 'lucide-react'
+import { useMemo, useRef } from 'react'
+import { countUnits, findLinkChoices } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { Badge, Button, Combobox, DeleteButton, Stepper, TextField } from '@/shared/components'
+import { SortableItem, SortableList } from '@/shared/components/SortableItem'
+import { generateId } from '@/shared/utils/generateId'
+import { useListedGear } from '../list/useListedGear'
+import type { GearFormPart } from './gearForm'
+import '@/shared/components/SortableOrderRow.css'
+
+type Part = NonNullable<OwnedGearItem['components']>[number]
+
+/** What belongs to each unit: parts by their names, and other items of the register. */
+export function ComponentFields({ item, set }: GearFormPart) {
+  const { t } = useTranslation()
+  const register = useListedGear()
+  const section = useRef<HTMLElement>(null)
+  const parts = item.components ?? []
+  const links = useMemo(() => findLinkChoices(item, register), [item, register])
+  const titles = useMemo(() => new Map(register.map(({ id, __title }) => [id, __title])), [register])
+  const change = (edit: (parts: Part[]) => Part[]) =>
+    set(({ components = [] }) => ({ components: edit(components) }))
+  const update = (id: string, fields: Partial<Part>) =>
+    change((all) => all.map((part) => (part.id === id ? { ...part, ...fields } : part)))
+  const add = () => {
+    const id = generateId()
+    change((all) => [...all, { id, name: '', quantity: 1, photos: [] }])
+    requestAnimationFrame(() => section.current?.querySelector<HTMLElement>(`[data-part="${id}"]`)?.focus())
+  }
+  const link = (id: string | null) => {
+    if (id)
+      change((all) => [
+        ...all,
+        { id: generateId(), name: titles.get(id) ?? '', quantity: 1, photos: [], owned_gear_id: id },
+      ])
+  }
+  return (
+    <section ref={section} className="components">
+      <h3>
+        {t('ownedGear.components', 'Components')}{' '}
+        <small className="muted">{t('ownedGear.ofEachUnit', 'of each unit')}</small>
+      </h3>
+      <SortableList items={parts} onReorder={(sorted) => change(() => sorted)}>
+        {parts.map(({ id, name, quantity, owned_gear_id: linked }) => (
+          <SortableItem key={id} id={id} disabled={parts.length < 2} className="component">
+            {({ listeners }) => (
+              <>
+                {/* It stays there for one part: without a handle the whole row would be one. */}
+                <button
+                  type="button"
+                  className="ui-grip"
+                  hidden={parts.length < 2}
+                  aria-label={t('common.dragToReorder', 'Drag to reorder')}
+                  {...listeners}
+                >
+                  <GripVertical />
+                </button>
+                {linked ? (
+                  <span className="linked grow">
+                    <span className="clip">{titles.get(linked) || name}</span>
+                    <Badge>
+                      <Link2 />
+                      {t('ownedGear.linkedItem', 'Linked item')}
+                    </Badge>
+                  </span>
+                ) : (
+                  <TextField
+                    className="grow"
+                    aria-label={t('ownedGear.componentName', 'Name of the component')}
+                    placeholder={t('ownedGear.componentExample', 'Sun hood')}
+                    autoComplete="off"
+                    data-part={id}
+                    value={name}
+                    onChange={(text) => update(id, { name: text })}
+                    onBlur={() => !name.trim() && change((all) => all.filter((part) => part.id !== id))}
+                    onKeyDown={(event) => {
+                      if (event.key !== 'Enter' || event.nativeEvent.isComposing || !name.trim()) return
+                      event.preventDefault()
+                      add()
+                    }}
+                  />
+                )}
+                <Stepper
+                  aria-label={t('ownedGear.quantityOf', 'Quantity of {name}', { name })}
+                  value={quantity}
+                  max={linked ? links.limitOf(linked) : 999}
+                  onChange={(count) => update(id, { quantity: count })}
+                />
+                <DeleteButton
+                  label={t('ownedGear.removeComponent', 'Remove {name}', { name })}
+                  onDelete={() => change((all) => all.filter((part) => part.id !== id))}
+                />
+              </>
+            )}
+          </SortableItem>
+        ))}
+      </SortableList>
+      <div className="add">
+        <Button size="sm" icon={Plus} onClick={add}>
+          {t('ownedGear.addComponent', 'Add component')}
+        </Button>
+        {links.choices.length > 0 && (
+          <Combobox
+            aria-label={t('ownedGear.linkItem', 'Link owned item')}
+            placeholder={t('ownedGear.linkItem', 'Link owned item')}
+            value={null}
+            onChange={link}
+            options={links.choices.map(({ item: choice, free }) => ({
+              value: choice.id,
+              label: titles.get(choice.id) ?? '',
+              detail: t('ownedGear.freeCount', '{count} free', { count: free }),
+            }))}
+          />
+        )}
+      </div>
+      {links.ownClaimed > 0 && (
+        <p className="secondary">
+          {t(
+            'ownedGear.isPart',
+            'Of {units} units {parts} belong to other items, {free} are free. What is a part takes no linked items.',
+            { units: countUnits(item), parts: links.ownClaimed, free: links.ownFree },
+          )}
+        </p>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,79 @@
+import { useDeferredValue, useMemo, useState } from 'react'
+import { gearOfDevice } from '@/core/owned-gear'
+import { categoryLabel } from '@/data/devices'
+import { useTranslation } from '@/i18n'
+import { Button, Field, TypeaheadInput } from '@/shared/components'
+import { deviceSearchOf, useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import type { LibraryItem } from '@/types'
+import type { GearFormPart } from './gearForm'
+
+interface NameFieldProps extends GearFormPart {
+  /** That the item is one of. */
+  device: LibraryItem | undefined
+  autoFocus: boolean
+}
+
+const mostOffered = 8
+
+/** What the owner calls an item. A device of the library brings what is known of it. */
+export function NameField({ item, set, field, device, autoFocus }: NameFieldProps) {
+  const { t } = useTranslation()
+  const { devices } = useLibraryDevices()
+  const [isTyping, setIsTyping] = useState(false)
+  const { value = '', error } = field('label')
+  const query = useDeferredValue(isTyping ? value : '')
+  const offered = useMemo(
+    () => (query.trim() ? deviceSearchOf(devices).find(query).slice(0, mostOffered) : []),
+    [devices, query],
+  )
+  const choose = (id: string) => {
+    const chosen = offered.find((known) => known.id === id)
+    setIsTyping(false)
+    if (!chosen) return
+    const known = gearOfDevice(chosen)
+    // What the owner has written counts more.
+    set({
+      ...known,
+      replacement_value: item.replacement_value ?? known.replacement_value,
+      country_of_origin: item.country_of_origin || known.country_of_origin,
+      weight_kg: item.weight_kg ?? known.weight_kg,
+    })
+  }
+  return (
+    <Field
+      label={t('ownedGear.name', 'Name')}
+      error={error}
+      className="name"
+      hint={
+        device && (
+          <>
+            {t('ownedGear.linkedTo', 'In the library: {name}', { name: device.name })}{' '}
+            <Button variant="link" size="sm" onClick={() => set({ device_library_item_id: null })}>
+              {t('ownedGear.unlink', 'Unlink')}
+            </Button>
+          </>
+        )
+      }
+    >
+      {(control) => (
+        <TypeaheadInput
+          {...control}
+          autoFocus={autoFocus}
+          value={value}
+          placeholder={device?.name}
+          suggestions={offered.map(({ id, name, category }) => ({
+            id,
+            name,
+            detail: category && categoryLabel(t, category),
+          }))}
+          onChange={(label) => {
+            setIsTyping(true)
+            set({ label })
+          }}
+          onSelect={({ id }) => choose(id)}
+          onBlur={() => setIsTyping(false)}
+        />
+      )}
+    </Field>
+  )
+}

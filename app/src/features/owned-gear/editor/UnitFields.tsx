@@ -1,0 +1,83 @@
+import { type ClipboardEvent, type KeyboardEvent, useState } from 'react'
+import { unitValues, withUnitValue } from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { Button, TextField } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import type { GearFormPart } from './gearForm'
+
+/** Hundreds of fields take long to draw. */
+const shownAtOnce = 30
+
+/** Serial number and purchase date of each unit. Enter leads to the next number; several lines fill several units. */
+export function UnitFields({ item, set }: GearFormPart) {
+  const { t } = useTranslation()
+  const [showsAll, setShowsAll] = useState(false)
+  const serials = unitValues(item, 'serial')
+  const dates = unitValues(item, 'purchaseDate')
+  const shown = showsAll ? serials : serials.slice(0, shownAtOnce)
+  const write = (field: 'serial' | 'purchaseDate', first: number, texts: readonly string[]) =>
+    set((values) => {
+      const fields: Partial<OwnedGearItem> = {}
+      for (const [index, text] of texts.slice(0, serials.length - first).entries())
+        Object.assign(fields, withUnitValue({ id: '', ...values, ...fields }, field, first + index, text))
+      return fields
+    })
+  const toNext = (event: KeyboardEvent<HTMLInputElement>, index: number) => {
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    const next = event.currentTarget
+      .closest('.units-of-item')
+      ?.querySelector<HTMLInputElement>(`[data-serial="${index + 1}"]`)
+    if (!next) return
+    event.preventDefault()
+    next.focus()
+  }
+  const paste = (event: ClipboardEvent, index: number) => {
+    const lines = event.clipboardData
+      .getData('text')
+      .split(/[\r\n\t;]+/)
+      .map((line) => line.trim())
+      .filter(Boolean)
+    if (lines.length < 2) return
+    event.preventDefault()
+    write('serial', index, lines)
+  }
+  return (
+    <section className="units-of-item">
+      <div className="unit captions" aria-hidden="true">
+        <span />
+        <span>{t('ownedGear.serialNumber', 'Serial number')}</span>
+        <span>{t('ownedGear.purchaseDate', 'Purchase date')}</span>
+      </div>
+      {shown.map((serial, index) => {
+        const unit = { number: index + 1 }
+        return (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a unit is its place
+          <div key={index} className="unit">
+            <span className="muted">{serials.length > 1 && index + 1}</span>
+            <TextField
+              aria-label={t('ownedGear.serialOf', 'Serial number of unit {number}', unit)}
+              autoComplete="off"
+              enterKeyHint={index + 1 < shown.length ? 'next' : 'done'}
+              data-serial={index}
+              value={serial}
+              onChange={(text) => write('serial', index, [text])}
+              onKeyDown={(event) => toNext(event, index)}
+              onPaste={(event) => paste(event, index)}
+            />
+            <DayField
+              aria-label={t('ownedGear.purchaseDateOf', 'Purchase date of unit {number}', unit)}
+              value={dates[index]?.slice(0, 10)}
+              onChange={(day) => write('purchaseDate', index, [day])}
+            />
+          </div>
+        )
+      })}
+      {shown.length < serials.length && (
+        <Button size="sm" onClick={() => setShowsAll(true)}>
+          {t('ownedGear.showUnits', 'Show all {count} units', { count: serials.length })}
+        </Button>
+      )}
+    </section>
+  )
+}

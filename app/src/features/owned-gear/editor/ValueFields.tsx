@@ -1,0 +1,91 @@
+import { countUnits } from '@/data/owned-gear'
+import { depreciationMethods } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { Select, Stepper, TextField, ToggleSwitch } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { NumberField } from '@/shared/components/NumberField'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { methodLabel } from '../words'
+import type { GearFormPart } from './gearForm'
+
+/** What a unit cost, would cost now, and how it loses value. */
+export function ValueFields({ item, set, field }: GearFormPart) {
+  const { t, locale } = useTranslation()
+  const suffix = getCurrencySign(locale)
+  return (
+    <section className="fields">
+      {countUnits(item) > 1 && <h3 className="wide">{t('ownedGear.valueEach', 'Value each')}</h3>}
+      <AmountField
+        label={t('ownedGear.purchasePrice', 'Purchase price')}
+        suffix={suffix}
+        {...field('purchase_price')}
+      />
+      <AmountField
+        label={t('ownedGear.replacementValue', 'Replacement value')}
+        suffix={suffix}
+        {...field('replacement_value')}
+      />
+      <Select
+        label={t('ownedGear.depreciation', 'Depreciation')}
+        value={item.depreciation_method ?? 'straight-line'}
+        onChange={(depreciation_method) => set({ depreciation_method })}
+        options={depreciationMethods.map((value) => ({ value, label: methodLabel(t, value) }))}
+      />
+      {item.depreciation_method !== 'none' && (
+        <Stepper
+          label={t('ownedGear.years', 'Useful life in years')}
+          value={item.depreciation_years ?? 5}
+          max={50}
+          onChange={(depreciation_years) => set({ depreciation_years })}
+        />
+      )}
+    </section>
+  )
+}
+
+/** What a unit costs others: by the list, or as its owner wants it. */
+export function RateFields({ item, set, field }: GearFormPart) {
+  const { t, locale } = useTranslation()
+  const suffix = getCurrencySign(locale)
+  const hasOwn = item.use_custom_pricing === true
+  const [day, week, month] = [
+    t('ownedGear.day', 'Day'),
+    t('ownedGear.week', 'Week'),
+    t('ownedGear.month', 'Month'),
+  ]
+  return (
+    <>
+      <ToggleSwitch
+        className="wide"
+        label={t('ownedGear.ownRates', 'Own rates')}
+        checked={hasOwn}
+        onChange={() => set({ use_custom_pricing: !hasOwn })}
+      />
+      {hasOwn ? (
+        <>
+          <AmountField label={day} suffix={suffix} {...field('custom_rental_rate_day')} />
+          <AmountField label={week} suffix={suffix} {...field('custom_rental_rate_week')} />
+          <AmountField label={month} suffix={suffix} {...field('custom_rental_rate_month')} />
+        </>
+      ) : (
+        <>
+          <AmountField label={day} suffix={suffix} {...field('list_price_per_day')} />
+          <AmountField label={week} suffix={suffix} {...field('list_price_per_week')} />
+          <AmountField label={month} suffix={suffix} {...field('list_price_per_month')} />
+        </>
+      )}
+    </>
+  )
+}
+
+export function CustomsFields({ field }: GearFormPart) {
+  const { t } = useTranslation()
+  return (
+    <>
+      <NumberField label={t('ownedGear.weight', 'Weight')} unit="kg" {...field('weight_kg')} />
+      <TextField label={t('ownedGear.origin', 'Country of origin')} {...field('country_of_origin')} />
+      <TextField label={t('ownedGear.tariff', 'Tariff code')} {...field('hs_tariff_code')} />
+      <TextField label={t('ownedGear.assetTag', 'Asset tag')} {...field('asset_tag')} />
+    </>
+  )
+}

@@ -1,0 +1,49 @@
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { useTranslation } from '@/i18n'
+import { DevicePickerModal } from '@/shared/components/DevicePicker'
+import { BulkEditDialog } from '../editor/BulkEditDialog'
+import { GearEditor } from '../editor/GearEditor'
+import { addPickedGear } from './addPickedGear'
+
+export type GearDialog =
+  | {
+      type: 'edit'
+      item: Partial<OwnedGearItem> /** Opened one after the other. */
+      next?: readonly string[]
+    }
+  | { type: 'pick' }
+  | { type: 'bulk'; ids: readonly string[] }
+
+interface GearDialogsProps {
+  dialog: GearDialog
+  onShow: (dialog: GearDialog | null) => void
+  onCreated: (id: string) => void
+}
+
+/** Forms that most visits do without. */
+export default function GearDialogs({ dialog, onShow, onCreated }: GearDialogsProps) {
+  const { t } = useTranslation()
+  const close = () => onShow(null)
+  const edit = ([id, ...next]: readonly string[]) => onShow(id ? { type: 'edit', item: { id }, next } : null)
+  switch (dialog.type) {
+    case 'edit':
+      return (
+        <GearEditor
+          key={dialog.item.id ?? 'new'}
+          item={dialog.item}
+          onCreated={onCreated}
+          onClose={() => edit(dialog.next ?? [])}
+        />
+      )
+    case 'pick':
+      return (
+        <DevicePickerModal
+          title={t('ownedGear.addFromLibrary', 'Add from library')}
+          onClose={close}
+          onPick={(devices) => edit(addPickedGear(devices))}
+        />
+      )
+    case 'bulk':
+      return <BulkEditDialog ids={dialog.ids} onClose={close} />
+  }
+}

@@ -1,0 +1,88 @@
+import { useMemo } from 'react'
+import { countUnits, isOutOfService } from '@/data/owned-gear'
+import { useTranslation } from '@/i18n'
+import { Slate, SlateCell } from '@/shared/components'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { numberFormat } from '@/shared/utils/numberFormat'
+import { formatAmount } from '@/shared/utils/readAmount'
+import { type NamedPlace, unitsAtHome, useGearFacts } from './gearFacts'
+import { replacementOf } from './gearFilter'
+import type { ListedGear } from './useListedGear'
+
+/** More blocks would not fit beside their number. */
+const mostTicks = 15
+const mostPlaces = 3
+
+/** One block for each unit. */
+function Ticks({ count, look }: { count: number; look?: 'open' | 'late' }) {
+  if (count > mostTicks) return null
+  return (
+    <span className={look ? `ticks is-${look}` : 'ticks'} aria-hidden="true">
+      {Array.from({ length: count }, (_, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: all blocks are alike
+        <i key={index} />
+      ))}
+    </span>
+  )
+}
+
+/** How much there is, where it is, and what it would cost to buy it again. */
+export function GearOverview({ items }: { items: readonly ListedGear[] }) {
+  const { t, locale } = useTranslation()
+  const { places, projects } = useGearFacts()
+  const sums = useMemo(() => {
+    const sum = (unitsOf: (item: ListedGear) => number) =>
+      items.reduce((total, item) => total + unitsOf(item), 0)
+    const byPlace = new Map<string, NamedPlace>()
+    for (const item of items)
+      for (const place of (!isOutOfService(item) && places.get(item.id)) || []) {
+        const units = place.units + (byPlace.get(place.id)?.units ?? 0)
+        byPlace.set(place.id, { ...place, units })
+      }
+    return {
+      units: sum(countUnits),
+      free: sum((item) => unitsAtHome(item, places.get(item.id))),
+      service: sum((item) => (isOutOfService(item) ? countUnits(item) : 0)),
+      value: sum(replacementOf),
+      allocated: items.filter(({ id }) => projects.has(id)).length,
+      places: [...byPlace.values()].sort((a, b) => Number(b.isLate) - Number(a.isLate) || b.units - a.units),
+    }
+  }, [items, places, projects])
+  const number = (value: number) => numberFormat(locale).format(value)
+  return (
+    <Slate className="gear-overview">
+      <SlateCell caption={t('ownedGear.allUnits', 'Units')}>{number(sums.units)}</SlateCell>
+      {sums.places.slice(0, mostPlaces).map((place) => (
+        <SlateCell
+          key={place.id}
+          className={place.isLate ? 'is-late' : 'not-on-phone'}
+          caption={place.isLate ? t('ownedGear.lateAt', '{name}, late', { name: place.name }) : place.name}
+        >
+          {number(place.units)}
+          <Ticks count={place.units} look={place.isLate ? 'late' : undefined} />
+        </SlateCell>
+      ))}
+      {sums.service > 0 && (
+        <SlateCell caption={t('ownedGear.notUsable', 'Out of service')} className="not-on-phone">
+          {number(sums.service)}
+        </SlateCell>
+      )}
+      <SlateCell caption={t('ownedGear.free', 'Free')}>
+        {number(sums.free)}
+        <Ticks count={sums.free} look="open" />
+      </SlateCell>
+      <SlateCell caption={t('ownedGear.allocated', 'Allocated')} className="not-on-phone">
+        {number(sums.allocated)}
+      </SlateCell>
+      {sums.value > 0 && (
+        <SlateCell
+          className="is-value"
+          caption={t('ownedGear.value', 'Value')}
+          unit={getCurrencySign(locale)}
+        >
+          {formatAmount(sums.value, locale)}
+        </SlateCell>
+      )}
+    </Slate>
+  )
+}

@@ -1,0 +1,208 @@
+import { ListPlus, Package, Pencil, RotateCcw, Trash2 } from 'lucide-react'
+import { Suspense, useCallback, useDeferredValue, useMemo, useState } from 'react'
+import { isOwnedGearDeleted } from '@/data/owned-gear'
+import { useTranslation } from '@/i18n'
+import { Button, EmptyState } from '@/shared/components'
+import { useSectionName } from '@/shared/components/DevicePicker/sectionNames'
+import { ListPage, useListPage } from '@/shared/components/ListPage'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { usePreload } from '@/shared/hooks/ui/usePreload'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { formatAmount } from '@/shared/utils/readAmount'
+import { searchTexts } from '@/shared/utils/searchUtils'
+import { GearDetail } from '../details/GearDetail'
+import type { GearDialog } from './GearDialogs'
+import { GearFacets } from './GearFacets'
+import { GearOverview } from './GearOverview'
+import { gearColumns } from './gearColumns'
+import { GearFactsContext, useReadGearFacts } from './gearFacts'
+import { filterGear, type GearView, replacementOf, wholeRegister } from './gearFilter'
+import { type GearOrder, groupGear } from './groupGear'
+import { ListTools } from './ListTools'
+import { useGearRemoval } from './useGearRemoval'
+import { type ListedGear, useListedGear } from './useListedGear'
+import './ItemsPage.css'
+
+const GearDialogs = lazyWithRetry(() => import('./GearDialogs'), { componentName: 'GearDialogs' })
+
+const byCategory: GearOrder = { by: 'category', isDescending: false }
+const search = searchTexts((item: ListedGear) => [
+  item.__title,
+  item.__deviceName,
+  item.__deviceBrand,
+  item.serial_number,
+  ...(item.serial_numbers ?? []),
+  item.notes,
+])
+
+export const ItemsPage = () => (
+  <GearFactsContext value={useReadGearFacts()}>
+    <Items />
+  </GearFactsContext>
+)
+
+/** The register: each item with its place, its condition and its value. */
+function Items() {
+  const { t, locale } = useTranslation()
+  const { user } = useAuthContext().auth
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const sectionName = useSectionName()
+  const items = useListedGear()
+  const [view, setView] = usePersistedState<GearView>(
+    `rigsheet_owned_gear_filters_${user?.uid ?? ''}`,
+    wholeRegister,
+  )
+  const [order, setOrder] = usePersistedState<GearOrder>('ownedGearOrder', byCategory)
+  const [dialog, setDialog] = useState<GearDialog | null>(null)
+  usePreload(GearDialogs)
+
+  const categoryName = useCallback(
+    (slug: string) => (slug ? sectionName(slug) : t('ownedGear.noCategory', 'Without category')),
+    [sectionName, t],
+  )
+  const settledView = useDeferredValue(view)
+  const there = useMemo(() => filterGear(items, wholeRegister), [items])
+  const page = useListPage({
+    entries: useMemo(() => filterGear(items, settledView), [items, settledView]),
+    address: 'gear',
+    search,
+    groups: useCallback(
+      (entries: readonly ListedGear[]) =>
+        groupGear(entries, order, categoryName).map((group) => {
+          const value = group.entries.reduce((sum, item) => sum + replacementOf(item), 0)
+          return { ...group, cells: { value: value > 0 && formatAmount(value, locale) } }
+        }),
+      [order, categoryName, locale],
+    ),
+    find: (id) => items.find((item) => item.id === id),
+    showAll: () => setView(wholeRegister),
+  })
+  const removal = useGearRemoval(() => {
+    page.setSelecting(false)
+    page.close()
+  })
+  const create = (name: string) => setDialog({ type: 'edit', item: { label: name } })
+  const pick = () => setDialog({ type: 'pick' })
+  const query = page.query.trim()
+  const createAction = {
+    label: t('ownedGear.add', 'Add gear'),
+    icon: Package,
+    onClick: () => create(query),
+  }
+  return (
+    <ListPage
+      page={page}
+      className="owned-gear"
+      title={t('ownedGear.title', 'Owned Gear')}
+      columns={useMemo(() => gearColumns(t, getCurrencySign(locale)), [t, locale])}
+      nameOf={({ __title }) => __title}
+      phoneRowHeight={62}
+      search={
+        isPhone
+          ? t('ownedGear.searchShort', 'Name, serial number')
+          : t('ownedGear.search', 'Search name, serial number, notes')
+      }
+      overview={there.length > 0 && <GearOverview items={there} />}
+      create={items.length ? { label: createAction.label, onSelect: create } : undefined}
+      actions={[
+        {
+          label: t('ownedGear.addFromLibrary', 'Add from library'),
+          icon: ListPlus,
+          isButton: true,
+          onSelect: pick,
+        },
+      ]}
+      order={
+        <ListTools
+          order={order}
+          onOrder={setOrder}
+          brands={useMemo(
+            () => [...new Set(there.map(({ __deviceBrand }) => __deviceBrand))].filter(Boolean).sort(),
+            [there],
+          )}
+          chosenBrands={view.brands ?? []}
+          onBrands={(brands) => setView({ ...view, brands: brands.length ? brands : undefined })}
+        />
+      }
+      facets={<GearFacets items={items} view={view} categoryName={categoryName} onChange={setView} />}
+      detail={(item) => (
+        <GearDetail
+          item={item}
+          categoryName={categoryName}
+          onEdit={() => setDialog({ type: 'edit', item: { id: item.id } })}
+          onOpen={page.open}
+          titleOf={(id) => items.find((other) => other.id === id)?.__title}
+          removal={removal}
+          onClose={page.close}
+        />
+      )}
+      bulk={(selected) =>
+        selected.every(isOwnedGearDeleted) ? (
+          <>
+            <Button size="sm" icon={RotateCcw} onClick={() => removal.restore(selected)}>
+              {t('ownedGear.restore', 'Restore')}
+            </Button>
+            <Button size="sm" icon={Trash2} onClick={() => removal.erase(selected)}>
+              {t('ownedGear.erase', 'Delete for good')}
+            </Button>
+          </>
+        ) : (
+          <>
+            <Button
+              size="sm"
+              icon={Pencil}
+              onClick={() => setDialog({ type: 'bulk', ids: selected.map(({ id }) => id) })}
+            >
+              {t('ownedGear.edit', 'Edit')}
+            </Button>
+            <Button size="sm" icon={Trash2} onClick={() => removal.remove(selected)}>
+              {t('ownedGear.delete', 'Delete')}
+            </Button>
+          </>
+        )
+      }
+      empty={
+        query ? (
+          <EmptyState
+            illustration="search"
+            title={t('ownedGear.nothingFound', 'Nothing fits “{query}”', { query })}
+            action={createAction}
+          />
+        ) : there.length > 0 || view.isDeleted ? (
+          <EmptyState
+            illustration="case"
+            title={t('ownedGear.emptyPart', 'Nothing here')}
+            action={{
+              label: t('ownedGear.showAll', 'Show all items'),
+              onClick: () => setView(wholeRegister),
+            }}
+          />
+        ) : (
+          <EmptyState
+            illustration="case"
+            title={t('ownedGear.emptyTitle', 'Nothing on your shelf yet')}
+            description={t(
+              'ownedGear.emptyText',
+              'What you own stands here with its serial numbers, its condition and its value, also without a network.',
+            )}
+            action={createAction}
+          >
+            <Button icon={ListPlus} onClick={pick}>
+              {t('ownedGear.addFromLibrary', 'Add from library')}
+            </Button>
+          </EmptyState>
+        )
+      }
+    >
+      {removal.dialog}
+      {dialog && (
+        <Suspense fallback={null}>
+          <GearDialogs dialog={dialog} onShow={setDialog} onCreated={page.reveal} />
+        </Suspense>
+      )}
+    </ListPage>
+  )
+}

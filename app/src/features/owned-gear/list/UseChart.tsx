@@ -1,0 +1,37 @@
+import { useTranslation } from '@/i18n'
+
+const [bar, gap, height] = [5, 2, 14]
+
+/** In how many projects an item was used, month by month; nothing where it was in none. */
+export function UseChart({ months = [] }: { months: readonly number[] | undefined }) {
+  const { tPlural } = useTranslation()
+  const total = months.reduce((sum, count) => sum + count, 0)
+  if (!total) return null
+  const most = Math.max(1, ...months)
+  const text = tPlural('ownedGear.used', total, {
+    one: 'Used in {count} project (last 6 months)',
+    other: 'Used in {count} projects (last 6 months)',
+  })
+  return (
+    <span className="use-chart" title={text}>
+      <svg width={months.length * (bar + gap) - gap} height={height} role="img" aria-label={text}>
+        {months.map((count, index) => {
+          const size = count ? Math.max(3, (count / most) * (height - 2)) : 1
+          return (
+            <rect
+              // biome-ignore lint/suspicious/noArrayIndexKey: a bar is its month
+              key={index}
+              className={count ? 'is-used' : undefined}
+              x={index * (bar + gap)}
+              y={height - size}
+              width={bar}
+              height={size}
+              rx={count ? 1 : 0}
+            />
+          )
+        })}
+      </svg>
+      {total}
+    </span>
+  )
+}

@@ -1,0 +1,63 @@
+import { ArrowLeftRight, TriangleAlert, Wrench } from 'lucide-react'
+import { countUnits, isOutOfService, statusOf } from '@/data/owned-gear'
+import { useTranslation } from '@/i18n'
+import { Provider } from '@/shared/components'
+import { conditionLabel, statusLabel } from '../words'
+import { type NamedPlace, unitsAtHome, useGearFacts } from './gearFacts'
+import type { ListedGear } from './useListedGear'
+
+/** One place, with the count before it where an item has several units. */
+export function Place({ place, showsCount }: { place: NamedPlace; showsCount: boolean }) {
+  const { t } = useTranslation()
+  const count = showsCount && <b>{place.units}</b>
+  if (place.kind === 'project')
+    return <Provider name={place.name} color={place.color} count={showsCount ? place.units : undefined} />
+  return (
+    <span className={place.isLate ? 'place is-late' : 'place'}>
+      {place.isLate ? (
+        <TriangleAlert aria-label={t('ownedGear.late', 'Late')} />
+      ) : (
+        <ArrowLeftRight aria-label={t('ownedGear.rentedOut', 'Rented out')} />
+      )}
+      {count}
+      <span className="clip">{place.name}</span>
+    </span>
+  )
+}
+
+/** Where the units of an item are today. */
+export function Whereabouts({ item }: { item: ListedGear }) {
+  const { t } = useTranslation()
+  const places = useGearFacts().places.get(item.id) ?? []
+  const status = statusOf(item)
+  const atHome = unitsAtHome(item, places)
+  const showsCount = countUnits(item) > 1
+  if (isOutOfService(item))
+    return (
+      <span className={status === 'lost' ? 'place is-late' : 'place'}>
+        {status === 'lost' ? <TriangleAlert /> : <Wrench />}
+        <span className="clip">
+          {status === 'available' ? conditionLabel(t, 'out-of-service') : statusLabel(t, status)}
+        </span>
+      </span>
+    )
+  return (
+    <span className="places">
+      {places.map((place) => (
+        <Place key={place.id} place={place} showsCount={showsCount} />
+      ))}
+      {item.__partUnits > 0 && (
+        <span className="place">
+          {showsCount && <b>{item.__partUnits}</b>}
+          <span className="clip">{t('ownedGear.partOf', 'in {name}', { name: item.__partOf })}</span>
+        </span>
+      )}
+      {atHome > 0 && (
+        <span className="place">
+          {showsCount && (places.length > 0 || item.__partUnits > 0) && <b>{atHome}</b>}
+          {t('ownedGear.free', 'Free')}
+        </span>
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,85 @@
+import { conditionOf, countUnits } from '@/data/owned-gear'
+import { type Translate, useTranslation } from '@/i18n'
+import { Badge } from '@/shared/components'
+import type { ListColumn } from '@/shared/components/ListPage'
+import { formatAmount } from '@/shared/utils/readAmount'
+import { conditionLabel } from '../words'
+import { useGearFacts } from './gearFacts'
+import { replacementOf } from './gearFilter'
+import { UseChart } from './UseChart'
+import type { ListedGear } from './useListedGear'
+import { Whereabouts } from './Whereabouts'
+
+/** How many, what, where it is, and what it is worth. */
+export const gearColumns = (t: Translate, currencySign: string): readonly ListColumn<ListedGear>[] => [
+  {
+    id: 'units',
+    width: 34,
+    onPhone: 'start',
+    cell: (item) => (
+      <span className="units">
+        <b>{countUnits(item)}</b>×
+      </span>
+    ),
+  },
+  {
+    id: 'name',
+    label: t('ownedGear.item', 'Item'),
+    onPhone: 'name',
+    cell: (item) => item.__title || t('ownedGear.unnamed', 'Without a name'),
+  },
+  { id: 'sets', width: 92, from: 780, cell: ({ id }) => <SetChips id={id} /> },
+  {
+    id: 'today',
+    label: t('ownedGear.today', 'Today'),
+    onPhone: 'detail',
+    cell: (item) => <Whereabouts item={item} />,
+  },
+  {
+    id: 'used',
+    label: t('ownedGear.usedShort', 'Used'),
+    width: 62,
+    from: 780,
+    cell: ({ id }) => <Use id={id} />,
+  },
+  {
+    id: 'condition',
+    label: t('ownedGear.condition', 'Condition'),
+    width: 88,
+    from: 560,
+    cell: (item) => <Condition item={item} />,
+  },
+  {
+    id: 'value',
+    label: t('ownedGear.valueIn', 'Value, {currency}', { currency: currencySign }),
+    width: 82,
+    isNumber: true,
+    onPhone: 'end',
+    cell: (item) => <Amount value={replacementOf(item)} />,
+  },
+]
+
+export function Amount({ value }: { value: number }) {
+  const { locale } = useTranslation()
+  return value > 0 && formatAmount(value, locale)
+}
+
+function SetChips({ id }: { id: string }) {
+  const { t } = useTranslation()
+  const names = useGearFacts().sets.get(id) ?? []
+  return names.slice(0, 2).map((name, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: two sets may have one name
+    <Badge key={index} title={`${t('ownedGear.memberOf', 'Member of')}: ${name}`}>
+      {name}
+    </Badge>
+  ))
+}
+
+const Use = ({ id }: { id: string }) => <UseChart months={useGearFacts().uses.get(id)} />
+
+function Condition({ item }: { item: ListedGear }) {
+  const { t } = useTranslation()
+  const condition = conditionOf(item)
+  const needsCare = condition === 'damaged' || condition === 'out-of-service'
+  return <span className={needsCare ? 'clip needs-care' : 'clip'}>{conditionLabel(t, condition)}</span>
+}

@@ -1,0 +1,80 @@
+import { createContext, useContext, useMemo } from 'react'
+import { useRecords } from '@/core/records'
+import { buildGearProjectIndex, countMonthlyGearUse, type GearProjectIndex } from '@/data/analytics'
+import { findGearPlaces, type GearPlace } from '@/data/calendar'
+import { countUnits, isOutOfService } from '@/data/owned-gear'
+import { projectColorValue } from '@/data/projects'
+import { gearSets } from '@/data/records/gearSets'
+import { projects } from '@/data/records/projects'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { useTranslation } from '@/i18n'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import type { ListedGear } from './useListedGear'
+
+export interface NamedPlace extends GearPlace {
+  name: string
+  /** Of a project, as "R G B". */
+  color: string
+}
+
+/** What projects, sub-rentals and sets say of own gear, by the ids of the items. */
+export interface GearFacts {
+  places: ReadonlyMap<string, readonly NamedPlace[]>
+  /** In how many projects of each of the last six months. */
+  uses: ReadonlyMap<string, readonly number[]>
+  projects: GearProjectIndex
+  /** The names of the sets that hold it. */
+  sets: ReadonlyMap<string, readonly string[]>
+}
+
+/** What could be taken along now. */
+export const unitsAtHome = (item: ListedGear, places: readonly GearPlace[] = []): number =>
+  isOutOfService(item)
+    ? 0
+    : Math.max(0, countUnits(item) - item.__partUnits - places.reduce((sum, place) => sum + place.units, 0))
+
+const nothing: GearFacts = { places: new Map(), uses: new Map(), projects: new Map(), sets: new Map() }
+
+export const GearFactsContext = createContext(nothing)
+
+/** For the cells of the list: an edit of an item doesn't change what others say of it. */
+export const useGearFacts = () => useContext(GearFactsContext)
+
+export function useReadGearFacts(): GearFacts {
+  const { t } = useTranslation()
+  const today = useToday()
+  const allProjects = useRecords(projects)
+  const rentals = useRecords(rentalTransactions)
+  const sets = useRecords(gearSets)
+  const places = useMemo(() => {
+    const named = new Map([
+      ...allProjects.map(
+        ({ id, name, color }) =>
+          [
+            id,
+            { name: name || t('project.untitled', 'Untitled project'), color: projectColorValue(color) },
+          ] as const,
+      ),
+      ...rentals.map(
+        ({ id, name, renter_name }) =>
+          [id, { name: renter_name || name || t('ownedGear.rentedOut', 'Rented out'), color: '' }] as const,
+      ),
+    ])
+    const nameOf = (place: GearPlace) => ({ ...place, ...(named.get(place.id) ?? { name: '', color: '' }) })
+    return new Map(
+      [...findGearPlaces(allProjects, rentals, today)].map(([id, found]) => [id, found.map(nameOf)]),
+    )
+  }, [allProjects, rentals, today, t])
+  const ofProjects = useMemo(
+    () => ({ uses: countMonthlyGearUse(allProjects, today), projects: buildGearProjectIndex(allProjects) }),
+    [allProjects, today],
+  )
+  const ofSets = useMemo(() => {
+    const names = new Map<string, string[]>()
+    for (const { name = '', items = [], deleted_at } of sets)
+      if (!deleted_at)
+        for (const { owned_gear_id: id } of items) names.set(id, [...(names.get(id) ?? []), name])
+    return names
+  }, [sets])
+  return useMemo(() => ({ places, ...ofProjects, sets: ofSets }), [places, ofProjects, ofSets])
+}

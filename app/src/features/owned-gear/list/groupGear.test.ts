@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { type GearOrder, groupGear } from './groupGear'
+import type { ListedGear } from './useListedGear'
+
+const item = (id: string, fields: Partial<ListedGear>) =>
+  ({ id, __title: id, __category: '', __weightKg: 0, ...fields }) as ListedGear
+
+const register = [
+  item('cheap', { replacement_value: 10, __category: 'lenses', purchase_dates: ['', '2024-01-01'] }),
+  item('none', { replacement_value: 0, purchase_date: 'spring' }),
+  item('dear', { replacement_value: 99, __category: 'cameras', purchase_date: '2025-01-01' }),
+]
+
+it.each([
+  [{ by: 'replacementValue', isDescending: false }, 'cheap dear none'],
+  [{ by: 'replacementValue', isDescending: true }, 'dear cheap none'],
+  [{ by: 'purchaseDate', isDescending: true }, 'dear cheap none'],
+  [{ by: 'name', isDescending: true }, 'none dear cheap'],
+  [{ by: 'category', isDescending: false }, 'dear cheap none'],
+] satisfies [GearOrder, string][])('sorts by %o, what has no value last', (order, expected) => {
+  const groups = groupGear(register, order, (slug) => slug)
+  expect(groups.flatMap(({ entries }) => entries.map(({ id }) => id)).join(' ')).toBe(expected)
+})

@@ -1,0 +1,107 @@
+import { useState } from 'react'
+import { deleteOwnedGear, eraseOwnedGear, restoreOwnedGear } from '@/core/owned-gear'
+import { takeBack } from '@/core/records'
+import type { Changes } from '@/data/changes'
+import { useTranslation } from '@/i18n'
+import { ConfirmDialog } from '@/shared/components'
+import { showToast } from '@/shared/services/showToast'
+import { useGearFacts } from './gearFacts'
+import type { ListedGear } from './useListedGear'
+
+const mostNamed = 4
+
+/** Deletes items and brings them back. Answers the dialog to draw. */
+export function useGearRemoval(onGone: () => void) {
+  const { t, tPlural } = useTranslation()
+  const { projects } = useGearFacts()
+  const [asked, setAsked] = useState<{ items: readonly ListedGear[]; forGood: boolean } | null>(null)
+  const idsOf = (items: readonly ListedGear[]) => items.map(({ id }) => id)
+  const tell = (message: string, changes: Changes) => {
+    onGone()
+    showToast({ message, action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) } })
+  }
+  const named = (items: readonly ListedGear[]) => ({ name: items[0]?.__title ?? '' })
+  const remove = (items: readonly ListedGear[]) => {
+    setAsked(null)
+    tell(
+      tPlural(
+        'ownedGear.deletedToast',
+        items.length,
+        { one: '{name} deleted', other: '{count} items deleted' },
+        named(items),
+      ),
+      deleteOwnedGear(idsOf(items)),
+    )
+  }
+  const erase = (items: readonly ListedGear[]) => {
+    setAsked(null)
+    tell(
+      tPlural(
+        'ownedGear.erasedToast',
+        items.length,
+        { one: '{name} deleted for good', other: '{count} items deleted for good' },
+        named(items),
+      ),
+      eraseOwnedGear(idsOf(items)),
+    )
+  }
+  const usedIn = (items: readonly ListedGear[]) => [
+    ...new Set(items.flatMap(({ id }) => projects.get(id)?.projectNames ?? [])),
+  ]
+  const { items = [], forGood = false } = asked ?? {}
+  const names = usedIn(items)
+  return {
+    /** Asks first where projects need them. */
+    remove: (chosen: readonly ListedGear[]) =>
+      usedIn(chosen).length ? setAsked({ items: chosen, forGood: false }) : remove(chosen),
+    erase: (chosen: readonly ListedGear[]) => setAsked({ items: chosen, forGood: true }),
+    restore: (chosen: readonly ListedGear[]) =>
+      tell(
+        tPlural(
+          'ownedGear.restoredToast',
+          chosen.length,
+          { one: '{name} is back', other: '{count} items are back' },
+          named(chosen),
+        ),
+        restoreOwnedGear(idsOf(chosen)),
+      ),
+    dialog: (
+      <ConfirmDialog
+        isOpen={asked !== null}
+        isDestructive
+        title={
+          forGood
+            ? tPlural(
+                'ownedGear.eraseTitle',
+                items.length,
+                { one: 'Delete {name} for good?', other: 'Delete {count} items for good?' },
+                named(items),
+              )
+            : tPlural(
+                'ownedGear.deleteTitle',
+                items.length,
+                { one: 'Delete {name}?', other: 'Delete {count} items?' },
+                named(items),
+              )
+        }
+        confirmText={forGood ? t('ownedGear.erase', 'Delete for good') : t('ownedGear.delete', 'Delete')}
+        onCancel={() => setAsked(null)}
+        onConfirm={() => (forGood ? erase(items) : remove(items))}
+      >
+        {forGood && (
+          <p>{t('ownedGear.eraseText', 'Their serial numbers, prices and damage log go with them.')}</p>
+        )}
+        {names.length > 0 && (
+          <p>
+            {t('ownedGear.usedIn', 'Needed in {projects}. The rows stay on these gear lists.', {
+              projects: [
+                ...names.slice(0, mostNamed),
+                ...(names.length > mostNamed ? [`+${names.length - mostNamed}`] : []),
+              ].join(', '),
+            })}
+          </p>
+        )}
+      </ConfirmDialog>
+    ),
+  }
+}

@@ -1,0 +1,86 @@
+import { useMemo } from 'react'
+import { useRecords } from '@/core/records'
+import { GEAR_CATEGORIES, gearCategoryOf } from '@/data/devices'
+import { countClaimedUnits, isOwnedGearDeleted, libraryIdOf, ownedGearTitle } from '@/data/owned-gear'
+import { itemWeightKg } from '@/data/projects'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import type { LibraryItem } from '@/types'
+
+/** An owned item with what its device and the other items say of it. None of that is stored. */
+export interface ListedGear extends OwnedGearItem {
+  __title: string
+  __deviceName: string
+  __deviceBrand: string
+  /** Slug of the gear category, "" where nobody knows one. */
+  __deviceCategory: string
+  __category: string
+  __weightKg: number
+  /** How many of its units are parts of other items, and of which. */
+  __partUnits: number
+  __partOf: string
+}
+
+const slugs: ReadonlySet<string> = new Set(GEAR_CATEGORIES.map(({ slug }) => slug))
+
+type Surroundings = { device: LibraryItem | undefined; units: number; partOf: string }
+
+const known = new WeakMap<OwnedGearItem, Surroundings & { entry: ListedGear }>()
+
+/** The same object as long as nothing of it changes: an edit draws one row. */
+function listed(item: OwnedGearItem, { device, units, partOf }: Surroundings): ListedGear {
+  const last = known.get(item)
+  if (last && last.device === device && last.units === units && last.partOf === partOf) return last.entry
+  const category = device ? gearCategoryOf(device) : ''
+  const chosen = item.category_override ?? ''
+  const entry: ListedGear = {
+    ...item,
+    __title: ownedGearTitle(item, device),
+    __deviceName: device?.name ?? '',
+    __deviceBrand: device?.brand || item.manufacturer || '',
+    __deviceCategory: category,
+    __category: slugs.has(chosen) ? chosen : category,
+    __weightKg: item.weight_kg || itemWeightKg(device),
+    __partUnits: units,
+    __partOf: partOf,
+  }
+  known.set(item, { device, units, partOf, entry })
+  return entry
+}
+
+const byId = new WeakMap<readonly LibraryItem[], ReadonlyMap<string, LibraryItem>>()
+
+/** Own devices come first in the list, and count before those of the catalogue. */
+function indexDevices(devices: readonly LibraryItem[]) {
+  let index = byId.get(devices)
+  if (!index) {
+    index = new Map(devices.toReversed().map((device) => [device.id, device]))
+    byId.set(devices, index)
+  }
+  return index
+}
+
+export const useDevicesById = () => indexDevices(useLibraryDevices().devices)
+
+/** The whole register, deleted items included. */
+export function useListedGear(): readonly ListedGear[] {
+  const items = useRecords(ownedGear)
+  const devices = useDevicesById()
+  return useMemo(() => {
+    const deviceOf = (item: OwnedGearItem) => devices.get(libraryIdOf(item) ?? '')
+    const claimed = countClaimedUnits(items)
+    const parents = new Map<string, string[]>()
+    for (const parent of items)
+      if (!isOwnedGearDeleted(parent))
+        for (const { owned_gear_id: id } of parent.components ?? [])
+          if (id && claimed.has(id))
+            parents.set(id, [...(parents.get(id) ?? []), ownedGearTitle(parent, deviceOf(parent))])
+    return items.map((item) =>
+      listed(item, {
+        device: deviceOf(item),
+        units: claimed.get(item.id) ?? 0,
+        partOf: parents.get(item.id)?.join(', ') ?? '',
+      }),
+    )
+  }, [items, devices])
+}
