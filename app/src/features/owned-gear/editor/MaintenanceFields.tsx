@@ -69,6 +69,7 @@ export function MaintenanceFields({ item, set }: GearFormPart) {
                 options={MAINTENANCE_TYPES.map((value) => ({ value, label: maintenanceLabel(t, value) }))}
               />
               <DayField
+                className="due-day"
                 aria-label={t('ownedGear.maintenance.due', 'Due')}
                 value={due_date?.slice(0, 10)}
                 onChange={(day) => day && update(id, { due_date: day })}
