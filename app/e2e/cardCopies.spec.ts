@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process'
 import { createHash, randomBytes } from 'node:crypto'
 import {
   existsSync,
@@ -117,6 +118,41 @@ test('one flipped bit on a drive is found, and nothing else', async () => {
   })
 })
 
+test('a drive that was plugged in again is read back from the drive itself', async () => {
+  const page = await reader.openPage()
+  await page.evaluate(async () => {
+    await window.tools.loadCopies()
+    await window.tools.rereadCopies('one')
+  })
+  const awaits = (index: number, wanted: string) =>
+    page.waitForFunction(([place, state]) => window.tools.read('one')?.drives[place]?.awaits === state, [
+      index,
+      wanted,
+    ] as const)
+  for (const [index, name] of ['Shuttle', 'Archive'].entries()) {
+    await awaits(index, 'unplug')
+    renameSync(reader.pathOf(name), reader.pathOf(`${name} (ejected)`))
+    await awaits(index, 'plug')
+    renameSync(reader.pathOf(`${name} (ejected)`), reader.pathOf(name))
+  }
+  expect(await page.evaluate(() => window.tools.ended('one'))).toMatchObject({
+    status: 'verification-issue',
+    problems: [{ path: 'Clips/A001C002.mov', kind: 'differs' }], // the flipped bit
+    drives: [
+      { status: 'verification-issue', wasUnplugged: true, verified: 105 },
+      { status: 'completed', wasUnplugged: true, verified: 106 },
+    ],
+  })
+  const repaired = await page.evaluate(async () => {
+    await window.tools.continueCopy('one')
+    return window.tools.ended('one')
+  })
+  expect(repaired).toMatchObject({ status: 'completed', problems: [] })
+  expect(findDifferences(reader.pathOf('A001'), join(reader.pathOf('Shuttle'), 'Night/A_CAM/A001'))).toEqual(
+    [],
+  )
+})
+
 test('a pulled drive or card stops nothing else, and another card never goes on in its place', async () => {
   const card = fillCard('B001', { clips: 4 })
   const [one, two] = [reader.plug('One'), reader.plug('Two')]
@@ -148,6 +184,34 @@ test('a pulled drive or card stops nothing else, and another card never goes on 
   expect(await goOn()).toMatchObject({ status: 'completed', problems: [] })
   expect(findDifferences(card, join(two, 'B001'))).toEqual([])
   expect(leftovers(two)).toEqual([])
+})
+
+test('a full drive leaves the other alone, and takes the rest once it has room', async () => {
+  test.skip(process.platform !== 'linux' || process.getuid?.() !== 0, 'only root can mount a small drive')
+  const card = fillCard('D001')
+  const [large, full] = [reader.plug('Large'), reader.plug('Full')]
+  const resize = (command: string) => execFileSync('bash', ['-c', `${command} "$0"`, full])
+  resize('mount -t tmpfs -o size=70m tmpfs')
+  try {
+    const page = await reader.openPage()
+    await dropFolders(page, [card, large, full])
+    const first = await page.evaluate(async () => {
+      await window.tools.copy('full', ['D001'])
+      return window.tools.ended('full')
+    })
+    expect(first.drives).toMatchObject([{ status: 'completed' }, { status: 'failed', stop: 'drive-full' }])
+    expect(leftovers(full)).toEqual([])
+    resize('mount -o remount,size=300m')
+    const second = await page.evaluate(async () => {
+      await window.tools.continueCopy('full')
+      return window.tools.ended('full')
+    })
+    expect(second).toMatchObject({ status: 'completed', problems: [] })
+    expect(findDifferences(card, join(full, 'D001'))).toEqual([])
+    await page.close()
+  } finally {
+    resize('umount -l')
+  }
 })
 
 test('nothing on a drive is overwritten, and no card passes with a file missing', async () => {

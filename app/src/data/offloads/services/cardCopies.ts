@@ -1,6 +1,7 @@
 import { getDesktopCopyBridge, isDesktopCopySupported, isInDesktopShell } from '@/data/desktopShell'
 import { reportError } from '@/shared/services/logger'
 import { holdPage } from '@/shared/services/longWork'
+import { checkFsAccessSupport } from '../copy/checkFsAccessSupport'
 import { createCopyState } from '../copy/copyState'
 import type {
   CardSurvey,
@@ -37,11 +38,14 @@ function show(progress: CopyProgress) {
 const isUnderWay = ({ status }: CopyProgress) =>
   status === 'pending' || status === 'copying' || status === 'verifying'
 
-async function findProvider(): Promise<CopyProvider> {
-  if (!isInDesktopShell()) return browserCopies
-  if (!(await isDesktopCopySupported()))
+/** The desktop shell knows places by their paths; the browser by the folders that somebody has picked. */
+const isPath = (root: string) => /^(\/|[a-z]:|\\\\)/i.test(root)
+
+async function findProvider(sourceRoot: string): Promise<CopyProvider> {
+  if (isPath(sourceRoot) && (await isDesktopCopySupported())) return getDesktopCopyBridge() as CopyProvider
+  if (isInDesktopShell() && !checkFsAccessSupport().supported)
     throw new Error('startCopy: the Mac app is out of date for this feature — please update Kelvora.')
-  return getDesktopCopyBridge() as CopyProvider
+  return browserCopies
 }
 
 /**
@@ -55,7 +59,7 @@ export async function startCopy(job: CopyJob, options: CopyOptions = {}): Promis
   const shown = copies.get(job.id)
   if (shown && isUnderWay(shown)) return
   await earlier?.settled // It has told its end a moment ago.
-  const provider = await findProvider()
+  const provider = await findProvider(job.sourceRoot)
   const release = holdPage()
   const before = copies.get(job.id)
   show({ ...(before ?? createCopyState(job).snapshot()), status: 'pending', stop: null })
@@ -99,7 +103,7 @@ export const rereadCopies = (id: string, when: NonNullable<CopyOptions['rereads'
 export const surveyCard = async (
   sourceRoot: string,
   onProgress?: (survey: CardSurvey) => void,
-): Promise<CardSurvey> => (await findProvider()).survey(sourceRoot, onProgress)
+): Promise<CardSurvey> => (await findProvider(sourceRoot)).survey(sourceRoot, onProgress)
 
 export async function forgetCopy(id: string): Promise<void> {
   await forgetJournal(id)
