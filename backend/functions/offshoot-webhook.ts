@@ -30,7 +30,6 @@ const offshootWebhook: EdgeFunction = async (request, { asService }) => {
   if (events.length > mostEvents) return refuse(413, 'too_many', `Send at most ${mostEvents} events at once.`)
 
   const rows = (await Promise.all(events.map(readOffshootEvent))).filter((row) => row !== null)
-  if (!rows.length) return Response.json({ received: events.length, kept: 0 })
   const kept = await asService.rpc('keep_offshoot_events', { person: key.user_id, events: rows })
   // Sent again, it would be refused again, and hold up what comes after it.
   if (/^2[23]/.test(kept.error?.code ?? ''))

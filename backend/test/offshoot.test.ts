@@ -59,6 +59,9 @@ test('a key is shown once, works until it is revoked, and only its hash is kept'
   expect(await tryIt(`${key.tokenPrefix}${'a'.repeat(35)}`)).toMatchObject({ status: 401 })
   expect(await server.sql('select * from offshoot_events')).toEqual([])
 
+  await server.sql('update user_consents set withdrawn_at = now() where uid = $1', [user.id])
+  expect(await tryIt(key.plaintext)).toMatchObject({ status: 403 })
+
   const revoke = () => revokeWebhookToken({ backendClient: device, id: key.id })
   expect(await revoke()).toEqual({ id: key.id, revokedAt: expect.any(String) })
   expect(await revoke()).toEqual({ id: key.id, alreadyRevoked: true, revokedAt: null })
@@ -97,13 +100,13 @@ test('events become the copy of their card, each once, and nothing after a fault
   expect(await copies()).toMatchObject([{ status: 'completed', destination_paths: destinations }])
   await post(key.plaintext, [
     event(4, 'transfer_started'),
-    event(5, 'checksum_mismatch', { path: 'C017.mxf' }),
+    event(5, 'checksum_mismatch', { path: 'C017.mxf', message: 'Other bytes' }),
     event(6, 'transfer_progress'),
     event(7, 'transfer_completed'),
   ])
   expect(await copies()).toMatchObject([
     { status: 'completed' },
-    { status: 'verification-issue', verification_issues: [{ path: 'C017.mxf' }] },
+    { status: 'verification-issue', verification_issues: [{ kind: 'Other bytes', path: 'C017.mxf' }] },
   ])
 
   const other = await prepare('eve@example.org')

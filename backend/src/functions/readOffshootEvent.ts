@@ -77,8 +77,9 @@ export async function readOffshootEvent(event: unknown) {
       totalBytes: bytes(read('totalbytes', 'bytestotal', 'size')),
       ...(source && { source }),
       ...(destinations.length && { destinations }),
+      // Without `details`, which would name the one drive that it is about: all others would count as whole.
       ...(isBad && {
-        issues: [{ kind: type, path: text(read('path', 'file'), 1000) || card.cardLabel, details: issue }],
+        issues: [{ kind: issue || type, path: text(read('path', 'file'), 1000) || card.cardLabel }],
       }),
     },
     occurred_at: new Date(Number.isNaN(occurredAt) ? Date.now() : occurredAt).toISOString(),

@@ -16,6 +16,7 @@ import {
 /** What the server last heard of this device. */
 const sentKey = 'push.registered'
 interface Registered {
+  userId: string
   endpoint: string
   facts: string
 }
@@ -35,7 +36,7 @@ async function register(userId: string, subscription: PushSubscription): Promise
   if (sent?.facts === facts) return
   const backendClient = await needBackendClient()
   await registerPushSubscription({ backendClient, userId, subscription, language, mutedTypes })
-  setSetting(sentKey, { endpoint: subscription.endpoint, facts })
+  setSetting(sentKey, { userId, endpoint: subscription.endpoint, facts })
   // The browser has put a new one in the place of the last.
   if (sent && sent.endpoint !== subscription.endpoint)
     await pruneGonePushSubscription({ backendClient, endpoint: sent.endpoint })
@@ -91,9 +92,14 @@ export async function turnPushOff(): Promise<PushState> {
  * not read the last one's messages.
  */
 export async function keepPushInStep(userId: string | null): Promise<void> {
-  if (!readSent()) return
+  const sent = readSent()
+  if (!sent) return
   const subscription = await (await findPushManager())?.getSubscription()
-  if (userId && subscription) return register(userId, subscription)
+  if (userId === sent.userId) {
+    if (subscription) return register(userId, subscription)
+    // Browsers end subscriptions now and then; what was allowed once needs no click.
+    if (Notification.permission === 'granted') return void (await turnPushOn())
+  }
   await subscription?.unsubscribe()
   setSetting(sentKey, null)
 }

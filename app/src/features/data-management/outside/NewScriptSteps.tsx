@@ -62,12 +62,17 @@ export function NewScriptSteps({ made: { address, plaintext, test }, onTest }: N
         >
           {test.ok
             ? t('offshoot.notifier.works', 'The server takes this key.')
-            : test.reason === 'rejected'
-              ? t('offshoot.notifier.rejected', 'The server refuses this key. Make another script.')
-              : t(
-                  'offshoot.notifier.noAnswer',
-                  'The server didn’t answer. The script will try again by itself.',
-                )}
+            : test.reason === 'rejected' && test.status === 403
+              ? t(
+                  'offshoot.notifier.noConsent',
+                  'Cloud sync is off, so the server keeps nothing. Switch it on in Settings.',
+                )
+              : test.reason === 'rejected'
+                ? t('offshoot.notifier.rejected', 'The server refuses this key. Make another script.')
+                : t(
+                    'offshoot.notifier.noAnswer',
+                    'The server didn’t answer. The script will try again by itself.',
+                  )}
         </Notice>
       )}
     </>

@@ -199,7 +199,8 @@ def send_all():
             if status in (401, 403):
                 with Lock("waiting"):
                     write_waiting([])
-                print("Kelvora takes nothing with this key any more. Save a new script there.", file=sys.stderr)
+                reason = "Cloud sync is off there." if status == 403 else "Save a new script there."
+                print("Kelvora takes nothing with this key any more. " + reason, file=sys.stderr)
                 return 1
             if status == 0 or status == 429 or status >= 500:
                 if failures == len(RETRY_SECONDS):
