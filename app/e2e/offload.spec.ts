@@ -37,7 +37,7 @@ test('a card goes to two drives, and the next day begins with their folders', as
   await page.getByRole('button', { name: 'Add camera' }).click()
   await page.getByRole('dialog').getByLabel('Camera').fill('ALEXA Mini LF')
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
-  await page.getByTestId('dm-cards-add-A').click()
+  for (let card = 0; card < 2; card++) await page.getByTestId('dm-cards-add-A').click()
 
   await expectAccessible(page)
 
@@ -70,6 +70,7 @@ test('a card goes to two drives, and the next day begins with their folders', as
   await page.getByRole('row', { name: 'A001' }).click()
   await page.getByRole('button', { name: 'Restore' }).click()
   await page.getByRole('link', { name: 'Open the day' }).click()
+  await page.getByRole('complementary', { name: 'Day 1' }).getByText('A001').click()
   await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
 
   await page.getByRole('button', { name: /^Day/ }).first().click()
@@ -86,7 +87,7 @@ test('a card goes to two drives, and the next day begins with their folders', as
     .first()
     .click()
   await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
-  await expect(page.getByRole('heading', { name: 'A002' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'A003' })).toBeVisible()
 })
 
 test('another device sees what was copied, also what was deleted without a network', async ({

@@ -31,7 +31,9 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
   const [chosenId, setChosenId] = useState<string | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
   const waiting = cards.filter(({ standing }) => standing === 'open')
-  const current = cards.find(({ card }) => card.id === cardId) ?? waiting[0] ?? cards[0]
+  // The next card that waits, but not the one after it as soon as this one is under way.
+  const [firstId] = useState(waiting[0]?.card.id)
+  const current = cards.find(({ card }) => card.id === (cardId ?? firstId)) ?? waiting[0] ?? cards[0]
   const progress = current?.offload && copies.get(current.offload.id)
   const next = waiting.find(({ card }) => card.id !== current?.card.id)
   const open = (id: string) => {
