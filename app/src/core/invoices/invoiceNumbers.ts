@@ -25,7 +25,7 @@ export async function needRegister({ openRegister }: NumberPorts): Promise<Numbe
 }
 
 /** What an older invoice says of its number. Those of other programs have series of their own. */
-async function knownNumber(invoice: Invoice, { seriesOf }: NumberPorts): Promise<DocumentNumber | null> {
+function knownNumber(invoice: Invoice, { seriesOf }: NumberPorts): Omit<DocumentNumber, 'seal'> | null {
   const { id, invoiceNumber: number = '', isCreditNote, finalizedAt, invoiceDate } = invoice
   const [, year, counter] = /(?:^|-)(\d{4})-(\d+)$/.exec(number ?? '') ?? []
   if (!isIssued(invoice) || invoice.importedFrom || !number || !year || !counter) return null
@@ -37,7 +37,6 @@ async function knownNumber(invoice: Invoice, { seriesOf }: NumberPorts): Promise
     counter: Number(counter),
     number,
     corrects: invoice.cancelsInvoiceId ?? invoice.creditsInvoiceId ?? null,
-    seal: await sealOf(invoice),
     issuedOn: invoiceDate ?? berlinDay(finalizedAt ?? undefined),
   }
 }
@@ -46,11 +45,18 @@ const mostAtOnce = 2000
 
 /** A register that was restored, or is new, must not give away again what this device knows. */
 export async function handInNumbers(register: NumberRegister, ports: NumberPorts): Promise<void> {
-  const all = await Promise.all(getLoaded(invoices).map((invoice) => knownNumber(invoice, ports)))
-  const known = all.filter((number) => number !== null)
+  const known = getLoaded(invoices).flatMap((invoice) => {
+    const number = knownNumber(invoice, ports)
+    return number ? { number, invoice } : []
+  })
   if (!known.length || (await register.countNumbers()) >= known.length) return
   for (let start = 0; start < known.length; start += mostAtOnce) {
-    const refused = await register.addKnownNumbers(known.slice(start, start + mostAtOnce))
+    const some = known.slice(start, start + mostAtOnce)
+    const refused = await register.addKnownNumbers(
+      await Promise.all(
+        some.map(async ({ number, invoice }) => ({ ...number, seal: await sealOf(invoice) })),
+      ),
+    )
     if (refused.length)
       reportWarn({
         message: `${refused.length} invoices have a number that belongs to another one`,
@@ -60,9 +66,11 @@ export async function handInNumbers(register: NumberRegister, ports: NumberPorts
   }
 }
 
-async function issueTo({ tempId: id, year }: InvoiceQueueEntry, ports: NumberPorts): Promise<void> {
-  const register = await needRegister(ports)
-  await handInNumbers(register, ports)
+async function issueTo(
+  { tempId: id, year }: InvoiceQueueEntry,
+  register: NumberRegister,
+  { seriesOf }: NumberPorts,
+): Promise<void> {
   // From here on the invoice may have a number, also if no answer ever comes.
   const asked = updateRecord(
     invoices,
@@ -76,7 +84,7 @@ async function issueTo({ tempId: id, year }: InvoiceQueueEntry, ports: NumberPor
   if (asked?.status !== 'pending') return
   await whenSaved()
   const { isCreditNote, creditsInvoiceId } = asked
-  const { companyId, prefix } = ports.seriesOf(asked)
+  const { companyId, prefix } = seriesOf(asked)
   const { number } = await register.issueNumber({
     ...{ documentId: id, year, companyId, seal: await sealOf(asked) },
     ...(isCreditNote
@@ -93,12 +101,18 @@ const isWaiting = (id: string) => getRecord(invoices, id)?.status === 'pending'
 
 /** Gives the invoices that this device has queued their numbers. */
 export function numberQueuedInvoices(ports: NumberPorts) {
+  let isRegisterWhole = false
   return drainInvoiceQueue({
     async shouldSkip({ tempId }) {
       await loadRecords(invoices)
       return !isWaiting(tempId)
     },
-    issue: (entry) => issueTo(entry, ports),
+    async issue(entry) {
+      const register = await needRegister(ports)
+      if (!isRegisterWhole) await handInNumbers(register, ports)
+      isRegisterWhole = true
+      await issueTo(entry, register, ports)
+    },
     onFailure: ({ tempId }, error) =>
       reportWarn({
         message: `Invoice ${tempId} still waits for its number`,

@@ -21,6 +21,7 @@ import {
   closeInvoice,
   finishCancellations,
   numberQueuedInvoices,
+  numberWaitingInvoices,
   reopenInvoice,
   watchSeals,
 } from '.'
@@ -112,6 +113,19 @@ it('lets an invoice wait offline, and takes it back only until somebody asked fo
   expect(await numberQueuedInvoices(ports)).toMatchObject({ succeeded: 1 })
   expect(read(id)).toMatchObject({ status: 'finalized', invoiceNumber: 'RE-2026-1', total: 119 })
   expect(register.rows).toMatchObject([{ documentId: id, year: 2026 }])
+})
+
+it('finishes what another device has closed, or this one before it died', async () => {
+  isOnline = true
+  const at = '2026-12-31T23:30:00.000Z' // In Berlin it was 2027 by then.
+  const { id } = addRecord(invoices, {
+    status: 'pending',
+    total: 5,
+    statusHistory: [{ id: 'h', status: 'pending', at }],
+  })
+  expect(await numberWaitingInvoices(ports)).toMatchObject({ succeeded: 1 })
+  expect(read(id).status).toBe('finalized')
+  expect(register.rows.at(-1)).toMatchObject({ documentId: id, year: 2027 })
 })
 
 it('keeps a finalised invoice and its paper through undo', async () => {
