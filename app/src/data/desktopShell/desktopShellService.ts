@@ -13,7 +13,6 @@ export interface DesktopCopyBridge {
   version?: number
   start(job: object, onProgress: (progress: never) => void, options?: object): Promise<unknown>
   survey?(sourceRoot: string): Promise<unknown>
-  listVolumes?(): Promise<unknown>
 }
 
 const copyVersion = 2
@@ -52,11 +51,3 @@ export const getDesktopCopyBridge = (): DesktopCopyBridge | undefined => shell()
 /** Whether the installed shell can copy cards. */
 export const isDesktopCopySupported = async (): Promise<boolean> =>
   Number(getDesktopCopyBridge()?.version) >= copyVersion
-
-export const hasDesktopVolumes = (): boolean => typeof getDesktopCopyBridge()?.listVolumes === 'function'
-
-/** The drives and cards that are plugged in. */
-export async function listDesktopVolumes(): Promise<unknown[]> {
-  const volumes = await getDesktopCopyBridge()?.listVolumes?.()
-  return Array.isArray(volumes) ? volumes : []
-}

@@ -3,9 +3,7 @@ export {
   type DesktopCopyBridge,
   fintsPost,
   getDesktopCopyBridge,
-  hasDesktopVolumes,
   isDesktopCopySupported,
   isInDesktopShell,
-  listDesktopVolumes,
   setShellAppearance,
 } from './desktopShellService'

@@ -1,5 +1,5 @@
 import { CopyStopped } from '../copy/copyFailures'
-import type { CopyProvider } from '../copy/copyTypes'
+import type { CopyProgress, CopyProvider } from '../copy/copyTypes'
 import { findDirectory, permitDirectory } from './directories'
 import { openCopyWorker } from './openCopyWorker'
 
@@ -8,6 +8,9 @@ async function open(id: string, mode: 'read' | 'readwrite') {
   const handle = await findDirectory(id)
   return handle && (await permitDirectory(handle, mode)) ? handle : null
 }
+
+/** A drive that no longer answers can keep a write from ever ending. Its half file goes when the copy goes on. */
+const longestEndMs = 15_000
 
 /** The browser copies by itself, in a worker. */
 export const browserCopies: CopyProvider = {
@@ -19,11 +22,23 @@ export const browserCopies: CopyProvider = {
       if (handle) drives.set(root, handle)
     }
     const { jobs, proxy, finish } = await openCopyWorker()
+    let latest: CopyProgress | undefined
+    let giveUp = () => {}
+    const givenUp = new Promise<CopyProgress>((resolve) => {
+      giveUp = () => latest && resolve({ ...latest, status: 'cancelled' })
+    })
+    const follow = proxy((progress: CopyProgress) => {
+      latest = progress
+      onProgress(progress)
+    })
     return {
       pause: () => void jobs.pause(),
       resume: () => void jobs.resume(),
-      cancel: () => void jobs.cancel(),
-      ended: finish(jobs.copy(job, { source, drives }, proxy(onProgress), options)),
+      cancel() {
+        void jobs.cancel()
+        setTimeout(giveUp, longestEndMs)
+      },
+      ended: finish(Promise.race([jobs.copy(job, { source, drives }, follow, options), givenUp])),
     }
   },
   async survey(sourceRoot, onProgress = () => {}) {

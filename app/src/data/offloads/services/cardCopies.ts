@@ -16,6 +16,9 @@ import { forgetJournal, listJournals } from './copyJournal'
 
 type Copies = ReadonlyMap<string, CopyProgress>
 
+/** So long a copy can go on, or be read back again. The hash lists on the drives stay. */
+const longestKeptMs = 30 * 24 * 60 * 60 * 1000
+
 const listeners = new Set<(changed: CopyProgress | null) => void>()
 const running = new Map<string, RunningCopy & { settled: Promise<void> }>()
 const jobs = new Map<string, CopyJob>()
@@ -114,8 +117,12 @@ export async function forgetCopy(id: string): Promise<void> {
 /** Finds the copies of earlier visits. One that was under way then was interrupted, unless another window has it. */
 export async function loadCopies(): Promise<void> {
   const { held = [] } = await navigator.locks.query()
-  for (const { id, job, progress } of await listJournals()) {
+  for (const { id, job, progress, startedAt } of await listJournals()) {
     if (jobs.has(id)) continue
+    if (Date.now() - startedAt > longestKeptMs) {
+      await forgetJournal(id)
+      continue
+    }
     jobs.set(id, job)
     const isElsewhere = held.some(({ name }) => name?.endsWith(id))
     const stop = isElsewhere ? 'elsewhere' : 'interrupted'
