@@ -1,5 +1,7 @@
 import { expect, test } from '@playwright/test'
+import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { arrive } from './support/people'
 import { seedState } from './support/seed'
 
 test('gear is entered with its parts, found by serial number, damaged, deleted and brought back', async ({
@@ -68,4 +70,43 @@ test('a label opens its item, and a deleted one comes back from there', async ({
   const panel = page.locator('aside.panel')
   await panel.getByRole('button', { name: 'Restore' }).click()
   await expect(page.getByRole('grid', { name: 'Owned Gear' })).toContainText('Velden 50')
+})
+
+test('a photo shows on the other device too, and stays there without a network', async ({
+  browser,
+  baseURL,
+}) => {
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const [{ page }, other] = [await arrive(browser, baseURL, account), await arrive(browser, baseURL, account)]
+  await page.goto('/owned-gear')
+  await page.getByTestId('empty-state-action').click()
+  const form = page.getByRole('dialog')
+  await form.getByRole('combobox', { name: 'Name' }).fill('Velden 50')
+  const picture = await page.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 80, height: 50 })
+    canvas.getContext('2d')?.fillRect(0, 0, 40, 50)
+    return canvas.toDataURL('image/png').split(',')[1] ?? ''
+  })
+  const file = { name: 'lens.png', mimeType: 'image/png', buffer: Buffer.from(picture, 'base64') }
+  await form.locator('input[type=file]').setInputFiles({ ...file, buffer: Buffer.from('no picture') })
+  await expect(form).toContainText('lens.png can’t be read')
+  await form.locator('input[type=file]').setInputFiles(file)
+  await expect(form.locator('img')).toBeVisible()
+  await form.getByRole('button', { name: 'Save' }).click()
+  await expect(page.locator('aside.panel img')).toBeVisible()
+
+  const far = other.page
+  await far.goto('/owned-gear')
+  const row = far.getByRole('grid', { name: 'Owned Gear' }).getByRole('row', { name: /Velden 50/ })
+  // From this device's own copy, not from the cloud.
+  await expect(row.locator('img')).toHaveAttribute('src', /^blob:/, { timeout: 60_000 })
+  await far.route('**/storage/v1/**', (route) => route.abort())
+  await far.reload()
+  await expect(row.locator('img')).toHaveAttribute('src', /^blob:/)
+
+  await page.locator('aside.panel').getByRole('button', { name: 'Edit', exact: true }).click()
+  await form.getByRole('button', { name: 'Remove photo' }).click()
+  await expect(form.locator('img')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(form.locator('img')).toBeVisible()
 })

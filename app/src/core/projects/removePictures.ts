@@ -3,10 +3,13 @@ import { filesNamedIn } from '@/core/records/namedFiles'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { throughSteps } from '@/shared/utils/inSlices'
 
-/** Deletes the pictures that only records named which are gone by now: copies of a project name the same ones. */
-export async function removePictures(gone: readonly object[]): Promise<void> {
+/**
+ * Deletes the pictures that only records named which are gone by now: copies of a project name the same ones. Answers
+ * their paths.
+ */
+export async function removePictures(gone: readonly object[]): Promise<ReadonlySet<string>> {
   const left = new Set(gone.flatMap(filesNamedIn).filter((path) => path.startsWith('images/')))
-  if (!left.size) return
+  if (!left.size) return left
   const state = (await loadWholeState())()
   function* look() {
     for (const value of Object.values(state))
@@ -18,4 +21,5 @@ export async function removePictures(gone: readonly object[]): Promise<void> {
   }
   await throughSteps(look())
   for (const path of left) await imageStorageService.deleteImage(path)
+  return left
 }

@@ -1,16 +1,23 @@
+import { localGearPicture } from '@/data/cloud-storage/gearPictureNames'
+
 /** As records name a file of the device. Those of the first versions lack the folder of pictures. */
 const reference = /\{OPFS\}:([^"\\]+)/g
+/** Photos of own gear have an address of the cloud, and on the device their name there. */
+const address = /"(https?:[^"\\]*\/gear-pictures\/[^"\\]+)"/g
 
 /** Records never change, so each is searched once. */
 const known = new WeakMap<object, readonly string[]>()
 
+function findFiles(text: string): string[] {
+  const inCloud = [...text.matchAll(address)].map(([, url = '']) => localGearPicture(url) ?? '')
+  return [...`${text}${inCloud.map((local) => `"${local}"`).join('')}`.matchAll(reference)].map(
+    ([, path = '']) => (path.includes('/') ? path : `images/${path}`),
+  )
+}
+
 /** The private files that a record names, by their paths. */
 export function filesNamedIn(record: object): readonly string[] {
-  const found =
-    known.get(record) ??
-    [...JSON.stringify(record).matchAll(reference)].map(([, path = '']) =>
-      path.includes('/') ? path : `images/${path}`,
-    )
+  const found = known.get(record) ?? findFiles(JSON.stringify(record))
   known.set(record, found)
   return found
 }

@@ -1,6 +1,7 @@
 import { loadBackendClient, rememberedBackendConfig } from '@/data/backendClient'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
+import { keepGearPicture } from './keepGearPicture'
 
 export interface SignedUrlOptions {
   /** Seconds. */
@@ -54,6 +55,8 @@ export async function readImage(reference: string): Promise<Blob | null> {
   try {
     if (isLocalImage(reference)) return await imageStorageService.getImageFile(reference)
     const stored = parseStorageUrl(reference)
+    const kept = stored && (await keepGearPicture(reference))
+    if (kept) return await imageStorageService.getImageFile(kept)
     const address = stored ? await cloudStorageService.getSignedUrl(stored.bucket, stored.path) : reference
     const response = address ? await fetch(address) : null
     return response?.ok ? await response.blob() : null

@@ -93,6 +93,9 @@ export interface OwnedGearItem {
   /** Chosen by the owner; else the device's category counts. */
   category_override?: string | null
   photo_url?: string | null
+  /** While the photo waits for the cloud. */
+  pendingClientToken?: string
+  pendingBlobKey?: string
   components?: GearComponent[]
   wear_log?: WearLogEntry[]
   maintenance_schedule?: MaintenanceEntry[]

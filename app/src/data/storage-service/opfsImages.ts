@@ -1,3 +1,4 @@
+import { localGearPicture } from '@/data/cloud-storage/gearPictureNames'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { isSafePrivatePath, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
@@ -14,7 +15,8 @@ export function pathOfReference(reference: string): string | null {
 
 /** Every image reference in a value, each once. */
 export function collectOpfsReferences(value: unknown, found = new Set<string>()): Set<string> {
-  if (isLocalImage(value)) found.add(value)
+  const local = typeof value === 'string' && (isLocalImage(value) ? value : localGearPicture(value))
+  if (local) found.add(local)
   else if (typeof value === 'object' && value !== null)
     for (const entry of Object.values(value)) collectOpfsReferences(entry, found)
   return found

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { keepGearPhoto, sendGearPhotos } from '@/core/owned-gear/photos'
 import { createProject, findProject } from '@/core/projects'
 import { getLoaded, loadRecords, updateRecord, updateRecords, useRecords } from '@/core/records'
 import { whenSaved } from '@/core/state'
@@ -41,9 +42,15 @@ export function useShareRouting(onGo: (path: string) => void) {
         await whenSaved()
       },
       compressImage: compressImageToWebp,
+      uploadGearImage: async (file) => {
+        const kept = await keepGearPhoto(file)
+        if ('problem' in kept) throw new Error(`The photo was not kept: ${kept.problem}`)
+        return kept.reference
+      },
       updateOwnedItem: async (id, fields) => {
         updateRecord(ownedGear, id, fields)
         await whenSaved()
+        void sendGearPhotos()
       },
       createProject,
       requestBriefImport({ projectId, file }) {

@@ -17,6 +17,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
+import { StoredPicture } from '@/shared/components/StoredPicture'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -84,6 +85,7 @@ export function GearDetail({
         <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
       </DetailHead>
       <div className="ui-detail-body gear-detail">
+        {item.photo_url && <StoredPicture src={item.photo_url} alt="" className="photo" />}
         <Slate>
           {amount(
             units > 1 ? t('ownedGear.valueEach', 'Value each') : t('ownedGear.value', 'Value'),

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { addOwnedGear, updateOwnedGear } from '@/core/owned-gear'
+import { sendGearPhotos } from '@/core/owned-gear/photos'
 import { useRecord } from '@/core/records'
 import { depreciationOf, mostUnits, ownedGearTitle, withUnitCount } from '@/data/owned-gear'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
@@ -15,6 +16,7 @@ import { ComponentFields } from './ComponentFields'
 import { ConditionFields } from './ConditionFields'
 import { MaintenanceFields } from './MaintenanceFields'
 import { NameField } from './NameField'
+import { PhotoField } from './PhotoField'
 import { UnitFields } from './UnitFields'
 import { CustomsFields, RateFields, ValueFields } from './ValueFields'
 import { WearLog } from './WearLog'
@@ -67,7 +69,9 @@ export function GearEditor({ item: opened, onCreated, onClose }: GearEditorProps
         return
       }
       const [added] = addOwnedGear([whole])
-      if (added) onCreated(added.id)
+      if (!added) return
+      onCreated(added.id)
+      void sendGearPhotos()
     },
   })
   const { field, set } = form
@@ -128,6 +132,7 @@ export function GearEditor({ item: opened, onCreated, onClose }: GearEditorProps
           </Fold>
         </div>
         <div className="side">
+          <PhotoField {...parts} />
           <Slate>
             {amount(t('ownedGear.replacement', 'Replacement'), item.replacement_value)}
             {amount(t('ownedGear.paid', 'Paid'), item.purchase_price)}

@@ -65,6 +65,7 @@ function Items() {
   )
   const settledView = useDeferredValue(view)
   const there = useMemo(() => filterGear(items, wholeRegister), [items])
+  const hasPhotos = there.some(({ photo_url }) => photo_url)
   const page = useListPage({
     entries: useMemo(() => filterGear(items, settledView), [items, settledView]),
     address: 'gear',
@@ -97,7 +98,10 @@ function Items() {
       page={page}
       className="owned-gear"
       title={t('ownedGear.title', 'Owned Gear')}
-      columns={useMemo(() => gearColumns(t, getCurrencySign(locale)), [t, locale])}
+      columns={useMemo(
+        () => gearColumns(t, { currencySign: getCurrencySign(locale), hasPhotos }),
+        [t, locale, hasPhotos],
+      )}
       nameOf={({ __title }) => __title}
       phoneRowHeight={62}
       search={

@@ -2,6 +2,7 @@ import { conditionOf, countUnits } from '@/data/owned-gear'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge } from '@/shared/components'
 import type { ListColumn } from '@/shared/components/ListPage'
+import { StoredPicture } from '@/shared/components/StoredPicture'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { conditionLabel } from '../words'
 import { useGearFacts } from './gearFacts'
@@ -10,8 +11,19 @@ import { UseChart } from './UseChart'
 import type { ListedGear } from './useListedGear'
 import { Whereabouts } from './Whereabouts'
 
+const photo: ListColumn<ListedGear> = {
+  id: 'photo',
+  width: 36,
+  from: 780,
+  onPhone: 'side',
+  cell: ({ photo_url }) => photo_url && <StoredPicture src={photo_url} alt="" className="gear-photo" />,
+}
+
 /** How many, what, where it is, and what it is worth. */
-export const gearColumns = (t: Translate, currencySign: string): readonly ListColumn<ListedGear>[] => [
+export const gearColumns = (
+  t: Translate,
+  { currencySign, hasPhotos }: { currencySign: string; hasPhotos: boolean },
+): readonly ListColumn<ListedGear>[] => [
   {
     id: 'units',
     width: 34,
@@ -22,6 +34,7 @@ export const gearColumns = (t: Translate, currencySign: string): readonly ListCo
       </span>
     ),
   },
+  ...(hasPhotos ? [photo] : []),
   {
     id: 'name',
     label: t('ownedGear.item', 'Item'),
@@ -54,7 +67,8 @@ export const gearColumns = (t: Translate, currencySign: string): readonly ListCo
     label: t('ownedGear.valueIn', 'Value, {currency}', { currency: currencySign }),
     width: 82,
     isNumber: true,
-    onPhone: 'end',
+    // Phones have room for one of both.
+    ...(!hasPhotos && { onPhone: 'end' as const }),
     cell: (item) => <Amount value={replacementOf(item)} />,
   },
 ]

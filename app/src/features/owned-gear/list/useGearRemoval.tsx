@@ -1,10 +1,11 @@
 import { useState } from 'react'
 import { deleteOwnedGear, eraseOwnedGear, restoreOwnedGear } from '@/core/owned-gear'
+import { forgetGearPhotos } from '@/core/owned-gear/photos'
 import { takeBack } from '@/core/records'
 import type { Changes } from '@/data/changes'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
-import { showToast } from '@/shared/services/showToast'
+import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { useGearFacts } from './gearFacts'
 import type { ListedGear } from './useListedGear'
 
@@ -18,7 +19,10 @@ export function useGearRemoval(onGone: () => void) {
   const idsOf = (items: readonly ListedGear[]) => items.map(({ id }) => id)
   const tell = (message: string, changes: Changes) => {
     onGone()
-    showToast({ message, action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) } })
+    return showToast({
+      message,
+      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
+    })
   }
   const named = (items: readonly ListedGear[]) => ({ name: items[0]?.__title ?? '' })
   const remove = (items: readonly ListedGear[]) => {
@@ -35,7 +39,7 @@ export function useGearRemoval(onGone: () => void) {
   }
   const erase = (items: readonly ListedGear[]) => {
     setAsked(null)
-    tell(
+    const toast = tell(
       tPlural(
         'ownedGear.erasedToast',
         items.length,
@@ -44,6 +48,7 @@ export function useGearRemoval(onGone: () => void) {
       ),
       eraseOwnedGear(idsOf(items)),
     )
+    void whenToastLeaves(toast).then(() => forgetGearPhotos(items))
   }
   const usedIn = (items: readonly ListedGear[]) => [
     ...new Set(items.flatMap(({ id }) => projects.get(id)?.projectNames ?? [])),

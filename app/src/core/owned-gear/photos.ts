@@ -1,0 +1,109 @@
+import { removePictures } from '@/core/projects/removePictures'
+import { getRecord, getRecords, updateRecord } from '@/core/records'
+import { consentMirror, getCurrentUid } from '@/data/auth'
+import { parseStorageUrl } from '@/data/cloud-storage'
+import { gearPictureBucket } from '@/data/cloud-storage/gearPictureNames'
+import { photoDeletionKind } from '@/data/owned-gear/photoDeletion'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { isPendingUploadRef } from '@/data/sync'
+import { compressImageToWebp } from '@/shared/services/imageProcessor'
+import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
+import { reportWarn } from '@/shared/services/logger'
+
+/** A photo, with what brings it to the cloud while it waits. */
+export type GearPhoto = Pick<OwnedGearItem, 'photo_url' | 'pendingBlobKey' | 'pendingClientToken'>
+
+const apart = { isAutomatic: true }
+const queue = () => import('@/data/sync/side-effects/queue')
+
+export type PhotoProblem = 'unreadable' | 'notKept'
+
+/** Keeps a photo on this device, small enough to be sent. Answers its reference, or why there is none. */
+export async function keepGearPhoto(file: Blob): Promise<{ reference: string } | { problem: PhotoProblem }> {
+  let picture: Blob
+  try {
+    picture = await compressImageToWebp(file)
+  } catch (error) {
+    reportWarn({ message: 'A photo of own gear can’t be read', error, source: 'keepGearPhoto' })
+    return { problem: 'unreadable' }
+  }
+  try {
+    return { reference: await imageStorageService.saveImage(picture) }
+  } catch (error) {
+    reportWarn({ message: 'A photo of own gear was not kept', error, source: 'keepGearPhoto' })
+    return { problem: 'notKept' }
+  }
+}
+
+/** Answers the photo that stood there. */
+export function setGearPhoto(itemId: string, photo: GearPhoto): GearPhoto {
+  const { photo_url, pendingBlobKey, pendingClientToken } = getRecord(ownedGear, itemId) ?? {}
+  updateRecord(
+    ownedGear,
+    itemId,
+    { pendingBlobKey: undefined, pendingClientToken: undefined, ...photo },
+    apart,
+  )
+  return { photo_url, pendingBlobKey, pendingClientToken }
+}
+
+async function sendPhoto({ id, photo_url }: OwnedGearItem, uid: string): Promise<void> {
+  const file = isLocalImage(photo_url) && (await imageStorageService.getImageFile(photo_url))
+  if (!file) return
+  const { enqueueStorageUpload } = await queue()
+  const { reference, blobKey, clientToken } = await enqueueStorageUpload({
+    blob: file,
+    bucket: gearPictureBucket,
+    path: `${uid}/${id}/${photo_url.split('/').at(-1)}`,
+  })
+  const waiting = { photo_url: reference, pendingBlobKey: blobKey, pendingClientToken: clientToken }
+  updateRecord(
+    ownedGear,
+    id,
+    // Another photo may have been chosen meanwhile.
+    (item): OwnedGearItem => (item.photo_url === photo_url ? { ...item, ...waiting } : item),
+    apart,
+  )
+}
+
+let sending: Promise<void> = Promise.resolve()
+
+/** Sends photos to the cloud, for the person's other devices. Without an account they stay on this one until later. */
+export function sendGearPhotos(): Promise<void> {
+  sending = sending.then(async () => {
+    const uid = getCurrentUid()
+    if (!uid || consentMirror.get().status !== 'granted') return
+    try {
+      for (const item of getRecords(ownedGear)) if (isLocalImage(item.photo_url)) await sendPhoto(item, uid)
+    } catch (error) {
+      // The queue holds no more: what is left goes with the next start.
+      reportWarn({ message: 'Photos of own gear wait for the next start', error, source: 'sendGearPhotos' })
+    }
+  })
+  return sending
+}
+
+/** Its path in the cloud; null where it never was on the way there. */
+async function pathInCloud({ photo_url, pendingBlobKey }: GearPhoto): Promise<string | null> {
+  if (!photo_url || isLocalImage(photo_url)) return null
+  if (!isPendingUploadRef(photo_url)) {
+    const stored = parseStorageUrl(photo_url)
+    return stored?.bucket === gearPictureBucket ? stored.path : null
+  }
+  const uploads = await (await queue()).listSideEffects('storage-upload')
+  const payloads = uploads.map(({ payload }) => payload as { blobKey: string; path: string })
+  return payloads.find(({ blobKey }) => blobKey === pendingBlobKey)?.path ?? null
+}
+
+/** Deletes photos here and in the cloud, unless some record still names them. Call it once nobody can undo any more. */
+export async function forgetGearPhotos(photos: readonly GearPhoto[]): Promise<void> {
+  for (const photo of photos) {
+    const isInUse = getRecords(ownedGear).some(({ photo_url }) => photo_url === photo.photo_url)
+    if (!photo.photo_url || isInUse) continue
+    const path = await pathInCloud(photo)
+    const local = path ? `{OPFS}:images/${path.split('/').at(-1)}` : photo.photo_url
+    const removed = await removePictures([{ photo_url: local }])
+    // What waits to be sent goes first, and is deleted after that.
+    if (path && removed.size) await (await queue()).enqueueSideEffect(photoDeletionKind, { path })
+  }
+}

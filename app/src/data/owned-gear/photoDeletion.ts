@@ -1,0 +1,1 @@
+export const photoDeletionKind = 'gear-picture-delete'
