@@ -1,23 +1,19 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test } from '@playwright/test'
+import { manyCopiedCards } from '../test/copiedCards'
+import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { arrive } from './support/people'
+import { seedState } from './support/seed'
 
 test('a card that Offshoot copies is followed in Kelvora, by a script that was made there', async ({
   browser,
   baseURL,
 }) => {
   const { page } = await arrive(browser, baseURL, createAccount(new URL(baseURL ?? '').origin))
-  await page.goto('/data-management')
-  await page.getByRole('button', { name: 'Copy card' }).click()
-  await page.getByPlaceholder('Another production').fill('Kaltes Ufer')
-  await page.getByRole('button', { name: 'Add', exact: true }).click()
-  await page.getByRole('button', { name: 'Start day 1' }).click()
-  await page.getByRole('button', { name: 'Add camera' }).click()
-  await page.getByRole('dialog').getByLabel('Camera').fill('ALEXA Mini LF')
-  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
-  await page.getByTestId('dm-cards-add-A').click()
-  await page.goto(`${page.url().replace(/&step=[^&]*/, '')}&step=transfer`)
+  await seedState(page, { ...sampleState(1), ...manyCopiedCards(1, 1) })
+  await page.goto('/data-management?production=nordkante&day=2026-01-01&card=A001&step=transfer')
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
 
   await page.getByRole('button', { name: 'Copy with Offshoot' }).click()
   const label = await page.getByRole('definition').first().innerText()

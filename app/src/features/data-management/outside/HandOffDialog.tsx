@@ -30,7 +30,7 @@ export function HandOffDialog({ card, sessionId, folder, drives, onFollow, onClo
   }
   const facts = [
     { name: t('offshoot.source', 'Label of the source'), text: label },
-    { name: t('offshoot.folder', 'Folder on each drive'), text: path },
+    ...(path ? [{ name: t('offshoot.folder', 'Folder on each drive'), text: path }] : []),
   ]
   return (
     <Dialog

@@ -28,6 +28,7 @@ export function OutsideApplication({ offload, card, isBusy }: OutsideApplication
   const [sessionId, setSessionId] = useState<string | null>(null)
   const [isFollowing, setIsFollowing] = useState(false)
   const { drives } = dataProject
+  /** None where nobody chose a template. */
   const folder = folders?.ok ? folders.folderOf.get(card.id) : undefined
   return (
     <div className="outside-application">
@@ -35,17 +36,17 @@ export function OutsideApplication({ offload, card, isBusy }: OutsideApplication
         className="desk"
         variant="quiet"
         icon={SquareArrowOutUpRight}
-        disabled={!folder || isBusy}
+        disabled={isBusy}
         onClick={() => setSessionId(sessionForDay(day, dataProject, drives.length ? drives : elsewhere()).id)}
       >
         {t('offshoot.open', 'Copy with Offshoot')}
       </Button>
       <TellWhenDone />
-      {sessionId && folder && (
+      {sessionId && (
         <HandOffDialog
           card={card}
           sessionId={sessionId}
-          folder={folder}
+          folder={folder ?? []}
           drives={drives}
           onFollow={() => {
             setSessionId(null)
