@@ -176,11 +176,15 @@ test('a pulled drive or card stops nothing else, and another card never goes on 
 
   renameSync(`${two} (pulled)`, two)
   renameSync(card, `${card} (pulled)`)
-  expect(await goOn()).toMatchObject({ status: 'failed', stop: 'card-gone' })
+  expect(await goOn()).toMatchObject({
+    ...{ status: 'failed', stop: 'card-gone' },
+    drives: [{ status: 'completed' }, { status: 'failed' }],
+  })
   fillCard('B001', { clips: 4 })
   expect(await goOn()).toMatchObject({ status: 'failed', stop: 'other-card' })
   renameSync(card, `${card} (other)`)
   renameSync(`${card} (pulled)`, card)
+  renameSync(one, `${one} (on its way)`)
   expect(await goOn()).toMatchObject({ status: 'completed', problems: [] })
   expect(findDifferences(card, join(two, 'B001'))).toEqual([])
   expect(leftovers(two)).toEqual([])

@@ -77,7 +77,9 @@ export function createCopyDrives({ state, source, handles, present: noted, signa
     openOne,
     async openAll(folders: readonly string[]) {
       await refuseSamePlaces()
-      for (const { root } of destinations) await openOne(root, folders)
+      // Whoever has taken a finished drive away can still fill the other one.
+      // Whoever has taken a finished drive away can still fill the other one.
+      for (const { root, status } of state.drives()) if (status !== 'completed') await openOne(root, folders)
     },
 
     /** What is to be done on a drive for a file that it hasn't taken yet. A twin differs from another in case alone. */

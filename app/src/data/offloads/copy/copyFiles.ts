@@ -57,7 +57,8 @@ export async function copyFiles(files: readonly Source[], source: FileSystemDire
     signal.throwIfAborted()
     const takers = await findTakers(file, isTwin)
     // What was there before is compared with the card's hash.
-    if (!takers.length && state.records.get(file.path)?.xxh64) return
+    const isThere = [...drives.open.keys()].some((root) => isDone(state.stageOf(root, file)))
+    if (!takers.length && (!isThere || state.records.get(file.path)?.xxh64)) return
     const targets = takers.flatMap((root) => {
       const folder = drives.open.get(root)
       return folder ? { root, folder } : []

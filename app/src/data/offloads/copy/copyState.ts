@@ -1,7 +1,7 @@
 import type { OffloadStatus } from '../../data-management'
 import type { CopyJob, CopyProblem, CopyProgress, CopyStop, DriveProgress, ProblemKind } from './copyTypes'
 import { createPace } from './createPace'
-import type { CardFile, CopyStage, JournalFile } from './journal'
+import type { CardFile, CopyJournal, CopyStage, JournalFile } from './journal'
 
 /** Beside its bytes each file costs the time of so many more, for its folder and its name. */
 const costOfFile = 500_000
@@ -65,6 +65,19 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
     else problems.delete(key)
   }
 
+  function setFiles(found: readonly CardFile[], known: Iterable<JournalFile> = []) {
+    files = found
+    bytes = found.reduce((sum, { size }) => sum + size, 0)
+    for (const record of known) records.set(record.path, record)
+    for (const file of found)
+      for (const [root, stage] of Object.entries(records.get(file.path)?.drives ?? {})) {
+        const drive = drives.get(root)
+        if (!drive) continue
+        tally(drive, file, stage, 1)
+        noteProblem(root, file, stage)
+      }
+  }
+
   return {
     job,
     startedAt,
@@ -73,17 +86,16 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
       return files ?? []
     },
     drives: () => [...drives.values()] as readonly DriveProgress[],
-    setFiles(found: readonly CardFile[], known: Iterable<JournalFile> = []) {
-      files = found
-      bytes = found.reduce((sum, { size }) => sum + size, 0)
-      for (const record of known) records.set(record.path, record)
-      for (const file of found)
-        for (const [root, stage] of Object.entries(records.get(file.path)?.drives ?? {})) {
-          const drive = drives.get(root)
-          if (!drive) continue
-          tally(drive, file, stage, 1)
-          noteProblem(root, file, stage)
-        }
+    setFiles,
+    /** Goes on where the journal ends. */
+    takeUp({ copy, files: known }: { copy: CopyJournal; files: readonly JournalFile[] }) {
+      setFiles(copy.files, known)
+      for (const { root, hasLists, readyAt, wasUnplugged } of copy.progress.drives) {
+        const drive = drives.get(root)
+        const isDone = hasLists && drive?.verified === copy.files.length
+        if (drive)
+          Object.assign(drive, { hasLists, readyAt, wasUnplugged, ...(isDone && { status: 'completed' }) })
+      }
     },
     stageOf: (root: string, { path }: CardFile): CopyStage | undefined => records.get(path)?.drives[root],
     setStage(root: string, file: CardFile, stage: CopyStage | undefined) {

@@ -32,6 +32,7 @@ export async function rereadCopy(
   }
   async function awaitDrive(root: string) {
     const handle = world.drives.get(root)
+    state.setDrive(root, { status: 'verifying' })
     if (!handle || when === 'now') return
     state.setDrive(root, { awaits: 'unplug', wasUnplugged: false })
     await until(async () => !(await isPlugged(handle)))
@@ -40,10 +41,9 @@ export async function rereadCopy(
     state.setDrive(root, { awaits: null, wasUnplugged: true })
   }
 
+  if (known) state.takeUp(known)
   return withProgress(state, world, async (note) => {
     if (!known) throw new CopyStopped('failed')
-    state.setFiles(known.copy.files, known.files)
-    for (const { root, hasLists } of known.copy.progress.drives) state.setDrive(root, { hasLists })
     state.set({ status: 'verifying' })
     await Promise.all(
       job.destinations.map(async ({ root }) => {

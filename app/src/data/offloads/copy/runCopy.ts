@@ -21,11 +21,12 @@ export async function runCopy(job: CopyJob, world: CopyWorld): Promise<CopyProgr
   const { signal, journal, proceed } = world
   const known = await journal.read(job.id)
   const state = createCopyState(job, known?.copy.startedAt)
+  // First, so that a start that fails at once leaves the journal as it is.
+  if (known) state.takeUp(known)
   return withProgress(state, world, async (note) => {
     const { files: sources, folders, source } = await readSource(known?.copy, world)
     const files = sources.map(({ path, size, modified }) => ({ path, size, modified }))
-    state.setFiles(files, known?.files)
-    for (const { root, hasLists } of known?.copy.progress.drives ?? []) state.setDrive(root, { hasLists })
+    if (!known) state.setFiles(files)
     state.set({ status: 'copying' })
     const present = known?.copy.present ?? {}
     const drives = createCopyDrives({ ...{ state, source, signal, present }, handles: world.drives })
