@@ -6,6 +6,7 @@ import {
   lazy,
   useState,
 } from 'react'
+import { isPageHeld } from '@/shared/services/longWork'
 import { performanceMonitor } from '@/shared/services/performanceMonitor'
 import { isLeaving } from './isLeaving'
 import { reloadApp } from './reloadApp'
@@ -66,6 +67,7 @@ function setGuard(): boolean {
 /** Answers whether the page is about to load anew. */
 function reloadForMissingChunk(): boolean {
   if (isReloading) return true
+  if (isPageHeld()) return false // The missing page can wait for the card that is being copied.
   if (takeGuard()) gaveUpAt = Date.now()
   if (Date.now() - gaveUpAt < nextReloadAfter || !setGuard()) return false
   isReloading = true
