@@ -5,7 +5,7 @@ import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { computeHash } from '@/data/sync/rows/computeHash'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { addRecord, getRecord, inOneStep, loadRecords, removeRecord, updateRecord } from '../records'
 import { whenSaved } from '../state'
 
 /** Years of numbers change with the clocks in Germany, wherever somebody works. */
@@ -59,5 +59,16 @@ export async function reopenInvoice(id: string): Promise<boolean> {
     })
   })
   await invoiceQueueService.removeEntry(id)
+  return true
+}
+
+/** Removes a draft, with what its paper was once made from. Answers false for all else: that stays. */
+export async function deleteDraft(id: string): Promise<boolean> {
+  await loadBoth()
+  if (getRecord(invoices, id)?.status !== 'draft') return false
+  inOneStep(() => {
+    removeRecord(invoicePapers, id)
+    removeRecord(invoices, id)
+  })
   return true
 }

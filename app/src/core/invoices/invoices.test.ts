@@ -19,6 +19,7 @@ import { connectStorage } from '../state'
 import {
   cancelInvoice,
   closeInvoice,
+  deleteDraft,
   finishCancellations,
   numberQueuedInvoices,
   numberWaitingInvoices,
@@ -113,6 +114,15 @@ it('lets an invoice wait offline, and takes it back only until somebody asked fo
   expect(await numberQueuedInvoices(ports)).toMatchObject({ succeeded: 1 })
   expect(read(id)).toMatchObject({ status: 'finalized', invoiceNumber: 'RE-2026-1', total: 119 })
   expect(register.rows).toMatchObject([{ documentId: id, year: 2026 }])
+})
+
+it('deletes a draft with its paper, and nothing that waits for a number', async () => {
+  const id = addDraft()
+  await closeInvoice(id, payload)
+  expect(await deleteDraft(id)).toBe(false)
+  await reopenInvoice(id)
+  expect(await deleteDraft(id)).toBe(true)
+  expect([getRecord(invoices, id), getRecord(invoicePapers, id)]).toEqual([undefined, undefined])
 })
 
 it('finishes what another device has closed, or this one before it died', async () => {

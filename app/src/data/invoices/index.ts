@@ -1,3 +1,4 @@
+export { invoiceActionPermissions } from './actionPermissions'
 export * from './closedLists'
 export {
   asCancelled,

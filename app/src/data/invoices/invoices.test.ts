@@ -133,3 +133,21 @@ it.each<[Partial<Invoice>, string]>([
 ])('offers for %j: %s', (more, actions) => {
   expect([...rules.invoiceRowActions(invoice(more))].sort().join(' ')).toBe(actions)
 })
+
+it.each([
+  [{ status: 'draft', isLockHolder: true }, 'canFinalize canCancel'],
+  [{ status: 'draft', isLockHolder: true, lineItemCount: 0 }, 'canCancel'],
+  [{ status: 'draft' }, ''],
+  [
+    { status: 'draft', isLockHolder: true, isCreditNote: true, total: -50 },
+    'canFinalizeCreditNote canCancel',
+  ],
+  [{ status: 'draft', isLockHolder: true, isCreditNote: true, total: 0 }, 'canCancel'],
+  [{ status: 'finalized', isStorno: true }, 'canSend canDownload'],
+  [{ status: 'sent' }, 'canSend canDownload canStorno canIssueMahnung'],
+  [{ status: 'sent', isCreditNote: true }, 'canSend canDownload canSettleCreditNote'],
+  [{ status: 'draft', importedFrom: 'sevdesk', isLockHolder: true }, 'canDownload'],
+] as const)('allows for %j: %s', (situation, allowed) => {
+  const permissions = Object.entries(rules.invoiceActionPermissions(situation))
+  expect(permissions.flatMap(([name, isAllowed]) => (isAllowed ? name : [])).join(' ')).toBe(allowed)
+})
