@@ -128,7 +128,9 @@ export function randomEdit({
         if (!invoice) return []
         const isOpen = invoice.status === 'draft'
         const field = isOpen && roll(2) ? 'customerReference' : 'notes'
-        const status = isOpen && roll(6) === 0 ? 'finalized' : invoice.status
+        const isWaiting = invoice.status === 'pending'
+        const closed = isWaiting || roll(2) ? 'finalized' : 'pending'
+        const status = (isOpen || isWaiting) && roll(6) === 0 ? closed : invoice.status
         return [
           change('invoices', invoice, {
             ...invoice,
