@@ -110,3 +110,50 @@ test('a photo shows on the other device too, and stays there without a network',
   await page.getByRole('button', { name: 'Undo' }).click()
   await expect(form.locator('img')).toBeVisible()
 })
+
+test('items are dragged into a set, whose new price goes into projects when somebody says so', async ({
+  page,
+}) => {
+  const ownedGear = [
+    { id: 'a', label: 'Velden 35', list_price_per_day: 50, quantity: 2 },
+    { id: 'b', label: 'Velden 50', list_price_per_day: 20 },
+  ]
+  const row = { id: 'r', name: 'Velden 35', quantity: 1, _gearSetId: 'gs_1', _gearSetPricePerDay: 50 }
+  const project = {
+    ...{ id: 'p', name: 'Kaltes Ufer', temporaryGear: [] },
+    categories: [{ id: 'c', name: 'Lenses', items: [row] }],
+  }
+  const gearSets = [{ id: 'gs_1', name: 'S primes', items: [{ id: 'a', owned_gear_id: 'a', quantity: 1 }] }]
+  await seedState(page, { version: 253, ownedGear, gearSets, projects: [project] })
+  await page.goto('/owned-gear')
+  await page.getByText('Velden 50').hover()
+  await page.mouse.down()
+  await page.mouse.move(700, 500, { steps: 4 })
+  await page.locator('[data-drop-id="drop-set-gs_1"]').hover()
+  await page.mouse.up()
+  await expect(page.getByText('Added to S primes')).toBeVisible()
+
+  await page.getByRole('radio', { name: 'Sets' }).click()
+  const panel = page.locator('aside.panel')
+  await page.getByRole('grid').getByText('S primes', { exact: true }).click()
+  await expect(panel).toContainText('70')
+  await expectAccessible(page)
+  await panel.getByRole('button', { name: 'Edit' }).click()
+  const form = page.getByRole('dialog')
+  await form.getByRole('combobox', { name: 'Price' }).click()
+  await page.getByRole('option', { name: 'Sum with a discount' }).click()
+  await form.getByRole('textbox', { name: 'Discount' }).fill('150')
+  await form.getByRole('button', { name: 'Done' }).click()
+  await expect(form).toContainText('A discount is between 0 and 100%.')
+  await form.getByRole('textbox', { name: 'Discount' }).fill('10')
+  await expectAccessible(page)
+  await form.getByRole('button', { name: 'Done' }).click()
+  await page.getByRole('button', { name: 'Push to all active projects' }).click()
+  await expect(page.getByText('1 project updated')).toBeVisible()
+  await expect(panel).toContainText('63')
+
+  await panel.getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByText('No sets yet')).toBeVisible()
+  await page.getByRole('button', { name: 'Undo' }).last().click()
+  await expect(page.getByRole('grid')).toContainText('S primes')
+})

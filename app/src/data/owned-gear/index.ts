@@ -25,6 +25,7 @@ export { dayAfter, type MaintenanceEntry, nextMaintenance, tickMaintenance } fro
 export * from './ownedGear'
 export { withKeptPartNames } from './partNames'
 export * from './rentalRates'
+export { type GearSetDraft, normalizeSetDraft } from './setDraft'
 export { compareGearNames, ownedGearTitle, sortOwnedGearByName } from './sortOwnedGear'
 export {
   mostUnits,

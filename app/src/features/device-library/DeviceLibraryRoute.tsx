@@ -8,6 +8,7 @@ import { ListPage } from '@/shared/components/ListPage'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { deviceSearchOf, useOwnedDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
+import { useRowDrag } from '@/shared/hooks/ui/useRowDrag'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { CategoryFacets } from './components/CategoryFacets'
@@ -21,7 +22,6 @@ import { exportDevices } from './hooks/exportDevices'
 import { useDeviceBulkActions } from './hooks/useDeviceBulkActions'
 import { useDeviceColumns } from './hooks/useDeviceColumns'
 import { useDeviceCounts } from './hooks/useDeviceCounts'
-import { useDeviceDrag } from './hooks/useDeviceDrag'
 import { useLibraryPage } from './hooks/useLibraryPage'
 import { wholeLibrary } from './logic/filterDevices'
 import { copyOfDevice, newDevice } from './logic/ownDevices'
@@ -48,7 +48,7 @@ export default function DeviceLibraryRoute() {
   const { handleBulkDelete } = useDeviceBulkActions()
   const [dialog, setDialog] = useState<LibraryDialog | null>(null)
   usePreload(LibraryDialogs)
-  const { drag, endDrag, handlePointerDown } = useDeviceDrag(page.selectedIds)
+  const { drag, endDrag, handlePointerDown } = useRowDrag(page.selectedIds)
   const dragged = useMemo(() => {
     const ids = new Set(drag?.ids)
     return devices.filter(({ id }) => ids.has(id))

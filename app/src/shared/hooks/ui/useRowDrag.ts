@@ -1,7 +1,7 @@
 import { type PointerEvent as ReactPointerEvent, useCallback, useRef, useState } from 'react'
 
 /** What a mouse took from the list. */
-export interface DeviceDrag {
+export interface RowDrag {
   ids: readonly string[]
   x: number
   y: number
@@ -10,11 +10,11 @@ export interface DeviceDrag {
 }
 
 /**
- * A mouse that leaves the row on which it was pressed takes the device along, or all that are selected. Within the
+ * A mouse that leaves the row on which it was pressed takes the entry along, or all that are selected. Within the
  * row it marks text, as everywhere. Touches scroll.
  */
-export function useDeviceDrag(selectedIds: ReadonlySet<string>) {
-  const [drag, setDrag] = useState<DeviceDrag | null>(null)
+export function useRowDrag(selectedIds: ReadonlySet<string>) {
+  const [drag, setDrag] = useState<RowDrag | null>(null)
   const selected = useRef(selectedIds)
   selected.current = selectedIds
 
