@@ -47,7 +47,7 @@ test('gear is declared for customs: what stays at home is on no paper', async ({
   await openProject(page, 'carnet')
   await page.getByText('RED KOMODO-X 6K').click()
   const dialog = page.getByRole('dialog')
-  await dialog.getByLabel('Value (EUR)').fill('7500')
+  await dialog.getByLabel('Value (€)').fill('7500')
   await dialog.getByLabel('Weight (kg)').fill('1.3')
   await expectAccessible(page)
   await dialog.getByRole('button', { name: 'Save' }).click()
@@ -120,6 +120,8 @@ test('gear that is missing for a week waits behind the bell, once', async ({ pag
 })
 
 test('a backup brings checklists and papers to another device', async ({ page, browser }) => {
+  const viewport = { width: 1440, height: 900 } // All tabs are in view.
+  await page.setViewportSize(viewport)
   await openProject(page, 'documents')
   await addScript(page)
   await openTab(page, 'Rental')
@@ -132,7 +134,7 @@ test('a backup brings checklists and papers to another device', async ({ page, b
   await page.goto('/settings?section=backup')
   const backup = await download(page, () => button(page, 'Save backup').click())
 
-  const other = await browser.newPage()
+  const other = await browser.newPage({ viewport })
   await other.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   await other.goto('/settings?section=backup')
   await other.getByLabel('Import a backup').setInputFiles(await backup.path())
