@@ -18,6 +18,8 @@ export const standingWord = (t: Translate, state: State): string => {
       return t('dataManagement.card.safe', 'Safe')
     case 'whole':
       return t('dataManagement.card.whole', 'Copied and read back')
+    case 'reported':
+      return t('dataManagement.copy.copied', 'Copied')
     case 'one-copy':
       return t('dataManagement.card.oneCopy', 'One copy only')
     case 'closed':
@@ -63,6 +65,7 @@ function mark(state: State, done: number | undefined) {
       )
     case 'safe':
     case 'whole':
+    case 'reported':
     case 'closed':
       return <StatusMark level="full" />
     case 'one-copy':

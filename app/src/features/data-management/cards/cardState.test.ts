@@ -9,6 +9,7 @@ const drives = ['Shuttle', 'Archive'].map((label) => ({ id: label, handleId: lab
 const copy = (status: Offload['status'], onto: string[], failedOn: string[] = []) =>
   ({
     ...{
+      id: 'own',
       kind: 'camera',
       cardLabel: 'a001',
       status,
@@ -24,6 +25,11 @@ it.each([
     'each drive got it by a copy of its own',
     [copy('completed', ['Shuttle']), copy('completed', ['Archive'])],
     'safe',
+  ],
+  [
+    'another application reports both drives',
+    [{ ...copy('completed', ['Shuttle', 'Archive']), id: 'offshoot-1' }],
+    'reported',
   ],
   ['one drive has it', [copy('completed', ['Archive'])], 'one-copy'],
   ['a file differs on one of them', [copy('verification-issue', ['Shuttle', 'Archive'], ['Archive'])], 'bad'],

@@ -1,3 +1,4 @@
+import { isReportedCopy } from '@common/sourceLabel'
 import { offloadsOfCard } from '@/core/data-management'
 import type { OffloadStatus } from '@/data/data-management'
 import type { CopyProgress } from '@/data/offloads'
@@ -5,11 +6,11 @@ import type { DataProjectDrive } from '@/data/records/dataProjects'
 import type { Offload } from '@/data/records/offloads'
 import type { SessionDrive } from '@/data/records/transferSessions'
 
-/** How a card stands on one drive. */
-export type OnDrive = 'none' | 'busy' | 'whole' | 'stopped' | 'bad'
+/** How a card stands on one drive; "reported": another application says that it is whole. */
+export type OnDrive = 'none' | 'busy' | 'whole' | 'reported' | 'stopped' | 'bad'
 
 /** How a card stands altogether; "one-copy" is on a single drive. */
-export type CardStanding = 'open' | 'busy' | 'safe' | 'one-copy' | 'stopped' | 'bad'
+export type CardStanding = 'open' | 'busy' | 'safe' | 'reported' | 'one-copy' | 'stopped' | 'bad'
 
 export interface CardState {
   /** The latest copy. */
@@ -35,6 +36,9 @@ const fromStatus: Record<OffloadStatus, OnDrive> = {
   ...{ completed: 'whole', cancelled: 'stopped', failed: 'bad', 'verification-issue': 'bad' },
 }
 
+const statusOf = ({ id, status }: Offload): OnDrive =>
+  status === 'completed' && isReportedCopy(id) ? 'reported' : fromStatus[status]
+
 /** An outside application writes paths of its own; they name the drive too. */
 const isOnDrive = ({ destinationPaths }: Offload, label: string) =>
   destinationPaths.some((path) => path.split(/[/\\]/).includes(label))
@@ -47,7 +51,7 @@ function recordedOn(offload: Offload, labels: readonly string[]): OnDrive {
   const isOther =
     (status === 'verification-issue' || status === 'failed') &&
     verificationIssues.every(({ details }) => details && details !== label)
-  return isOther && verificationIssues.length ? 'whole' : fromStatus[status]
+  return isOther && verificationIssues.length ? 'whole' : statusOf(offload)
 }
 
 /** Where a card stands now: what this device copies knows best, then the records. */
@@ -82,10 +86,14 @@ function standingOf(offload: Offload | undefined, states: readonly OnDrive[]): C
   if (has('bad')) return 'bad'
   if (has('stopped')) return 'stopped'
   const whole = states.filter((state) => state === 'whole').length
-  if (whole > 1) return 'safe'
-  if (whole === 1) return 'one-copy'
+  const copies = whole + states.filter((state) => state === 'reported').length
+  if (copies > 1) return whole > 1 ? 'safe' : 'reported'
+  if (copies === 1) return 'one-copy'
   // Copied elsewhere, to drives that nobody has named here.
-  const own = fromStatus[offload.status]
-  if (own === 'whole') return offload.destinationPaths.length > 1 ? 'safe' : 'one-copy'
+  const own = statusOf(offload)
+  if (own === 'whole' || own === 'reported') {
+    if (offload.destinationPaths.length < 2) return 'one-copy'
+    return own === 'whole' ? 'safe' : own
+  }
   return own === 'none' ? 'open' : own
 }

@@ -14,7 +14,7 @@ import { type HistoryEntry, useSessionHistory } from './useSessionHistory'
 
 type Part = 'all' | 'open' | 'trash'
 
-const isOpen = ({ standing }: HistoryEntry) => standing !== 'safe' && standing !== 'closed'
+const isOpen = ({ standing }: HistoryEntry) => !['safe', 'reported', 'closed'].includes(standing)
 
 const byProduction = (entries: readonly HistoryEntry[]) =>
   [...groupBy(entries, ({ projectName }) => projectName)].map(([title, own]) => ({

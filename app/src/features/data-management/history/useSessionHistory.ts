@@ -28,7 +28,7 @@ export interface HistoryEntry {
   standing: CardStanding | 'closed'
 }
 
-const worstFirst: readonly CardStanding[] = ['busy', 'bad', 'stopped', 'one-copy', 'open', 'safe']
+const worstFirst: readonly CardStanding[] = ['busy', 'bad', 'stopped', 'one-copy', 'open', 'reported', 'safe']
 
 function cardsOf(
   { drives }: TransferSession,

@@ -30,7 +30,9 @@ export function DayOfCards({ dataProject, day, opensAtFirst, onCard }: DayOfCard
   const report = useDayReport()
   const formats = useDayFormats()
   const cards = useDayCards(dataProject, day)
-  const isSettled = cards.length > 0 && cards.every(({ standing }) => standing === 'safe')
+  const isSafe = cards.every(({ standing }) => standing === 'safe')
+  const isSettled =
+    cards.length > 0 && cards.every(({ standing }) => standing === 'safe' || standing === 'reported')
   const [isOpen, setIsOpen] = useState<boolean | null>(null)
   const shows = isOpen ?? (opensAtFirst || !isSettled)
   const gigabytes = day.cards.reduce((sum, { sizeGb = 0 }) => sum + sizeGb, 0)
@@ -65,7 +67,7 @@ export function DayOfCards({ dataProject, day, opensAtFirst, onCard }: DayOfCard
           ) : (
             <span className="line muted offload-sum">
               {gigabytes > 0 && formatCardSize(gigabytes * 1e9, locale)}
-              <StandingMark state={isSettled ? 'safe' : 'open'} />
+              <StandingMark state={!isSettled ? 'open' : isSafe ? 'safe' : 'reported'} />
             </span>
           )
         }

@@ -48,7 +48,10 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
     [],
   )
 
-  const lacksIt = drives.filter(({ handleId }) => current.drives.get(handleId) !== 'whole')
+  const lacksIt = drives.filter(({ handleId }) => {
+    const state = current.drives.get(handleId)
+    return state !== 'whole' && state !== 'reported'
+  })
   const isTicked = ({ handleId }: { handleId: string }) =>
     ticked[handleId] ?? (lacksIt.length ? lacksIt.some((drive) => drive.handleId === handleId) : true)
   const chosen = drives.filter((drive) => drive.isOnline && isTicked(drive))

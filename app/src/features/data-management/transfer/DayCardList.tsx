@@ -26,7 +26,7 @@ export function DayCardList({ day, cards, currentId, copies, onOpen }: DayCardLi
       <ul>
         {cards.map(({ card, standing, offload }) => {
           const progress = offload && copies.get(offload.id)
-          const isDone = standing === 'safe' || standing === 'one-copy'
+          const isDone = standing === 'safe' || standing === 'reported' || standing === 'one-copy'
           return (
             <li key={card.id}>
               <button

@@ -30,10 +30,11 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
   const isBusy = standing === 'busy'
   const isReported = isReportedCopy(offload.id)
   const copies = [...current.drives.values()].filter((state) => state === 'whole').length
-  const verdict = standing === 'safe' || standing === 'one-copy' ? standing : 'unsafe'
+  const isCopied = standing === 'reported' || standing === 'one-copy'
+  const verdict = standing === 'safe' ? standing : isCopied ? 'one-copy' : 'unsafe'
   const title = () => {
     if (isBusy) return card.cardLabel
-    return isReported && verdict === 'safe'
+    return standing === 'reported'
       ? t('offshoot.copied', '{card} is copied', { card: card.cardLabel })
       : titleOf(verdict, card.cardLabel)
   }
@@ -75,9 +76,7 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
               <b className="grow clip">{label}</b>
               <span className="line">
                 <StandingMark state={state} decorative />
-                {isReported && state === 'whole'
-                  ? t('dataManagement.copy.copied', 'Copied')
-                  : standingWord(t, state)}
+                {standingWord(t, state)}
               </span>
             </li>
           )
