@@ -1,4 +1,4 @@
-import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
+import { isOwnedGearThere, libraryIdOf, serialsOf as serialsOfGear } from '@/data/owned-gear'
 import { isCanceled } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isRecord } from '@/shared/utils/plain'
@@ -57,14 +57,16 @@ export function fillFromOwnedGear(
   taken: ReadonlySet<string> = new Set(),
 ): Filling {
   const patch: CustomsFields = {}
-  for (const field of textFields) if (!row[field]?.trim() && gear[field]?.trim()) patch[field] = gear[field]
+  // While a photo waits for the cloud, only its own record learns where it went.
+  const known = gear.pendingBlobKey ? { ...gear, photo_url: null } : gear
+  for (const field of textFields) if (!row[field]?.trim() && known[field]?.trim()) patch[field] = known[field]
   if (row.replacement_value == null && gear.replacement_value != null)
     patch.replacement_value = gear.replacement_value
   const { weight_kg } = gear
   if (row.weight_kg == null && !row.weight_g && Number.isFinite(weight_kg) && Number(weight_kg) >= 0)
     patch.weight_kg = weight_kg
   let partialSerials = false
-  const free = serialsOf(row).length ? [] : serialsOf(gear).filter((serial) => !taken.has(serial))
+  const free = serialsOf(row).length ? [] : serialsOfGear(gear).filter((serial) => !taken.has(serial))
   if (free.length) {
     const units = Math.max(1, Math.trunc(unitsOf(row)))
     patch.serial_numbers = free.slice(0, units)

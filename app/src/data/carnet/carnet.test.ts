@@ -53,7 +53,14 @@ it('fills gaps from own gear, declares no unit twice, and leaves doubtful matche
     ]),
     excludedItemIds: ['home'],
     ownedGear: [
-      own('1', 'Body', { serial_numbers: ['a', 'b', 'c'], country_of_origin: 'DE', replacement_value: 5 }),
+      own('1', 'Body', {
+        quantity: 3,
+        serial_numbers: ['a', 'b', 'c', 'sold'],
+        country_of_origin: 'DE',
+        replacement_value: 5,
+        photo_url: '{PENDING}:x',
+        pendingBlobKey: 'x',
+      }),
       own('2', 'Body', { status: 'lost' }),
       own('3', 'Head'),
       own('4', 'Head'),
