@@ -1,12 +1,9 @@
+import { openFolders } from './folders'
+
 /** Chromium writes into this file first, and it takes the place of the other when the writer closes. */
 const halfWritten = '.crswap'
 
 const isGone = (error: unknown) => (error as Error).name === 'NotFoundError'
-
-const split = (path: string) => {
-  const end = path.lastIndexOf('/')
-  return { above: path.slice(0, Math.max(end, 0)), name: path.slice(end + 1) }
-}
 
 export type CardFolder = Awaited<ReturnType<typeof openCardFolder>>
 
@@ -22,18 +19,7 @@ export async function openCardFolder(
     parent = directory
     directory = await directory.getDirectoryHandle(name, { create })
   }
-  const folders = new Map<string, Promise<FileSystemDirectoryHandle>>([['', Promise.resolve(directory)]])
-
-  /** Each folder is made once, however many files wait for it. */
-  const makeFolder = (path: string): Promise<FileSystemDirectoryHandle> => {
-    const known = folders.get(path)
-    if (known !== undefined) return known
-    const { above, name } = split(path)
-    const made = makeFolder(above).then((folder) => folder.getDirectoryHandle(name, { create: true }))
-    folders.set(path, made)
-    made.catch(() => folders.delete(path))
-    return made
-  }
+  const { open: makeFolder, openFile, placeOf } = openFolders(directory, { create: true })
 
   return {
     directory,
@@ -41,9 +27,8 @@ export async function openCardFolder(
     parent,
     makeFolder,
     async find(path: string): Promise<FileSystemFileHandle | null> {
-      const { above, name } = split(path)
       try {
-        return await (await makeFolder(above)).getFileHandle(name)
+        return await openFile(path)
       } catch (error) {
         if (isGone(error)) return null
         throw error
@@ -51,23 +36,21 @@ export async function openCardFolder(
     },
     /** Whether a write of the browser broke off there. */
     async isHalfWritten(path: string): Promise<boolean> {
-      const { above, name } = split(path)
-      return (await makeFolder(above)).getFileHandle(name + halfWritten).then(
+      const { folder, name } = await placeOf(path)
+      return folder.getFileHandle(name + halfWritten).then(
         () => true,
         () => false,
       )
     },
     /** Nothing of that name may be there. */
     async create(path: string) {
-      const { above, name } = split(path)
-      const folder = await makeFolder(above)
+      const { folder, name } = await placeOf(path)
       const handle = await folder.getFileHandle(name, { create: true })
       return { handle, writer: await handle.createWritable() }
     },
     /** Takes away an own file, whole or half. */
     async remove(path: string): Promise<void> {
-      const { above, name } = split(path)
-      const folder = await makeFolder(above)
+      const { folder, name } = await placeOf(path)
       for (const left of [`${name}${halfWritten}`, name])
         await folder.removeEntry(left).catch((error: unknown) => {
           if (!isGone(error)) throw error

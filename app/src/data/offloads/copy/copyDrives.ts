@@ -78,7 +78,6 @@ export function createCopyDrives({ state, source, handles, present: noted, signa
     async openAll(folders: readonly string[]) {
       await refuseSamePlaces()
       // Whoever has taken a finished drive away can still fill the other one.
-      // Whoever has taken a finished drive away can still fill the other one.
       for (const { root, status } of state.drives()) if (status !== 'completed') await openOne(root, folders)
     },
 

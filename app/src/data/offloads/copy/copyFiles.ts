@@ -4,8 +4,9 @@ import { CopyStopped } from './copyFailures'
 import { copyFile } from './copyFile'
 import type { CopyState } from './copyState'
 import { sourceReaders } from './fileHashes'
+import { openFolders } from './folders'
 import { inLanes } from './inLanes'
-import type { Card } from './readCard'
+import type { CardFile } from './journal'
 import { foldPath } from './walkFiles'
 
 export interface CopyStep {
@@ -17,8 +18,6 @@ export interface CopyStep {
   /** Keeps for the next start how far the files have come. */
   note(path: string): Promise<void>
 }
-
-type Source = Card['files'][number]
 
 const isDone = (stage: string | undefined) => stage === 'equal' || stage === 'copied' || stage === 'found'
 
@@ -32,12 +31,17 @@ async function isReadable(source: FileSystemDirectoryHandle) {
 }
 
 /** Copies what the drives lack, to all of them in one reading. */
-export async function copyFiles(files: readonly Source[], source: FileSystemDirectoryHandle, step: CopyStep) {
+export async function copyFiles(
+  files: readonly CardFile[],
+  source: FileSystemDirectoryHandle,
+  step: CopyStep,
+) {
   const { state, drives, signal, proceed, note } = step
   const readers = sourceReaders()
+  const card = openFolders(source, { create: false })
 
   /** The drives that need the file, after a look at what is there. */
-  async function findTakers(file: Source, isTwin: boolean): Promise<string[]> {
+  async function findTakers(file: CardFile, isTwin: boolean): Promise<string[]> {
     const open = [...drives.open.keys()].filter((root) => !isDone(state.stageOf(root, file)))
     const takers = open.map(async (root) => {
       try {
@@ -52,7 +56,7 @@ export async function copyFiles(files: readonly Source[], source: FileSystemDire
     return (await Promise.all(takers)).flat()
   }
 
-  async function copyOne(file: Source, isTwin: boolean) {
+  async function copyOne(file: CardFile, isTwin: boolean) {
     await proceed()
     signal.throwIfAborted()
     const takers = await findTakers(file, isTwin)
@@ -69,7 +73,7 @@ export async function copyFiles(files: readonly Source[], source: FileSystemDire
       state.addPart(root, size)
     }
     try {
-      const content = await file.handle.getFile()
+      const content = await (await card.openFile(file.path)).getFile()
       if (content.size !== file.size) throw new CopyStopped('other-card')
       const { failures, ...hashes } = await copyFile(content, file.path, targets, readers, {
         ...{ signal, proceed, onWritten },
@@ -100,7 +104,7 @@ export async function copyFiles(files: readonly Source[], source: FileSystemDire
   // On most drives they have one name: what stands there is the other one's.
   for (const file of twins) await copyOne(file, true)
   // Drives refuse a file for a moment, and only a second failure tells a full one from a slow one.
-  const isRefused = (file: Source) =>
+  const isRefused = (file: CardFile) =>
     [...drives.open.keys()].some((root) => state.stageOf(root, file) === 'not-written')
   for (const file of files.filter(isRefused)) await copyOne(file, twins.has(file))
 }

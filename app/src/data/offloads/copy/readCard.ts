@@ -1,13 +1,12 @@
 import { CopyStopped, mapCopyError } from './copyFailures'
 import type { CardSurvey } from './copyTypes'
 import type { CardFile } from './journal'
-import { type FoundFile, walkFiles } from './walkFiles'
+import { eachFile, sortByPath } from './walkFiles'
 
-const atOnce = 64
 const quarterHour = 15 * 60_000
 
 export interface Card {
-  files: (CardFile & FoundFile)[]
+  files: CardFile[]
   folders: string[]
 }
 
@@ -17,20 +16,22 @@ export async function readCard(
   signal?: AbortSignal,
   onProgress?: (survey: CardSurvey) => void,
 ): Promise<Card> {
+  const files: CardFile[] = []
+  let bytes = 0
   try {
-    const { files: found, folders } = await walkFiles(source, signal)
-    const files: Card['files'] = []
-    let bytes = 0
-    for (let start = 0; start < found.length; start += atOnce) {
-      signal?.throwIfAborted()
-      const read = await Promise.all(found.slice(start, start + atOnce).map(({ handle }) => handle.getFile()))
-      for (const [index, { size, lastModified }] of read.entries()) {
-        files.push({ ...(found[start + index] as FoundFile), size, modified: lastModified })
-        bytes += size
-      }
-      onProgress?.({ files: files.length, bytes })
-    }
-    return { files, folders }
+    const folders = await eachFile(
+      source,
+      async (found) => {
+        const read = await Promise.all(found.map(({ handle }) => handle.getFile()))
+        for (const [index, { size, lastModified }] of read.entries()) {
+          files.push({ path: found[index]?.path ?? '', size, modified: lastModified })
+          bytes += size
+        }
+        onProgress?.({ files: files.length, bytes })
+      },
+      signal,
+    )
+    return { files: sortByPath(files), folders }
   } catch (error) {
     const { code } = mapCopyError(error)
     if (code === 'aborted') throw error

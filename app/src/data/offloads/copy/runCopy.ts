@@ -24,8 +24,7 @@ export async function runCopy(job: CopyJob, world: CopyWorld): Promise<CopyProgr
   // First, so that a start that fails at once leaves the journal as it is.
   if (known) state.takeUp(known)
   return withProgress(state, world, async (note) => {
-    const { files: sources, folders, source } = await readSource(known?.copy, world)
-    const files = sources.map(({ path, size, modified }) => ({ path, size, modified }))
+    const { files, folders, source } = await readSource(known?.copy, world)
     if (!known) state.setFiles(files)
     state.set({ status: 'copying' })
     const present = known?.copy.present ?? {}
@@ -37,7 +36,7 @@ export async function runCopy(job: CopyJob, world: CopyWorld): Promise<CopyProgr
       present: { ...present, ...drives.present() },
     })
     const step = { state, drives, signal, proceed, note }
-    await copyFiles(sources, source, step)
+    await copyFiles(files, source, step)
     state.set({ status: 'verifying' })
     await Promise.all([...drives.open.keys()].map((root) => finishDrive(root, step)))
     settleStatus(state)

@@ -12,28 +12,57 @@ export interface Walked {
 
 const byCode = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
 
+/** So many files of a directory are handed on at a time. */
+const atOnce = 64
+
 /**
- * Everything in a directory, in the order of character codes. It throws when it is aborted or can't read on: half an
- * answer would pass for a whole one.
+ * For each handle the browser holds 10 kB until the next clean-up, which comes late: it counts a handle as a few bytes.
+ * Memory that nobody touches costs nothing, and counts.
  */
-export async function walkFiles(root: FileSystemDirectoryHandle, signal?: AbortSignal): Promise<Walked> {
-  const files: FoundFile[] = []
+const hastenCleanUp = () => void new ArrayBuffer(4 << 20)
+
+/**
+ * Hands on everything in a directory, and answers the paths of its folders. It throws when it is aborted or can't read
+ * on: half an answer would pass for a whole one. Keep
+ * none of the handles where there may be many.
+ */
+export async function eachFile(
+  root: FileSystemDirectoryHandle,
+  take: (files: FoundFile[]) => Promise<void> | void,
+  signal?: AbortSignal,
+): Promise<string[]> {
   const folders: string[] = []
   const walk = async (directory: FileSystemDirectoryHandle, above: string) => {
     signal?.throwIfAborted()
     const inside: [string, FileSystemDirectoryHandle][] = []
+    let files: FoundFile[] = []
     for await (const [name, handle] of directory.entries()) {
       signal?.throwIfAborted()
       if (handle.kind === 'file') files.push({ path: above + name, handle: handle as FileSystemFileHandle })
       else inside.push([above + name, handle as FileSystemDirectoryHandle])
+      if (files.length < atOnce) continue
+      await take(files)
+      files = []
+      hastenCleanUp()
     }
+    if (files.length) await take(files)
     for (const [path, folder] of inside) {
       folders.push(path)
       await walk(folder, `${path}/`)
     }
   }
   await walk(root, '')
-  return { files: files.sort((a, b) => byCode(a.path, b.path)), folders: folders.sort(byCode) }
+  return folders.sort(byCode)
+}
+
+export const sortByPath = <T extends { path: string }>(files: T[]): T[] =>
+  files.sort((a, b) => byCode(a.path, b.path))
+
+/** Everything in a directory, in the order of character codes. */
+export async function walkFiles(root: FileSystemDirectoryHandle, signal?: AbortSignal): Promise<Walked> {
+  const files: FoundFile[] = []
+  const folders = await eachFile(root, (found) => void files.push(...found), signal)
+  return { files: sortByPath(files), folders }
 }
 
 /** A name as most drives compare it: "a.mov" is "A.MOV", and "ü" has two forms. */

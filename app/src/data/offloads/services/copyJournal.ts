@@ -12,8 +12,13 @@ const orWarn = (work: Promise<unknown>) =>
       reportWarn({ message: 'The journal of a copy could not be written', error, source: 'copyJournal' }),
   )
 
-async function begin(copy: CopyJournal) {
-  await (await dataManagementDb.open()).put('copies', copy)
+const stores = ['copies', 'copiedCards', 'copiedFiles'] as const
+
+async function begin({ files, present, ...copy }: CopyJournal) {
+  const transaction = (await dataManagementDb.open()).transaction(stores, 'readwrite')
+  void transaction.objectStore('copies').put(copy)
+  void transaction.objectStore('copiedCards').put({ id: copy.id, files, present })
+  await transaction.done
 }
 
 const note: JournalStore['note'] = async (copyId, files, progress) => {
@@ -31,20 +36,22 @@ const note: JournalStore['note'] = async (copyId, files, progress) => {
 export const copyJournal: JournalStore = {
   async read(id) {
     const database = await dataManagementDb.open()
-    const copy = await database.get('copies', id)
-    return copy ? { copy, files: await database.getAll('copiedFiles', filesOf(id)) } : null
+    const [copy, card] = await Promise.all([database.get('copies', id), database.get('copiedCards', id)])
+    if (!copy || !card) return null
+    return { copy: { ...copy, ...card }, files: await database.getAll('copiedFiles', filesOf(id)) }
   },
   begin: (copy) => orWarn(begin(copy)),
   note: (id, files, progress) => orWarn(note(id, files, progress)),
 }
 
-export const listJournals = async (): Promise<CopyJournal[]> =>
-  (await dataManagementDb.open()).getAll('copies')
+/** Without the files of their cards. */
+export const listJournals = async () => (await dataManagementDb.open()).getAll('copies')
 
 export async function forgetJournal(id: string): Promise<void> {
-  const transaction = (await dataManagementDb.open()).transaction(['copies', 'copiedFiles'], 'readwrite')
+  const transaction = (await dataManagementDb.open()).transaction(stores, 'readwrite')
   await Promise.all([
     transaction.objectStore('copies').delete(id),
+    transaction.objectStore('copiedCards').delete(id),
     transaction.objectStore('copiedFiles').delete(filesOf(id)),
     transaction.done,
   ])

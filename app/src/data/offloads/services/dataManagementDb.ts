@@ -9,9 +9,13 @@ export interface KeptDirectory {
   keptAt: string
 }
 
+/** What stays the same while a copy runs. It can be large, and the rest is written each second. */
+export interface CopiedCard extends Pick<CopyJournal, 'id' | 'files' | 'present'> {}
+
 interface DataManagementSchema extends DBSchema {
   directories: { key: string; value: KeptDirectory }
-  copies: { key: string; value: CopyJournal }
+  copies: { key: string; value: Omit<CopyJournal, 'files' | 'present'> }
+  copiedCards: { key: string; value: CopiedCard }
   copiedFiles: { key: [copyId: string, path: string]; value: JournalFile & { copyId: string } }
 }
 
@@ -23,8 +27,9 @@ export const dataManagementDb = createDatabase<DataManagementSchema>(
     const names = database.objectStoreNames
     if (!names.contains('directories')) database.createObjectStore('directories', { keyPath: 'id' })
     if (!names.contains('copies')) database.createObjectStore('copies', { keyPath: 'id' })
+    if (!names.contains('copiedCards')) database.createObjectStore('copiedCards', { keyPath: 'id' })
     if (!names.contains('copiedFiles'))
       database.createObjectStore('copiedFiles', { keyPath: ['copyId', 'path'] })
   },
-  ['directories', 'copies', 'copiedFiles'],
+  ['directories', 'copies', 'copiedCards', 'copiedFiles'],
 )
