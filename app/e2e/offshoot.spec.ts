@@ -11,10 +11,8 @@ test('a card that Offshoot copies is followed in Kelvora, by a script that was m
   baseURL,
 }) => {
   const { page } = await arrive(browser, baseURL, createAccount(new URL(baseURL ?? '').origin))
-  await seedState(page, { ...sampleState(1), ...manyCopiedCards(1, 1) })
+  await seedState(page, { ...sampleState(1), ...manyCopiedCards(1, 1), offloads: [] })
   await page.goto('/data-management?production=nordkante&day=2026-01-01&card=A001&step=transfer')
-  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
-
   await page.getByRole('button', { name: 'Copy with Offshoot' }).click()
   const label = await page.getByRole('definition').first().innerText()
   expect(label).toMatch(/^A001 \[[\w-]+\]$/)

@@ -44,7 +44,7 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
         done: formatFileSize(bytesCopied, locale),
         all: formatFileSize(totalBytes, locale),
       })
-    if (isReported && !isBusy && verdict !== 'unsafe')
+    if (isReported && isCopied)
       return t(
         'offshoot.copiedText',
         'Offshoot reports this. See there whether every file was verified before you format the card.',
