@@ -230,6 +230,16 @@ test('nothing on a drive is overwritten, and no card passes with a file missing'
   utimesSync(join(copy, 'Meta/0.xml'), 1, 1)
 
   const page = await reader.openPage()
+  const [empty, pulled] = [reader.plug('Fourth'), reader.plug('Fifth')]
+  await dropFolders(page, [card, drive, empty, pulled])
+  await page.evaluate(() => window.tools.collisions(['none'])) // Keeps the folders while all are there.
+  renameSync(pulled, `${pulled} (pulled)`)
+  expect(await page.evaluate(() => window.tools.collisions(['C001']))).toEqual({
+    totalCollisions: 1,
+    collisions: [{ destinationLabel: 'Drive 1', count: 1, sample: ['Meta/0.xml'] }],
+    unreadable: ['Drive 3'],
+  })
+
   await dropFolders(page, [card, drive])
   const result = await page.evaluate(async () => {
     await window.tools.copy('three', ['C001'])

@@ -17,15 +17,18 @@ document.ondrop = (event) => {
   dropped = Promise.all(items.map((item) => item.getAsFileSystemHandle()))
 }
 
+async function plan(id: string, folder: string[]): Promise<CopyJob> {
+  const [sourceRoot = '', ...drives] = await Promise.all((await dropped).map(keepDirectory))
+  const destinations = drives.map((root, index) => ({ root, label: `Drive ${index + 1}` }))
+  return { id, cardLabel: folder.at(-1) ?? '', sourceRoot, folder, destinations }
+}
+
 const tools = {
   ...copies,
   /** Copies the first of the dropped folders to the others. */
-  async copy(id: string, folder: string[]): Promise<void> {
-    const [sourceRoot = '', ...drives] = await Promise.all((await dropped).map(keepDirectory))
-    const destinations = drives.map((root, index) => ({ root, label: `Drive ${index + 1}` }))
-    const job: CopyJob = { id, cardLabel: folder.at(-1) ?? '', sourceRoot, folder, destinations }
-    await copies.startCopy(job)
-  },
+  copy: async (id: string, folder: string[]) => copies.startCopy(await plan(id, folder)),
+  collisions: async (folder: string[]) =>
+    copies.findCollisions(await plan('', folder), new AbortController().signal),
   read: (id: string) => copies.getCopies().get(id),
   ended: (id: string) =>
     new Promise<CopyProgress>((resolve) => {

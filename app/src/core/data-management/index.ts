@@ -1,6 +1,7 @@
 export {
   cancelCopy,
   continueCopy,
+  findCollisions,
   forgetCopy,
   pauseCopy,
   rereadCopies,

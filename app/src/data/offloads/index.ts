@@ -3,6 +3,7 @@ export { checkFsAccessSupport, type FsAccessSupport } from './copy/checkFsAccess
 export { type CopyError, type CopyErrorCode, mapCopyError } from './copy/copyFailures'
 export type {
   CardSurvey,
+  CollisionReport,
   CopyDestination,
   CopyJob,
   CopyProblem,

@@ -1,7 +1,7 @@
-import { openFolders } from './folders'
+import { isReadable, openFolders } from './folders'
 
 /** Chromium writes into this file first, and it takes the place of the other when the writer closes. */
-const halfWritten = '.crswap'
+export const halfWritten = '.crswap'
 
 const isGone = (error: unknown) => (error as Error).name === 'NotFoundError'
 
@@ -57,13 +57,6 @@ export async function openCardFolder(
         })
     },
     /** Whether the drive still answers: a pulled one fails in many ways. */
-    async isThere(): Promise<boolean> {
-      try {
-        for await (const _ of directory.keys()) break
-        return true
-      } catch {
-        return false
-      }
-    },
+    isThere: () => isReadable(directory),
   }
 }

@@ -2,8 +2,8 @@ import { type CardFolder, openCardFolder } from './cardFolder'
 import { CopyStopped, mapCopyError, problemOf } from './copyFailures'
 import type { CopyState } from './copyState'
 import type { CopyStop } from './copyTypes'
+import { enumerateFiles, foldPath } from './enumerateFiles'
 import type { CardFile, CopyStage } from './journal'
-import { foldPath, walkFiles } from './walkFiles'
 
 interface DriveOptions {
   state: CopyState
@@ -59,7 +59,7 @@ export function createCopyDrives({ state, source, handles, present: noted, signa
       // An unmounted drive can leave an empty folder on the computer's own disk: never begin anew there.
       const folder = await openCardFolder(handle, names, { create: !hasFiles })
       const there =
-        noted[root] ?? (await walkFiles(folder.directory, signal)).files.map(({ path }) => foldPath(path))
+        noted[root] ?? (await enumerateFiles(folder.directory, signal)).map(({ path }) => foldPath(path))
       present.set(root, new Set(there))
       for (const path of folders) await folder.makeFolder(path)
       open.set(root, folder)

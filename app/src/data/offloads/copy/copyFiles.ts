@@ -3,11 +3,11 @@ import type { CopyDrives } from './copyDrives'
 import { CopyStopped } from './copyFailures'
 import { copyFile } from './copyFile'
 import type { CopyState } from './copyState'
+import { foldPath } from './enumerateFiles'
 import { sourceReaders } from './fileHashes'
-import { openFolders } from './folders'
+import { isReadable, openFolders } from './folders'
 import { inLanes } from './inLanes'
 import type { CardFile } from './journal'
-import { foldPath } from './walkFiles'
 
 export interface CopyStep {
   state: CopyState
@@ -20,15 +20,6 @@ export interface CopyStep {
 }
 
 const isDone = (stage: string | undefined) => stage === 'equal' || stage === 'copied' || stage === 'found'
-
-async function isReadable(source: FileSystemDirectoryHandle) {
-  try {
-    for await (const _ of source.keys()) break
-    return true
-  } catch {
-    return false
-  }
-}
 
 /** Copies what the drives lack, to all of them in one reading. */
 export async function copyFiles(

@@ -101,6 +101,15 @@ export interface CardSurvey {
   bytes: number
 }
 
+/** Files of the card whose names are taken on a drive by others. */
+export interface CollisionReport {
+  totalCollisions: number
+  /** Of each drive that has any; the first few by name. */
+  collisions: { destinationLabel: string; count: number; sample: string[] }[]
+  /** Labels of drives of which nobody knows. */
+  unreadable: string[]
+}
+
 export interface RunningCopy {
   pause(): void
   resume(): void
@@ -109,6 +118,8 @@ export interface RunningCopy {
   /** When it has ended, however it did. */
   ended: Promise<CopyProgress>
 }
+
+export type PlannedCopy = Pick<CopyJob, 'sourceRoot' | 'folder' | 'destinations'>
 
 export interface CopyOptions {
   /**
@@ -128,4 +139,6 @@ export interface CopyProvider {
   ): Promise<RunningCopy>
   /** Counts what is on a card. */
   survey(sourceRoot: string, onProgress?: (survey: CardSurvey) => void): Promise<CardSurvey>
+  /** What a copy would find on the drives. A desktop shell may not offer it. */
+  findCollisions?(job: PlannedCopy, signal: AbortSignal): Promise<CollisionReport>
 }

@@ -30,3 +30,13 @@ export function openFolders(root: FileSystemDirectoryHandle, { create }: { creat
     },
   }
 }
+
+/** Whether it still answers: a pulled drive fails in many ways. */
+export async function isReadable(directory: FileSystemDirectoryHandle): Promise<boolean> {
+  try {
+    for await (const _ of directory.keys()) break
+    return true
+  } catch {
+    return false
+  }
+}

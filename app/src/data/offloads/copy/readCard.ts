@@ -1,7 +1,7 @@
 import { CopyStopped, mapCopyError } from './copyFailures'
 import type { CardSurvey } from './copyTypes'
+import { eachFile, sortByPath } from './enumerateFiles'
 import type { CardFile } from './journal'
-import { eachFile, sortByPath } from './walkFiles'
 
 const quarterHour = 15 * 60_000
 

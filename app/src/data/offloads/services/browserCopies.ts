@@ -47,4 +47,18 @@ export const browserCopies: CopyProvider = {
     const { jobs, proxy, finish } = await openCopyWorker()
     return finish(jobs.survey(source, proxy(onProgress)))
   },
+  async findCollisions({ sourceRoot, folder, destinations }, signal) {
+    const sourceDir = await open(sourceRoot, 'read')
+    if (!sourceDir) throw new CopyStopped('no-permission')
+    const drives = await Promise.all(
+      destinations.map(async ({ root, label }) => ({ handle: await open(root, 'readwrite'), label })),
+    )
+    const { jobs, finish } = await openCopyWorker()
+    const stopped = new Promise<never>((_resolve, reject) => {
+      if (signal.aborted) reject(signal.reason)
+      signal.addEventListener('abort', () => reject(signal.reason), { once: true })
+    })
+    const found = jobs.findCollisions({ sourceDir, destinations: drives, subfolderName: folder.join('/') })
+    return finish(Promise.race([found, stopped]))
+  },
 }

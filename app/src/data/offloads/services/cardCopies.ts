@@ -5,10 +5,12 @@ import { checkFsAccessSupport } from '../copy/checkFsAccessSupport'
 import { createCopyState } from '../copy/copyState'
 import type {
   CardSurvey,
+  CollisionReport,
   CopyJob,
   CopyOptions,
   CopyProgress,
   CopyProvider,
+  PlannedCopy,
   RunningCopy,
 } from '../copy/copyTypes'
 import { browserCopies } from './browserCopies'
@@ -107,6 +109,13 @@ export const surveyCard = async (
   sourceRoot: string,
   onProgress?: (survey: CardSurvey) => void,
 ): Promise<CardSurvey> => (await findProvider(sourceRoot)).survey(sourceRoot, onProgress)
+
+/** Which names are taken on the drives, before a copy begins; null where the desktop shell can't tell. */
+export const findCollisions = async (
+  planned: PlannedCopy,
+  signal: AbortSignal,
+): Promise<CollisionReport | null> =>
+  (await (await findProvider(planned.sourceRoot)).findCollisions?.(planned, signal)) ?? null
 
 export async function forgetCopy(id: string): Promise<void> {
   await forgetJournal(id)

@@ -1,6 +1,7 @@
 import { storageNames } from '@/shared/services/storageNames'
 import { createCopyState } from '../copy/copyState'
-import type { CardSurvey, CopyJob, CopyOptions, CopyProgress } from '../copy/copyTypes'
+import type { CardSurvey, CollisionReport, CopyJob, CopyOptions, CopyProgress } from '../copy/copyTypes'
+import { findDestinationCollisions } from '../copy/findDestinationCollisions'
 import { readCard } from '../copy/readCard'
 import { rereadCopy } from '../copy/rereadCopy'
 import { runCopy } from '../copy/runCopy'
@@ -74,6 +75,10 @@ export async function survey(
   const { files } = await readCard(source, abort.signal, onProgress)
   return { files: files.length, bytes: files.reduce((sum, { size }) => sum + size, 0) }
 }
+
+export const findCollisions = (
+  options: Omit<Parameters<typeof findDestinationCollisions>[0], 'signal'>,
+): Promise<CollisionReport> => findDestinationCollisions({ ...options, signal: abort.signal })
 
 export const verify = (
   folder: FileSystemDirectoryHandle,

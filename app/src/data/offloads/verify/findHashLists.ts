@@ -1,4 +1,4 @@
-import type { FoundFile } from '../copy/walkFiles'
+import type { FoundFile } from '../copy/enumerateFiles'
 import { c4IdOf, chainFile, generationOf, historyFolder } from '../hash-lists/ascHistory'
 import type { HashList } from '../hash-lists/parseHashLists'
 import { elementsNamed, parseXml } from '../hash-lists/parseXml'

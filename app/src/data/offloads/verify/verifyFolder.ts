@@ -1,8 +1,8 @@
 import { createMD5, createSHA256, createSHA512, createXXHash64 } from 'hash-wasm'
+import { enumerateFiles } from '../copy/enumerateFiles'
 import { createReaders, type Readers } from '../copy/fileHashes'
 import { hashFileHandle } from '../copy/hashFileHandle'
 import { inLanes } from '../copy/inLanes'
-import { walkFiles } from '../copy/walkFiles'
 import { writeC4 } from '../hash-lists/ascHistory'
 import { type Expectation, expectedFiles, findUnlisted, type HashKind } from './expectedFiles'
 import { findHashLists } from './findHashLists'
@@ -33,7 +33,7 @@ export async function verifyFolder(
   root: FileSystemDirectoryHandle,
   { signal, onProgress }: VerifyOptions,
 ): Promise<VerifyReport> {
-  const { files: all } = await walkFiles(root, signal)
+  const all = await enumerateFiles(root, signal)
   const lists = await findHashLists(all)
   const expected = expectedFiles(lists)
   const readersFor = createReaderShelf()

@@ -11,6 +11,8 @@ import { useDriveWord } from '../drives/driveWords'
 import { pickDirectory, usePickDrive } from '../drives/usePickDrive'
 import type { OpenDay } from '../wizard/useOffloadDay'
 import { CardHead } from './CardHead'
+import { CollisionNotice } from './CollisionNotice'
+import { useCollisions } from './useCollisions'
 import './ChooseCard.css'
 
 interface Source {
@@ -56,6 +58,8 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
     ticked[handleId] ?? (lacksIt.length ? lacksIt.some((drive) => drive.handleId === handleId) : true)
   const chosen = drives.filter((drive) => drive.isOnline && isTicked(drive))
   const folder = folders?.ok ? folders.folderOf.get(card.id) : undefined
+  const isReady = Boolean(source?.isCounted && folder && chosen.length)
+  const collisions = useCollisions(source?.isCounted ? source.id : undefined, folder, chosen)
   const needsPermission = drives.filter(({ handle, isOnline }) => handle && !isOnline)
 
   async function choose() {
@@ -160,6 +164,7 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
           </Button>
         )}
       </div>
+      {isReady && <CollisionNotice report={collisions} />}
       <footer>
         <span className="grow secondary">
           {t('dataManagement.choose.safe', 'Every file is read back. Nothing on the drives is overwritten.')}

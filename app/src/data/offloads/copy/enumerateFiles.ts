@@ -4,12 +4,6 @@ export interface FoundFile {
   handle: FileSystemFileHandle
 }
 
-export interface Walked {
-  files: FoundFile[]
-  /** Paths of all folders: also an empty one belongs to the card. */
-  folders: string[]
-}
-
 const byCode = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
 
 /** So many files of a directory are handed on at a time. */
@@ -58,11 +52,14 @@ export async function eachFile(
 export const sortByPath = <T extends { path: string }>(files: T[]): T[] =>
   files.sort((a, b) => byCode(a.path, b.path))
 
-/** Everything in a directory, in the order of character codes. */
-export async function walkFiles(root: FileSystemDirectoryHandle, signal?: AbortSignal): Promise<Walked> {
+/** All files in a directory, hash lists too, in the order of character codes. */
+export async function enumerateFiles(
+  directory: FileSystemDirectoryHandle,
+  signal?: AbortSignal,
+): Promise<FoundFile[]> {
   const files: FoundFile[] = []
-  const folders = await eachFile(root, (found) => void files.push(...found), signal)
-  return { files: sortByPath(files), folders }
+  await eachFile(directory, (found) => void files.push(...found), signal)
+  return sortByPath(files)
 }
 
 /** A name as most drives compare it: "a.mov" is "A.MOV", and "ü" has two forms. */

@@ -1,0 +1,87 @@
+import { halfWritten } from './cardFolder'
+import type { CollisionReport } from './copyTypes'
+import { enumerateFiles, foldPath } from './enumerateFiles'
+import { isReadable, openFolders } from './folders'
+import { inLanes } from './inLanes'
+import type { CardFile } from './journal'
+import { readCard } from './readCard'
+
+interface CollisionOptions {
+  sourceDir: FileSystemDirectoryHandle
+  destinations: readonly { handle: FileSystemDirectoryHandle | null; label: string }[]
+  /** Where the card's files go on each drive: names joined by "/". */
+  subfolderName: string
+  signal: AbortSignal
+}
+
+const sampleSize = 5
+
+/** Null where the drive doesn't have it yet. */
+async function openSubfolder(drive: FileSystemDirectoryHandle, path: string) {
+  try {
+    return await openFolders(drive, { create: false }).open(path)
+  } catch (error) {
+    // A pulled drive says the same.
+    if ((error as Error).name === 'NotFoundError' && (await isReadable(drive))) return null
+    throw error
+  }
+}
+
+/**
+ * Which files of a card a drive won't take, since another one of that name and another size is there. It throws when it
+ * is aborted or the card can't be read, and names the drives that can't: neither may pass for "no collisions".
+ */
+export async function findDestinationCollisions({
+  sourceDir,
+  destinations,
+  subfolderName,
+  signal,
+}: CollisionOptions): Promise<CollisionReport> {
+  const report: CollisionReport = { totalCollisions: 0, collisions: [], unreadable: [] }
+  let card: readonly CardFile[] | null = null
+
+  async function findOn(folder: FileSystemDirectoryHandle): Promise<string[]> {
+    const names = new Set((await enumerateFiles(folder, signal)).map(({ path }) => foldPath(path)))
+    if (!names.size) return []
+    const { openFile } = openFolders(folder, { create: false })
+    const colliding = new Set<string>()
+    const alike = (card ?? []).filter(({ path }) => names.has(foldPath(path)))
+    await inLanes(alike, async ({ path, size }) => {
+      signal.throwIfAborted()
+      // Only the drive knows whether "a.mov" is "A.MOV" on it.
+      const there = await openFile(path).then(
+        async (handle) => (await handle.getFile()).size,
+        (error: Error) => {
+          if (error.name === 'NotFoundError') return size
+          throw error
+        },
+      )
+      const isHalf = !there && names.has(foldPath(path + halfWritten))
+      if (there !== size && !isHalf) colliding.add(path)
+    })
+    return alike.flatMap(({ path }) => (colliding.has(path) ? [path] : []))
+  }
+
+  for (const { handle, label } of destinations) {
+    signal.throwIfAborted()
+    try {
+      if (!handle) throw new Error('This device does not know the drive')
+      const folder = await openSubfolder(handle, subfolderName)
+      if (!folder) continue
+      card ??= (await readCard(sourceDir, signal)).files
+      const paths = await findOn(folder)
+      if (!paths.length) continue
+      report.collisions.push({
+        destinationLabel: label,
+        count: paths.length,
+        sample: paths.slice(0, sampleSize),
+      })
+      report.totalCollisions += paths.length
+    } catch (error) {
+      signal.throwIfAborted()
+      if (!card && !(await isReadable(sourceDir))) throw error
+      report.unreadable.push(label)
+    }
+  }
+  return report
+}
