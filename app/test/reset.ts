@@ -4,6 +4,8 @@ import { afterAll, afterEach, vi } from 'vitest'
 
 vi.resetModules() // files share one worker: each starts from fresh modules and an empty database
 globalThis.indexedDB = new IDBFactory()
+// On Node.js 20 the stand-in for private files makes a navigator that knows no browser, and leaves it to the next file.
+if (!globalThis.navigator?.userAgent) Reflect.deleteProperty(globalThis, 'navigator')
 // A busy machine may need more than the usual second.
 const { waitFor } = vi
 vi.waitFor = (condition, options = 20_000) => waitFor(condition, options)
