@@ -1,15 +1,12 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { sumOf } from '@/data/budget'
-import { comingItems, isLiveProject, summaryOf } from '@/data/projects'
+import { comingItems, daysFromTo, isLiveProject, summaryOf } from '@/data/projects'
 import type { Project, ProviderAssignment } from '@/types'
 
 type Dated = Pick<Project, 'rental_start_date' | 'rental_end_date' | 'shootSchedule'>
 
-/** Both days included; 0 without two dates in their order. */
-function periodLength({ rental_start_date, rental_end_date }: Dated): number {
-  const length = dayNumber(rental_end_date) - dayNumber(rental_start_date) + 1
-  return Math.max(0, length || 0)
-}
+const periodLength = ({ rental_start_date, rental_end_date }: Dated): number =>
+  daysFromTo(rental_start_date, rental_end_date)
 
 /** The days of the rental period, else those from the first shooting day to the last. */
 export function countProjectRentalDays(project: Dated): number {

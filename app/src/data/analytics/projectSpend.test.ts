@@ -43,6 +43,8 @@ it('knows what a project has cost, net, and in which month', () => {
   const invoices: Invoice[] = [
     { id: 'a', ...linked, status: 'sent', subtotal: 1000 },
     { id: 'b', ...linked, status: 'draft', subtotal: 9 },
+    { id: 'c', ...linked, status: 'cancelled', subtotal: 500 },
+    { id: 'd', ...linked, status: 'finalized', subtotal: -500, isStorno: true },
   ]
   const sources = { invoices, expenses, timeCostsByProject: { p: 200 } }
   expect(computeProjectActualSpend({ id: 'p' }, sources)).toEqual({

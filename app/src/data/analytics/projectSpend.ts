@@ -76,6 +76,8 @@ export function computeProjectActualSpend(
     (invoice) =>
       invoice.linkedProjectId === id &&
       !invoice.deleted &&
+      // What a cancellation takes back does not count either.
+      !invoice.isStorno &&
       !notIssued.includes(invoice.status) &&
       isInRange(invoice.invoiceDate),
   )

@@ -147,6 +147,12 @@ export {
 export { keepVersionsApart } from './keepVersionsApart'
 export { findKeyCrew, type KeyCrewRole } from './keyCrew'
 export { copyProject, newProject, replaceIds } from './newProject'
+export {
+  type PricedGear,
+  type ProviderPricing,
+  providerPricingSummary,
+} from './pricing/providerPricing'
+export { daysFromTo, projectRentalDays } from './pricing/rentalDays'
 export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
 export {
   type CategoryChange,

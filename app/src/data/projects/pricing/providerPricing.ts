@@ -1,0 +1,123 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
+import { comingItems } from '../gear-list/comingItems'
+import { setLineId } from '../gear-list/gearLines'
+import { ownedGearDayRate, type SharedGearItem } from '../gear-list/ownedAssignments'
+import { providerIdentity } from '../gear-list/providerColors'
+import { isOwnGear } from '../gear-list/providers'
+import { daysFromTo, projectRentalDays } from './rentalDays'
+
+/** A row of the gear list, or a whole gear set, at its price. */
+export interface PricedGear {
+  /** The same whenever the project is priced: an invoice names it. */
+  id: string
+  /** With the units that this provider supplies. */
+  item: GearItem
+  pricing: {
+    /** Null where nobody named a price, or its owner does not show it. */
+    basePrice: number | null
+    /** Of one unit. */
+    pricePerDay: number
+    rentalDays: number
+    /** Of all units and days. */
+    finalPrice: number
+    quantity: number
+    unitPrice: number
+  }
+  hasPrice: boolean
+}
+
+export interface ProviderPricing {
+  providerId: string
+  assignment: ProviderAssignment
+  /** Gear of the user. */
+  isOwn: boolean
+  lineItems: PricedGear[]
+}
+
+interface PricingSources {
+  ownedGear?: readonly OwnedGearItem[]
+  sharedGear?: readonly SharedGearItem[]
+  uid?: string | null
+}
+
+function priced(id: string, item: GearItem, dayRate: number | null, rentalDays: number): PricedGear {
+  const quantity = item.quantity || 1
+  const unitPrice = roundMoney((dayRate ?? 0) / quantity, 4)
+  return {
+    id,
+    item,
+    pricing: {
+      basePrice: dayRate,
+      pricePerDay: unitPrice,
+      rentalDays,
+      finalPrice: roundMoney((dayRate ?? 0) * rentalDays),
+      quantity,
+      unitPrice,
+    },
+    hasPrice: dayRate !== null,
+  }
+}
+
+/** Temporary gear is there on its own days. */
+const daysOf = ({ dateMode, specificDates = [], startDate, endDate }: Category): number =>
+  dateMode === 'specific' ? specificDates.length : daysFromTo(startDate, endDate || startDate)
+
+const ownGear: ProviderAssignment = { id: '', type: 'owned_user' }
+
+/** Rows of a gear set that somebody bills as one. Where others supply a part of it, each row counts by itself. */
+function setsIn(items: readonly GearItem[]): Map<string, GearItem[]> {
+  const members = groupBy(items, ({ _gearSetId, _gearSetPricePerDay }) =>
+    _gearSetId && _gearSetPricePerDay ? _gearSetId : '',
+  )
+  const isWhole = (rows: readonly GearItem[]) =>
+    rows.every(({ providerAssignments = [] }) => providerAssignments.every(({ type }) => isOwnGear(type)))
+  return new Map([...members].filter(([setId, rows]) => setId && isWhole(rows)))
+}
+
+/**
+ * What the gear of a project costs by its providers, so that a quote and an invoice say the same: day rates and the prices
+ * of sets, times the days. Gear that time tracking brought is left out, as timesheets bill it.
+ */
+export function providerPricingSummary(
+  project: Project,
+  { ownedGear = [], sharedGear = [], uid }: PricingSources,
+): ProviderPricing[] {
+  const providers = new Map<string, ProviderPricing>()
+  const add = (assignment: ProviderAssignment, gear: PricedGear) => {
+    const providerId = providerIdentity(assignment, uid)
+    const isOwn = isOwnGear(assignment.type) && providerId === providerIdentity(ownGear, uid)
+    const known = providers.get(providerId)
+    if (known) known.lineItems.push(gear)
+    else providers.set(providerId, { providerId, assignment, isOwn, lineItems: [gear] })
+  }
+  const days = projectRentalDays(project)
+  const temporary = project.temporaryGear.filter(({ isFromTimeTracking }) => !isFromTimeTracking)
+  for (const category of [...project.categories, ...temporary]) {
+    const rentalDays = daysOf(category) || days
+    const items = comingItems([category])
+    const sets = setsIn(items)
+    for (const [setId, rows] of sets) {
+      const [first] = rows
+      if (!first) continue
+      const { _gearSetName: name = '', _gearSetPricePerDay: rate = null, providerAssignments = [] } = first
+      const details = rows.map((row) => row.name).join(', ')
+      const id = setLineId(category.id, setId)
+      const set: GearItem = { id, name: name || first.name, quantity: 1, details }
+      add(providerAssignments[0] ?? ownGear, priced(id, set, rate, rentalDays))
+    }
+    for (const item of items) {
+      if (item._gearSetId && sets.has(item._gearSetId)) continue
+      for (const assignment of item.providerAssignments ?? []) {
+        const quantity = assignment.quantity || item.quantity || 1
+        const ofUnit = ownedGearDayRate(assignment, ownedGear, sharedGear)
+        // What a rental house asks is for all units of the row.
+        const dayRate = assignment.type === 'rental' ? assignment.customRate : ofUnit && ofUnit * quantity
+        add(assignment, priced(assignment.id, { ...item, quantity }, dayRate || null, rentalDays))
+      }
+    }
+  }
+  return [...providers.values()]
+}
