@@ -75,6 +75,7 @@ export {
   takeTimesheetConditions,
 } from './overtimeConditionsSync'
 export { computeOvertimeSplitBase, splitOvertimeHours, sumYearlyOvertime } from './overtimeSplit'
+export { extraFactors, type PaySum, payFactors, sumPay } from './paySums'
 export {
   extraLineFactors,
   extraLineName,

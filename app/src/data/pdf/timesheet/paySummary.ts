@@ -1,24 +1,20 @@
 import { roundMoney } from '@common/money'
 import type { Content, ContentStack, TableCell } from 'pdfmake/interfaces'
-import type { ComputedEntry, PayLine } from '@/data/time-tracking'
 import {
+  type ComputedEntry,
   currencyOf,
-  type ExtraLine,
+  extraFactors,
   extraLineName,
   extraLinesOf,
   type Figures,
-  minutesOf,
+  type PaySum,
+  payFactors,
   payLineName,
+  sumPay,
 } from '@/data/time-tracking'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import type { TimesheetData } from './timesheetData'
-
-interface Factors {
-  quantity: number
-  unit: string
-  price: number
-}
 
 interface SumLine {
   name: string
@@ -26,55 +22,17 @@ interface SumLine {
   amount: number
 }
 
-/** Equal lines of several days as one: what was paid for, how much of it, at which price. */
-function sumUp<Line extends { amount: number }>(
-  lines: readonly Line[],
-  nameOf: (line: Line) => string,
-  quantityOf: (line: Line) => Factors,
-  figures: Figures,
-): SumLine[] {
-  const sums = new Map<
-    string,
-    { name: string; quantity: number; unit: string; price: number; amount: number }
-  >()
-  for (const line of lines) {
-    const name = nameOf(line)
-    const { quantity, unit, price } = quantityOf(line)
-    const key = `${name}|${price}`
-    const sum = sums.get(key) ?? { name, quantity: 0, unit, price, amount: 0 }
-    sum.quantity += quantity
-    sum.amount = roundMoney(sum.amount + line.amount)
-    sums.set(key, sum)
-  }
-  return [...sums.values()].map(({ name, quantity, unit, price, amount }) => ({
-    name,
-    factors: factorsOf({ quantity, unit, price, amount }, figures),
-    amount,
-  }))
-}
-
-/** Where each day was rounded by itself, the product of the sums may be a cent off: then the quantity stands alone. */
-function factorsOf(
-  { quantity, unit, price, amount }: Omit<SumLine, 'name' | 'factors'> & Factors,
-  figures: Figures,
-) {
+function factorsText({ quantity, unit, price, isProduct }: PaySum, figures: Figures): string {
   if (!price) return ''
-  const text = `${unit === ' h' ? figures.hours(quantity) : figures.number(quantity)}${unit}`
-  return roundMoney(quantity * price) === amount ? `${text} × ${figures.price(price)}` : text
+  const text =
+    unit === 'hour'
+      ? `${figures.hours(quantity)} h`
+      : `${figures.number(quantity)}${unit === 'km' ? ' km' : ''}`
+  return isProduct ? `${text} × ${figures.price(price)}` : text
 }
 
-function payFactors({ kind, hours, price = 0, percent = 100, amount }: PayLine) {
-  const isWholeDay = !hours || kind === 'travel'
-  return isWholeDay
-    ? { quantity: 1, unit: '', price: amount }
-    : { quantity: minutesOf(hours) / 60, unit: ' h', price: (price * percent) / 100 }
-}
-
-const extraFactors = ({ kind, quantity = 1, price, amount }: ExtraLine) => ({
-  quantity,
-  unit: kind === 'mileage' ? ' km' : '',
-  price: price ?? amount,
-})
+const withFactors = (sums: readonly PaySum[], figures: Figures): SumLine[] =>
+  sums.map((sum) => ({ name: sum.name, factors: factorsText(sum, figures), amount: sum.amount }))
 
 /** How the pay of all days adds up, what comes on top, and the one sum. */
 export function paySummary(
@@ -88,16 +46,16 @@ export function paySummary(
     ...(options.showNight ? [] : ['night', 'nightOvertime']),
   ]
   const linesOf = ({ payLines }: ComputedEntry) => payLines.filter(({ kind }) => !hiddenKinds.includes(kind))
-  const pay = sumUp(
-    entries.flatMap(linesOf),
-    (line) => payLineName(line, { t, figures }),
-    payFactors,
+  const pay = withFactors(
+    sumPay(entries.flatMap(linesOf), (line) => payLineName(line, { t, figures }), payFactors),
     figures,
   )
-  const extras = sumUp(
-    entries.flatMap((entry) => extraLinesOf(entry, sheet)),
-    (line) => extraLineName(line, t),
-    extraFactors,
+  const extras = withFactors(
+    sumPay(
+      entries.flatMap((entry) => extraLinesOf(entry, sheet)),
+      (line) => extraLineName(line, t),
+      extraFactors,
+    ),
     figures,
   )
   const payTotal = roundMoney(entries.reduce((sum, entry) => sum + entry.totalEarnings, 0))
