@@ -1,3 +1,5 @@
+export { accountOf } from './categories/accountOf'
+export { findSeedDefinitionByCode, SEED_CATEGORY_DEFINITIONS } from './categories/seedCategories'
 export { computeStatusContext } from './expenses/expenseStatus'
 export {
   addExpense,

@@ -14,11 +14,22 @@ interface ExpenseEvent {
   deleted?: true
 }
 
-interface ExpenseTaxLine {
+/** What one VAT rate takes of a receipt, in its own currency. */
+export interface ExpenseTaxLine {
   id: string
-  taxRate: number
-  net: number
-  tax: number
+  ratePercent: number
+  netAmount: number
+  taxAmount: number
+}
+
+/** Recorded by hand; what the bank has paid is counted in `paidAmount`. */
+export interface ManualPayment {
+  id: string
+  /** In euros. */
+  amount: number
+  date: string
+  method?: string
+  note?: string
 }
 
 /** A trip, for which a per diem is paid. Times are local, whatever their ending says. */
@@ -94,13 +105,16 @@ export interface Expense {
   isVendorBill?: boolean
   dueDate?: string
   paidAmount?: number
-  manualPayments?: { id: string; amount: number; paidAt?: string; note?: string }[]
+  manualPayments?: ManualPayment[]
   paymentMethod?: string
   cashRegisterId?: string
+  /** The receipt: a file of `data/receipts`. */
   attachmentUrl?: string
   attachmentBlobKey?: string
   attachmentMimeType?: string
   attachmentBytes?: number
+  /** By it the same file is found again. */
+  attachmentSha256?: string
   /** Of a file that waits to be sent. */
   pendingClientToken?: string | null
   ocrText?: string
@@ -144,7 +158,8 @@ export const expenses = recordList<Expense>('expenses', {
   keepsDeleted: true,
   isSensitive: true,
   isLocked: ({ status = 'draft' }, field) => status !== 'draft' && lockedExpenseFields.includes(field),
-  mayReopen: (closed, edited) => closed.status === 'final' && edited.status === 'draft',
+  mayReopen: (closed, edited) =>
+    (closed.status === 'final' || closed.status === 'submitted') && edited.status === 'draft',
   refersTo: {
     companyId: 'companies',
     vendorContactId: 'contacts',
@@ -158,7 +173,7 @@ export const expenses = recordList<Expense>('expenses', {
     linkedReceiptExpenseId: 'expenses',
     cashRegisterId: 'cashRegisters',
     sourceTransactionId: 'bankTransactions',
-    recurringScheduleId: null,
+    recurringScheduleId: 'recurringExpenses',
     sellerVatId: null,
   },
   read: (stored) =>

@@ -13,8 +13,6 @@ const sensitiveBooks = ['customerQuotes', 'orderConfirmations', 'deliveryNotes',
 
 const books = [
   'externalEntityMappings',
-  'expenseCategories',
-  'fixedAssets',
   'bankAccounts',
   'bankTransactions',
   'bankTransactionLinks',

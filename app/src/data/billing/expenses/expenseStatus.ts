@@ -7,7 +7,10 @@ interface Transition {
   by: Actor
 }
 
-/** Own costs are closed by whoever had them; those on somebody else's project are reviewed by its owner. */
+/**
+ * Own costs are closed by whoever had them; those on somebody else's project are reviewed by its owner. The step forward
+ * stands first.
+ */
 const TRANSITION_MATRIX: Record<'self' | 'collab', Partial<Record<ExpenseStatus, Transition[]>>> = {
   self: {
     draft: [{ status: 'final', by: 'expenseOwner' }],
@@ -15,11 +18,19 @@ const TRANSITION_MATRIX: Record<'self' | 'collab', Partial<Record<ExpenseStatus,
       { status: 'paid', by: 'expenseOwner' },
       { status: 'draft', by: 'expenseOwner' },
     ],
+    paid: [{ status: 'final', by: 'expenseOwner' }],
   },
   collab: {
     draft: [{ status: 'submitted', by: 'expenseOwner' }],
-    submitted: [{ status: 'approved', by: 'projectOwner' }],
-    approved: [{ status: 'reimbursed', by: 'either' }],
+    submitted: [
+      { status: 'approved', by: 'projectOwner' },
+      { status: 'draft', by: 'either' },
+    ],
+    approved: [
+      { status: 'reimbursed', by: 'either' },
+      { status: 'submitted', by: 'projectOwner' },
+    ],
+    reimbursed: [{ status: 'approved', by: 'projectOwner' }],
   },
 }
 

@@ -11,8 +11,13 @@ export const lockedExpenseFields: readonly string[] = [
   'taxAmountOriginal',
   'taxAmountEur',
   'taxLines',
+  'occurredAt',
   'vendor',
   'receiptNumber',
   'attachmentUrl',
+  'attachmentBlobKey',
+  'attachmentMimeType',
+  'attachmentBytes',
+  'attachmentSha256',
   'travel',
 ] satisfies (keyof Expense)[]

@@ -1,0 +1,58 @@
+import { type InState, recordList } from '../recordKind'
+
+export const assetClasses = ['equipment', 'vehicle', 'computer', 'furniture', 'software', 'other'] as const
+export type AssetClass = (typeof assetClasses)[number]
+
+export const disposalReasons = ['sold', 'scrapped', 'withdrawn_private'] as const
+
+/** How an asset left the business. */
+export interface AssetDisposal {
+  /** "YYYY-MM-DD", like all days here. */
+  date: string
+  reason: (typeof disposalReasons)[number]
+  /** Of a sale, without its VAT. */
+  proceedsNet?: number
+  /** In percent: 19, 7 or 0. */
+  vatRate?: number
+}
+
+/** The value with which an asset came into these books from others. */
+export interface AssetOpening {
+  asOfYear: number
+  /** Book value at that point. */
+  restbuchwert: number
+  accumulatedAfa: number
+}
+
+/** Something that loses its value over the years: an asset of its own, or what the books add to a piece of own gear. */
+export interface FixedAsset {
+  id: string
+  uid?: string
+  source?: 'manual' | 'gear'
+  companyId?: string
+  /** Of "gear". */
+  linkedGearItemId?: string
+  name?: string
+  assetClass?: AssetClass
+  /** The base of depreciation as entered: net, but for a small business. */
+  acquisitionCost?: number
+  acquisitionDate?: string
+  usefulLifeYears?: number
+  opening?: AssetOpening | null
+  disposal?: AssetDisposal | null
+  notes?: string
+  deleted?: boolean
+  createdAt?: string
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    fixedAssets: InState<typeof fixedAssets>
+  }
+}
+
+export const fixedAssets = recordList<FixedAsset>('fixedAssets', {
+  keepsDeleted: true,
+  refersTo: { companyId: 'companies', linkedGearItemId: 'ownedGear' },
+})

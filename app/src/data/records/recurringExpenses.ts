@@ -1,0 +1,57 @@
+import { type InState, recordList } from '../recordKind'
+
+/** What each draft begins with. */
+export interface RecurringExpenseSeed {
+  /** Gross, in its own currency. */
+  amountOriginal?: number
+  currencyOriginal?: string
+  fxRate?: number
+  taxRate?: number
+  vendor?: string
+  vendorAddress?: unknown
+  description?: string
+  categoryId?: string
+  linkedProjectId?: string
+  /** A file of `data/receipts` that all its drafts share. */
+  attachment?: { url: string; mimeType?: string; bytes?: number; sha256?: string }
+}
+
+/** Rent, subscriptions and the like: on each due day a draft of an expense is made. */
+export interface RecurringExpenseSchedule {
+  id: string
+  companyId?: string | null
+  templateSeed?: RecurringExpenseSeed
+  cadence?: 'monthly' | 'quarterly' | 'yearly' | 'custom'
+  /** Of "custom". */
+  intervalMonths?: number
+  /** "YYYY-MM-DD", like all days here. */
+  startDate?: string
+  endDate?: string | null
+  maxOccurrences?: number | null
+  /** How many drafts there were so far. */
+  occurrenceCount?: number
+  nextRunDate?: string
+  /** False pauses it. */
+  isActive?: boolean
+  generatedExpenseIds?: string[]
+  createdAt?: string
+  updatedAt?: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    recurringExpenses: InState<typeof recurringExpenses>
+  }
+}
+
+export const recurringExpenses = recordList<RecurringExpenseSchedule>('recurringExpenses', {
+  isSensitive: true,
+  bookkeeping: ['occurrenceCount', 'nextRunDate'],
+  texts: { vendor: 'line', description: 'lines' },
+  refersTo: {
+    companyId: 'companies',
+    categoryId: 'expenseCategories',
+    linkedProjectId: 'projects',
+    generatedExpenseIds: 'expenses',
+  },
+})

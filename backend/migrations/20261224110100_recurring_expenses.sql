@@ -1,0 +1,1 @@
+insert into private.sync_types values ('recurringExpenses') on conflict do nothing;
