@@ -64,8 +64,8 @@ it('lets the owner of a project review what others paid for it', () => {
       currentUid,
     }).validNextStatuses.map((allowed) => allowed.status)
   expect([next('submitted', 'me'), next('submitted', 'you'), next('approved', 'me')]).toEqual([
-    [],
-    ['approved'],
+    ['draft'],
+    ['approved', 'draft'],
     ['reimbursed'],
   ])
 })
