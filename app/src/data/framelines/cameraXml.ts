@@ -1,6 +1,7 @@
+import { escapeXml } from '@/shared/utils/escapeXml'
 import { frameLineRect, pictureSizeOf } from './geometry'
 import { centerArm, lineWidthOn } from './strokes'
-import { escapeXml, type FrameLinesPicture } from './svg'
+import type { FrameLinesPicture } from './svg'
 
 /** Only these cameras read such a file. With the blank: ARRICAM and ARRIFLEX take film. */
 export const readsCameraXml = (camera: string): boolean => camera.startsWith('ARRI ')

@@ -1,5 +1,5 @@
 import type { SensorMode } from '@/data/devices'
-import { escapeHtml } from '@/shared/utils/escapeHtml'
+import { escapeXml } from '@/shared/utils/escapeXml'
 import type { FrameLine } from './frameLine'
 import { pictureSizeOf } from './geometry'
 import { type Outline, outlinesOf } from './outlines'
@@ -11,10 +11,6 @@ export interface FrameLinesPicture {
   lensSqueeze?: number
   centerMarker?: boolean
 }
-
-// biome-ignore lint/suspicious/noControlCharactersInRegex: XML knows no such characters, however they are written
-const unknownToXml = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff\p{Cs}]/gu
-export const escapeXml = (text: string): string => escapeHtml(text.replace(unknownToXml, ''))
 
 function lineMarkup({ x, y, width, height, color, lineWidth, dashes, label }: Outline): string {
   const stroke = escapeXml(color)

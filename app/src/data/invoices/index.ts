@@ -30,3 +30,4 @@ export {
 export { openAmountOf } from './openAmount'
 export { type InvoiceRowAction, invoiceRowActions } from './rowActions'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
+export { unitName } from './unitName'

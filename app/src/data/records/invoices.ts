@@ -10,6 +10,8 @@ export type TaxTreatment = 'standard' | 'reverse_charge' | 'outside_eu' | 'klein
 /** The buyer as the invoice names them, whatever their contact says later. */
 export interface CustomerSnapshot {
   name?: string
+  /** The person, where the name is a company's. */
+  contact?: string
   email?: string
   street?: string
   postalCode?: string

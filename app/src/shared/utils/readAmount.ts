@@ -33,3 +33,13 @@ export function formatAmount(amount: number, locale: string): string {
     .format(value)
     .replace('-', '−')
 }
+
+const written = (amount: number, locale: string, maximumFractionDigits: number) =>
+  numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits }).format(amount).replace('-', '−')
+
+/** "4,800.00": columns of money always have their cents. */
+export const formatSum = (amount: number, locale: string): string => written(roundMoney(amount), locale, 2)
+
+/** A kilometre may cost 0.305. */
+export const priceDecimals = 4
+export const formatPrice = (price: number, locale: string): string => written(price, locale, priceDecimals)

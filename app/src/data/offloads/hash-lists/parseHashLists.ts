@@ -1,4 +1,4 @@
-import { childOf, elementsNamed, parseXml, type XmlDocument, type XmlElement } from './parseXml'
+import { childOf, elementsNamed, parseXml, type XmlDocument, type XmlElement } from '@/shared/utils/parseXml'
 
 export interface MhlHashes {
   /** 16 digits. In the older lists of others its bytes may stand the other way round. */

@@ -1,7 +1,7 @@
+import { elementsNamed, parseXml } from '@/shared/utils/parseXml'
 import type { FoundFile } from '../copy/enumerateFiles'
 import { c4IdOf, chainFile, generationOf, historyFolder } from '../hash-lists/ascHistory'
 import type { HashList } from '../hash-lists/parseHashLists'
-import { elementsNamed, parseXml } from '../hash-lists/parseXml'
 import { readMhlFile } from '../hash-lists/readMhlFile'
 
 export interface FoundList {

@@ -14,12 +14,14 @@ export interface PaperHead {
   mark?: string
   /** Quiet lines below the mark, in place of the date. */
   aside?: readonly string[]
+  /** A logo, as a data address. */
+  logo?: string | undefined
 }
 
 /** The head of page one: the kind in pink, the title in blue, the date, and a rule below. */
 export function paperHead(
   { locale, createdAt, colors }: Paper,
-  { kind, title, subtitle, mark, aside }: PaperHead,
+  { kind, title, subtitle, mark, aside, logo }: PaperHead,
   width = contentWidth.portrait,
 ): Content[] {
   return [
@@ -47,8 +49,9 @@ export function paperHead(
         {
           width: 'auto',
           alignment: 'right',
-          margin: [16, 10, 0, 0],
+          margin: [16, logo ? 0 : 10, 0, 0],
           stack: [
+            logo ? { image: logo, fit: [160, 44] } : '',
             mark ? { text: mark, fontSize: 11, bold: true, noWrap: true } : '',
             ...(aside ?? [formatPdfDate(createdAt, locale)]).map(
               (text): Content => ({

@@ -1,6 +1,6 @@
 import { SaxesParser } from 'saxes'
 
-/** As much of an XML document as hash lists need. Names come without their prefix. */
+/** As much of an XML document as its readers need. Names come without their prefix. */
 export interface XmlElement {
   name: string
   attributes: Readonly<Record<string, string>>
@@ -16,14 +16,17 @@ export interface XmlDocument {
 
 const localName = (name: string) => name.slice(name.indexOf(':') + 1)
 
-/** Also answers the beginning of a document that was cut off. Entities of its own are no part of a hash list. */
-export function parseXml(text: string): XmlDocument {
+/**
+ * Also answers the beginning of a document that was cut off. Entities that it declares are never expanded; a reference
+ * that stands for nothing stays as it is written, which is its `fault` only where nobody calls it harmless.
+ */
+export function parseXml(text: string, isHarmless?: (fault: string) => boolean): XmlDocument {
   const parser = new SaxesParser()
   const open: XmlElement[] = []
   let root: XmlElement | null = null
   let fault: string | null = null
-  parser.on('error', (error) => {
-    fault ??= error.message
+  parser.on('error', ({ message }) => {
+    if (!isHarmless?.(message)) fault ??= message
   })
   parser.on('opentag', ({ name, attributes }) => {
     const element = { name: localName(name), attributes, children: [], text: '' }

@@ -1,0 +1,72 @@
+export interface EInvoiceParty {
+  name: string | null
+  /** Of whoever wrote it, in one line. */
+  address: string | null
+  street: string | null
+  postalCode: string | null
+  city: string | null
+  /** Two letters. */
+  countryCode: string | null
+  email: string | null
+  vatId: string | null
+  taxNumber: string | null
+}
+
+export interface EInvoiceTaxGroup {
+  ratePercent: number
+  basis: number
+  amount: number
+  /** Of EN 16931, such as "S" or "AE". */
+  category: string | null
+}
+
+export interface EInvoiceLineItem {
+  name: string
+  quantity: number
+  /** As the document codes it, such as "HUR". */
+  unit: string | null
+  unitPriceNet: number
+  lineNet: number
+  /** Null where the document says nothing. */
+  taxRatePercent: number | null
+}
+
+/** An invoice from outside, whichever way it was written. */
+export interface EInvoiceDocument {
+  _format: 'cii' | 'ubl'
+  _profile: string | null
+  documentType: 'invoice' | 'credit_note'
+  seller: EInvoiceParty
+  buyer: EInvoiceParty
+  buyerReference: string | null
+  buyerVatId: string | null
+  invoiceNumber: string | null
+  /** "YYYY-MM-DD", like all days here. */
+  issueDate: string | null
+  dueDate: string | null
+  currency: string
+  lineNetTotal: number
+  taxBasisTotal: number
+  taxTotal: number
+  grandTotal: number
+  /** What is left to pay. */
+  duePayable: number
+  taxBreakdown: EInvoiceTaxGroup[]
+  reverseCharge: boolean
+  paymentIban: string | null
+  paymentReference: string | null
+  lineItems: EInvoiceLineItem[]
+  notes: string | null
+  rawXml: string | null
+  validationWarnings: EInvoiceWarning[]
+}
+
+export interface EInvoiceWarning {
+  /** Of EN 16931, such as "BR-02". */
+  rule: string
+  message: string
+}
+
+/** Of EN 16931: the customer owes the tax. */
+export const isReverseCharge = (groups: readonly EInvoiceTaxGroup[]): boolean =>
+  groups.some(({ category }) => category === 'AE')

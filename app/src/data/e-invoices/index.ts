@@ -1,0 +1,3 @@
+export type { EInvoiceDocument, EInvoiceWarning } from './eInvoiceDocument'
+export { type DunningFields, type DunningReading, parseEInvoice } from './parseEInvoice'
+export { type ExpenseReading, parseEInvoiceToExpense } from './parseEInvoiceToExpense'

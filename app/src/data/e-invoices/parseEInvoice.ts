@@ -1,0 +1,61 @@
+import type { EInvoiceDocument } from './eInvoiceDocument'
+import { type FileInput, readFile, readXml, type XmlFault } from './readFile'
+
+/** An invoice that was written elsewhere and is to be chased here. */
+export interface DunningFields {
+  invoiceNumber: string
+  customerName: string
+  customerEmail: string
+  customerStreet: string
+  customerPostalCode: string
+  customerCity: string
+  customerCountryCode: string
+  amountGross: number
+  currency: string
+  /** In percent: the one on most of its net. */
+  taxRate: number
+  invoiceDate: string
+  dueDate: string
+}
+
+type Refusal = 'no-input' | 'no-embedded-xml' | 'credit-note' | 'no-invoice-number' | XmlFault
+
+export type DunningReading =
+  { ok: true; format: EInvoiceDocument['_format']; fields: DunningFields } | { ok: false; reason: Refusal }
+
+const refused = (reason: Refusal): DunningReading => ({ ok: false, reason })
+
+/** Reads whom an invoice asks for how much, and until when. */
+export async function parseEInvoice(
+  input: FileInput | null | undefined,
+  { mimeType }: { mimeType?: string } = {},
+): Promise<DunningReading> {
+  const file = await readFile(input, mimeType)
+  if (file.kind === 'empty') return refused('no-input')
+  if (file.kind === 'pdf') return refused('no-embedded-xml')
+  if (file.kind === 'tooLong') return refused('parse-failed')
+  if (file.kind !== 'xml') return refused('not-an-e-invoice')
+  const read = readXml(file.xml)
+  if ('fault' in read) return refused(read.fault)
+  const { document } = read
+  if (document.documentType === 'credit_note') return refused('credit-note')
+  if (!document.invoiceNumber) return refused('no-invoice-number')
+  const { buyer, taxBreakdown, _format: format } = document
+  const main = taxBreakdown.toSorted((one, other) => Math.abs(other.basis) - Math.abs(one.basis))[0]
+  const fields: DunningFields = {
+    invoiceNumber: document.invoiceNumber,
+    customerName: buyer.name ?? '',
+    customerEmail: buyer.email ?? '',
+    customerStreet: buyer.street ?? '',
+    customerPostalCode: buyer.postalCode ?? '',
+    customerCity: buyer.city ?? '',
+    customerCountryCode: buyer.countryCode ?? '',
+    // What was paid in advance is nothing to chase.
+    amountGross: format === 'ubl' ? document.duePayable : document.grandTotal,
+    currency: document.currency.toUpperCase(),
+    taxRate: main?.ratePercent ?? 0,
+    invoiceDate: document.issueDate ?? '',
+    dueDate: document.dueDate ?? '',
+  }
+  return { ok: true, format, fields }
+}

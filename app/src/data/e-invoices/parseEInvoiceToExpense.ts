@@ -1,0 +1,72 @@
+import type { ExpenseSeed } from '@/data/billing'
+import type { Expense } from '@/data/records/expenses'
+import { nowIso } from '@/shared/utils/plain'
+import type { EInvoiceDocument } from './eInvoiceDocument'
+import { findDuplicateExpense } from './findDuplicateExpense'
+import { type FileInput, readFile, readXml } from './readFile'
+import { type EInvoiceReview, toExpense } from './toExpense'
+import { validateEn16931 } from './validateEn16931'
+
+interface Options {
+  mimeType?: string
+  existingExpenses?: readonly Expense[]
+  /** Also what is in the books already. */
+  force?: boolean
+  /** How the file came, such as "upload" or "email". */
+  sourceChannel?: string
+  ownVatId?: string
+  now?: string
+}
+
+interface Parsed {
+  status: 'parsed'
+  format: EInvoiceDocument['_format']
+  documentType: EInvoiceDocument['documentType']
+  canonical: EInvoiceDocument
+  expenseInput: ExpenseSeed
+  review: EInvoiceReview
+  rawXml: string
+  forcedDuplicate?: true
+  duplicateOf?: string
+}
+
+export type ExpenseReading =
+  | Parsed
+  | {
+      status: 'duplicate'
+      format: EInvoiceDocument['_format']
+      duplicateOf: string
+      canonical: EInvoiceDocument
+    }
+  /** People or a scanner have to read it. */
+  | { status: 'unparsed'; format: 'pdf' | 'image' }
+  | {
+      status: 'unsupported'
+      format: 'xml' | 'pdf' | 'none'
+      reason: 'not-a-recognized-e-invoice' | 'parse-failed'
+    }
+
+/** Makes the draft of an expense of a supplier's invoice. What can't be read is an answer, never an error. */
+export async function parseEInvoiceToExpense(
+  input: FileInput,
+  { mimeType, existingExpenses, force, sourceChannel, ownVatId, now = nowIso() }: Options = {},
+): Promise<ExpenseReading> {
+  const file = await readFile(input, mimeType)
+  if (file.kind === 'pdf' || file.kind === 'image') return { status: 'unparsed', format: file.kind }
+  if (file.kind === 'tooLong') return { status: 'unsupported', format: 'xml', reason: 'parse-failed' }
+  if (file.kind !== 'xml')
+    return { status: 'unsupported', format: 'none', reason: 'not-a-recognized-e-invoice' }
+  const read = readXml(file.xml)
+  if ('fault' in read) return { status: 'unsupported', format: file.format, reason: 'parse-failed' }
+  const canonical = { ...read.document, validationWarnings: validateEn16931(read.document) }
+  const { _format: format, documentType } = canonical
+  const { duplicateOf } = findDuplicateExpense(canonical, existingExpenses)
+  if (duplicateOf && !force) return { status: 'duplicate', format, duplicateOf, canonical }
+  return {
+    status: 'parsed',
+    ...{ format, documentType, canonical },
+    ...toExpense(canonical, { sourceChannel, ownVatId, now }),
+    rawXml: file.xml,
+    ...(duplicateOf && { forcedDuplicate: true as const, duplicateOf }),
+  }
+}

@@ -1,0 +1,77 @@
+import { roundMoney } from '@common/money'
+import type { ExpenseSeed } from '@/data/billing'
+import type { EInvoiceDocument, EInvoiceWarning } from './eInvoiceDocument'
+
+/** What a person still has to decide about a draft. */
+export interface EInvoiceReview {
+  warnings: EInvoiceWarning[]
+  /** Its currency is another one: nobody but them knows the rate that counts. */
+  needsExchangeRate: boolean
+  /** The customer owes the tax: a category for that is only proposed. */
+  suggestsReverseCharge: boolean
+  /** It names somebody else as its buyer. */
+  isForSomebodyElse: boolean
+}
+
+interface Circumstances {
+  sourceChannel?: string | undefined
+  ownVatId?: string | undefined
+  /** ISO 8601 */
+  now: string
+}
+
+const bare = (id: string) => id.replace(/[^0-9a-z]/gi, '').toUpperCase()
+
+/** A draft of what an invoice costs. A credit note takes from the costs, so it is below 0. */
+export function toExpense(
+  document: EInvoiceDocument,
+  { sourceChannel, ownVatId, now }: Circumstances,
+): { expenseInput: ExpenseSeed; review: EInvoiceReview } {
+  const { seller, currency, taxBreakdown, dueDate, documentType, lineItems, buyerVatId } = document
+  // Some programs write the amounts of a credit note below 0, others don't.
+  const amount = (value: number) =>
+    documentType === 'credit_note' ? roundMoney(0 - Math.abs(value)) : roundMoney(value)
+  const rates = taxBreakdown.map(({ ratePercent, basis, amount: tax }, index) => ({
+    ...{ id: `rate-${index + 1}`, ratePercent, netAmount: amount(basis), taxAmount: amount(tax) },
+  }))
+  const isEuro = currency === 'EUR'
+  const expenseInput: ExpenseSeed = {
+    kind: 'receipt',
+    isVendorBill: true,
+    autoSource: 'einvoice',
+    vendor: seller.name ?? '',
+    ...(seller.address && { vendorAddress: seller.address }),
+    receiptNumber: document.invoiceNumber ?? '',
+    occurredAt: document.issueDate ?? now.slice(0, 10),
+    ...(dueDate && { dueDate }),
+    description: lineItems
+      .slice(0, 3)
+      .map(({ name }) => name)
+      .join(', '),
+    amountOriginal: amount(document.grandTotal),
+    amountNetOriginal: amount(document.taxBasisTotal),
+    taxAmountOriginal: amount(document.taxTotal),
+    currencyOriginal: currency,
+    ...(isEuro && { fxRate: 1 }),
+    ...(rates.length === 1 && { taxRate: rates[0]?.ratePercent }),
+    ...(rates.length > 1 && { taxLines: rates }),
+    eInvoice: {
+      documentType,
+      format: document._format,
+      ...(document._profile && { profile: document._profile }),
+      ...(seller.vatId && { sellerVatId: seller.vatId }),
+      ...(dueDate && { dueDate }),
+      ...(document.paymentIban && { paymentIban: document.paymentIban }),
+      ...(document.paymentReference && { paymentReference: document.paymentReference }),
+      ...(sourceChannel && { sourceChannel }),
+      ...{ taxBreakdown, lineItems, reverseCharge: document.reverseCharge },
+    },
+  }
+  const review: EInvoiceReview = {
+    warnings: document.validationWarnings,
+    needsExchangeRate: !isEuro,
+    suggestsReverseCharge: document.reverseCharge,
+    isForSomebodyElse: !!ownVatId && !!buyerVatId && bare(ownVatId) !== bare(buyerVatId),
+  }
+  return { expenseInput, review }
+}

@@ -1,0 +1,32 @@
+import type { XmlElement } from '@/shared/utils/parseXml'
+
+/** All elements at a path such as "Party/PostalAddress". */
+export const elementsAt = (element: XmlElement | undefined, path: string): XmlElement[] =>
+  path
+    .split('/')
+    .reduce<XmlElement[]>(
+      (found, name) => found.flatMap(({ children }) => children.filter((child) => child.name === name)),
+      element ? [element] : [],
+    )
+
+/** The first text at one of these paths. */
+export const textAt = (element: XmlElement | undefined, ...paths: string[]): string | null => {
+  for (const path of paths)
+    for (const { text } of elementsAt(element, path)) if (text.trim()) return text.trim()
+  return null
+}
+
+export const numberAt = (element: XmlElement | undefined, ...paths: string[]): number | null => {
+  const text = textAt(element, ...paths)
+  const value = text === null ? Number.NaN : Number(text)
+  return Number.isFinite(value) ? value : null
+}
+
+/** "20260219" and "2026-02-19" as the latter. */
+export function dayAt(element: XmlElement | undefined, ...paths: string[]): string | null {
+  const [, year, month, day] = /^(\d{4})-?(\d\d)-?(\d\d)/.exec(textAt(element, ...paths) ?? '') ?? []
+  return year ? `${year}-${month}-${day}` : null
+}
+
+export const oneLine = (parts: readonly (string | null)[]): string | null =>
+  parts.filter(Boolean).join(', ') || null

@@ -1,0 +1,14 @@
+export * from './blocks'
+export { blockDefaults, type DocKind, defaultBlocks, docKinds, newBlock } from './defaultBlocks'
+export { ensureDocumentMetaBlock, type LawfulPart, lawfulBlocks, missingByLaw } from './lawfulBlocks'
+export { fontFamilies, type PageStyle, pageMarginPresets, sanitizePageStyle } from './pageStyle'
+export { type PageTheme, resolvePageTheme } from './pageTheme'
+export {
+  buildPdfTemplateRecord,
+  defaultTemplateOf,
+  freezeRenderedTemplate,
+  getRenderedSnapshot,
+  type LayoutTemplate,
+  type RenderedTemplate,
+  resolveLayoutTemplate,
+} from './templateRecord'

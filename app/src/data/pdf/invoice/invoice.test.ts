@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import { textOfPdf } from '../../../../test/pdfText'
+import { sampleInvoice, sampleInvoices } from '../../../../test/sampleInvoices'
+import { pdfMaker } from '../pdfMaker'
+import type { InvoiceDocument } from './invoiceDocument'
+
+const print = (data: InvoiceDocument, locale = data.contents.language ?? 'de') =>
+  pdfMaker.makePdf({ kind: 'invoice', locale, createdAt: '2026-06-01T00:00:00Z', data })
+
+const textOf = async (data: InvoiceDocument, locale?: 'de' | 'en') =>
+  (await textOfPdf(await print(data, locale))).join('\n')
+
+// Worked out by hand.
+it.each([
+  // 4,800 + 216 + 80, less 3 % (152.88), plus 19 % of 4,943.12
+  ['discounts', ['216,00', '80,00', '−152,88', '4.943,12', '939,19', '5.882,31', '2 % Skonto']],
+  // 101.01 at 19 %, 59.90 at 7 %, 20.00 free, less 27.92, 16.55 and 5.53 of the 50
+  ['mixedRates', ['1,01', '−50,00', '19 % auf 73,09', '13,89', '7 % auf 43,35', '3,03', '147,83']],
+  ['reverseCharge', ['900,00', 'Art. 196 MwStSystRL', 'ATU12345678']],
+  ['cancellation', ['storniere ich', 'RE-2026-0006 vom 1. Februar 2026', '−147,83']],
+  ['closing', ['−1.000,00', '3.600,00', '684,00', '4.284,00']],
+] as const)('prints the sums of an invoice with %s', async (name, parts) => {
+  const text = await textOf(sampleInvoices[name])
+  for (const part of parts) expect(text).toContain(part)
+})
+
+it('shows no tax where none is charged', async () => {
+  for (const name of ['reverseCharge', 'smallBusiness', 'outsideEu'] as const)
+    expect(await textOf(sampleInvoices[name], 'de')).not.toMatch(/Umsatzsteuer \d/)
+})
+
+it('is the same file whenever it is made', async () => {
+  const bytes = async () => new Uint8Array(await (await print(sampleInvoices.discounts)).arrayBuffer())
+  expect(Buffer.compare(await bytes(), await bytes())).toBe(0)
+})
+
+it('prints 500 lines and letters that no font has, and marks drafts', async () => {
+  const lineItems = Array.from({ length: 500 }, (_, index) => ({
+    id: `${index}`,
+    description: `Line ${index} 灯光 → ∆`,
+    quantity: 1,
+    unitPrice: 1,
+  }))
+  const draft = sampleInvoice({ lineItems, status: 'draft', invoiceNumber: null }, { language: 'en' })
+  const pages = await textOfPdf(await print(draft))
+  expect(pages.join('').match(/Line \d+ /g)).toHaveLength(500)
+  expect(pages[0]).toContain('—')
+})

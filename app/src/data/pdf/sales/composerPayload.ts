@@ -1,0 +1,105 @@
+import type { PaperSeller } from '@/data/records/invoicePapers'
+import type { PdfTemplate } from '@/data/records/pdfTemplates'
+
+/** The business papers that share one look and one set of blocks. */
+export type SalesKind = NonNullable<PdfTemplate['docKind']>
+
+export interface ComposerSeller extends PaperSeller {
+  name?: string
+  /** Where the parts of it are not known, in lines. */
+  address?: string
+}
+
+export interface ComposerCustomer {
+  name?: string
+  /** The person, where the name is a company's. */
+  contact?: string
+  street?: string
+  postalCode?: string
+  city?: string
+  countryCode?: string
+  address?: string
+  email?: string
+  customerNumber?: string
+  ustIdNr?: string
+  formattedAddress?: string
+  customerType?: string | undefined
+}
+
+export interface ComposerLine {
+  /** Its first line is what was sold; the others explain it. */
+  description: string
+  quantity: number
+  unitPrice?: number
+  unit?: string | undefined
+  articleNumber?: string | undefined
+  taxRate?: number | undefined
+  /** After the line's own discount. */
+  lineNet: number
+  lineDiscount?: { type: string; value: number } | null
+  kind?: string
+  /** The customer has a choice: its amount doesn't count yet. */
+  isAlternative?: boolean
+  alternativeGroupId?: string | null
+  group?: string | null
+  /** What the line was made of, such as the parts of a set. */
+  components?: { name: string; quantity: number }[]
+  orderedQuantity?: number
+  actualQuantityDelivered?: number
+  substitutionNote?: string
+}
+
+export interface RateSum {
+  /** In percent. */
+  rate: number
+  net: number
+  tax: number
+}
+
+/** What a business paper says, whichever layout it has. An adapter for each kind of paper makes it from its record. */
+export interface ComposerPayload {
+  kind: SalesKind
+  currency?: string
+  profile?: ComposerSeller
+  customerSnapshot?: ComposerCustomer
+  customer?: ComposerCustomer
+  project?: { name?: string; code?: string; shootingDates?: string } | null
+  invoice?: {
+    /** What the paper is called. */
+    docKind?: string
+    /** Below the title. */
+    subtitle?: string
+    invoiceNumber?: string
+    /** "YYYY-MM-DD", like all days here. */
+    issuedAt?: string | null
+    /** To be paid, or valid, until then. */
+    dueAt?: string | null
+    customerReference?: string | null
+    serviceStart?: string | null
+    serviceEnd?: string | null
+  }
+  lineItems?: ComposerLine[]
+  /** Net, after discounts. */
+  subtotal?: number
+  taxAmount?: number
+  total?: number
+  /** What each rate adds. Without it the lines tell. */
+  perRate?: RateSum[]
+  /** Of lines that name none, in percent. */
+  taxRate?: number
+  /** Off the whole paper, in percent where it was agreed so. */
+  discountPercent?: number | undefined
+  /** Why no tax is charged, as the law wants it said. */
+  vatExemptionNote?: string | null
+  skonto?: { percent: number; withinDays: number } | null
+  /** Beside the bank details, for a customer's telephone. */
+  showGiroCode?: boolean
+  /** Letters around the lines. */
+  letter?: { subject?: string; greeting: string[]; closing: string[] }
+  paymentText?: string | undefined
+  /** On every page. */
+  footerText?: string | undefined
+  /** Of the seller, as a data address. */
+  signature?: string | undefined
+  branding?: { accentColor?: string | null; logo?: string | undefined }
+}

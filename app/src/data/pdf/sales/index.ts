@@ -1,0 +1,3 @@
+export type * from './composerPayload'
+export { resolveDocDefinition, salesDefinition } from './resolveDocDefinition'
+export { watermark, watermarkColors } from './watermark'

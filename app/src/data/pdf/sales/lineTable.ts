@@ -1,0 +1,202 @@
+import type { Alignment, Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
+import { unitName } from '@/data/invoices'
+import type { LineColumn, PageTheme } from '@/data/pdf-templates'
+import { numberFormat } from '@/shared/utils/numberFormat'
+import { formatPrice, formatSum } from '@/shared/utils/readAmount'
+import type { Paper } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+import type { ComposerLine, ComposerPayload } from './composerPayload'
+import { salesLabels } from './labels'
+
+export interface LineContext {
+  payload: ComposerPayload
+  paper: Paper
+  theme: PageTheme
+}
+
+export const formatQuantity = (quantity: number, locale: string): string =>
+  numberFormat(locale, { maximumFractionDigits: 4 }).format(quantity).replace('-', '−')
+
+export const formatRate = (percent: number, locale: string): string =>
+  numberFormat(locale, { style: 'percent', maximumFractionDigits: 4 }).format(percent / 100)
+
+/** "10 %", or the amount that comes off. */
+const discountText = ({ lineDiscount }: ComposerLine, locale: string): string => {
+  if (!lineDiscount?.value) return ''
+  const { type, value } = lineDiscount
+  return type === 'percent' ? formatRate(value, locale) : formatSum(Math.abs(value), locale)
+}
+
+/** What the first line of a description leaves open stands small behind it. */
+function description(
+  line: ComposerLine,
+  { paper: { t, locale }, theme }: LineContext,
+  hasDiscounts: boolean,
+): Content {
+  const [name = '', ...more] = line.description.split('\n')
+  const { orderedQuantity, actualQuantityDelivered, substitutionNote, components = [] } = line
+  const discount = hasDiscounts ? '' : discountText(line, locale)
+  const remarks = [
+    ...more,
+    ...components.map((part) => `${formatQuantity(part.quantity, locale)}× ${part.name}`),
+    discount && t('invoice.pdf.lineDiscount', 'less {discount} discount', { discount }),
+    actualQuantityDelivered !== undefined && actualQuantityDelivered !== orderedQuantity
+      ? t('invoice.pdf.delivered', 'Delivered: {quantity}', {
+          quantity: formatQuantity(actualQuantityDelivered, locale),
+        })
+      : '',
+    substitutionNote ?? '',
+  ].filter((text) => text.trim())
+  const small = { fontSize: theme.tiny, color: theme.muted }
+  // A single one needs no line of its own.
+  if (remarks.length === 1) return { text: [...pdfRuns(name), ...pdfRuns(`   ${remarks[0]}`, small)] }
+  return {
+    stack: [{ text: pdfRuns(name) }, ...remarks.map((text) => ({ text: pdfRuns(text), ...small }))],
+  }
+}
+
+interface ColumnLook {
+  title: (context: LineContext) => string
+  width: number | 'auto' | '*'
+  align?: Alignment
+  cell: (line: ComposerLine, position: number, context: LineContext) => string
+}
+
+const looks: Readonly<Record<Exclude<LineColumn, 'description'>, ColumnLook>> = {
+  position: { title: () => '', width: 12, cell: (_, position) => String(position) },
+  quantity: {
+    title: ({ paper: { t } }) => t('invoice.pdf.quantity', 'Quantity'),
+    width: 'auto',
+    align: 'right',
+    cell: ({ quantity }, _, { paper }) => formatQuantity(quantity, paper.locale),
+  },
+  unit: {
+    title: () => '',
+    width: 'auto',
+    cell: ({ unit, quantity }, _, { paper }) => unitName(unit, paper.t, quantity),
+  },
+  unitPrice: {
+    title: ({ paper: { t } }) => t('invoice.pdf.unitPrice', 'Unit price'),
+    width: 'auto',
+    align: 'right',
+    cell: ({ unitPrice = 0 }, _, { paper }) => formatPrice(unitPrice, paper.locale),
+  },
+  lineDiscount: {
+    title: ({ paper: { t } }) => t('invoice.pdf.discount', 'Discount'),
+    width: 'auto',
+    align: 'right',
+    cell: (line, _, { paper }) => discountText(line, paper.locale),
+  },
+  taxRate: {
+    title: ({ paper: { t } }) => t('invoice.pdf.taxRate', 'VAT'),
+    width: 'auto',
+    align: 'right',
+    cell: ({ taxRate }, _, { payload, paper }) => formatRate(taxRate ?? payload.taxRate ?? 0, paper.locale),
+  },
+  lineNet: {
+    title: ({ payload, paper: { t } }) =>
+      t('invoice.pdf.net', '{currency} net', { currency: payload.currency ?? 'EUR' }),
+    width: 'auto',
+    align: 'right',
+    // What the customer may still choose doesn't count yet.
+    cell: ({ lineNet, isAlternative }, _, { paper }) => {
+      const sum = formatSum(lineNet, paper.locale)
+      return isAlternative ? `(${sum})` : sum
+    },
+  },
+}
+
+interface TableWishes {
+  columns: readonly LineColumn[]
+  /** A filled head and shaded rows; otherwise only lines part them. */
+  isFilled?: boolean
+  hasStripes?: boolean
+  /** Below each group of lines, what they come to. */
+  hasGroupSums?: boolean
+}
+
+/** What is sold or delivered. Its head stands on every page. */
+export function lineTable(
+  context: LineContext,
+  lines: readonly ComposerLine[],
+  { columns, isFilled = false, hasStripes = false, hasGroupSums = false }: TableWishes,
+): ContentTable {
+  const { paper, theme, payload } = context
+  const hasDiscounts = columns.includes('lineDiscount')
+  const cellOf = (line: ComposerLine, column: LineColumn, position: number): Content => {
+    if (column === 'description') return description(line, context, hasDiscounts)
+    const { align, cell } = looks[column]
+    return {
+      text: pdfRuns(cell(line, position, context), {}, 24),
+      ...(align ? { alignment: align } : { color: theme.muted }),
+      ...(column === 'lineNet' && { bold: true }),
+    }
+  }
+  const head = columns.map((column): Content => {
+    const isText = column === 'description'
+    const { title, align } = isText ? { title: undefined, align: undefined } : looks[column]
+    return {
+      text: pdfRuns(title?.(context) ?? salesLabels(payload.kind, paper.t).itemsSectionLabel),
+      alignment: align,
+      fontSize: theme.small,
+      ...(isFilled ? { bold: true, color: theme.text } : { color: theme.muted }),
+    }
+  })
+  const rows = lines.flatMap((line, index): TableCell[][] => {
+    const row = columns.map((column) => cellOf(line, column, index + 1))
+    const isLastOfGroup = hasGroupSums && line.group && lines[index + 1]?.group !== line.group
+    if (!isLastOfGroup) return [row]
+    const members = lines.filter(({ group, isAlternative }) => group === line.group && !isAlternative)
+    const sum = members.reduce((total, { lineNet }) => total + lineNet, 0)
+    return [row, groupSumRow(columns, formatSum(sum, paper.locale), context)]
+  })
+  return {
+    table: {
+      headerRows: 1,
+      keepWithHeaderRows: 1,
+      dontBreakRows: true,
+      widths: columns.map((column) => (column === 'description' ? '*' : looks[column].width)),
+      body: [head, ...rows],
+    },
+    layout: tableLayout(columns, theme, paper, isFilled, hasStripes),
+  }
+}
+
+function groupSumRow(columns: readonly LineColumn[], sum: string, { paper }: LineContext): TableCell[] {
+  const label = paper.t('invoice.pdf.groupSum', 'Subtotal')
+  const place = columns.length - 1
+  return columns.map((_, index): TableCell => {
+    if (index === place) return { text: sum, bold: true, alignment: 'right' }
+    return index ? {} : { text: label, colSpan: place, alignment: 'right' }
+  })
+}
+
+function tableLayout(
+  columns: readonly LineColumn[],
+  theme: PageTheme,
+  { colors }: Paper,
+  isFilled: boolean,
+  hasStripes: boolean,
+): CustomTableLayout {
+  const last = columns.length - 1
+  return {
+    hLineWidth: (line, { table }) => (line === 0 ? 0 : line === 1 || line === table.body.length ? 0.75 : 0.5),
+    hLineColor: (line, { table }) =>
+      line === 1 ? theme.accent : line === table.body.length ? theme.text : colors.faintLine,
+    vLineWidth: () => 0,
+    // A unit belongs to the quantity before it.
+    paddingLeft: (column) => (column === 0 ? (isFilled ? 4 : 0) : columns[column] === 'unit' ? 4 : 8),
+    paddingRight: (column) =>
+      column === last
+        ? isFilled
+          ? 4
+          : 0
+        : ['unit', 'description'].includes(columns[column + 1] ?? '')
+          ? 0
+          : 6,
+    paddingTop: () => 4,
+    paddingBottom: () => 4,
+    fillColor: (row) =>
+      row === 0 && isFilled ? theme.headerFill : row && row % 2 === 0 && hasStripes ? theme.zebra : null,
+  }
+}

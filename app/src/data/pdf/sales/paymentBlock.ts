@@ -1,0 +1,91 @@
+import { friendlyFormatIBAN } from 'ibantools'
+import type { Column, Content } from 'pdfmake/interfaces'
+import { formatSum } from '@/shared/utils/readAmount'
+import { rule } from '../paper'
+import { formatPdfDate } from '../pdfDates'
+import { pdfRuns } from '../pdfText'
+import { giroCodeOf } from './giroCode'
+import { salesLabels } from './labels'
+import type { LineContext } from './lineTable'
+import { sellerName } from './parties'
+
+/** Its squares are whole points wide: of the usual length it then measures three centimetres. */
+const codeSize = 98
+
+/** How to pay, whole in one place: nothing of it has to be looked for elsewhere. */
+export function paymentBlock({ payload, paper, theme }: LineContext): Content[] {
+  const { t, locale } = paper
+  const { profile = {}, invoice = {}, total = 0, currency = 'EUR', skonto, paymentText } = payload
+  if (total <= 0) return []
+  const recipient = profile.accountHolder || sellerName(profile)
+  const reference = invoice.invoiceNumber ?? ''
+  const transfer = { recipient, iban: profile.iban, bic: profile.bic, currency, amount: total, reference }
+  const code = payload.showGiroCode === false ? null : giroCodeOf(transfer)
+  const date = formatPdfDate(invoice.dueAt, locale)
+  const heading = date
+    ? skonto
+      ? t('invoice.pdf.payBy', 'Payable by {date}', { date })
+      : t('invoice.pdf.payInFullBy', 'Payable by {date}, without deduction', { date })
+    : salesLabels(payload.kind, t).paymentTermsSectionLabel
+  const fact = (label: string, value: string, width: Column['width']): Column => ({
+    width,
+    stack: [
+      { text: label.toLocaleUpperCase(locale), fontSize: 6.5, characterSpacing: 0.5, color: theme.muted },
+      { text: pdfRuns(value, {}, 40), bold: true, fontSize: theme.baseFontSize + 1 },
+    ],
+  })
+  const iban = profile.iban ? (friendlyFormatIBAN(profile.iban) ?? profile.iban) : ''
+  const row = (columns: Column[]): Content => ({ columns, columnGap: 12, margin: [0, 0, 0, 6] })
+  const rows = iban
+    ? [
+        row([
+          fact('IBAN', iban, '*'),
+          fact(t('invoice.pdf.reference', 'Reference'), reference, 110),
+          fact(t('invoice.pdf.amount', 'Amount'), `${formatSum(total, locale)} ${currency}`, 105),
+        ]),
+        row([
+          fact(t('invoice.pdf.recipient', 'Recipient'), recipient, '*'),
+          ...(profile.bic ? [fact('BIC', profile.bic, 110)] : []),
+          { width: 105, text: '' },
+        ]),
+      ]
+    : []
+  const words: Content = {
+    stack: [
+      {
+        text: heading,
+        bold: true,
+        color: theme.accent,
+        fontSize: theme.baseFontSize + 3,
+        margin: [0, 0, 0, 5],
+      },
+      ...(paymentText
+        ? [{ text: pdfRuns(paymentText), margin: [0, 0, 0, 6] as [number, number, number, number] }]
+        : []),
+      ...rows,
+    ],
+  }
+  return [
+    {
+      unbreakable: true,
+      stack: [
+        rule(theme.accent, 1, [0, 14, 0, 10], theme.contentWidth),
+        {
+          columns: [
+            ...(code
+              ? [
+                  {
+                    width: 'auto',
+                    stack: [{ qr: code, eccLevel: 'M', fit: codeSize, foreground: theme.text }],
+                  } as Column,
+                ]
+              : []),
+            { width: '*', ...words },
+          ],
+          columnGap: 18,
+        },
+        rule(theme.accent, 1, [0, 10, 0, 10], theme.contentWidth),
+      ],
+    } as Content,
+  ]
+}

@@ -1,0 +1,104 @@
+import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import { type LineColumn, resolvePageTheme } from '@/data/pdf-templates'
+import { SLATE_900 } from '@/shared/utils/pdfColors'
+import { paperHead, paperPage } from '../paper'
+import type { Paper } from '../pdfDocument'
+import { pdfRuns } from '../pdfText'
+import { printableImage } from '../snapshotTypes'
+import type { ComposerPayload } from './composerPayload'
+import { type LineContext, lineTable } from './lineTable'
+import { type Particular, particularsOf, particularsTable } from './particulars'
+import { customerLines, sellerLines } from './parties'
+import { paymentBlock } from './paymentBlock'
+import { salesFooter } from './salesFooter'
+import { buildPdfSubjectLine } from './smallBlocks'
+import { skontoText, totalsBlock } from './totals'
+
+/** Beside the recipient, what a reader looks for first on top. */
+function metaRows({ payload, paper }: LineContext): Particular[] {
+  const { number, date, service, customerNumber, reference, contact } = particularsOf(payload, paper)
+  const first = {
+    label: number.label.toLocaleUpperCase(paper.locale),
+    value: number.value || '—',
+    emphasis: !!number.value,
+  }
+  return [first, ...[date, service, customerNumber, reference, contact].filter(({ value }) => value)]
+}
+
+function addressBlock(context: LineContext): Content {
+  const { payload, paper, theme } = context
+  const [name = '', ...address] = customerLines(payload, paper.locale)
+  const { ustIdNr } = payload.customerSnapshot ?? {}
+  const lines = [...address, ustIdNr && `${paper.t('invoice.pdf.vatId', 'VAT ID')}: ${ustIdNr}`]
+  return {
+    columns: [
+      {
+        width: '*',
+        stack: [
+          {
+            text: pdfRuns(sellerLines(payload.profile, paper.locale).join(' · ')),
+            fontSize: 7,
+            color: theme.muted,
+            margin: [0, 0, 0, 4],
+          },
+          { text: pdfRuns(name), fontSize: 12, bold: true },
+          ...lines.flatMap((line) => (line ? [{ text: pdfRuns(line), color: theme.secondary }] : [])),
+        ],
+      },
+      particularsTable(metaRows(context), { ...theme, tiny: theme.small, small: theme.baseFontSize }, 220),
+    ],
+    columnGap: 24,
+    margin: [0, 5, 0, 14],
+  }
+}
+
+const linesOf = (texts: readonly string[] = [], margin: [number, number, number, number]): Content[] =>
+  texts.length ? [{ stack: texts.map((text) => ({ text: pdfRuns(text) })), lineHeight: 1.2, margin }] : []
+
+function columnsFor({ perRate = [], vatExemptionNote }: ComposerPayload): LineColumn[] {
+  const hasRates = !vatExemptionNote && perRate.length > 1
+  const rate: LineColumn[] = hasRates ? ['taxRate'] : []
+  return ['position', 'description', 'quantity', 'unit', 'unitPrice', ...rate, 'lineNet']
+}
+
+/** The look of business papers for whoever designed none. */
+export function salesDocument(payload: ComposerPayload, paper: Paper): TDocumentDefinitions {
+  const { invoice = {}, project, branding, lineItems = [], letter } = payload
+  const theme = resolvePageTheme(
+    { fontSize: 9, textColor: SLATE_900 },
+    { brandingAccentColor: branding?.accentColor },
+  )
+  const colors = { ...paper.colors, brand: theme.accent }
+  const context: LineContext = { payload, paper: { ...paper, colors }, theme }
+  const kind = invoice.docKind ?? ''
+  const title = project?.name || kind
+  const { footer, height } = salesFooter(context)
+  const skonto = skontoText(payload, paper)
+  const logo = branding?.logo
+  const [left, , right] = theme.pageMargins
+  return {
+    ...paperPage(context.paper, [invoice.invoiceNumber, title].filter(Boolean).join(' – ')),
+    pageMargins: [left, 36, right, height],
+    footer,
+    content: [
+      ...paperHead(context.paper, {
+        kind: title === kind ? '' : kind,
+        title,
+        subtitle: invoice.subtitle ?? '',
+        aside: [],
+        logo: logo && printableImage.test(logo) ? logo : undefined,
+      }),
+      addressBlock(context),
+      ...buildPdfSubjectLine({ subject: letter?.subject ?? '', accentColor: theme.accent }),
+      ...linesOf(letter?.greeting, [0, 0, 0, 8]),
+      lineTable(context, lineItems, { columns: columnsFor(payload) }),
+      ...(skonto
+        ? [{ text: pdfRuns(skonto), italics: true, alignment: 'right', margin: [0, 6, 0, 0] } as Content]
+        : []),
+      // 1.4 times the text, as rules on prices ask for consumers.
+      totalsBlock(context, { color: theme.text, fontSize: theme.baseFontSize * 1.4 }),
+      ...paymentBlock(context),
+      ...linesOf(letter?.closing, [0, 4, 0, 0]),
+    ],
+  }
+}

@@ -1,0 +1,124 @@
+import { roundMoney } from '@common/money'
+import type { Column, Content } from 'pdfmake/interfaces'
+import { formatSum } from '@/shared/utils/readAmount'
+import { pdfRuns } from '../pdfText'
+import type { ComposerLine, ComposerPayload, RateSum } from './composerPayload'
+import { formatRate, type LineContext } from './lineTable'
+
+const numberIn = (value: unknown): number => (typeof value === 'number' && Number.isFinite(value) ? value : 0)
+
+/** What the lines of each rate come to, for papers that bring no sums of their own. Nothing is rounded here. */
+export function computeVatBreakdown(lines: readonly Partial<ComposerLine>[], defaultRate: number): RateSum[] {
+  const sums = new Map<number, number>()
+  for (const { taxRate, lineNet, quantity = 1, unitPrice } of lines) {
+    const rate = Number.isFinite(taxRate) ? numberIn(taxRate) : numberIn(defaultRate)
+    const net = Number.isFinite(lineNet) ? numberIn(lineNet) : numberIn(quantity) * numberIn(unitPrice)
+    sums.set(rate, (sums.get(rate) ?? 0) + net)
+  }
+  return [...sums]
+    .sort(([one], [other]) => other - one)
+    .map(([rate, net]) => ({ rate, net, tax: (net * rate) / 100 }))
+}
+
+const countedLines = ({ lineItems = [] }: ComposerPayload) =>
+  lineItems.filter(({ isAlternative, kind }) => !isAlternative && kind !== 'optional')
+
+interface TotalRow {
+  label: string
+  amount: number
+}
+
+/** From the lines to the sum, one step a row. Tax that is shown is owed, so a paper without tax shows none. */
+export function totalRows({ payload, paper: { t, locale } }: LineContext): TotalRow[] {
+  const { subtotal = 0, discountPercent, vatExemptionNote, taxRate = 0 } = payload
+  const full = roundMoney(countedLines(payload).reduce((sum, { lineNet }) => sum + lineNet, 0))
+  const discount = roundMoney(subtotal - full)
+  const rates = vatExemptionNote
+    ? []
+    : (payload.perRate ?? computeVatBreakdown(countedLines(payload), taxRate)).toSorted(
+        (one, other) => other.rate - one.rate,
+      )
+  const percent = discountPercent ? ` ${formatRate(discountPercent, locale)}` : ''
+  return [
+    ...(discount
+      ? [
+          { label: t('invoice.pdf.sum', 'Sum'), amount: full },
+          { label: `${t('invoice.pdf.discount', 'Discount')}${percent}`, amount: discount },
+        ]
+      : []),
+    ...(rates.length ? [{ label: t('invoice.pdf.subtotal', 'Net'), amount: subtotal }] : []),
+    ...rates.map(({ rate, net, tax }) => ({
+      label:
+        rates.length === 1
+          ? t('invoice.pdf.tax', 'VAT {rate}', { rate: formatRate(rate, locale) })
+          : t('invoice.pdf.taxOn', 'VAT {rate} on {net}', {
+              rate: formatRate(rate, locale),
+              net: formatSum(net, locale),
+            }),
+      amount: tax,
+    })),
+  ]
+}
+
+interface TotalsLook {
+  color: string
+  /** Of the sum to pay. */
+  fontSize: number
+}
+
+/** The sums below the lines, and why there is no tax where there is none. */
+export function totalsBlock(context: LineContext, { color, fontSize }: TotalsLook): Content {
+  const { payload, paper, theme } = context
+  const { t, locale } = paper
+  const row = ({ label, amount }: TotalRow): Content[] => [
+    { text: pdfRuns(label), color: theme.secondary },
+    { text: formatSum(amount, locale), alignment: 'right', color: theme.secondary },
+  ]
+  const sum = { bold: true, color, fontSize }
+  const total: Content[] = [
+    {
+      text: t('invoice.pdf.total', 'Total {currency}', { currency: payload.currency ?? 'EUR' }),
+      ...sum,
+    },
+    { text: formatSum(payload.total ?? 0, locale), alignment: 'right', ...sum },
+  ]
+  const body = [...totalRows(context).map(row), total]
+  const table: Column = {
+    width: 220,
+    table: { widths: ['*', 'auto'], body },
+    layout: {
+      hLineWidth: (line) => (line === body.length - 1 && line > 0 ? 0.75 : 0),
+      hLineColor: () => theme.text,
+      vLineWidth: () => 0,
+      paddingLeft: () => 0,
+      paddingRight: () => 0,
+      paddingTop: (line) => (line === body.length - 1 ? 5 : 2),
+      paddingBottom: () => 2,
+    },
+  }
+  return {
+    unbreakable: true,
+    margin: [0, 4, 0, 0],
+    stack: [
+      { columns: [{ width: '*', text: '' }, table] },
+      ...(payload.vatExemptionNote
+        ? [
+            {
+              text: pdfRuns(payload.vatExemptionNote),
+              margin: [0, 8, 0, 0] as [number, number, number, number],
+            },
+          ]
+        : []),
+    ],
+  }
+}
+
+/** "2% discount if paid within 10 days."; empty without terms that mean something. */
+export function skontoText({ skonto }: Pick<ComposerPayload, 'skonto'>, { t, locale }: LineContext['paper']) {
+  const { percent = 0, withinDays = 0 } = skonto ?? {}
+  if (!Number.isFinite(percent) || !Number.isFinite(withinDays) || percent <= 0 || withinDays <= 0) return ''
+  return t('invoice.pdf.skontoNote', '{percent}% discount if paid within {withinDays} days.', {
+    percent: new Intl.NumberFormat(locale, { maximumFractionDigits: 2 }).format(percent),
+    withinDays,
+  })
+}

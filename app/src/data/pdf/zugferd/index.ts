@@ -1,0 +1,1 @@
+export { type EInvoiceGap, missingForEInvoice } from './missingForEInvoice'

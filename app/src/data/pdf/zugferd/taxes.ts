@@ -1,0 +1,82 @@
+import { roundMoney } from '@common/money'
+import { exemptionNote } from '@common/sales/exemptionNote'
+import { computeTotals, discountedNets, lineNet } from '@common/sales/totals'
+import type { Invoice } from '@/data/records/invoices'
+
+export interface TaxCategory {
+  /** Of EN 16931: S is taxed, Z at 0 %, all others are free for a reason. */
+  code: 'S' | 'Z' | 'AE' | 'E' | 'G' | 'K'
+  rate: number
+}
+
+/** Goods for a business elsewhere in the EU are exempt; for services that business owes the tax. */
+const isDelivery = ({ intraCommunityKind, customerSnapshot }: Invoice) =>
+  intraCommunityKind === 'goods' && (customerSnapshot?.countryCode ?? 'DE') !== 'DE'
+
+/** Of an invoice without tax: all its lines have it. Null where tax is charged. */
+export function freeCategoryOf(invoice: Invoice): TaxCategory['code'] | null {
+  if (invoice.taxTreatment === 'kleinunternehmer') return 'E'
+  if (invoice.taxTreatment === 'outside_eu') return 'G'
+  if (invoice.taxTreatment !== 'reverse_charge') return null
+  return isDelivery(invoice) ? 'K' : 'AE'
+}
+
+export function categoryOf(invoice: Invoice, taxRate: number | undefined): TaxCategory {
+  const free = freeCategoryOf(invoice)
+  if (free) return { code: free, rate: 0 }
+  return taxRate ? { code: 'S', rate: taxRate } : { code: 'Z', rate: 0 }
+}
+
+interface TaxGroup extends TaxCategory {
+  basis: number
+  tax: number
+  reason: string | null
+}
+
+/** What each rate adds; one group for everything where no tax is charged. */
+export function taxGroupsOf(invoice: Invoice, language: 'de' | 'en'): TaxGroup[] {
+  const { perRate, subtotal } = computeTotals(invoice)
+  const free = freeCategoryOf(invoice)
+  const { taxTreatment, intraCommunityKind, customerSnapshot } = invoice
+  const situation = { taxTreatment, intraCommunityKind, buyerCountry: customerSnapshot?.countryCode }
+  if (free)
+    return [{ code: free, rate: 0, basis: subtotal, tax: 0, reason: exemptionNote(situation, language) }]
+  return perRate.map(({ rate, basis, taxAmount }) => ({
+    ...categoryOf(invoice, rate),
+    ...{ basis, tax: taxAmount, reason: null },
+  }))
+}
+
+interface Allowance extends TaxCategory {
+  basis: number
+  amount: number
+  percent: number | null
+}
+
+/**
+ * What the discount of the document takes off each line, so that every part has the rate of the net that it reduces.
+ * Where a line is below 0 as well, those of one rate come as one: nobody gives a discount of less than nothing.
+ */
+export function splitGlobalDiscount(invoice: Invoice): Allowance[] {
+  const { globalDiscount, lineItems = [] } = invoice
+  if (!globalDiscount || !(globalDiscount.value > 0)) return []
+  const left = discountedNets(invoice)
+  const percent = globalDiscount.type === 'percent' ? Math.min(100, globalDiscount.value) : null
+  const shares = lineItems.map((line, index): Allowance => {
+    const basis = lineNet(line)
+    return {
+      ...categoryOf(invoice, line.taxRate),
+      basis,
+      amount: roundMoney(basis - (left[index] ?? 0)),
+      percent,
+    }
+  })
+  const signs = new Set(shares.map(({ amount }) => Math.sign(amount)).filter(Boolean))
+  if (signs.size < 2) return shares.filter(({ amount }) => amount !== 0)
+  return taxGroupsOf(invoice, 'de').map(({ code, rate }) => {
+    const members = shares.filter((share) => share.code === code && share.rate === rate)
+    const sum = (field: 'basis' | 'amount') =>
+      roundMoney(members.reduce((total, share) => total + share[field], 0))
+    return { code, rate, basis: sum('basis'), amount: sum('amount'), percent }
+  })
+}
