@@ -1,5 +1,5 @@
 import { Suspense, useState } from 'react'
-import { Outlet, useMatch } from 'react-router'
+import { Outlet, useLocation, useMatch } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { NextStep } from '@/shared/components/PageActions'
 import { useUiContext } from '@/shared/contexts/appContexts'
@@ -7,12 +7,14 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { BottomBar } from './BottomBar'
+import { hasAccountingList } from './navigation'
 import { Sidebar } from './Sidebar'
 import { TopLine } from './TopLine'
 import { useExportRequests } from './useExportRequests'
 import './AppLayout.css'
 
 const MoreSheet = lazyWithRetry(() => import('./MoreSheet'), { componentName: 'MoreSheet' })
+const AccountingList = lazyWithRetry(() => import('./AccountingList'), { componentName: 'AccountingList' })
 
 export const mainId = 'main'
 
@@ -28,9 +30,10 @@ export function AppLayout() {
   const hasRoomToSpare = useMediaQuery('(min-width: 1441px)')
   // The lists of a project need the width more than the names of other pages.
   const isProject = useMatch('/project/*') !== null
+  const hasSecondList = hasAccountingList(useLocation().pathname)
   useExportRequests()
   usePreload(MoreSheet)
-  const isRail = !isWide || (sidebarCollapsed ?? (isProject && !hasRoomToSpare))
+  const isRail = !isWide || (sidebarCollapsed ?? ((isProject || hasSecondList) && !hasRoomToSpare))
 
   return (
     <div className="app">
@@ -45,6 +48,11 @@ export function AppLayout() {
         {t('navigation.skipToMain', 'Skip to main content')}
       </a>
       {hasSidebar && <Sidebar isRail={isRail} canSwitch={isWide} />}
+      {hasSecondList && (
+        <Suspense fallback={hasSidebar && <aside className="second-list" />}>
+          <AccountingList isInMenu={!hasSidebar} />
+        </Suspense>
+      )}
       <div className="page">
         {!hasSidebar && <TopLine />}
         <main id={mainId} tabIndex={-1}>

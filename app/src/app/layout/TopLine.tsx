@@ -13,6 +13,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { notificationState } from '@/shared/services/notificationState'
 import { parentOf } from '../routes/routeTable'
 import { NotificationBell } from './NotificationBell'
+import { allEntries } from './navigation'
 import { useOpenProject } from './useOpenProject'
 import { usePageTitle } from './usePageTitle'
 import './TopLine.css'
@@ -24,7 +25,9 @@ export function TopLine() {
   const project = useOpenProject()
   const tab = useActiveProjectTab()
   const pageTitle = usePageTitle()
-  const { title, subtitle, parent = parentOf(pathname) } = useTopLineValue()
+  // The navigation leads to these directly, whatever stands above them in the address.
+  const isOffered = allEntries.some(({ to }) => to === pathname)
+  const { title, subtitle, parent = isOffered ? null : parentOf(pathname) } = useTopLineValue()
   const today = useToday()
   const hasNews = useStore(notificationState, ({ unread }) => unread > 0)
   const shootDay = useAppState(

@@ -55,6 +55,24 @@ export const navigationGroups: readonly NavigationGroup[] = groups
   .map((group) => ({ ...group, entries: entriesOf(group.id) }))
   .filter((group) => group.entries.length > 0)
 
+const accountingGroupIds = ['sales', 'costs', 'money', 'books', 'paper'] as const
+
+/** The second list, beside the pages of accounting. */
+export const accountingGroups = accountingGroupIds
+  .map((id) => ({ id, entries: entriesOf(id) }))
+  .filter((group) => group.entries.length > 0)
+
+const accountingPaths = [
+  '/settings/accounting/:page?',
+  ...featureRoutes.flatMap(({ path, place }) =>
+    accountingGroupIds.some((id) => id === place?.group) ? path : [],
+  ),
+]
+
+/** Editors take its place. */
+export const hasAccountingList = (pathname: string): boolean =>
+  accountingPaths.some((path) => matchPath(path, pathname))
+
 export const isEntryActive = ({ to }: NavigationEntry, pathname: string): boolean =>
   matchPath({ path: to, end: to === '/' }, pathname) !== null ||
   featureRoutes.some(({ path, under }) => under === to && matchPath(path, pathname))

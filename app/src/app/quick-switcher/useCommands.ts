@@ -15,7 +15,7 @@ import { useProjectAccess } from '@/core/collab'
 import { showTab } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext, useUiContext } from '@/shared/contexts/appContexts'
-import { useSettingsSections } from '@/shared/contexts/registries'
+import { useAccountingSettings, useSettingsSections } from '@/shared/contexts/registries'
 import { useTabChoice } from '@/shared/hooks/projects/useTabsOfProject'
 import { eventBus } from '@/shared/services/eventBus'
 import { pageActions, paperOf } from '@/shared/services/pageActions'
@@ -68,6 +68,7 @@ export function useCommands({ pathname, project }: OpenPlace) {
   const tabs = useTabChoice(project?.id)
   const { canEdit } = useProjectAccess(project?.id)
   const sections = useSettingsSections()
+  const accountingSettings = useAccountingSettings()
   const { user } = useAuthContext().auth
   const { theme, setTheme } = useUiContext()
   const isSignedIn = Boolean(user)
@@ -120,6 +121,16 @@ export function useCommands({ pathname, project }: OpenPlace) {
         }),
       ),
     )
+    const ofAccounting = accountingSettings.map(
+      ({ id, titleKey, title }): Command => ({
+        id: `accounting-settings-${id}`,
+        label: t(titleKey, title),
+        detail: t('navigation.pages.accounting', 'Accounting'),
+        keywords: [title],
+        icon: Settings,
+        to: `/settings/accounting/${id}`,
+      }),
+    )
     const deeds: Command[] = [
       {
         id: 'new-project',
@@ -145,6 +156,6 @@ export function useCommands({ pathname, project }: OpenPlace) {
         icon: FileDown,
         run: () => eventBus.publish('project:export-pdf'),
       })
-    return { actions, pages, all: [...actions, ...places, ...pages, ...deeds, ...settings] }
-  }, [t, tabs, canEdit, sections, isSignedIn, theme, setTheme, pathname, project, paper])
+    return { actions, pages, all: [...actions, ...places, ...pages, ...deeds, ...settings, ...ofAccounting] }
+  }, [t, tabs, canEdit, sections, accountingSettings, isSignedIn, theme, setTheme, pathname, project, paper])
 }

@@ -1,4 +1,6 @@
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
 export { closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'
+export { deleteDrafts, deleteImported, relinkInvoices, tagInvoices } from './editInvoices'
 export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
+export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
 export { watchSeals } from './watchSeals'

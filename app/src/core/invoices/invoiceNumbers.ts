@@ -1,4 +1,4 @@
-import { asFinalized, isIssued } from '@/data/invoices'
+import { asFinalized, isIssued, readNumber } from '@/data/invoices'
 import { drainInvoiceQueue, type InvoiceQueueEntry } from '@/data/invoices/services/invoiceQueue'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
 import { sealOf } from '@/data/invoices/services/sealOf'
@@ -12,7 +12,7 @@ import { berlinDay, queueForNumber } from './closeInvoice'
 export interface NumberPorts {
   /** Null while nobody is signed in, or no server can be reached. */
   openRegister: () => Promise<NumberRegister | null>
-  /** From which numbers an invoice gets its own. The default company has no id here. */
+  /** From which numbers an invoice gets its own. The default company has no id here; one without a prefix is not known yet. */
   seriesOf: (invoice: Invoice) => { companyId?: string | null; prefix?: string }
 }
 
@@ -26,15 +26,14 @@ export async function needRegister({ openRegister }: NumberPorts): Promise<Numbe
 
 /** What an older invoice says of its number. Those of other programs have series of their own. */
 function knownNumber(invoice: Invoice, { seriesOf }: NumberPorts): Omit<DocumentNumber, 'seal'> | null {
-  const { id, invoiceNumber: number = '', isCreditNote, finalizedAt, invoiceDate } = invoice
-  const [, year, counter] = /(?:^|-)(\d{4})-(\d+)$/.exec(number ?? '') ?? []
-  if (!isIssued(invoice) || invoice.importedFrom || !number || !year || !counter) return null
+  const { id, invoiceNumber: number, isCreditNote, finalizedAt, invoiceDate } = invoice
+  const parts = readNumber(number)
+  if (!isIssued(invoice) || invoice.importedFrom || !number || !parts) return null
   return {
     documentId: id,
     companyId: seriesOf(invoice).companyId ?? '',
     kind: isCreditNote ? 'credit_note' : 'invoice',
-    year: Number(year),
-    counter: Number(counter),
+    ...parts,
     number,
     corrects: invoice.cancelsInvoiceId ?? invoice.creditsInvoiceId ?? null,
     issuedOn: invoiceDate ?? berlinDay(finalizedAt ?? undefined),
@@ -66,11 +65,19 @@ export async function handInNumbers(register: NumberRegister, ports: NumberPorts
   }
 }
 
+/** One person's companies are one to the tax office: their corrections must not be called alike. */
+const correctionPrefix = (companyId: string | null | undefined, prefix: string): string =>
+  companyId && prefix ? `RK-${prefix}` : 'RK'
+
 async function issueTo(
   { tempId: id, year }: InvoiceQueueEntry,
   register: NumberRegister,
   { seriesOf }: NumberPorts,
 ): Promise<void> {
+  const waiting = getRecord(invoices, id)
+  if (waiting?.status !== 'pending') return
+  const { companyId, prefix } = seriesOf(waiting)
+  if (prefix === undefined) throw new Error('The company of this invoice is not on this device yet')
   // From here on the invoice may have a number, also if no answer ever comes.
   const asked = updateRecord(
     invoices,
@@ -84,11 +91,10 @@ async function issueTo(
   if (asked?.status !== 'pending') return
   await whenSaved()
   const { isCreditNote, creditsInvoiceId } = asked
-  const { companyId, prefix } = seriesOf(asked)
   const { number } = await register.issueNumber({
     ...{ documentId: id, year, companyId, seal: await sealOf(asked) },
     ...(isCreditNote
-      ? { kind: 'credit_note', prefix: 'RK', corrects: creditsInvoiceId }
+      ? { kind: 'credit_note', prefix: correctionPrefix(companyId, prefix), corrects: creditsInvoiceId }
       : { kind: 'invoice', prefix }),
   })
   const finalize = (invoice: Invoice) =>

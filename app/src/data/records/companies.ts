@@ -1,4 +1,6 @@
+import type { Impressum, ProfileFinancials, StoredElsterIdentity } from '@/data/companies'
 import { type InState, recordList } from '../recordKind'
+import type { Branding } from './preference-sections/branding'
 
 /** A business of the user. Without any, what they write belongs to them alone. */
 export interface Company {
@@ -7,7 +9,7 @@ export interface Company {
   name?: string
   legalName?: string | null
   displayName?: string | null
-  impressum?: string | null
+  impressum?: Impressum | null
   /** Three letters. */
   currency?: string
   legalForm?: string | null
@@ -15,15 +17,16 @@ export interface Company {
   taxationMethod?: 'soll' | 'ist' | null
   gewinnermittlungsart?: string | null
   taxIdentity?: { steuernummer?: string | null; ustIdNr?: string | null; finanzamt?: string | null }
-  branding?: object
+  branding?: Branding
   /** By kind of document. */
   numbering?: Readonly<Record<string, { prefix?: string }>>
-  paymentDefaults?: object
-  dunningDefaults?: object
+  paymentDefaults?: Partial<ProfileFinancials>
+  dunningDefaults?: Partial<ProfileFinancials>
   datevConfig?: object
   layoutConfig?: object
-  elsterIdentity?: object
+  elsterIdentity?: StoredElsterIdentity
   emailDefaults?: object
+  /** What else this business prefers, under the names that `Preferences` has for it. */
   preferencesOverflow?: object
   archivedAt?: string | null
   createdAt?: string | null
@@ -36,4 +39,7 @@ declare module '@/types/appState' {
   }
 }
 
-export const companies = recordList<Company>('companies', { keepsDeleted: true })
+export const companies = recordList<Company>('companies', {
+  keepsDeleted: true,
+  texts: { legalName: 'line', displayName: 'line' },
+})

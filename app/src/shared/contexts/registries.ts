@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import { type ComponentType, createContext, useContext } from 'react'
+import { type ComponentType, createContext, useContext, useMemo } from 'react'
 import type { AnyList } from '@/data/recordKind'
 import type { KnownState, Project } from '@/types'
 
@@ -10,10 +10,13 @@ export interface Part<Props = object> {
   load: () => Promise<{ default: ComponentType<Props> }>
 }
 
+/** The parts of the second list, which stands beside all pages of accounting. */
+export type AccountingGroup = 'sales' | 'costs' | 'money' | 'books' | 'paper'
+
 /** Where the navigation lists a page. Those of one group stand in the order of the route table. */
 export interface NavigationPlace {
   /** "main" and "foot" always stand there; the others fold. */
-  group: 'main' | 'gear' | 'crew' | 'business' | 'tools' | 'foot'
+  group: 'main' | 'gear' | 'crew' | 'business' | 'tools' | 'foot' | AccountingGroup
   icon: LucideIcon
   /** Whether something of the person's is there: the group is then open, until they fold it. */
   holds?: (state: KnownState) => boolean
@@ -33,6 +36,7 @@ export interface FeatureRoute extends Part {
 /** A section of the Settings page, found in `features/<feature>/settingsSections.ts`. */
 export interface SettingsSection {
   id: string
+  /** Those of "accounting" are pages of their own: "/settings/accounting/<id>". */
   group: string
   order: number
   titleKey: string
@@ -122,7 +126,15 @@ export const GearSourcesContext = createContext<readonly GearSource[]>([])
 
 /** Whether a feature provides the page with this path of the route table: links to others lead nowhere yet. */
 export const useHasPage = (path: string) => useContext(PagesContext).some((page) => page.path === path)
-export const useSettingsSections = () => useContext(SettingsSectionsContext)
+function useSections(isOfAccounting: boolean): readonly SettingsSection[] {
+  const all = useContext(SettingsSectionsContext)
+  return useMemo(
+    () => all.filter(({ group }) => (group === 'accounting') === isOfAccounting),
+    [all, isOfAccounting],
+  )
+}
+export const useSettingsSections = () => useSections(false)
+export const useAccountingSettings = () => useSections(true)
 export const useProjectTabs = () => useContext(ProjectTabsContext)
 export const useProjectTabSections = () => useContext(ProjectTabSectionsContext)
 export const useGearSources = () => useContext(GearSourcesContext)

@@ -5,6 +5,8 @@ import { preferenceSection } from '../../recordSection'
 export interface Branding {
   /** "#336699"; without it papers have the house colours. */
   accentColor?: string
+  /** As a data address, PNG or JPEG. */
+  logo?: string | null
 }
 
 declare module '@/data/records/preferences' {

@@ -1,7 +1,7 @@
 import { ChevronDown, RotateCcw } from 'lucide-react'
 import { Button, Menu, Tape } from '@/shared/components'
+import { SettingsCard } from '@/shared/components/SettingsCard'
 import { type CameraColor, cameraColor, cameraTapes } from '@/shared/utils/cameraColors'
-import { SettingsCard } from '../components/SettingsCard'
 import { chooseTape } from '../logic/cameraColorChoice'
 import type { PreferenceProps } from './SettingsPreferences'
 import './CameraColorsCard.css'

@@ -11,12 +11,12 @@ import { projectOfBackup } from '@/data/sync/cloud-backups/projectOfBackup'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, IconButton, InlineErrorMessage, Skeleton } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
+import { SettingsCard } from '@/shared/components/SettingsCard'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { LockedBackupError, restoreCloudBackup } from '../cloud/restoreCloudBackup'
-import { SettingsCard } from '../components/SettingsCard'
 
 const shownAtOnce = 10
 const queryKey = ['cloud-backups']

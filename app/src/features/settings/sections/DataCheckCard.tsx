@@ -3,11 +3,11 @@ import { useMemo, useState } from 'react'
 import type { IntegrityReport } from '@/data/integrity'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
+import { SettingsActionRow } from '@/shared/components/SettingsActionRow'
+import { SettingsCard } from '@/shared/components/SettingsCard'
 import { useDeviceContext, useStorageActionsContext } from '@/shared/contexts/appContexts'
+import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 import { showToast } from '@/shared/services/showToast'
-import { SettingsActionRow } from '../components/SettingsActionRow'
-import { SettingsCard } from '../components/SettingsCard'
-import { useLongTask } from '../hooks/useLongTask'
 
 export function DataCheckCard() {
   const { t } = useTranslation()

@@ -1,9 +1,9 @@
 import { Suspense } from 'react'
 import { useTranslation } from '@/i18n'
 import { Select, Skeleton } from '@/shared/components'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
-import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 
 const DeviceBackups = lazyWithRetry(() => import('@/shared/components/DeviceBackups'), {
   componentName: 'DeviceBackups',

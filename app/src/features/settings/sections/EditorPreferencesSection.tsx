@@ -1,5 +1,5 @@
 import { Select, ToggleSwitch } from '@/shared/components'
-import { SettingsCard, SettingsRow } from '../components/SettingsCard'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import type { PreferenceProps } from './SettingsPreferences'
 
 const seconds = [2, 4, 8, 15]

@@ -10,9 +10,10 @@ import {
 import type { Branding } from '@/data/records/preference-sections/branding'
 import { useTranslation } from '@/i18n'
 import { Button, TextField, ToggleSwitch } from '@/shared/components'
+import { ColorInput } from '@/shared/components/ColorInput'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { defaultFilenameFormat, formatExportFilename } from '@/shared/utils/formatExportFilename'
 import { BRAND_NAVY } from '@/shared/utils/pdfColors'
-import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 import './ExportSettings.css'
 
 export default function ExportSettings() {
@@ -54,12 +55,10 @@ function BrandingCard() {
             {t('settings.export.original', 'Original')}
           </Button>
         )}
-        <input
-          type="color"
-          className="color-input"
-          aria-label={t('settings.branding.accent', 'Color of briefings and reports')}
+        <ColorInput
+          label={t('settings.branding.accent', 'Color of briefings and reports')}
           value={accentColor ?? BRAND_NAVY}
-          onChange={({ target }) => change(target.value)}
+          onChange={change}
         />
       </SettingsRow>
     </SettingsCard>

@@ -2,9 +2,9 @@ import { useMemo } from 'react'
 import { calendarRegions, defaultRegion } from '@/data/time-tracking'
 import { type Locale, setLocale, useTranslation } from '@/i18n'
 import { Combobox, Segmented, SignatureUpload } from '@/shared/components'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
-import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 import { DeviceCard } from './DeviceCard'
 
 const languages: { value: Locale; label: string }[] = [

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useRef, useState } from 'react'
 import { setPreferences, usePreference } from '@/core/state'
 import { type Translate, useTranslation } from '@/i18n'
 import { IconButton, InlineErrorMessage } from '@/shared/components'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { chordText } from '@/shared/hooks/ui/useShortcutText'
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import {
@@ -17,7 +18,6 @@ import {
   type ShortcutAction,
   withChord,
 } from '@/shared/utils/shortcuts'
-import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 import { gearListKeys } from './gearListKeys'
 import './KeyboardSettings.css'
 

@@ -4,8 +4,8 @@ import type { NotificationPreferences } from '@/data/records/preference-sections
 import { type Translate, useTranslation } from '@/i18n'
 import { Select, ToggleSwitch } from '@/shared/components'
 import { NotificationHint } from '@/shared/components/NotificationHint'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { usePushMessages } from '@/shared/hooks/device/usePushMessages'
-import { SettingsCard, SettingsRow } from '../components/SettingsCard'
 
 const seconds = [4, 8, 15, 30]
 

@@ -2,10 +2,10 @@ import { CloudUpload } from 'lucide-react'
 import { useState } from 'react'
 import { syncEngine } from '@/data/sync'
 import { useTranslation } from '@/i18n'
+import { SettingsActionRow } from '@/shared/components/SettingsActionRow'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { SettingsActionRow } from '../components/SettingsActionRow'
 
 /** For whoever sees something else on another device. */
 export function SendAgainRow() {

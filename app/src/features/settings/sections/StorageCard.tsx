@@ -9,13 +9,13 @@ import {
 import { clearDeviceBackups } from '@/data/storage-service'
 import { type Translate, useTranslation } from '@/i18n'
 import { ConfirmDialog, Notice, Status } from '@/shared/components'
+import { SettingsActionRow } from '@/shared/components/SettingsActionRow'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useStorageHealth } from '@/shared/hooks/storage/useStorageHealth'
+import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { formatFileSize } from '@/shared/utils/fileSize'
-import { SettingsActionRow } from '../components/SettingsActionRow'
-import { SettingsCard, SettingsRow } from '../components/SettingsCard'
-import { useLongTask } from '../hooks/useLongTask'
 import './StorageCard.css'
 
 export function StorageCard({ onCleared }: { onCleared: () => void }) {

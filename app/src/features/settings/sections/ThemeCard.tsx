@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
+import { SettingsCard } from '@/shared/components/SettingsCard'
 import { type ThemeChoice, type ThemeName, useUiContext } from '@/shared/contexts/appContexts'
-import { SettingsCard } from '../components/SettingsCard'
 import './ThemeCard.css'
 
 const choices: { value: ThemeChoice; title: string; looks: ThemeName[] }[] = [

@@ -1,11 +1,11 @@
 import { FileDown, RotateCcw } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { ToggleSwitch } from '@/shared/components'
+import { SettingsActionRow } from '@/shared/components/SettingsActionRow'
+import { SettingsCard } from '@/shared/components/SettingsCard'
 import { useStorageActionsContext } from '@/shared/contexts/appContexts'
 import { usePrivacyConsent } from '@/shared/hooks/storage/usePrivacyConsent'
-import { SettingsActionRow } from '../components/SettingsActionRow'
-import { SettingsCard } from '../components/SettingsCard'
-import { useLongTask } from '../hooks/useLongTask'
+import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 
 export function YourDataCard() {
   const { t } = useTranslation()

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { Segmented, Select } from '..'
 import { AmountField } from '../AmountField'
+import { useTaxTreatmentName } from './taxTreatment'
 import './TaxAndDiscount.css'
 
 type Terms = Pick<
@@ -27,12 +28,7 @@ export function TaxAndDiscount({ record, onChange, isSmallBusiness = false, disa
   const { t } = useTranslation()
   const { taxTreatment = 'standard', intraCommunityKind, globalDiscount, skonto, currency = 'EUR' } = record
   const { countryCode, customerLanguage = 'de' } = record.customerSnapshot ?? {}
-  const names = {
-    standard: t('invoices.tax.standard', 'Standard'),
-    reverse_charge: t('invoices.tax.reverseCharge', 'Business in the EU: they pay the VAT'),
-    outside_eu: t('invoices.tax.outsideEu', 'Customer outside the EU'),
-    kleinunternehmer: t('invoices.tax.smallBusiness', 'Small business (§ 19 UStG)'),
-  }
+  const treatmentName = useTaxTreatmentName()
   const isAllowed = (treatment: string) => treatment !== 'kleinunternehmer' || isSmallBusiness
   const type = globalDiscount?.type ?? 'percent'
   const buyerCountry = countryCode
@@ -47,7 +43,7 @@ export function TaxAndDiscount({ record, onChange, isSmallBusiness = false, disa
         hint={note}
         options={TAX_TREATMENTS.map((value) => ({
           value,
-          label: names[value],
+          label: treatmentName(value),
           disabled: !isAllowed(value),
           ...(!isAllowed(value) && {
             detail: t('invoices.editor.taxTreatment.kleinunternehmerDisabled', 'enable in settings'),

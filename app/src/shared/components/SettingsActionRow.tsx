@@ -1,7 +1,7 @@
 import { ArrowRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, type ButtonVariant, type IconComponent } from '@/shared/components'
+import { Button, type ButtonVariant, type IconComponent } from './Button'
 import { SettingsRow } from './SettingsCard'
 
 interface SettingsActionRowProps {

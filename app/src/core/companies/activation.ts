@@ -1,0 +1,116 @@
+import { actingUid } from '@/data/auth'
+import {
+  accountingEntityTypes,
+  buildCompanyBackup,
+  persistMcaActivation,
+  planMcaActivation,
+  preferencesOfCompany,
+} from '@/data/companies'
+import type { AnyList } from '@/data/recordKind'
+import { recordKinds } from '@/data/records'
+import { type Company, companies as kind } from '@/data/records/companies'
+import { invoices } from '@/data/records/invoices'
+import { preferences } from '@/data/records/preferences'
+import { syncEngine } from '@/data/sync'
+import { reportWarn } from '@/shared/services/logger'
+import { nowIso } from '@/shared/utils/plain'
+import {
+  addRecord,
+  getLoaded,
+  getRecord,
+  getSingle,
+  inOneStep,
+  loadRecords,
+  patchRecords,
+  removeRecord,
+  updateSingle,
+} from '../records'
+import { chooseCompany } from './activeCompany'
+import { getCompanies } from './companyList'
+
+interface Entity {
+  id: string
+  companyId?: string | null
+}
+
+const listsOfBooks = accountingEntityTypes.flatMap((type) => {
+  const found = recordKinds.get(type)
+  return found?.shape === 'list' ? [found as AnyList] : []
+})
+
+async function readBooks(): Promise<Record<string, readonly Entity[]>> {
+  await Promise.all(listsOfBooks.map(loadRecords))
+  const lists = listsOfBooks.map((list) => [list.key, getLoaded(list)] as const)
+  return {
+    ...Object.fromEntries(lists),
+    recurringInvoices: getSingle(preferences).recurringInvoices ?? [],
+  }
+}
+
+const asSetter = (key: string) => `set${key.charAt(0).toUpperCase()}${key.slice(1)}`
+
+/** From now on everything belongs to one of several companies: all that there is, to the first. */
+export async function beginCompanies(): Promise<void> {
+  if (getCompanies().isMultiCompanyEnabled) return
+  const own = getSingle(preferences)
+  const { recurringInvoices = [], invoicePapers: _, ...lists } = await readBooks()
+  const plan = planMcaActivation({
+    uid: actingUid(),
+    preferences: own,
+    accountingEntitiesByType: { ...lists, recurringInvoices },
+    legalForm: own.legalForm,
+    nowIso: nowIso(),
+  })
+  const stamp = (list: AnyList) => (entities: readonly Entity[]) =>
+    patchRecords(list, new Map(entities.map(({ id, companyId }) => [id, { companyId }])), {
+      isAutomatic: true,
+      keepEditTime: true,
+    })
+  const commerce = Object.fromEntries(listsOfBooks.map((list) => [asSetter(list.key), stamp(list)]))
+  addRecord(kind, plan.defaultCompany)
+  const { defaultCompanyId, stampedEntities } = plan
+  await persistMcaActivation({
+    stampedEntities,
+    commerce,
+    companyId: defaultCompanyId,
+    drainOutbox: syncEngine.drainOutbox,
+    onError: (error) =>
+      reportWarn({ message: 'The companies reach the cloud later', error, source: 'beginCompanies' }),
+  })
+}
+
+/** Back to one business, as long as there is no other one: what the company said of itself is in the preferences again. */
+export function endCompanies(): boolean {
+  const { companies, defaultCompanyId } = getCompanies()
+  const [only] = companies
+  if (companies.length !== 1 || only?.id !== defaultCompanyId) return false
+  inOneStep(() => {
+    updateSingle(preferences, (own) => ({ ...own, ...preferencesOfCompany(only) }))
+    removeRecord(kind, only.id)
+  })
+  return true
+}
+
+export function addCompany(fields: Pick<Company, 'name' | 'numbering'>): Company {
+  const company = addRecord(kind, {
+    ...{ ownerUid: actingUid(), currency: 'EUR', vatStatus: 'regelbesteuerung', createdAt: nowIso() },
+    ...fields,
+  })
+  chooseCompany(company.id)
+  return company
+}
+
+/** Everything of one company in a file. */
+export async function backUpCompany(id: string) {
+  const { invoicePapers = [], ...books } = await readBooks()
+  // Papers belong to whom their invoice does.
+  const papers = invoicePapers.map((paper) => ({
+    ...paper,
+    companyId: getRecord(invoices, paper.id)?.companyId,
+  }))
+  return buildCompanyBackup({
+    company: getRecord(kind, id) ?? null,
+    entitiesByType: { ...books, invoicePapers: papers },
+    defaultCompanyId: getCompanies().defaultCompanyId,
+  })
+}

@@ -1,0 +1,25 @@
+import { createStore } from 'zustand/vanilla'
+import { getSetting, setSetting } from '@/shared/services/settings'
+
+const key = 'accounting.company'
+
+function readChosen(): string | null {
+  try {
+    return sessionStorage.getItem(key) ?? getSetting<string | null>(key, null)
+  } catch {
+    return null // Blocked storage: the default company.
+  }
+}
+
+/** Each window has its own, so that nobody changes the books under the hands of another one. */
+export const chosenCompany = createStore<{ id: string | null }>(() => ({ id: readChosen() }))
+
+export function chooseCompany(id: string): void {
+  chosenCompany.setState({ id })
+  setSetting(key, id) // For windows that open next.
+  try {
+    sessionStorage.setItem(key, id)
+  } catch {
+    // It holds until the page is loaded anew.
+  }
+}

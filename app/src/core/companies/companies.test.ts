@@ -1,0 +1,72 @@
+import { beforeEach, expect, it } from 'vitest'
+import { createEmptyState } from '@/data/createEmptyState'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { preferences } from '@/data/records/preferences'
+import { addRecord, getLoaded, getRecord, getSingle, loadRecords, updateSingle } from '../records'
+import { replaceAppState } from '../state'
+import {
+  addCompany,
+  backUpCompany,
+  beginCompanies,
+  chooseCompany,
+  endCompanies,
+  getCompanies,
+  getIssuer,
+  patchProfile,
+  seriesOf,
+} from '.'
+
+beforeEach(async () => {
+  replaceAppState(createEmptyState())
+  await loadRecords(invoices)
+})
+
+it('keeps two companies apart: names, numbers, settings and backups', async () => {
+  patchProfile({
+    preferences: { companyName: 'Vehling Kamera', invoiceTemplate: { invoiceNumberPrefix: 'RE' } },
+    financials: { iban: 'DE02120300000000202051' },
+  })
+  const old = addRecord(invoices, { status: 'paid', invoiceNumber: 'RE-2026-0001' })
+  expect([seriesOf(old), getIssuer(old).name]).toEqual([{ companyId: null, prefix: 'RE' }, 'Vehling Kamera'])
+
+  await beginCompanies()
+  const { defaultCompanyId } = getCompanies()
+  expect(getRecord(invoices, old.id)?.companyId).toBe(defaultCompanyId)
+  expect(seriesOf(old)).toEqual({ companyId: null, prefix: 'RE' })
+
+  const nord = addCompany({ name: 'Nord Verleih', numbering: { invoice: { prefix: 'NV' } } })
+  patchProfile({ financials: { iban: 'DE89370400440532013000' } })
+  const theirs = addRecord(invoices, { companyId: nord.id })
+  expect([getIssuer(), getIssuer(theirs), getIssuer(old)].map(({ name, iban }) => [name, iban])).toEqual([
+    ['Nord Verleih', 'DE89370400440532013000'],
+    ['Nord Verleih', 'DE89370400440532013000'],
+    ['Vehling Kamera', 'DE02120300000000202051'],
+  ])
+  expect(seriesOf(theirs)).toEqual({ companyId: nord.id, prefix: 'NV' })
+  // A form that saves after somebody opened other books.
+  chooseCompany(defaultCompanyId)
+  patchProfile({ financials: { bic: 'LATE' } }, nord.id)
+  expect([getIssuer(theirs).bic, getIssuer(old).bic]).toEqual(['LATE', null])
+  expect((await backUpCompany(nord.id)).entities).toMatchObject({ invoices: [{ id: theirs.id }] })
+  expect(endCompanies()).toBe(false)
+})
+
+it('lets nobody sign for a company that has not arrived yet', () => {
+  const stray: Invoice = { id: 'x', companyId: 'unknown' }
+  expect([seriesOf(stray), getIssuer(stray).name]).toEqual([{ companyId: 'unknown' }, ''])
+})
+
+it('goes back to one business with all that it has said', async () => {
+  updateSingle(preferences, { theme: 'dark' })
+  patchProfile({ preferences: { companyName: 'Vehling' } })
+  addRecord(invoices, { id: 'i' })
+  await beginCompanies()
+  patchProfile({ financials: { ustIdNr: 'DE1' } })
+  expect(endCompanies()).toBe(true)
+  expect(getIssuer({ companyId: getRecord(invoices, 'i')?.companyId })).toMatchObject({
+    name: 'Vehling',
+    ustIdNr: 'DE1',
+  })
+  expect([getSingle(preferences).theme, getCompanies().isMultiCompanyEnabled]).toEqual(['dark', false])
+  expect(getLoaded(invoices)).toHaveLength(1)
+})

@@ -1,0 +1,74 @@
+import { useMemo } from 'react'
+import { useStore } from 'zustand'
+import { actingUid, localUid, useCurrentUid } from '@/data/auth'
+import { defaultCompanyIdOf } from '@/data/companies'
+import { type Company, companies as kind } from '@/data/records/companies'
+import { getRecords, updateRecord, useRecords } from '../records'
+import { chosenCompany } from './activeCompany'
+
+export interface Companies {
+  /** Without it everything belongs to the one business of the preferences. */
+  isMultiCompanyEnabled: boolean
+  /** The default one first. Archived ones are among them: their papers still name them. */
+  companies: readonly Company[]
+  defaultCompanyId: string
+  activeCompanyId: string | null
+  activeCompany: Company | null
+}
+
+function arrange(all: readonly Company[], uid: string, chosenId: string | null): Companies {
+  const id = defaultCompanyIdOf(uid)
+  const isDefault = (company: Company) => company.id === defaultCompanyIdOf(company.ownerUid ?? '')
+  // Somebody may have begun before they signed in, or have signed out since.
+  const first = all.find((company) => company.id === id) ?? all.find(isDefault)
+  const others = all.filter((company) => company !== first)
+  const companies = first
+    ? [first, ...others.sort((one, other) => (one.name ?? '').localeCompare(other.name ?? ''))]
+    : others
+  const open = companies.filter(({ archivedAt }) => !archivedAt)
+  const active = open.find((company) => company.id === chosenId) ?? open[0] ?? null
+  return {
+    isMultiCompanyEnabled: first !== undefined,
+    companies,
+    defaultCompanyId: first?.id ?? id,
+    activeCompanyId: (first && active?.id) ?? null,
+    activeCompany: (first && active) ?? null,
+  }
+}
+
+export const getCompanies = (): Companies =>
+  arrange(getRecords(kind), actingUid(), chosenCompany.getState().id)
+
+const updateCompany = (company: Company): void => void updateRecord(kind, company.id, () => company)
+
+export function useCompanies(): Companies & { updateCompany: (company: Company) => void } {
+  const all = useRecords(kind)
+  const uid = useCurrentUid()
+  const chosenId = useStore(chosenCompany, ({ id }) => id)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: who acts changes with who is signed in
+  return useMemo(() => ({ ...arrange(all, actingUid(), chosenId), updateCompany }), [all, uid, chosenId])
+}
+
+interface Owner {
+  /** None for the default company, and for the one business of the preferences. */
+  companyId: string | null
+  /** Of one whose record has not arrived on this device yet, nothing is known. */
+  company?: Company | undefined
+}
+
+/** Whose a paper is, whichever books are open. */
+export function ownerOf(
+  { companyId }: { companyId?: string | null },
+  { companies, defaultCompanyId } = getCompanies(),
+): Owner {
+  const find = (id: string) => companies.find((company) => company.id === id)
+  const named = companyId ? find(companyId) : undefined
+  if (named && named.id !== defaultCompanyId) return { companyId: named.id, company: named }
+  // The last one stands for the person at this device before they signed in.
+  const ofDefault = [undefined, null, '', defaultCompanyId, defaultCompanyIdOf(localUid)]
+  return ofDefault.includes(companyId)
+    ? { companyId: null, company: find(defaultCompanyId) }
+    : { companyId: companyId ?? null }
+}
+
+export const companyOf = (paper: { companyId?: string | null }): Company | undefined => ownerOf(paper).company

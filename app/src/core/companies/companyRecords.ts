@@ -1,0 +1,55 @@
+import { actingUid } from '@/data/auth'
+import { removeInvoiceTemplate } from '@/data/companies'
+import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
+import { type Product, products } from '@/data/records/products'
+import { nowIso } from '@/shared/utils/plain'
+import { addRecord, getRecords, inOneStep, removeRecord, updateRecord } from '../records'
+import { belongsToActive, stampActive } from './scopeNow'
+
+export const addProduct = (fields: Omit<Product, 'id'>): Product =>
+  addRecord(products, { ownerUid: actingUid(), createdAt: nowIso(), ...stampActive(fields) })
+
+/** Those with a known number, else a known name, are changed; all others are new. */
+export const importProducts = (rows: readonly Omit<Product, 'id'>[]): void => {
+  inOneStep(() => {
+    for (const row of rows) {
+      const known = getRecords(products).find(
+        (product) =>
+          belongsToActive(product) &&
+          (row.sku ? product.sku === row.sku : !product.sku && product.nameDe === row.nameDe),
+      )
+      if (known) updateRecord(products, known.id, row)
+      else addProduct(row)
+    }
+  })
+}
+
+const ownTemplates = () => getRecords(invoiceTemplates).filter(belongsToActive)
+
+/** One is the default: whichever becomes it, the others no longer are. */
+export function setDefaultTemplate(id: string): void {
+  inOneStep(() => {
+    for (const { id: other, isDefault } of ownTemplates())
+      if (isDefault !== (other === id)) updateRecord(invoiceTemplates, other, { isDefault: other === id })
+  })
+}
+
+export const addTemplate = (fields: Omit<InvoiceTemplate, 'id'>): InvoiceTemplate =>
+  addRecord(invoiceTemplates, {
+    ...{ ownerUid: actingUid(), createdAt: nowIso(), isDefault: ownTemplates().length === 0 },
+    ...stampActive(fields),
+  })
+
+export function deleteTemplate(id: string): void {
+  const before = ownTemplates()
+  const after = removeInvoiceTemplate(before, id, { ownerUid: actingUid() })
+  inOneStep(() => {
+    removeRecord(invoiceTemplates, id)
+    for (const template of after) {
+      const known = before.find((old) => old.id === template.id)
+      if (!known) addRecord(invoiceTemplates, stampActive(template))
+      else if (known !== template && known.isDefault !== template.isDefault)
+        updateRecord(invoiceTemplates, template.id, { isDefault: template.isDefault })
+    }
+  })
+}

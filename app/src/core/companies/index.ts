@@ -1,0 +1,14 @@
+export { patchProfile, useAccountingProfile, useResolvedAccountingProfile } from './accountingProfile'
+export { addCompany, backUpCompany, beginCompanies, endCompanies } from './activation'
+export { chooseCompany } from './activeCompany'
+export { type Companies, companyOf, getCompanies, useCompanies } from './companyList'
+export {
+  addProduct,
+  addTemplate,
+  deleteTemplate,
+  importProducts,
+  setDefaultTemplate,
+} from './companyRecords'
+export { useCompanyScope } from './companyScope'
+export { getIssuer, seriesOf, useIssuer } from './issuer'
+export { useProducts, useTextTemplates } from './salesTexts'

@@ -1,0 +1,57 @@
+import { useMemo } from 'react'
+import { useStore } from 'zustand'
+import { type Issuer, issuerOf, preferencesOfCompany } from '@/data/companies'
+import type { Invoice } from '@/data/records/invoices'
+import { type Preferences, preferences } from '@/data/records/preferences'
+import { profileStore } from '@/data/user/profileStore'
+import type { UserProfile } from '@/data/user/userProfile'
+import { getSingle, useSingle } from '../records'
+import { type Companies, getCompanies, ownerOf, useCompanies } from './companyList'
+
+type Paper = Pick<Invoice, 'companyId'>
+
+interface Known {
+  companies: Companies
+  /** Of the user. */
+  own: Preferences
+  person: Partial<UserProfile> | null
+}
+
+function read(paper: Paper, { companies, own, person }: Known): Issuer {
+  const { companyId, company } = ownerOf(paper, companies)
+  // Whose company is not here yet, nobody else signs for them.
+  const isMissing = companyId !== null && !company
+  return issuerOf({
+    companyId,
+    preferences: isMissing ? {} : company ? preferencesOfCompany(company) : own,
+    person: isMissing ? null : person,
+  })
+}
+
+const openBooks = ({ activeCompanyId }: Companies): Paper => ({ companyId: activeCompanyId ?? undefined })
+
+/** Who writes this paper. Without one, the business whose books are open. */
+export function getIssuer(paper?: Paper): Issuer {
+  const companies = getCompanies()
+  const own = getSingle(preferences)
+  return read(paper ?? openBooks(companies), { companies, own, person: profileStore.getState().profile })
+}
+
+export function useIssuer(paper?: Paper): Issuer {
+  const companies = useCompanies()
+  const own = useSingle(preferences)
+  const person = useStore(profileStore, ({ profile }) => profile)
+  const { companyId } = paper ?? openBooks(companies)
+  return useMemo(() => read({ companyId }, { companies, own, person }), [companyId, companies, own, person])
+}
+
+/**
+ * From which numbers an invoice gets its own: the default company goes on with those from before there were several.
+ * Without a prefix its company is not here yet, and the invoice has to wait.
+ */
+export function seriesOf(invoice: Paper): { companyId: string | null; prefix?: string } {
+  const { companyId, company } = ownerOf(invoice)
+  if (companyId !== null && !company) return { companyId }
+  const { invoiceTemplate } = company ? preferencesOfCompany(company) : getSingle(preferences)
+  return { companyId, prefix: invoiceTemplate?.invoiceNumberPrefix ?? '' }
+}

@@ -1,0 +1,14 @@
+import { belongsToCompany, stampCompany } from '@/data/companies'
+import { getCompanies } from './companyList'
+
+/** Whether a record belongs to the books that are open. */
+export function belongsToActive(record: { companyId?: string | null }): boolean {
+  const { isMultiCompanyEnabled, activeCompanyId, defaultCompanyId } = getCompanies()
+  return !isMultiCompanyEnabled || belongsToCompany(record, activeCompanyId, defaultCompanyId)
+}
+
+/** Says of a new record whose it is. */
+export function stampActive<T extends object>(record: T): T {
+  const { activeCompanyId } = getCompanies()
+  return activeCompanyId ? stampCompany(record, activeCompanyId) : record
+}

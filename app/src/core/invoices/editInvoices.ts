@@ -1,0 +1,43 @@
+import { permitInvoiceRemoval } from '@/data/records/guards/removalPermits'
+import { invoices } from '@/data/records/invoices'
+import type { Project } from '@/types'
+import { getRecord, inOneStep, removeRecord, updateRecord } from '../records'
+import { deleteDraft } from './closeInvoice'
+
+/** Tags are for finding invoices again: they stay free when all else is closed. */
+export const tagInvoices = (ids: readonly string[], added: readonly string[], removed: readonly string[]) =>
+  inOneStep(() => {
+    for (const id of ids)
+      updateRecord(invoices, id, ({ tags = [], ...invoice }) => ({
+        ...invoice,
+        tags: [...new Set([...tags.filter((tag) => !removed.includes(tag)), ...added])],
+      }))
+  })
+
+/** Says to which project invoices belong, or to none. */
+export const relinkInvoices = (
+  ids: readonly string[],
+  project: Pick<Project, 'id' | 'name'> | null,
+): void => {
+  inOneStep(() => {
+    for (const id of ids)
+      updateRecord(invoices, id, {
+        linkedProjectId: project?.id ?? null,
+        linkedSourceNameSnapshot: project?.name ?? null,
+      })
+  })
+}
+
+/** Removes the drafts among them. Answers how many. */
+export async function deleteDrafts(ids: readonly string[]): Promise<number> {
+  let count = 0
+  for (const id of ids) if (await deleteDraft(id)) count++
+  return count
+}
+
+/** What another program has issued may go again: the original is kept there. */
+export function deleteImported(id: string): void {
+  if (!getRecord(invoices, id)?.importedFrom) return
+  permitInvoiceRemoval([id])
+  removeRecord(invoices, id)
+}

@@ -1,0 +1,75 @@
+import type { Company } from '@/data/records/companies'
+import type { Preferences } from '@/data/records/preferences'
+import { isRecord } from '@/shared/utils/plain'
+import { patchCompany } from './companyPreferences'
+import { defaultCompanyIdOf } from './membership'
+
+/** Reads a row of a table, with its snake-case names. */
+export function companyFromRow(row: Readonly<Record<string, unknown>>): Company {
+  const given = (column: string, fallback: unknown) => row[column] ?? fallback
+  const overflow = isRecord(row.preferences_overflow) ? row.preferences_overflow : {}
+  const { gewinnermittlungsart = null, ...preferencesOverflow } = overflow
+  return {
+    id: row.id,
+    ownerUid: row.owner_uid,
+    name: row.name,
+    legalName: given('legal_name', null),
+    displayName: given('display_name', null),
+    impressum: given('impressum', null),
+    currency: row.currency || 'EUR',
+    legalForm: given('legal_form', null),
+    vatStatus: given('vat_status', null),
+    taxationMethod: given('taxation_method', null),
+    gewinnermittlungsart,
+    taxIdentity: given('tax_identity', {}),
+    branding: given('branding', {}),
+    numbering: given('numbering', {}),
+    paymentDefaults: given('payment_defaults', {}),
+    dunningDefaults: given('dunning_defaults', {}),
+    datevConfig: given('datev_config', {}),
+    layoutConfig: given('layout_config', {}),
+    elsterIdentity: given('elster_identity', {}),
+    emailDefaults: given('email_defaults', {}),
+    preferencesOverflow,
+    archivedAt: given('archived_at', null),
+    createdAt: given('created_at', null),
+    updatedAt: given('updated_at', null),
+  } as Company
+}
+
+export interface NewCompany {
+  uid: string
+  preferences?: Preferences
+  name?: string
+  legalForm?: string | null
+  nowIso: string
+}
+
+/** Takes over all that the user has said of their one business so far. */
+export function buildDefaultCompany({ uid, preferences = {}, name, legalForm, nowIso }: NewCompany): Company {
+  const { financials = {}, companyName, impressum, branding, elster, invoiceTemplate, currency } = preferences
+  const old = preferences as Record<string, unknown>
+  const setting = (field: string) => old[field] ?? (financials as Record<string, unknown>)[field] ?? null
+  const isKleinunternehmer = [old, financials].some((place) => place.isKleinunternehmer === true)
+  const { taxId: _, isKleinunternehmer: __, ...kept } = financials
+  const empty: Company = { id: defaultCompanyIdOf(uid), ownerUid: uid, createdAt: nowIso, updatedAt: nowIso }
+  const company = patchCompany(empty, {
+    ...{ impressum, branding: branding ?? {}, elster },
+    financials: { ...kept, isKleinunternehmer },
+  })
+  const prefix = invoiceTemplate?.invoiceNumberPrefix
+  return {
+    ...company,
+    name: name || companyName || (setting('companyName') as string | null) || 'My Company',
+    legalForm: legalForm ?? null,
+    taxationMethod: setting('taxationMethod') as Company['taxationMethod'],
+    gewinnermittlungsart: setting('gewinnermittlungsart') as string | null,
+    currency: (currency ?? setting('currency')) as string,
+    taxIdentity: {
+      steuernummer: setting('steuernummer') as string | null,
+      ustIdNr: setting('ustIdNr') as string | null,
+      finanzamt: financials.finanzamt ?? null,
+    },
+    numbering: prefix ? { invoice: { prefix } } : {},
+  }
+}

@@ -1,0 +1,33 @@
+export { type AccountingProfile, buildAccountingProfile } from './accountingProfile'
+export { persistMcaActivation, planMcaActivation } from './activation'
+export { buildDefaultCompany, companyFromRow } from './company'
+export { accountingEntityTypes, buildCompanyBackup, type CompanyBackup } from './companyBackup'
+export {
+  type ProfilePatch,
+  patchCompany,
+  patchPreferences,
+  preferencesOfCompany,
+} from './companyPreferences'
+export {
+  type ElsterIdentity,
+  normalizeElsterIdentity,
+  patchElsterIdentity,
+  type StoredElsterIdentity,
+} from './elsterIdentity'
+export { normalizeProfileFinancials, type ProfileFinancials, resolveGewinnermittlungsart } from './financials'
+export {
+  type Impressum,
+  type Issuer,
+  issuerOf,
+  type MissingOfIssuer,
+  missingOfIssuer,
+  renderImpressumText,
+} from './issuer'
+export { belongsToCompany, defaultCompanyIdOf, mergeScopedList, stampCompany } from './membership'
+export {
+  createStandardTemplate,
+  removeInvoiceTemplate,
+  standardTemplateOf,
+  templateSlots,
+  templateVariables,
+} from './textTemplates'

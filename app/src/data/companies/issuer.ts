@@ -1,0 +1,146 @@
+import type { TaxTreatment } from '@/data/records/invoices'
+import type { Preferences } from '@/data/records/preferences'
+import type { UserProfile } from '@/data/user/userProfile'
+import { normalizeProfileFinancials } from './financials'
+
+/** What the law wants to read of a business, apart from its tax numbers. */
+export interface Impressum {
+  contactPerson?: string
+  street?: string
+  postalCode?: string
+  city?: string
+  /** Two letters. */
+  countryCode?: string
+  email?: string
+  phone?: string
+  website?: string
+  /** "Amtsgericht Hamburg" */
+  registerCourt?: string
+  /** "HRB 12345", "VR 678" */
+  registerNumber?: string
+  managers?: string
+  privacyUrl?: string
+}
+
+/** Who writes a paper: all that it says of them, and what it begins with. Plain data, so that it can be frozen. */
+export interface Issuer extends Required<Impressum> {
+  /** None for the default company. */
+  companyId: string | null
+  /** Of the business, or of the person where it has no name. */
+  name: string
+  legalForm: string | null
+  steuernummer: string | null
+  ustIdNr: string | null
+  iban: string | null
+  bic: string | null
+  bankName: string | null
+  accountHolder: string
+  isSmallBusiness: boolean
+  /** A data address, PNG or JPEG. */
+  logo: string | null
+  /** "#336699" */
+  accentColor: string | null
+  /** For customers who have none of their own. */
+  language: 'de' | 'en'
+  currency: string
+  paymentTermsPreset: string
+  taxTreatment: TaxTreatment
+  /** In percent. */
+  taxRate: number
+  showsGiroCode: boolean
+}
+
+const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
+
+/** Somebody who has said nothing of their business yet works under the name and address of their profile. */
+function addressOf(impressum: Impressum, person: Partial<UserProfile> | null) {
+  const isOwn = addressFields.some((field) => impressum[field]) || !person
+  const { street = '', houseNumber = '', postalCode = '', city = '', countryCode = '' } = person ?? {}
+  const address = isOwn
+    ? impressum
+    : { street: `${street} ${houseNumber}`.trim(), postalCode, city, countryCode }
+  return {
+    street: address.street ?? '',
+    postalCode: address.postalCode ?? '',
+    city: address.city ?? '',
+    countryCode: address.countryCode || 'DE',
+  }
+}
+
+interface Sources {
+  companyId: string | null
+  /** Those of the company, or of somebody who has one business alone. */
+  preferences: Preferences
+  person: Partial<UserProfile> | null
+}
+
+export function issuerOf({ companyId, preferences, person }: Sources): Issuer {
+  const { impressum = {}, branding = {}, companyName, legalForm } = preferences
+  const money = normalizeProfileFinancials(preferences.financials)
+  const own = companyId ? null : person
+  const name = companyName || own?.company || person?.displayName || ''
+  const isSmallBusiness = money.isKleinunternehmer || Reflect.get(preferences, 'isKleinunternehmer') === true
+  const taxTreatment = isSmallBusiness ? 'kleinunternehmer' : money.defaultTaxTreatment
+  return {
+    ...addressOf(impressum, own),
+    contactPerson: impressum.contactPerson ?? person?.displayName ?? '',
+    email: impressum.email ?? own?.email ?? '',
+    phone: impressum.phone ?? own?.phoneNumber ?? '',
+    website: impressum.website ?? '',
+    registerCourt: impressum.registerCourt ?? '',
+    registerNumber: impressum.registerNumber ?? '',
+    managers: impressum.managers ?? '',
+    privacyUrl: impressum.privacyUrl ?? '',
+    companyId,
+    name,
+    legalForm: money.legalForm || legalForm || null,
+    steuernummer: money.steuernummer,
+    ustIdNr: money.ustIdNr,
+    iban: money.iban || null,
+    bic: money.bic || null,
+    bankName: money.bankName || null,
+    accountHolder: money.accountHolder || name,
+    isSmallBusiness,
+    logo: branding.logo || null,
+    accentColor: branding.accentColor || null,
+    language: money.documentLanguage ?? 'de',
+    currency: preferences.financials?.currency || preferences.currency || money.currency,
+    paymentTermsPreset: money.defaultPaymentTermsPreset,
+    taxTreatment,
+    taxRate: isSmallBusiness ? 0 : money.defaultTaxRate,
+    showsGiroCode: money.showEpcQrOnInvoices,
+  }
+}
+
+export type MissingOfIssuer = 'name' | 'address' | 'taxNumber'
+
+/** What an invoice needs of its issuer (§ 14 UStG) and nobody has written yet. */
+export function missingOfIssuer(issuer: Issuer): MissingOfIssuer[] {
+  const { name, street, postalCode, city, steuernummer, ustIdNr } = issuer
+  const isThere = { name, address: street && postalCode && city, taxNumber: steuernummer || ustIdNr }
+  return (Object.keys(isThere) as MissingOfIssuer[]).filter((part) => !isThere[part])
+}
+
+const words = {
+  managers: { de: 'Geschäftsführung', en: 'Management' },
+  taxNumber: { de: 'Steuernummer', en: 'Tax number' },
+  vatId: { de: 'USt-IdNr.', en: 'VAT ID' },
+}
+
+/** The legal notice of a paper in one line; empty while name or address are missing. */
+export function renderImpressumText(issuer: Issuer, language: 'de' | 'en'): string {
+  const missing = missingOfIssuer(issuer)
+  if (missing.includes('name') || missing.includes('address')) return ''
+  const named = (name: keyof typeof words, value: string | null) =>
+    value && `${words[name][language]} ${value}`
+  return [
+    issuer.name,
+    `${issuer.street}, ${issuer.postalCode} ${issuer.city}`,
+    [issuer.registerCourt, issuer.registerNumber].filter(Boolean).join(' '),
+    named('managers', issuer.managers),
+    named('vatId', issuer.ustIdNr),
+    named('taxNumber', issuer.steuernummer),
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}

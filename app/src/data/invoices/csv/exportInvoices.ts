@@ -1,0 +1,89 @@
+import { computeTotals } from '@common/sales/totals'
+import type { Invoice } from '@/data/records/invoices'
+import { freeName } from '@/shared/utils/freeName'
+import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
+
+type ProjectNames = ReadonlyMap<string, string>
+
+const sum = (amount: unknown): string =>
+  typeof amount === 'number' && Number.isFinite(amount) ? amount.toFixed(2) : ''
+
+/** "19%: 95.00; 7%: 7.00", the highest rate first; nothing where no tax is charged. */
+export const vatBreakdown = (invoice: Invoice): string =>
+  computeTotals(invoice)
+    .perRate.filter(({ taxAmount }) => taxAmount !== 0)
+    .sort((one, other) => other.rate - one.rate)
+    .map(({ rate, taxAmount }) => `${rate}%: ${sum(taxAmount)}`)
+    .join('; ')
+
+const columns: Readonly<Record<string, (invoice: Invoice, projects: ProjectNames) => unknown>> = {
+  invoiceNumber: ({ invoiceNumber }) => invoiceNumber,
+  status: ({ status }) => status,
+  customerName: ({ customerSnapshot }) => customerSnapshot?.name,
+  customerEmail: ({ customerSnapshot }) => customerSnapshot?.email,
+  invoiceDate: ({ invoiceDate }) => invoiceDate,
+  dueDate: ({ dueDate }) => dueDate,
+  paidAt: ({ paidAt }) => paidAt,
+  subtotal: ({ subtotal }) => sum(subtotal),
+  taxAmount: ({ taxAmount }) => sum(taxAmount),
+  total: ({ total }) => sum(total),
+  currency: ({ currency }) => currency,
+  taxTreatment: ({ taxTreatment }) => taxTreatment,
+  vatBreakdown,
+  linkedProjectName: ({ linkedProjectId, linkedSourceNameSnapshot }, projects) =>
+    projects.get(linkedProjectId ?? '') ?? linkedSourceNameSnapshot,
+  tags: ({ tags }) => tags?.join(','),
+}
+
+interface ExportOptions {
+  linkedProjectNameById?: ProjectNames
+}
+
+export const writeInvoicesCsv = (
+  invoices: readonly Invoice[],
+  { linkedProjectNameById = new Map() }: ExportOptions = {},
+): string =>
+  buildCsv(
+    Object.keys(columns),
+    invoices.map((invoice) => Object.values(columns).map((read) => read(invoice, linkedProjectNameById))),
+  )
+
+export interface ZipEntry {
+  path: string
+  content: string | Blob
+}
+
+interface ZipSources extends ExportOptions {
+  getPdfBlob?: (invoice: Invoice) => Promise<Blob | null | undefined>
+  getFacturXXml?: (invoice: Invoice) => Promise<string | null | undefined>
+  /** After each invoice. */
+  onProgress?: (done: number) => void
+  signal?: AbortSignal
+}
+
+/** An index, and a folder for each year with the papers. What an invoice doesn't have is left out. */
+export async function buildInvoiceZipEntries(
+  invoices: readonly Invoice[],
+  { getPdfBlob, getFacturXXml, onProgress, signal, ...options }: ZipSources = {},
+): Promise<ZipEntry[]> {
+  const entries: ZipEntry[] = [{ path: 'index.csv', content: writeInvoicesCsv(invoices, options) }]
+  const taken = new Set<string>()
+  for (const [index, invoice] of invoices.entries()) {
+    signal?.throwIfAborted()
+    const { invoiceNumber, invoiceDate, createdAt, customerSnapshot } = invoice
+    const folder = (invoiceDate || createdAt || '').slice(0, 4) || 'undated'
+    // Neither a number nor a name may open folders of its own, and two drafts may be for one customer.
+    const name = freeName(
+      `${folder}/${toSafeFileName(invoiceNumber || `draft ${customerSnapshot?.name ?? ''}`.trim())}`,
+      taken,
+    )
+    taken.add(name)
+    const pdf = await getPdfBlob?.(invoice)
+    if (pdf) entries.push({ path: `${name}.pdf`, content: pdf })
+    const xml = await getFacturXXml?.(invoice)
+    if (xml) entries.push({ path: `${name}-factur-x.xml`, content: xml })
+    onProgress?.(index + 1)
+  }
+  return entries
+}

@@ -1,0 +1,71 @@
+import type { InvoiceLineItem } from '@/data/records/invoices'
+import { assertLineItemKind, assertUnit } from '../closedLists'
+import { cleanCell } from './cleanCell'
+import { readCsvNumber } from './parseCsvStrict'
+
+export const lineColumns = [
+  ...(['invoiceTempId', 'position', 'kind', 'description', 'quantity', 'unit', 'unitPrice'] as const),
+  ...(['taxRate', 'lineDiscountPct', 'productSku'] as const),
+] as const
+export const neededLineColumns = ['invoiceTempId', 'position', 'quantity', 'unitPrice', 'taxRate'] as const
+
+export type ImportedLine = Omit<InvoiceLineItem, 'id'> & { invoiceTempId: string; productSku?: string }
+
+/** A cell that can't be taken over. */
+export class RowError extends Error {
+  readonly field: string
+  constructor(field: string, message: string) {
+    super(message)
+    this.field = field
+  }
+}
+
+type Row = Readonly<Record<string, string | undefined>>
+
+export function numberOf(row: Row, field: string): number | null {
+  try {
+    return readCsvNumber(row[field], field)
+  } catch (error) {
+    throw new RowError(field, (error as Error).message)
+  }
+}
+
+function neededNumber(row: Row, field: string, isFine: (value: number) => boolean, range: string): number {
+  const value = numberOf(row, field)
+  if (value === null) throw new RowError(field, `${field} is required`)
+  if (!isFine(value)) throw new RowError(field, `${field} must be ${range} — got ${value}`)
+  return value
+}
+
+/** Runs one of the checks for closed lists, whose own message names all that is allowed. */
+export function listed(field: string, value: string, assert: (value: unknown) => void): string {
+  try {
+    assert(value)
+    return value
+  } catch (error) {
+    throw new RowError(field, (error as Error).message)
+  }
+}
+
+export function readLine(row: Row): ImportedLine {
+  const invoiceTempId = cleanCell(row.invoiceTempId)
+  if (!invoiceTempId) throw new RowError('invoiceTempId', 'invoiceTempId is required')
+  const position = numberOf(row, 'position') ?? 0
+  if (!Number.isInteger(position) || position < 1)
+    throw new RowError('position', 'position must be a positive integer')
+  const kind = listed('kind', cleanCell(row.kind) || 'freeform', assertLineItemKind)
+  const quantity = neededNumber(row, 'quantity', (value) => value > 0, 'above 0')
+  const unit = listed('unit', cleanCell(row.unit) || 'pcs', assertUnit)
+  const unitPrice = neededNumber(row, 'unitPrice', (value) => value >= 0, '0 or more')
+  const taxRate = neededNumber(row, 'taxRate', (value) => value >= 0 && value <= 100, '0..100')
+  const discount = numberOf(row, 'lineDiscountPct') ?? 0
+  if (discount < 0 || discount > 100) throw new RowError('lineDiscountPct', 'lineDiscountPct must be 0..100')
+  const productSku = cleanCell(row.productSku)
+  return {
+    ...{ invoiceTempId, position, kind: kind as ImportedLine['kind'], quantity, unit, unitPrice, taxRate },
+    description: cleanCell(row.description),
+    manualOverride: true,
+    ...(discount > 0 && { lineDiscountType: 'percent', lineDiscountValue: discount }),
+    ...(productSku && { productSku }),
+  }
+}

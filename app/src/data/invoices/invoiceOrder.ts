@@ -1,0 +1,30 @@
+import type { Invoice } from '@/data/records/invoices'
+
+export interface InvoiceSort {
+  column: 'invoiceNumber' | 'createdAt' | 'dueDate' | 'total'
+  direction: 'asc' | 'desc'
+}
+
+// Made once: a locale's own comparison of 10,000 numbers would take seconds.
+const { compare } = new Intl.Collator(undefined, { numeric: true })
+
+const newestFirst = (one: Invoice, other: Invoice) => compare(other.createdAt ?? '', one.createdAt ?? '')
+
+/** What has no number or no due date comes last in both directions. */
+export function compareInvoices({ column, direction }: InvoiceSort) {
+  const way = direction === 'desc' ? -1 : 1
+  const order = (one: Invoice, other: Invoice): number => {
+    if (column === 'total') return way * ((Number(one.total) || 0) - (Number(other.total) || 0))
+    if (column === 'createdAt') return way * compare(one.createdAt ?? '', other.createdAt ?? '')
+    if (column !== 'invoiceNumber' && column !== 'dueDate') return 0
+    const [mine, theirs] = [one[column], other[column]]
+    if (!mine || !theirs) return Number(!mine) - Number(!theirs)
+    return way * compare(mine, theirs)
+  }
+  return (one: Invoice, other: Invoice): number => order(one, other) || newestFirst(one, other)
+}
+
+export const toggledSort = (sort: InvoiceSort, column: InvoiceSort['column']): InvoiceSort => ({
+  column,
+  direction: sort.column === column && sort.direction === 'desc' ? 'asc' : 'desc',
+})

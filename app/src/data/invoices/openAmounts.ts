@@ -1,0 +1,25 @@
+import { groupBy } from '@common/groupBy'
+import { dayNumber } from '@common/wallTime'
+import type { Invoice } from '@/data/records/invoices'
+import { openAmountOf } from './openAmount'
+import { isIssued } from './statuses'
+
+/** What customers still owe, by invoice; for lists, where each would look through all others for its credit notes. */
+export function openAmountsOf(invoices: readonly Invoice[]): ReadonlyMap<string, number> {
+  const notes = groupBy(
+    invoices.filter(({ isCreditNote }) => isCreditNote),
+    ({ creditsInvoiceId }) => creditsInvoiceId,
+  )
+  return new Map(
+    invoices.flatMap((invoice) =>
+      isIssued(invoice) ? [[invoice.id, openAmountOf(invoice, notes.get(invoice.id))]] : [],
+    ),
+  )
+}
+
+/** 0 while it is in time, and for what nobody has to pay. */
+export function daysLate(invoice: Invoice, open: number, today: string): number {
+  const { dueDate, isCreditNote, isStorno, importedFrom } = invoice
+  if (open <= 0 || !dueDate || isCreditNote || isStorno || importedFrom || !isIssued(invoice)) return 0
+  return Math.max(0, dayNumber(today) - dayNumber(dueDate)) || 0
+}

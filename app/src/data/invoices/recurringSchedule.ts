@@ -1,0 +1,165 @@
+import { dayNumber, toDay } from '@common/wallTime'
+import type { InvoicePayload } from '@/data/records/invoicePapers'
+import type { Invoice } from '@/data/records/invoices'
+import { generateId } from '@/shared/utils/generateId'
+import { deepClone, nowIso } from '@/shared/utils/plain'
+import type { WholeInvoice } from './invoiceRecord'
+
+export type Cadence = 'monthly' | 'quarterly' | 'yearly' | 'custom'
+
+const carried = [
+  ...(['currency', 'paymentTermsPreset', 'tags', 'notes', 'customerReference'] as const),
+  ...(['linkedProjectId', 'linkedSubrentalId', 'linkedTimesheetId', 'linkedSourceNameSnapshot'] as const),
+  ...(['lineItems', 'globalDiscount', 'skonto'] as const),
+] as const
+
+/** What drafts are made from: later changes of the invoice that it was taken from change nothing. */
+export interface TemplateSeed {
+  invoicePayload: InvoicePayload
+  customerSnapshot?: Invoice['customerSnapshot']
+  carryFields: Pick<Invoice, (typeof carried)[number]>
+}
+
+/** An invoice that comes again and again; it stands in the preferences. */
+export interface RecurringInvoiceSchedule {
+  id: string
+  name: string
+  customerName: string
+  templateSeed: TemplateSeed
+  cadence: Cadence
+  /** Of "custom" alone. */
+  intervalMonths: number | null
+  /** "YYYY-MM-DD", like all days here. Its day of the month is that of all cycles. */
+  startDate: string
+  nextRunDate: string
+  endDate: string | null
+  maxOccurrences: number | null
+  occurrenceCount: number
+  isActive: boolean
+  companyId: string | null
+  generatedInvoiceIds: readonly string[]
+  createdAt: string
+  updatedAt: string
+}
+
+interface ScheduleOptions {
+  name?: string
+  cadence?: Cadence
+  intervalMonths?: unknown
+  startDate?: string
+  endDate?: string | null
+  maxOccurrences?: unknown
+}
+
+/** What the drafts say of time and tax. The rest of a finished paper, such as its seller, is asked for anew. */
+const payloadOf = (invoice: WholeInvoice): InvoicePayload => ({
+  invoice_date: invoice.invoiceDate ?? null,
+  due_date: invoice.dueDate ?? null,
+  start_date: invoice.leistungsdatumStart ?? null,
+  end_date: invoice.leistungsdatumEnd ?? null,
+  tax_treatment: invoice.taxTreatment ?? 'standard',
+  ...(invoice.intraCommunityKind && { intra_community_kind: invoice.intraCommunityKind }),
+})
+
+const intervalOf = (cadence: Cadence, months: unknown): number | null =>
+  cadence === 'custom' ? Math.max(1, Math.trunc(Number(months)) || 1) : null
+
+export function createScheduleFromInvoice(
+  invoice: WholeInvoice,
+  { name, cadence = 'monthly', intervalMonths, startDate, endDate, maxOccurrences }: ScheduleOptions = {},
+  { companyId }: { companyId?: string | null } = {},
+): RecurringInvoiceSchedule {
+  if (invoice.importedFrom) throw new Error('Imported documents cannot become recurring schedules')
+  const now = nowIso()
+  const start = startDate || now.slice(0, 10)
+  const customerName = invoice.customerSnapshot?.name ?? ''
+  const known = carried.filter((field) => invoice[field] !== undefined)
+  return {
+    id: generateId(),
+    name: name || (customerName ? `Recurring — ${customerName}` : 'Recurring invoice'),
+    customerName,
+    templateSeed: deepClone({
+      invoicePayload: payloadOf(invoice),
+      customerSnapshot: invoice.customerSnapshot,
+      carryFields: Object.fromEntries(known.map((field) => [field, invoice[field]])),
+    }),
+    cadence,
+    intervalMonths: intervalOf(cadence, intervalMonths),
+    startDate: start,
+    nextRunDate: start,
+    endDate: endDate || null,
+    maxOccurrences: typeof maxOccurrences === 'number' ? maxOccurrences : null,
+    occurrenceCount: 0,
+    isActive: true,
+    companyId: companyId ?? null,
+    generatedInvoiceIds: [],
+    createdAt: now,
+    updatedAt: now,
+  }
+}
+
+const monthsOf = ({
+  cadence,
+  intervalMonths,
+}: Pick<RecurringInvoiceSchedule, 'cadence' | 'intervalMonths'>) =>
+  ({ monthly: 1, quarterly: 3, yearly: 12, custom: intervalMonths ?? 1 })[cadence] ?? 1
+
+const monthNumber = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1
+
+/** So many months later: the 31st is the last day of shorter months. */
+export function addMonths(day: string, months: number): string {
+  const month = monthNumber(day) + months
+  const first = Date.UTC(Math.floor(month / 12), month % 12, 1) / 86_400_000
+  const length = Date.UTC(Math.floor(month / 12), (month % 12) + 1, 1) / 86_400_000 - first
+  return toDay(first + Math.min(Number(day.slice(8, 10)), length) - 1)
+}
+
+/** A service period of whole months stays one: February to March, not "28 February". */
+export const addMonthsToEnd = (day: string, months: number): string =>
+  toDay(dayNumber(addMonths(toDay(dayNumber(day) + 1), months)) - 1)
+
+/** More would be a mistake rather than a holiday; the rest follows with the next visit. */
+const mostAtOnce = 60
+
+/** The days that follow, from the next one on. */
+function cyclesOf(schedule: RecurringInvoiceSchedule) {
+  const { startDate, nextRunDate } = schedule
+  const step = monthsOf(schedule)
+  const from = monthNumber(nextRunDate) - monthNumber(startDate)
+  return (index: number) => (index ? addMonths(startDate, from + index * step) : nextRunDate)
+}
+
+/** Where a schedule goes on that was paused: nobody wants invoices for the time in between. */
+export function nextCycleFrom(schedule: RecurringInvoiceSchedule, today: string): string {
+  const dayAt = cyclesOf(schedule)
+  let index = 0
+  while (dayAt(index) < today) index++
+  return dayAt(index)
+}
+
+/** The days for which drafts are due, and the one that comes next. */
+export function computeDueCycles(
+  schedule: RecurringInvoiceSchedule,
+  today: string,
+): { due: readonly string[]; next: string } {
+  const { endDate, maxOccurrences, occurrenceCount, isActive } = schedule
+  const dayAt = cyclesOf(schedule)
+  const due: string[] = []
+  if (isActive)
+    while (
+      due.length < mostAtOnce &&
+      dayAt(due.length) <= today &&
+      (!endDate || dayAt(due.length) <= endDate) &&
+      (maxOccurrences === null || occurrenceCount + due.length < maxOccurrences)
+    )
+      due.push(dayAt(due.length))
+  return { due, next: dayAt(due.length) }
+}
+
+/** Whether no draft will ever follow. */
+export const isScheduleOver = (schedule: RecurringInvoiceSchedule): boolean => {
+  const { endDate, nextRunDate, maxOccurrences, occurrenceCount } = schedule
+  return (
+    (!!endDate && nextRunDate > endDate) || (maxOccurrences !== null && occurrenceCount >= maxOccurrences)
+  )
+}

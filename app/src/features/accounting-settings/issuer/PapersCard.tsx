@@ -1,0 +1,58 @@
+import { PAYMENT_TERMS } from '@/data/invoices'
+import { useTranslation } from '@/i18n'
+import { Segmented, Select } from '@/shared/components'
+import { AmountField } from '@/shared/components/AmountField'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+import { usePaymentTermsName } from '@/shared/components/sales'
+import type { Draft } from '@/shared/hooks/forms/useDraft'
+import { formatQuantity } from '@/shared/utils/quantity'
+import type { IssuerForm } from './useIssuerForm'
+
+/** What new papers begin with. */
+export function PapersCard({ form: { values, set } }: { form: Draft<IssuerForm> }) {
+  const { t } = useTranslation()
+  const termsName = usePaymentTermsName()
+  const terms = t('accounting.issuer.terms', 'Payment terms')
+  const language = t('accounting.issuer.language', 'Language')
+  const rate = t('accounting.issuer.taxRate', 'VAT in percent')
+  return (
+    <SettingsCard
+      title={t('accounting.issuer.papers', 'New papers')}
+      text={t('accounting.issuer.papersText', 'Customers with terms or a language of their own get those.')}
+    >
+      <SettingsRow title={terms}>
+        <Select
+          aria-label={terms}
+          value={values.defaultPaymentTermsPreset}
+          options={PAYMENT_TERMS.filter((preset) => preset !== 'custom').map((preset) => ({
+            value: preset,
+            label: termsName(preset),
+          }))}
+          onChange={(preset) => set({ defaultPaymentTermsPreset: preset })}
+        />
+      </SettingsRow>
+      {!values.isKleinunternehmer && (
+        <SettingsRow title={rate}>
+          <AmountField
+            className="narrow"
+            aria-label={rate}
+            value={values.defaultTaxRate}
+            format={formatQuantity}
+            onChange={(value) => value !== null && set({ defaultTaxRate: Math.min(100, Math.max(0, value)) })}
+          />
+        </SettingsRow>
+      )}
+      <SettingsRow title={language}>
+        <Segmented
+          label={language}
+          value={values.documentLanguage}
+          segments={[
+            { value: 'de', label: 'Deutsch' },
+            { value: 'en', label: 'English' },
+          ]}
+          onChange={(documentLanguage) => set({ documentLanguage })}
+        />
+      </SettingsRow>
+    </SettingsCard>
+  )
+}

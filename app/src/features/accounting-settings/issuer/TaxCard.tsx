@@ -1,0 +1,50 @@
+import { useTranslation } from '@/i18n'
+import { TextField, ToggleSwitch } from '@/shared/components'
+import { SettingsCard } from '@/shared/components/SettingsCard'
+import type { Draft } from '@/shared/hooks/forms/useDraft'
+import { Fields } from '../Fields'
+import type { IssuerForm } from './useIssuerForm'
+
+export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerForm> }) {
+  const { t } = useTranslation()
+  return (
+    <SettingsCard
+      title={t('accounting.issuer.tax', 'Tax')}
+      text={t('accounting.issuer.taxText', 'An invoice needs one of the two numbers.')}
+    >
+      <Fields>
+        <TextField
+          label={t('accounting.issuer.taxNumber', 'Tax number')}
+          placeholder="20/418/07263"
+          autoComplete="off"
+          {...field('steuernummer')}
+        />
+        <TextField
+          label={t('accounting.issuer.vatId', 'VAT ID')}
+          placeholder="DE123456789"
+          autoComplete="off"
+          {...field('ustIdNr')}
+        />
+        <TextField
+          label={t('accounting.issuer.taxOffice', 'Tax office')}
+          autoComplete="off"
+          {...field('finanzamt')}
+        />
+      </Fields>
+      <div className="settings-row">
+        <ToggleSwitch
+          label={
+            <>
+              {t('accounting.issuer.smallBusiness', 'Small business (§ 19 UStG)')}
+              <small className="muted">
+                {t('accounting.issuer.smallBusinessText', 'New invoices charge no VAT and say why.')}
+              </small>
+            </>
+          }
+          checked={values.isKleinunternehmer}
+          onChange={() => set({ isKleinunternehmer: !values.isKleinunternehmer })}
+        />
+      </div>
+    </SettingsCard>
+  )
+}

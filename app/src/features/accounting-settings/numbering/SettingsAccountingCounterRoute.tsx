@@ -1,0 +1,80 @@
+import { useState } from 'react'
+import {
+  patchProfile,
+  useCompanies,
+  useCompanyScope,
+  useIssuer,
+  useResolvedAccountingProfile,
+} from '@/core/companies'
+import { useLoaded } from '@/core/records'
+import { preferencesOfCompany } from '@/data/companies'
+import { nextNumber } from '@/data/invoices'
+import { invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { TextField } from '@/shared/components'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+
+const prefixOf = (preferences: ReturnType<typeof preferencesOfCompany> | undefined) =>
+  preferences?.invoiceTemplate?.invoiceNumberPrefix ?? ''
+
+/** How invoices are numbered. The counter itself belongs to the register: nobody can set it. */
+export default function SettingsAccountingCounterRoute() {
+  const { activeCompanyId } = useCompanies()
+  return <PrefixCard key={activeCompanyId} />
+}
+
+function PrefixCard() {
+  const { t } = useTranslation()
+  const { companies, activeCompanyId } = useCompanies()
+  const { scope } = useCompanyScope()
+  const { name } = useIssuer()
+  const preferences = useResolvedAccountingProfile()?.preferences
+  const prefix = prefixOf(preferences)
+  const [typed, setTyped] = useState(prefix)
+  const twin = companies.find(
+    (company) => company.id !== activeCompanyId && prefixOf(preferencesOfCompany(company)) === typed.trim(),
+  )
+  const label = t('accounting.numbering.prefix', 'Begins with')
+  const save = () => {
+    // What other devices have set beside it stays.
+    const invoiceTemplate = { ...preferences?.invoiceTemplate, invoiceNumberPrefix: typed.trim() }
+    if (typed.trim() !== prefix) patchProfile({ preferences: { invoiceTemplate } }, activeCompanyId)
+  }
+  return (
+    <SettingsCard
+      title={t('accounting.numbering.invoices', 'Invoices')}
+      text={t(
+        'accounting.numbering.text',
+        'One after the other, without a gap. Each year begins with 1. Numbers that were given stay as they are.',
+      )}
+    >
+      <SettingsRow title={label}>
+        <TextField
+          className="narrow"
+          aria-label={label}
+          placeholder="RE"
+          maxLength={12}
+          autoComplete="off"
+          value={typed}
+          onChange={setTyped}
+          onBlur={save}
+        />
+      </SettingsRow>
+      <SettingsRow title={t('accounting.numbering.next', 'The next invoice')}>
+        <b>{nextNumber(scope(useLoaded(invoices)), typed, new Date().getFullYear())}</b>
+      </SettingsRow>
+      <SettingsRow title={t('accounting.numbering.creditNotes', 'Corrections')}>
+        <span className="muted">RK-{new Date().getFullYear()}-…</span>
+      </SettingsRow>
+      {twin && (
+        <p className="muted">
+          {t(
+            'accounting.numbering.twin',
+            '{other} begins its numbers in the same way. Give {name} another beginning, so that no number is there twice.',
+            { other: twin.name ?? '', name },
+          )}
+        </p>
+      )}
+    </SettingsCard>
+  )
+}

@@ -1,0 +1,68 @@
+import { Building2, Hash, Package, ReceiptEuro, Repeat, Stamp, TextQuote } from 'lucide-react'
+import type { SettingsSection } from '@/shared/contexts/registries'
+
+export const settingsSections: SettingsSection[] = [
+  {
+    id: 'issuer',
+    group: 'accounting',
+    order: 0,
+    titleKey: 'accounting.issuer.title',
+    title: 'Business details',
+    icon: Stamp,
+    load: () => import('./issuer/IssuerSettings'),
+  },
+  {
+    id: 'numbering',
+    group: 'accounting',
+    order: 10,
+    titleKey: 'invoices.settings.nav.counter',
+    title: 'Numbering',
+    icon: Hash,
+    load: () => import('./numbering/SettingsAccountingCounterRoute'),
+  },
+  {
+    id: 'products',
+    group: 'accounting',
+    order: 20,
+    titleKey: 'accounting.products.title',
+    title: 'Products',
+    icon: Package,
+    load: () => import('./products/ProductSettings'),
+  },
+  {
+    id: 'templates',
+    group: 'accounting',
+    order: 30,
+    titleKey: 'accounting.templates.title',
+    title: 'Text templates',
+    icon: TextQuote,
+    load: () => import('./templates/TemplateSettings'),
+  },
+  {
+    id: 'recurring',
+    group: 'accounting',
+    order: 40,
+    titleKey: 'accounting.recurring.title',
+    title: 'Recurring',
+    icon: Repeat,
+    load: () => import('./recurring/RecurringSettings'),
+  },
+  {
+    id: 'companies',
+    group: 'accounting',
+    order: 90,
+    titleKey: 'accounting.company.settings.title',
+    title: 'Multiple companies',
+    icon: Building2,
+    load: () => import('./companies/SettingsAccountingCompaniesRoute'),
+  },
+  {
+    id: 'accounting',
+    group: 'account',
+    order: 60,
+    titleKey: 'navigation.pages.accounting',
+    title: 'Accounting',
+    icon: ReceiptEuro,
+    load: () => import('./AccountingSection'),
+  },
+]

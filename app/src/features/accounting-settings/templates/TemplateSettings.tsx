@@ -1,0 +1,74 @@
+import { Pencil, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { addTemplate, deleteTemplate, setDefaultTemplate, useTextTemplates } from '@/core/companies'
+import { getRecords } from '@/core/records'
+import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
+import { useTranslation } from '@/i18n'
+import { Badge, Button, DeleteButton, IconButton } from '@/shared/components'
+import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+import { TemplateForm } from './TemplateForm'
+
+const isStored = ({ id }: InvoiceTemplate) => getRecords(invoiceTemplates).some((known) => known.id === id)
+
+/** What mails and papers say around the lines. */
+export default function TemplateSettings() {
+  const { t } = useTranslation()
+  const templates = useTextTemplates()
+  const [edited, setEdited] = useState<Partial<InvoiceTemplate> | null>(null)
+  const makeDefault = (template: InvoiceTemplate) => {
+    if (isStored(template)) setDefaultTemplate(template.id)
+  }
+  return (
+    <SettingsCard
+      title={t('accounting.templates.title', 'Text templates')}
+      text={t(
+        'accounting.templates.text',
+        'What emails and papers say around the lines, in German and English.',
+      )}
+    >
+      {templates.map((template) => (
+        <SettingsRow
+          key={template.id}
+          title={
+            <span className="line">
+              <span className="clip">{template.name}</span>
+              {template.isDefault && <Badge>{t('accounting.templates.default', 'Default')}</Badge>}
+            </span>
+          }
+        >
+          {!template.isDefault && (
+            <Button size="sm" variant="quiet" onClick={() => makeDefault(template)}>
+              {t('accounting.templates.makeDefault', 'Make default')}
+            </Button>
+          )}
+          <IconButton
+            icon={Pencil}
+            label={t('accounting.templates.edit', 'Edit {name}', { name: template.name ?? '' })}
+            onClick={() => setEdited(template)}
+          />
+          {isStored(template) && (
+            <DeleteButton
+              label={t('accounting.templates.delete', 'Delete {name}', { name: template.name ?? '' })}
+              onDelete={() => deleteTemplate(template.id)}
+            />
+          )}
+        </SettingsRow>
+      ))}
+      <SettingsRow title="">
+        <Button
+          icon={Plus}
+          onClick={() => setEdited({ slots: templates.find(({ isDefault }) => isDefault)?.slots })}
+        >
+          {t('accounting.templates.new', 'New template')}
+        </Button>
+      </SettingsRow>
+      {edited && (
+        <TemplateForm
+          template={edited}
+          onAdd={(fields) => void addTemplate(fields)}
+          onClose={() => setEdited(null)}
+        />
+      )}
+    </SettingsCard>
+  )
+}

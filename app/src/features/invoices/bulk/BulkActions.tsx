@@ -1,0 +1,62 @@
+import { FileDown, Link2, Tag, Trash2 } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { deleteDrafts } from '@/core/invoices'
+import type { Invoice } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { Button, ConfirmDialog } from '@/shared/components'
+import { RelinkDialog } from './RelinkDialog'
+import { TagsDialog } from './TagsDialog'
+
+interface BulkActionsProps {
+  selected: readonly Invoice[]
+  onExport: () => void
+  onDone: () => void
+}
+
+/** What can be done with several invoices at once. */
+export function BulkActions({ selected, onExport, onDone }: BulkActionsProps) {
+  const { t } = useTranslation()
+  const [open, setOpen] = useState<'tags' | 'relink' | 'delete' | null>(null)
+  const drafts = selected.filter(({ status = 'draft' }) => status === 'draft')
+  const close = () => setOpen(null)
+  const dialogs: Readonly<Record<NonNullable<typeof open>, ReactNode>> = {
+    tags: <TagsDialog selected={selected} onClose={close} />,
+    relink: <RelinkDialog selected={selected} onClose={close} />,
+    delete: (
+      <ConfirmDialog
+        isOpen
+        isDestructive
+        title={t('invoices.bulkDelete.title', 'Delete {count} draft invoices?', { count: drafts.length })}
+        message={t(
+          'invoices.bulkDelete.body',
+          'Only drafts can be deleted under GoBD § 14b UStG. Finalized, sent, paid, and cancelled invoices in your selection are skipped automatically.',
+        )}
+        confirmText={t('invoices.bulkDelete.confirm', 'Delete')}
+        onCancel={close}
+        onConfirm={() => {
+          close()
+          void deleteDrafts(drafts.map(({ id }) => id)).then(onDone)
+        }}
+      />
+    ),
+  }
+  return (
+    <>
+      <Button icon={FileDown} onClick={onExport}>
+        {t('invoices.export.title', 'Export')}
+      </Button>
+      <Button icon={Tag} onClick={() => setOpen('tags')}>
+        {t('invoices.bulk.tags', 'Tags')}
+      </Button>
+      <Button icon={Link2} onClick={() => setOpen('relink')}>
+        {t('invoices.bulk.relink', 'Link to project')}
+      </Button>
+      {drafts.length > 0 && (
+        <Button icon={Trash2} variant="danger" onClick={() => setOpen('delete')}>
+          {t('invoices.bulkDelete.confirm', 'Delete')}
+        </Button>
+      )}
+      {open && dialogs[open]}
+    </>
+  )
+}

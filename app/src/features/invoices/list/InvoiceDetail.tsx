@@ -1,0 +1,68 @@
+import { Repeat, X } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { daysLate, invoiceRowActions } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { Button, ButtonLink, IconButton, Slate, SlateCell } from '@/shared/components'
+import { DetailHead } from '@/shared/components/ListPage'
+import { formatSum, InvoiceStatus } from '@/shared/components/sales'
+import { formatDate } from '@/shared/utils/dates'
+import { MakeRecurringDialog } from '../bulk/MakeRecurringDialog'
+import { subjectOf } from './invoiceColumns'
+import { DunningBadge, RecurringMark } from './RowBadges'
+
+interface InvoiceDetailProps {
+  invoice: Invoice
+  open: number
+  today: string
+  onClose: () => void
+  children?: ReactNode
+}
+
+/** One invoice beside the list: what is to be done with it, and what has happened. */
+export function InvoiceDetail({ invoice, open, today, onClose, children }: InvoiceDetailProps) {
+  const { t, locale } = useTranslation()
+  const { id, invoiceNumber, customerSnapshot, currency = 'EUR', total = 0, dueDate } = invoice
+  const [isRepeating, setIsRepeating] = useState(false)
+  const lateBy = daysLate(invoice, open, today)
+  return (
+    <>
+      <DetailHead onClose={onClose}>
+        <div className="grow">
+          <p className="muted">{invoiceNumber || t('invoices.list.noNumber', 'No number')}</p>
+          <h2>{customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet')}</h2>
+          <p className="muted clip">{subjectOf(invoice)}</p>
+        </div>
+        <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
+      </DetailHead>
+      <div className="ui-detail-body">
+        <Slate>
+          <SlateCell
+            caption={open ? t('invoices.detail.open', 'Open') : t('invoices.detail.total', 'Total')}
+            unit={currency}
+          >
+            {formatSum(open || total, locale)}
+          </SlateCell>
+          {dueDate && <SlateCell caption={t('invoices.list.due', 'Due')}>{formatDate(dueDate)}</SlateCell>}
+        </Slate>
+        <section>
+          <span className="line">
+            <InvoiceStatus invoice={invoice} lateBy={lateBy} />
+            <DunningBadge invoice={invoice} open={open} />
+            <RecurringMark invoice={invoice} />
+          </span>
+        </section>
+        {children}
+      </div>
+      <div className="ui-detail-foot">
+        <ButtonLink to={`/accounting/invoices/${id}`}>{t('invoices.detail.show', 'Open')}</ButtonLink>
+        {invoiceRowActions(invoice).has('makeRecurring') && (
+          <Button icon={Repeat} onClick={() => setIsRepeating(true)}>
+            {t('invoices.recurring.title', 'Make recurring')}
+          </Button>
+        )}
+        {isRepeating && <MakeRecurringDialog invoice={invoice} onClose={() => setIsRepeating(false)} />}
+      </div>
+    </>
+  )
+}

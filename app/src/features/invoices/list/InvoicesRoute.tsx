@@ -1,0 +1,211 @@
+import { dayNumber } from '@common/wallTime'
+import { FileDown, HardDriveDownload, SlidersHorizontal } from 'lucide-react'
+import { useCallback, useMemo, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useCompanyScope } from '@/core/companies'
+import { getRecords, useLoaded } from '@/core/records'
+import { invoiceText, openAmountsOf, writeInvoicesCsv } from '@/data/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { projects } from '@/data/records/projects'
+import { useTranslation } from '@/i18n'
+import { Button, EmptyState, IconButton, Segmented, SeoHead } from '@/shared/components'
+import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { formatSum } from '@/shared/components/sales'
+import { useHasPage } from '@/shared/contexts/registries'
+import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { csvBlob } from '@/shared/utils/io/buildCsv'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { BulkActions } from '../bulk/BulkActions'
+import { CsvImportDialog } from '../files/CsvImportDialog'
+import { FilterDialog } from './FilterDialog'
+import { groupByMonth, turnoverOf } from './groupByMonth'
+import { InvoiceDetail } from './InvoiceDetail'
+import { InvoiceMoney, invoiceColumnsOf } from './invoiceColumns'
+import { type Part, partOf, sumUp } from './parts'
+import { useInvoiceListModel } from './useInvoiceListModel'
+import { useLocks } from './useLocks'
+import './InvoicesRoute.css'
+
+const search: ListSearch<Invoice> = Object.assign(
+  (entries: readonly Invoice[], query: string) => {
+    const words = tokenizeSearchQuery(query)
+    return entries.filter((invoice) => words.every((word) => invoiceText(invoice).includes(word)))
+  },
+  { prepare: (entries: readonly Invoice[]) => entries.forEach(invoiceText) },
+)
+
+/** All invoices of a company, the latest month first. */
+export default function InvoicesRoute() {
+  const { t, locale } = useTranslation()
+  const navigate = useNavigate()
+  const { month } = useDayFormats()
+  const today = useToday()
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const hasEditor = useHasPage('/accounting/invoices/:id')
+  const { scope } = useCompanyScope()
+  const all = useLoaded(invoices)
+  const own = useMemo(() => scope(all).filter(({ deleted }) => !deleted), [scope, all])
+  const locks = useLocks()
+  const open = useMemo(() => openAmountsOf(own), [own])
+  const money = useMemo(() => ({ open, today, locks }), [open, today, locks])
+  const sums = useMemo(() => sumUp(own, money), [own, money])
+  const [part, setPart] = useState<Part>('all')
+  const [isFiltering, setIsFiltering] = useState(false)
+  const [isImporting, setIsImporting] = useState(false)
+  const inPart = useMemo(() => partOf(own, part, money), [own, part, money])
+  const model = useInvoiceListModel({ invoices: inPart })
+  const isByMonth = model.sort.column === 'createdAt'
+  const groups = useCallback(
+    (list: readonly Invoice[]) =>
+      isByMonth
+        ? groupByMonth(list).map((group) => ({
+            id: group.month,
+            title: group.month && month(dayNumber(`${group.month}-01`)),
+            cells: { total: formatSum(turnoverOf(group.entries), locale) },
+            entries: group.entries,
+          }))
+        : [{ id: 'all', entries: list }],
+    [isByMonth, month, locale],
+  )
+  const page = useListPage({
+    entries: model.visible,
+    address: 'invoice',
+    search,
+    groups,
+    groupsFound: groups,
+    find: (id) => own.find((invoice) => invoice.id === id),
+    showAll: () => {
+      setPart('all')
+      model.clearFilters()
+    },
+  })
+  const columns = useMemo(() => invoiceColumnsOf(t), [t])
+  const exportCsv = (list: readonly Invoice[]) => {
+    const names = new Map(getRecords(projects).map(({ id, name = '' }) => [id, name]))
+    void saveFile(csvBlob(writeInvoicesCsv(list, { linkedProjectNameById: names })), 'invoices.csv')
+  }
+  const title = t('navigation.pages.invoices', 'Invoices')
+  const create = hasEditor
+    ? {
+        label: t('invoices.list.new', 'New invoice'),
+        onSelect: () => void navigate('/accounting/invoices/new'),
+      }
+    : undefined
+  const parts = [
+    { value: 'all' as const, label: t('invoices.part.all', 'All') },
+    { value: 'drafts' as const, label: t('invoices.part.drafts', 'Drafts') },
+    { value: 'open' as const, label: t('invoices.part.open', 'Open') },
+    { value: 'overdue' as const, label: t('invoices.part.overdue', 'Overdue') },
+  ].map((segment) => ({ ...segment, count: sums.counts[segment.value] }))
+  const show = t('invoices.part.label', 'Show')
+  const filter = t('invoices.filter.title', 'Filter')
+  return (
+    <InvoiceMoney value={money}>
+      <SeoHead title={title} />
+      <ListPage
+        className="invoice-list"
+        page={page}
+        title={title}
+        subtitle={
+          sums.open > 0 &&
+          [
+            t('invoices.list.openSum', '{amount} € open', { amount: formatSum(sums.open, locale) }),
+            sums.overdue > 0 &&
+              t('invoices.list.overdueSum', '{amount} € overdue', {
+                amount: formatSum(sums.overdue, locale),
+              }),
+          ]
+            .filter(Boolean)
+            .join(', ')
+        }
+        columns={columns}
+        nameOf={({ invoiceNumber, customerSnapshot }) => invoiceNumber || customerSnapshot?.name || title}
+        search={
+          <div className="line">
+            {isWide && <Segmented label={show} value={part} onChange={setPart} segments={parts} />}
+            <ListSearchField page={page} label={t('invoices.list.search', 'Number, customer, line')} />
+          </div>
+        }
+        facets={
+          !isWide && (
+            <Facets
+              label={show}
+              entries={parts.map(({ value, label, count }) => ({
+                ...{ id: value, label, count },
+                isCurrent: part === value,
+                onSelect: () => setPart(value),
+              }))}
+            />
+          )
+        }
+        order={
+          isWide ? (
+            <Button
+              icon={SlidersHorizontal}
+              aria-pressed={model.hasActiveFilters}
+              onClick={() => setIsFiltering(true)}
+            >
+              {filter}
+            </Button>
+          ) : (
+            <IconButton
+              icon={SlidersHorizontal}
+              label={filter}
+              pressed={model.hasActiveFilters}
+              onClick={() => setIsFiltering(true)}
+            />
+          )
+        }
+        create={create}
+        actions={[
+          {
+            label: t('invoices.import.title', 'Import CSV'),
+            icon: HardDriveDownload,
+            onSelect: () => setIsImporting(true),
+          },
+          own.length > 0 && {
+            label: t('invoices.export.title', 'Export'),
+            icon: FileDown,
+            isButton: true,
+            onSelect: () => exportCsv(page.shown),
+          },
+        ]}
+        bulk={(selected) => (
+          <BulkActions
+            selected={selected}
+            onExport={() => exportCsv(selected)}
+            onDone={() => page.setSelecting(false)}
+          />
+        )}
+        detail={
+          hasEditor
+            ? (invoice) => (
+                <InvoiceDetail
+                  invoice={invoice}
+                  open={money.open.get(invoice.id) ?? 0}
+                  today={today}
+                  onClose={page.close}
+                />
+              )
+            : undefined
+        }
+        empty={
+          !page.query &&
+          !own.length && (
+            <EmptyState
+              illustration="list"
+              title={t('invoices.list.empty', 'No invoice yet')}
+              action={create && { label: create.label, onClick: create.onSelect }}
+            />
+          )
+        }
+      >
+        {isImporting && <CsvImportDialog onClose={() => setIsImporting(false)} />}
+        {isFiltering && <FilterDialog model={model} invoices={own} onClose={() => setIsFiltering(false)} />}
+      </ListPage>
+    </InvoiceMoney>
+  )
+}

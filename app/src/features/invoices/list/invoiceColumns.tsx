@@ -1,0 +1,126 @@
+import { createContext, useContext } from 'react'
+import { daysLate } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
+import { type Translate, useTranslation } from '@/i18n'
+import type { ListColumn } from '@/shared/components/ListPage'
+import { formatSum, InvoiceStatus } from '@/shared/components/sales'
+import { LockChip } from './RowBadges'
+
+interface Money {
+  /** What is still to be paid, by invoice. */
+  open: ReadonlyMap<string, number>
+  today: string
+  /** Names of the devices that have one open. */
+  locks: ReadonlyMap<string, string>
+}
+
+/** What rows have to know of the whole list. */
+export const InvoiceMoney = createContext<Money>({
+  open: new Map(),
+  today: '',
+  locks: new Map(),
+})
+
+function useMoney(invoice: Invoice) {
+  const { open, today } = useContext(InvoiceMoney)
+  const amount = open.get(invoice.id) ?? 0
+  return { open: amount, lateBy: daysLate(invoice, amount, today) }
+}
+
+/** What it is for: its source, else its first line. */
+export const subjectOf = ({ linkedSourceNameSnapshot, lineItems }: Invoice): string =>
+  linkedSourceNameSnapshot || lineItems?.[0]?.description?.split('\n')[0] || ''
+
+export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] => [
+  {
+    id: 'status',
+    isPhoneOnly: true,
+    onPhone: 'start',
+    cell: (invoice) => <StatusCell invoice={invoice} />,
+  },
+  {
+    id: 'number',
+    label: t('invoices.list.number', 'Number'),
+    width: 112,
+    onPhone: 'below',
+    cell: (invoice) => <NumberCell invoice={invoice} />,
+  },
+  {
+    id: 'customer',
+    label: t('invoices.list.customer', 'Customer'),
+    onPhone: 'name',
+    cell: ({ customerSnapshot }) =>
+      customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet'),
+  },
+  { id: 'subject', onPhone: 'detail', from: 780, cell: subjectOf },
+  {
+    id: 'state',
+    label: t('invoices.list.status', 'Status'),
+    width: 130,
+    from: 560,
+    cell: (invoice) => <StatusCell invoice={invoice} />,
+  },
+  {
+    id: 'due',
+    label: t('invoices.list.due', 'Due'),
+    width: 64,
+    isNumber: true,
+    from: 780,
+    cell: ({ dueDate }) => shortDay(dueDate),
+  },
+  {
+    id: 'open',
+    label: t('invoices.list.open', 'Open €'),
+    width: 92,
+    isNumber: true,
+    from: 780,
+    cell: (invoice) => <OpenCell invoice={invoice} />,
+  },
+  {
+    id: 'total',
+    label: t('invoices.list.total', 'Total €'),
+    width: 96,
+    isNumber: true,
+    onPhone: 'end',
+    cell: (invoice) => <TotalCell invoice={invoice} />,
+  },
+]
+
+/** "27.2." */
+const shortDay = (day: string | null | undefined): string => {
+  const [, month, date] = /^\d{4}-(\d\d)-(\d\d)/.exec(day ?? '') ?? []
+  return month && date ? `${Number(date)}.${Number(month)}.` : ''
+}
+
+function StatusCell({ invoice }: { invoice: Invoice }) {
+  const device = useContext(InvoiceMoney).locks.get(invoice.id)
+  return (
+    <>
+      <InvoiceStatus invoice={invoice} lateBy={useMoney(invoice).lateBy} />
+      {device !== undefined && <LockChip device={device} />}
+    </>
+  )
+}
+
+function NumberCell({ invoice }: { invoice: Invoice }) {
+  const { t } = useTranslation()
+  return (
+    <span className="clip muted">{invoice.invoiceNumber || t('invoices.list.noNumber', 'No number')}</span>
+  )
+}
+
+function OpenCell({ invoice }: { invoice: Invoice }) {
+  const { locale } = useTranslation()
+  const { open } = useMoney(invoice)
+  return open ? formatSum(open, locale) : null
+}
+
+function TotalCell({ invoice: { total = 0, currency = 'EUR' } }: { invoice: Invoice }) {
+  const { locale } = useTranslation()
+  return (
+    <b>
+      {formatSum(total, locale)}
+      {currency !== 'EUR' && <small> {currency}</small>}
+    </b>
+  )
+}

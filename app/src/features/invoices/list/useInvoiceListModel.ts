@@ -1,0 +1,35 @@
+import { useMemo, useState } from 'react'
+import {
+  compareInvoices,
+  filterInvoices,
+  type InvoiceFilter,
+  type InvoiceSort,
+  noFilter,
+  toggledSort,
+} from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
+
+/** The latest come first. */
+const initialSort: InvoiceSort = { column: 'createdAt', direction: 'desc' }
+
+/** What of the list is shown, and in which order. Both begin anew with each visit. */
+export function useInvoiceListModel({ invoices }: { invoices: readonly Invoice[] }) {
+  const [filter, replaceFilter] = useState(noFilter)
+  const [sort, replaceSort] = useState(initialSort)
+  const visible = useMemo(
+    () => [...filterInvoices(invoices, filter)].sort(compareInvoices(sort)),
+    [invoices, filter, sort],
+  )
+  return {
+    filter,
+    setFilter: (patch: Partial<InvoiceFilter>) => replaceFilter((before) => ({ ...before, ...patch })),
+    clearFilters: () => replaceFilter(noFilter),
+    hasActiveFilters: Object.values(filter).some((value) => value !== ''),
+    sort,
+    setSort: (patch: Partial<InvoiceSort>) => replaceSort((before) => ({ ...before, ...patch })),
+    toggleSort: (column: InvoiceSort['column']) => replaceSort((before) => toggledSort(before, column)),
+    visible,
+  }
+}
+
+export type InvoiceListModel = ReturnType<typeof useInvoiceListModel>

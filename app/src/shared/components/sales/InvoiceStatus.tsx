@@ -1,0 +1,56 @@
+import type { Invoice, InvoiceStatus as StatusName } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { Status, type StatusLevel } from '..'
+
+const levels: Readonly<Record<StatusName, StatusLevel>> = {
+  draft: 'ring',
+  pending: 'half',
+  finalized: 'half',
+  sent: 'half',
+  overdue: 'half',
+  partially_paid: 'half',
+  paid: 'full',
+  cancelled: 'struck',
+}
+
+/** What an invoice's status is called. */
+export function useInvoiceStatusName() {
+  const { t } = useTranslation()
+  const names: Readonly<Record<StatusName, string>> = {
+    draft: t('invoices.status.draft', 'Draft'),
+    pending: t('invoices.status.pending', 'Waiting for its number'),
+    finalized: t('invoices.status.finalized', 'Finalized'),
+    sent: t('invoices.status.sent', 'Sent'),
+    overdue: t('invoices.status.overdue', 'Overdue'),
+    partially_paid: t('invoices.status.partiallyPaid', 'Partially paid'),
+    paid: t('invoices.status.paid', 'Paid'),
+    cancelled: t('invoices.status.cancelled', 'Canceled'),
+  }
+  return (status: StatusName = 'draft'): string => names[status] ?? status
+}
+
+interface InvoiceStatusProps {
+  invoice: Invoice
+  /** Of `daysLate`. */
+  lateBy?: number
+}
+
+/** How far an invoice has come. */
+export function InvoiceStatus({ invoice, lateBy = 0 }: InvoiceStatusProps) {
+  const { t, tPlural } = useTranslation()
+  const nameOf = useInvoiceStatusName()
+  const { status = 'draft', isStorno, isCreditNote } = invoice
+  if (lateBy > 0)
+    return (
+      <Status level="triangle">
+        {tPlural('invoices.status.late', lateBy, { one: '{count} day late', other: '{count} days late' })}
+      </Status>
+    )
+  if (isStorno && status !== 'draft')
+    return <Status level="struck">{t('invoices.status.storno', 'Storno')}</Status>
+  return (
+    <Status level={levels[status] ?? 'half'}>
+      {isCreditNote && status === 'paid' ? t('invoices.status.settled', 'Settled') : nameOf(status)}
+    </Status>
+  )
+}
