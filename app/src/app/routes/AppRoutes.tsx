@@ -7,6 +7,7 @@ import { AppFailure } from '../AppFailure'
 import { BootSplash } from '../boot/BootSplash'
 import { FormsInTheWay } from '../FormsInTheWay'
 import { AppLayout } from '../layout/AppLayout'
+import { PublicLayout } from '../layout/PublicLayout'
 import { NativeBootstrap } from '../NativeBootstrap'
 import { RecentProjects } from '../RecentProjects'
 import { RouteAnnouncer } from '../RouteAnnouncer'
@@ -16,7 +17,7 @@ import { NotAvailableYet } from './NotAvailableYet'
 import { NotFoundPage } from './NotFoundPage'
 import { PageFailure } from './PageFailure'
 import { type AppRoute, redirects, routeTable } from './routeTable'
-import { PublicLayout, screens } from './screens'
+import { screens } from './screens'
 
 /** Each page has its own boundary: one that fails leaves the navigation working. */
 function Page({ isBare, children }: { isBare: boolean; children: ReactElement }) {
@@ -63,14 +64,7 @@ export const router = createBrowserRouter([
     element: <RouteRoot />,
     hydrateFallbackElement: <></>,
     children: [
-      {
-        element: (
-          <Suspense fallback={<BootSplash />}>
-            <PublicLayout />
-          </Suspense>
-        ),
-        children: routeTable.filter(({ bare }) => bare).map(toRoute),
-      },
+      { element: <PublicLayout />, children: routeTable.filter(({ bare }) => bare).map(toRoute) },
       {
         element: <AppLayout />,
         children: [

@@ -108,12 +108,20 @@ const deliveredColumns = {
   columns: ['position', 'description', 'quantity', 'unit'],
 } satisfies BlockOptions['lineItemTable']
 
+/** The law wants to know whom the tax office knows by it. */
+const taxIds = {
+  text: { de: '{{profile.taxIds}}', en: '{{profile.taxIds}}' },
+} satisfies BlockOptions['footer']
+
 /** What a paper of this kind begins with. */
 export const defaultBlocks = (docKind: DocKind): LayoutBlock[] =>
   order[docKind].map((part) => {
     if (typeof part !== 'string') return structuredClone(part)
-    const block = newBlock(part, part)
-    return docKind === 'deliveryNote' && part === 'lineItemTable'
-      ? ({ ...block, ...deliveredColumns } as LayoutBlock)
-      : block
+    const own =
+      docKind === 'deliveryNote' && part === 'lineItemTable'
+        ? deliveredColumns
+        : docKind === 'invoice' && part === 'footer'
+          ? taxIds
+          : {}
+    return { ...newBlock(part, part), ...own } as LayoutBlock
   })

@@ -1,3 +1,4 @@
+import type { LayoutBlock, PageStyle } from '@/data/pdf-templates'
 import { type InState, recordList } from '../recordKind'
 
 /** The layout of a business paper, as a list of blocks. */
@@ -10,8 +11,8 @@ export interface PdfTemplate {
   description?: string
   /** Used for its kind of paper. */
   isDefault?: boolean
-  blocks?: { id: string; kind: string; [option: string]: unknown }[]
-  pageStyle?: object
+  blocks?: LayoutBlock[]
+  pageStyle?: PageStyle
   archivedAt?: string | null
   createdAt?: string
   updatedAt?: string

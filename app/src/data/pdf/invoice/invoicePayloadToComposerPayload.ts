@@ -59,6 +59,7 @@ export function invoicePayloadToComposerPayload(
     skonto: invoice.skonto ?? null,
     showGiroCode: contents.showGiroCode !== false,
     letter: buildInvoiceLetterTexts(source, t),
+    dueText: texts.dueDateSentence,
     paymentText: texts.paymentTerms,
     footerText: texts.footer,
     branding: { accentColor: contents.accentColor ?? null, logo },

@@ -96,6 +96,8 @@ export interface ComposerPayload {
   showGiroCode?: boolean
   /** Letters around the lines. */
   letter?: { subject?: string; greeting: string[]; closing: string[] }
+  /** Until when to pay, in the seller's own words. */
+  dueText?: string | undefined
   paymentText?: string | undefined
   /** On every page. */
   footerText?: string | undefined

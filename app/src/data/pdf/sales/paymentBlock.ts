@@ -15,18 +15,20 @@ const codeSize = 98
 /** How to pay, whole in one place: nothing of it has to be looked for elsewhere. */
 export function paymentBlock({ payload, paper, theme }: LineContext): Content[] {
   const { t, locale } = paper
-  const { profile = {}, invoice = {}, total = 0, currency = 'EUR', skonto, paymentText } = payload
+  const { profile = {}, invoice = {}, total = 0, currency = 'EUR', skonto, dueText, paymentText } = payload
   if (total <= 0) return []
   const recipient = profile.accountHolder || sellerName(profile)
   const reference = invoice.invoiceNumber ?? ''
   const transfer = { recipient, iban: profile.iban, bic: profile.bic, currency, amount: total, reference }
-  const code = payload.showGiroCode === false ? null : giroCodeOf(transfer)
+  // Nobody should pay a draft: without its number the money could not be told apart.
+  const code = reference && payload.showGiroCode !== false ? giroCodeOf(transfer) : null
   const date = formatPdfDate(invoice.dueAt, locale)
-  const heading = date
+  const usual = date
     ? skonto
       ? t('invoice.pdf.payBy', 'Payable by {date}', { date })
       : t('invoice.pdf.payInFullBy', 'Payable by {date}, without deduction', { date })
     : salesLabels(payload.kind, t).paymentTermsSectionLabel
+  const heading = dueText?.trim() || usual
   const fact = (label: string, value: string, width: Column['width']): Column => ({
     width,
     stack: [
@@ -40,7 +42,7 @@ export function paymentBlock({ payload, paper, theme }: LineContext): Content[] 
     ? [
         row([
           fact('IBAN', iban, '*'),
-          fact(t('invoice.pdf.reference', 'Reference'), reference, 110),
+          ...(reference ? [fact(t('invoice.pdf.reference', 'Reference'), reference, 110)] : []),
           fact(t('invoice.pdf.amount', 'Amount'), `${formatSum(total, locale)} ${currency}`, 105),
         ]),
         row([
@@ -53,7 +55,7 @@ export function paymentBlock({ payload, paper, theme }: LineContext): Content[] 
   const words: Content = {
     stack: [
       {
-        text: heading,
+        text: pdfRuns(heading),
         bold: true,
         color: theme.accent,
         fontSize: theme.baseFontSize + 3,

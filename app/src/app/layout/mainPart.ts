@@ -1,4 +1,0 @@
-/** Of the element that holds the page. */
-export const mainId = 'main'
-
-export const focusMain = () => document.getElementById(mainId)?.focus()

@@ -1,0 +1,1 @@
+export { getLayoutTemplate, useLayoutTemplateResolver } from './layoutTemplate'
