@@ -58,9 +58,10 @@ function decode(bytes: Uint8Array): string {
 
 const usualNames = /^(factur-x|zugferd-invoice|xrechnung|cii|order-x)\.xml$/i
 
+type GetDocument = Awaited<ReturnType<typeof pdfLoader>>['getDocument']
+
 /** The invoice in a hybrid PDF; null where it has none. */
-async function embeddedXml(bytes: Uint8Array): Promise<Uint8Array | null> {
-  const { getDocument } = await pdfLoader()
+async function embeddedXml(bytes: Uint8Array, getDocument: GetDocument): Promise<Uint8Array | null> {
   const task = getDocument({ data: bytes.slice(), verbosity: 0 }) // the reader empties what it is given
   try {
     const files = Object.values((await (await task.promise).getAttachments()) ?? {}) as {
@@ -87,7 +88,8 @@ export async function readFile(input: FileInput | null | undefined, mimeType = '
   if (!bytes.length) return { kind: 'empty' }
   const kind = kindOf(bytes, mimeType)
   if (kind === 'pdf') {
-    const embedded = await embeddedXml(bytes).catch(() => null) // a damaged PDF is one without an invoice
+    const { getDocument } = await pdfLoader()
+    const embedded = await embeddedXml(bytes, getDocument).catch(() => null) // a damaged PDF is one without an invoice
     if (!embedded) return { kind: 'pdf' }
     if (embedded.length > mostBytes) return { kind: 'tooLong' }
     return { kind: 'xml', format: 'pdf', xml: decode(embedded) }

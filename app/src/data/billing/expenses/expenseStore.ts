@@ -23,12 +23,19 @@ const expect = (verdict: Verdict) => {
   if (!verdict.valid) throw new ExpenseValidationError(verdict.reason)
 }
 
-/** `fxRate` is the euros that one unit of the original currency is worth. */
+const isEuro = ({ currencyOriginal = 'EUR' }: Pick<Expense, 'currencyOriginal'>) => currencyOriginal === 'EUR'
+
+/**
+ * `fxRate` is the euros that one unit of the original currency is worth. Until somebody has given that of another
+ * currency, nobody knows the amounts in euros.
+ */
 export function computeEurAmounts({
   amountOriginal,
-  fxRate = 1,
   taxAmountOriginal,
-}: Pick<Expense, 'amountOriginal' | 'fxRate' | 'taxAmountOriginal'>) {
+  ...given
+}: Pick<Expense, 'amountOriginal' | 'fxRate' | 'taxAmountOriginal' | 'currencyOriginal'>) {
+  const fxRate = given.fxRate ?? (isEuro(given) ? 1 : undefined)
+  if (fxRate === undefined) return {}
   return {
     ...(isNumber(amountOriginal) && { amountEur: roundMoney(amountOriginal * fxRate) }),
     ...(isNumber(taxAmountOriginal) && { taxAmountEur: roundMoney(taxAmountOriginal * fxRate) }),
@@ -50,7 +57,7 @@ export function buildExpense(seed: ExpenseSeed, { currentUid }: ExpenseContext):
   const expense: Expense = {
     kind: 'manual',
     currencyOriginal: 'EUR',
-    fxRate: 1,
+    ...(isEuro(seed) && { fxRate: 1 }),
     ...seed,
     ...computeEurAmounts(seed),
     id: generateId(),

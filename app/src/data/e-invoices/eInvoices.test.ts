@@ -1,0 +1,111 @@
+import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs' // without workers the reader uses this module itself
+import { expect, it } from 'vitest'
+import { buildExpense } from '@/data/billing'
+import type { Expense } from '@/data/records/expenses'
+import { sampleInvoices } from '../../../test/sampleInvoices'
+import { pdfMaker } from '../pdf/pdfMaker'
+import { parseEInvoice, parseEInvoiceToExpense } from '.'
+
+const party = (role: string, name: string, more = '') =>
+  `<cac:${role}><cac:Party>${more}<cac:PartyLegalEntity><cbc:RegistrationName>${name}</cbc:RegistrationName></cac:PartyLegalEntity></cac:Party></cac:${role}>`
+const vatId =
+  '<cac:PartyTaxScheme><cbc:CompanyID>DE123456789</cbc:CompanyID><cac:TaxScheme><cbc:ID>VAT</cbc:ID></cac:TaxScheme></cac:PartyTaxScheme>'
+
+/** A bill of 119.00, in the way of public offices. */
+const ubl = ({
+  name = 'Verleih',
+  total = '<cbc:PayableAmount>119.00</cbc:PayableAmount>',
+  root = 'Invoice',
+  currency = 'EUR',
+} = {}) =>
+  `<${root} xmlns="urn:x" xmlns:cbc="urn:cbc" xmlns:cac="urn:cac"><cbc:ID>R-7</cbc:ID><cbc:IssueDate>2026-02-19</cbc:IssueDate><cbc:DueDate>2026-03-05</cbc:DueDate><cbc:InvoiceTypeCode>381</cbc:InvoiceTypeCode><cbc:DocumentCurrencyCode>${currency}</cbc:DocumentCurrencyCode>${party('AccountingSupplierParty', name, vatId)}${party('AccountingCustomerParty', 'Mira', '<cbc:EndpointID>0088:1</cbc:EndpointID>')}<cac:TaxTotal><cbc:TaxAmount currencyID="${currency}">19.00</cbc:TaxAmount><cac:TaxSubtotal><cbc:TaxableAmount>100.00</cbc:TaxableAmount><cbc:TaxAmount>19.00</cbc:TaxAmount><cac:TaxCategory><cbc:ID>S</cbc:ID><cbc:Percent>19</cbc:Percent></cac:TaxCategory></cac:TaxSubtotal></cac:TaxTotal><cac:LegalMonetaryTotal><cbc:LineExtensionAmount>100.00</cbc:LineExtensionAmount><cbc:TaxExclusiveAmount>100.00</cbc:TaxExclusiveAmount><cbc:TaxInclusiveAmount>119.00</cbc:TaxInclusiveAmount>${total}</cac:LegalMonetaryTotal><cac:InvoiceLine><cbc:LineExtensionAmount>100.00</cbc:LineExtensionAmount><cac:Item><cbc:Name>Kran</cbc:Name></cac:Item></cac:InvoiceLine></${root}>`
+
+const encoded = {
+  'utf-8': (text: string) => new TextEncoder().encode(text),
+  'iso-8859-1': (text: string) => Uint8Array.from(text, (sign) => sign.charCodeAt(0)),
+  'utf-16': (text: string) =>
+    new Uint8Array(Uint16Array.from(`\uFEFF${text}`, (sign) => sign.charCodeAt(0)).buffer),
+}
+
+it.each(Object.keys(encoded) as (keyof typeof encoded)[])('reads umlauts in %s', async (encoding) => {
+  const xml = `<?xml version="1.0" encoding="${encoding}"?>${ubl({ name: 'Gerätehaus Süd' })}`
+  expect(await parseEInvoiceToExpense(encoded[encoding](xml))).toMatchObject({
+    status: 'parsed',
+    expenseInput: { vendor: 'Gerätehaus Süd', amountOriginal: 119, taxRate: 19, dueDate: '2026-03-05' },
+    canonical: { validationWarnings: [], lineItems: [{ quantity: 1, taxRatePercent: null }] },
+  })
+})
+
+it('expands no entities', async () => {
+  const bomb = `<!DOCTYPE x [<!ENTITY a "ha"><!ENTITY b "&a;&a;&a;&a;&a;">]>${ubl({ name: '&b; &#x110000; &amp;amp; <![CDATA[&lt;]]>' })}`
+  const reading = await parseEInvoiceToExpense(bomb)
+  expect(reading).toMatchObject({ expenseInput: { vendor: '&b; &#x110000; &amp; &lt;' } })
+})
+
+const bytesOf = (text: string) => new TextEncoder().encode(text)
+
+it.each([
+  ['nothing', '', 'no-input'],
+  ['half an invoice', '<Invoice', 'parse-failed'],
+  ['an invoice of another kind', '<Facturae/>', 'not-an-e-invoice'],
+  ['a photo', new Uint8Array([0xff, 0xd8, 0xff, 0xe0]), 'not-an-e-invoice'],
+  ['a PDF without one', bytesOf('%PDF-1.7 and nothing else'), 'no-embedded-xml'],
+  ['words', bytesOf('plain words'), 'not-an-e-invoice'],
+  ['a credit note', ubl({ root: 'CreditNote' }), 'credit-note'],
+  ['an empty invoice', '<CrossIndustryInvoice/>', 'parse-failed'],
+  ['one without a number', ubl().replace('R-7', ' '), 'no-invoice-number'],
+  ['50 MB', new Uint8Array(50_000_000).fill(0x20).fill(0x3c, 0, 1), 'parse-failed'],
+])('says what is wrong with %s', async (_, input, reason) => {
+  expect(await parseEInvoice(input)).toEqual({ ok: false, reason })
+})
+
+it('reads what is to be paid, and by whom', async () => {
+  const fields = {
+    invoiceNumber: 'R-7',
+    customerName: 'Mira',
+    customerEmail: '',
+    taxRate: 19,
+    amountGross: 119,
+  }
+  expect(await parseEInvoice(ubl())).toMatchObject({ ok: true, format: 'ubl', fields })
+  expect(await parseEInvoice(ubl({ total: '' }))).toMatchObject({ fields: { amountGross: 119 } })
+})
+
+it('books an invoice once', async () => {
+  const again = (known: Partial<Expense>, force = false) =>
+    parseEInvoiceToExpense(ubl(), {
+      force,
+      existingExpenses: [{ id: 'old', receiptNumber: 'R-7', ...known }],
+    })
+  expect(await again({ eInvoice: { sellerVatId: 'DE 123456789' } })).toMatchObject({ status: 'duplicate' })
+  expect(await again({ eInvoice: { sellerVatId: 'FR1' }, amountEur: 119 })).toMatchObject({
+    status: 'parsed',
+  })
+  expect(await again({ amountEur: 118.99 })).toMatchObject({ status: 'duplicate', duplicateOf: 'old' })
+  expect(await again({ amountEur: 119 }, true)).toMatchObject({ forcedDuplicate: true, duplicateOf: 'old' })
+})
+
+it('leaves the rate of another currency open, and takes a credit note off the costs', async () => {
+  const draftOf = async (xml: string) => {
+    const reading = await parseEInvoiceToExpense(xml)
+    if (reading.status !== 'parsed') throw new Error(reading.status)
+    return buildExpense(reading.expenseInput, { currentUid: 'mira' })
+  }
+  const dollars = await draftOf(ubl({ currency: 'USD' }))
+  expect([dollars.amountOriginal, dollars.fxRate, dollars.amountEur]).toEqual([119, undefined, undefined])
+  expect((await draftOf(ubl({ root: 'CreditNote' }))).amountEur).toBe(-119)
+})
+
+it('finds the invoice in a PDF', async () => {
+  const data = sampleInvoices.discounts
+  const pdf = await pdfMaker.makePdf({
+    kind: 'invoice',
+    locale: 'de',
+    createdAt: '2026-02-19T08:00:00Z',
+    data,
+  })
+  expect(await parseEInvoiceToExpense(await pdf.arrayBuffer())).toMatchObject({
+    ...{ status: 'parsed', format: 'cii' },
+    expenseInput: { vendor: 'Mira Vehling', receiptNumber: 'RE-2026-0007', amountOriginal: 5882.31 },
+  })
+})
