@@ -28,12 +28,12 @@ export function AppLayout() {
   const hasSidebar = useMediaQuery('(min-width: 1024px)')
   const isWide = useMediaQuery('(min-width: 1280px)')
   const hasRoomToSpare = useMediaQuery('(min-width: 1441px)')
-  // The lists of a project need the width more than the names of other pages.
-  const isProject = useMatch('/project/*') !== null
   const hasSecondList = hasAccountingList(useLocation().pathname)
+  // The lists of a project, and an invoice with its paper, need the width more than the names of other pages.
+  const needsWidth = [useMatch('/project/*'), useMatch('/accounting/*')].some(Boolean) || hasSecondList
   useExportRequests()
   usePreload(MoreSheet)
-  const isRail = !isWide || (sidebarCollapsed ?? ((isProject || hasSecondList) && !hasRoomToSpare))
+  const isRail = !isWide || (sidebarCollapsed ?? (needsWidth && !hasRoomToSpare))
 
   return (
     <div className="app">

@@ -45,6 +45,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/p/:slug', 'project', 'Project'),
   page('/project/:projectId', 'project', 'Project'),
   page('/accounting/invoices', 'invoices', 'Invoices'),
+  page('/accounting/invoices/new', 'newInvoice', 'New Invoice'),
   page('/accounting/invoices/:id', 'invoice', 'Invoice'),
   page('/accounting/expenses', 'expenses', 'Expenses'),
   page('/accounting/expenses/manual', 'expenseManual', 'New Expense'),

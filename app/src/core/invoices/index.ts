@@ -1,6 +1,19 @@
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
-export { closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'
+export { berlinDay, closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'
 export { deleteDrafts, deleteImported, relinkInvoices, tagInvoices } from './editInvoices'
 export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
+export { collectInvoicePaper, readInvoicePdf } from './invoicePaper'
+export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'
+export { addInvoice, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
+export { numberPorts } from './numberPorts'
+export { invoiceTexts } from './paperContents'
+export { markInvoiceSent, payInvoice, settleCredit, sweepOverdue } from './payments'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
+export {
+  linkExpenses,
+  paidDaysOf,
+  releaseExpenses,
+  serviceDaysOfProject,
+  timesheetLines,
+} from './sources'
 export { watchSeals } from './watchSeals'

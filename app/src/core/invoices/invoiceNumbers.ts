@@ -1,19 +1,22 @@
-import { asFinalized, isIssued, readNumber } from '@/data/invoices'
+import { asFinalized, exceedsInvoice, isIssued, readNumber } from '@/data/invoices'
 import { drainInvoiceQueue, type InvoiceQueueEntry } from '@/data/invoices/services/invoiceQueue'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
 import { sealOf } from '@/data/invoices/services/sealOf'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { syncEngine } from '@/data/sync'
 import { reportWarn } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
 import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
-import { berlinDay, queueForNumber } from './closeInvoice'
+import { berlinDay, queueForNumber, reopenInvoice } from './closeInvoice'
 
 export interface NumberPorts {
   /** Null while nobody is signed in, or no server can be reached. */
   openRegister: () => Promise<NumberRegister | null>
   /** From which numbers an invoice gets its own. The default company has no id here; one without a prefix is not known yet. */
   seriesOf: (invoice: Invoice) => { companyId?: string | null; prefix?: string }
+  /** Told of a credit note that became a draft again, as others have credited its lines meanwhile. */
+  onReturned?: (creditNote: Invoice) => void
 }
 
 const offline = () => Object.assign(new Error('The register cannot be reached'), { code: 'OFFLINE' })
@@ -69,11 +72,26 @@ export async function handInNumbers(register: NumberRegister, ports: NumberPorts
 const correctionPrefix = (companyId: string | null | undefined, prefix: string): string =>
   companyId && prefix ? `RK-${prefix}` : 'RK'
 
+/** Whoever had no network knows only now what other devices have credited. */
+async function takesBackTooMuch(id: string): Promise<boolean> {
+  const creditNote = getRecord(invoices, id)
+  if (!creditNote?.isCreditNote || creditNote.numberRequestedAt) return false
+  await syncEngine.flushNow()
+  const credited = getRecord(invoices, creditNote.creditsInvoiceId ?? '')
+  return !!credited && exceedsInvoice(creditNote, credited, getLoaded(invoices))
+}
+
 async function issueTo(
   { tempId: id, year }: InvoiceQueueEntry,
   register: NumberRegister,
-  { seriesOf }: NumberPorts,
+  { seriesOf, onReturned }: NumberPorts,
 ): Promise<void> {
+  if (await takesBackTooMuch(id)) {
+    await reopenInvoice(id)
+    const returned = getRecord(invoices, id)
+    if (returned) onReturned?.(returned)
+    return
+  }
   const waiting = getRecord(invoices, id)
   if (waiting?.status !== 'pending') return
   const { companyId, prefix } = seriesOf(waiting)

@@ -8,6 +8,13 @@ export {
   whyNotCancellable,
 } from './copies'
 export {
+  buildCreditNote,
+  type CreditableLine,
+  creditableLines,
+  creditLines,
+  exceedsInvoice,
+} from './creditNotes'
+export {
   buildInvoiceZipEntries,
   vatBreakdown,
   writeInvoicesCsv,
@@ -17,8 +24,17 @@ export { type InvoiceCsvImport, invoiceColumns, parseInvoiceCsvImport } from './
 export { lineColumns } from './csv/importLines'
 export { parseCsvStrict, readCsvNumber } from './csv/parseCsvStrict'
 export { type ProductImport, readProductsCsv, writeProductsCsv } from './csv/productsCsv'
+export {
+  buildAbschlagInvoice,
+  deductionLines,
+  downPaymentName,
+  downPaymentsIn,
+  isClosingInvoice,
+  openChainOf,
+} from './downPayments'
 export { computeDueDate, PAYMENT_TERMS } from './dueDate'
 export { type DirectionSuggestion, detectEInvoiceDirection, normalizeCompanyName } from './eInvoiceDirection'
+export { fillVariables, invoiceEmailVariables } from './emailVariables'
 export {
   normalizeIntraCommunityKind,
   normalizePayloadIntraCommunityKind,
@@ -41,9 +57,17 @@ export {
   upsertInvoice,
   withHistory,
 } from './lifecycle'
+export {
+  invoicesLinkedTo,
+  type LinkedQuote,
+  quotesLinkedTo,
+  sortLinkedInvoices,
+  sortLinkedQuotes,
+} from './linkedDocuments'
 export { nextNumber, readNumber, writeNumber } from './nextNumber'
 export { openAmountOf } from './openAmount'
 export { daysLate, openAmountsOf } from './openAmounts'
+export { applyPayment } from './partPayment'
 export { buildRecurringInvoiceDrafts } from './recurringDrafts'
 export {
   addMonths,
@@ -55,5 +79,34 @@ export {
   type RecurringInvoiceSchedule,
 } from './recurringSchedule'
 export { type InvoiceRowAction, invoiceRowActions } from './rowActions'
+export { findBilledSources } from './sources/billedSources'
+export {
+  customerSnapshotFromContact,
+  customerSnapshotFromProject,
+  customerSnapshotFromRental,
+  customerSnapshotFromTimesheet,
+  legacyCustomerFromProject,
+  termsOfContact,
+} from './sources/customer'
+export { filterExpensesForPicker } from './sources/expensePicker'
+export {
+  type BillingLine,
+  expenseToInvoiceLine,
+  laborLineToInvoiceLine,
+  lineItemsFromProviderPricing,
+  productToInvoiceLine,
+  sourceLineToInvoiceLine,
+  subrentalItemToInvoiceLine,
+} from './sources/sourceLines'
+export {
+  buildCreateFromSourceRoute,
+  parseSourceRef,
+  type SourcedDocument,
+  type SourceKind,
+  type SourceRef,
+  sourceKindsOf,
+} from './sources/sourceRef'
+export { timeEntryToPickerRow, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export { unitName } from './unitName'
+export { type Doubt, doubtsAbout, type Missing, whatIsMissing } from './whatIsMissing'

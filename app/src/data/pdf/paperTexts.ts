@@ -39,3 +39,14 @@ export function createPaperTexts(locale: string) {
 
   return { t, loadWanted }
 }
+
+/** Makes something that stands on a paper in its language, such as a line of an invoice. */
+export async function inPaperLanguage<Result>(
+  locale: string,
+  make: (t: Translate) => Result,
+): Promise<Result> {
+  const { t, loadWanted } = createPaperTexts(locale)
+  let made = make(t)
+  while (await loadWanted()) made = make(t)
+  return made
+}

@@ -49,6 +49,8 @@ export interface InvoiceLineItem {
   lineDiscountValue?: number | null
   lineNet?: number
   lineRole?: string
+  /** The days of a timesheet that it pays. */
+  timeEntryIds?: string[]
 }
 
 interface StatusHistoryEntry {
@@ -80,6 +82,8 @@ export interface Invoice {
   sentAt?: string | null
   paidAt?: string | null
   paidAmount?: number
+  /** Parts that were paid, as somebody entered them. */
+  manualPayments?: { id: string; amount: number; paidAt: string; paymentMethod?: string; note?: string }[]
   paymentMethod?: string
   paymentReference?: string | null
   cashPayment?: { registerId: string; paidAt: string; amount: number } | null
@@ -214,6 +218,7 @@ export const invoices = recordList<Invoice>('invoices', {
     creditsInvoiceId: 'invoices',
     registerId: 'cashRegisters',
     renderedTemplateId: 'pdfTemplates',
+    timeEntryIds: 'timeEntries',
     chainId: null,
     recurringScheduleId: null,
     pdfFileId: null,

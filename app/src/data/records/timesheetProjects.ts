@@ -78,6 +78,8 @@ export interface TimesheetProject {
   conditions?: TimesheetConditions
   crewMemberName?: string
   productionCompany?: string
+  /** Who gets its invoices. */
+  customerContactId?: string | null
   department?: string
   role?: string
   /** "YYYY-MM-DD" */
@@ -137,6 +139,7 @@ export const timesheetProjects = recordList<TimesheetProject>('timesheetProjects
     linkedProjectId: 'projects',
     agreementId: 'customAgreements',
     contractId: 'contracts',
+    customerContactId: 'contacts',
     userId: null,
     submissionId: null,
   },

@@ -20,4 +20,18 @@ export const routes: FeatureRoute[] = [
     place: { group: 'sales', icon: ReceiptText },
     load: () => import('./list/InvoicesRoute'),
   },
+  {
+    path: '/accounting/invoices/new',
+    name: 'NewInvoiceRoute',
+    needs: [invoices],
+    under: '/accounting/invoices',
+    load: () => import('./editor/NewInvoiceRoute'),
+  },
+  {
+    path: '/accounting/invoices/:id',
+    name: 'InvoiceRoute',
+    needs: [invoices],
+    under: '/accounting/invoices',
+    load: () => import('./editor/InvoiceRoute'),
+  },
 ]

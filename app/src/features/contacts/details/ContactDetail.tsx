@@ -14,7 +14,7 @@ import {
   Utensils,
   X,
 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { updateContact, useContacts } from '@/core/contacts'
 import { departmentLabel, departmentOfPerson } from '@/data/collab'
 import { emailsOf, isCompany, phonesOf, plainName, rolesOf, streetLine } from '@/data/contacts'
@@ -30,6 +30,7 @@ import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
 import { LikelyDouble } from '../merge/LikelyDouble'
 import type { LikelyDoubles } from '../merge/useLikelyDoubles'
 import { CompanyPeople } from './CompanyPeople'
+import { ContactInvoices } from './ContactInvoices'
 import { ContactProjects } from './ContactProjects'
 import { rateLabel } from './rateLabel'
 import './ContactDetail.css'
@@ -183,6 +184,9 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
         </ul>
         {isFirm && <CompanyPeople company={contact} onOpen={actions.open} />}
         <ContactProjects contact={contact} />
+        <Suspense fallback={null}>
+          <ContactInvoices key={contact.id} contactId={contact.id} />
+        </Suspense>
       </div>
       <div className="ui-detail-foot">
         {phones[0] && (

@@ -22,7 +22,7 @@ export const LineRow = memo(function LineRow({ line, display, isTaxFree, isPhone
   const unitName = useUnitName()
   const { id, description = '', quantity = 0, unit, unitPrice = 0, taxRate = 0 } = line
   const [name, ...details] = description.split('\n')
-  const discount = line.lineDiscountType
+  const discount = line.lineDiscountValue
     ? `−${formatQuantity(line.lineDiscountValue ?? 0, locale)}${line.lineDiscountType === 'percent' ? ' %' : ''}`
     : ''
   const followsSource = !!line.sourceRef && !line.manualOverride

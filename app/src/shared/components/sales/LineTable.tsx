@@ -4,13 +4,18 @@ import { type KeyboardEvent, type ReactNode, useCallback, useLayoutEffect, useRe
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { Button, Dialog } from '..'
+import { Button, Dialog, type Suggestion, TypeaheadInput } from '..'
 import { formatSum } from './figures'
 import { LineFields } from './LineFields'
 import { LineRow } from './LineRow'
 import { addLine, changeLine, type LineEdit, moveLine, newLine, removeLine } from './lineEdits'
 import type { PriceDisplay } from './PriceDisplayToggle'
 import './LineTable.css'
+
+/** What somebody may mean who types a line, such as a product. */
+export interface LineSuggestion extends Suggestion {
+  makeLine: () => Partial<InvoiceLineItem>
+}
 
 interface LineTableProps {
   lines: readonly InvoiceLineItem[]
@@ -23,9 +28,13 @@ interface LineTableProps {
   isTaxFree?: boolean
   /** What new lines begin with. */
   defaults?: Partial<InvoiceLineItem>
+  /** What fits the text of a new line, the best first. */
+  suggest?: (text: string) => readonly LineSuggestion[]
   /** Other ways to add lines. */
   actions?: ReactNode
 }
+
+const noSuggestions = () => []
 
 /**
  * The lines of an invoice, a quote or a delivery note. By keyboard: type a text, Enter, quantity, Tab, price, Enter, and
@@ -38,6 +47,7 @@ export function LineTable({
   display = 'netto',
   isTaxFree = false,
   defaults,
+  suggest = noSuggestions,
   actions,
 }: LineTableProps) {
   const { t, locale, tPlural } = useTranslation()
@@ -64,11 +74,11 @@ export function LineTable({
     next.current = () => description.current
     setOpenId(id)
   }, [])
-  const add = (name: string) => {
-    const line = newLine({ ...defaults, description: name })
+  const add = (fields: Partial<InvoiceLineItem>) => {
+    const line = newLine({ ...defaults, ...fields })
     onEdit?.(addLine(line))
     setText('')
-    next.current = () => (name ? quantity.current : description.current)
+    next.current = () => (fields.description ? quantity.current : description.current)
     setOpenId(line.id)
   }
   const remove = (id: string) => {
@@ -131,7 +141,7 @@ export function LineTable({
         </b>
         {isPhone ? (
           onEdit && (
-            <Button variant="quiet" icon={Plus} onClick={() => add('')}>
+            <Button variant="quiet" icon={Plus} onClick={() => add({})}>
               {t('invoices.lines.add', 'Add')}
             </Button>
           )
@@ -176,18 +186,20 @@ export function LineTable({
       {onEdit && !isPhone && (
         <div className="sales-line add">
           <Plus aria-hidden="true" />
-          <input
+          <TypeaheadInput
+            bare
             ref={composer}
             className="what"
             value={text}
             placeholder={t('invoices.lines.type', 'Type a line')}
             aria-label={t('invoices.lines.type', 'Type a line')}
-            onChange={(event) => setText(event.target.value)}
+            suggestions={text.trim() ? suggest(text) : []}
+            onChange={setText}
+            onSelect={({ makeLine }) => add(makeLine())}
+            onSubmit={() => text.trim() && add({ description: text.trim() })}
             onKeyDown={(event) => {
-              if (event.nativeEvent.isComposing) return
-              if (event.key === 'Enter' && text.trim()) add(text.trim())
-              else if (event.key === 'ArrowUp') rowOf(lines.at(-1)?.id)?.focus()
-              else return
+              if (event.key !== 'ArrowUp' || text) return
+              rowOf(lines.at(-1)?.id)?.focus()
               event.preventDefault()
             }}
           />

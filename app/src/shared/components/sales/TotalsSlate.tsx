@@ -1,4 +1,5 @@
 import type { Totals } from '@common/sales/totals'
+import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { Slate, SlateCell } from '..'
@@ -7,14 +8,16 @@ import { formatSum } from './figures'
 interface TotalsSlateProps {
   totals: Totals
   currency: string
+  /** Further cells, such as the day until which it has to be paid. */
+  children?: ReactNode
 }
 
 /** What a paper comes to, above its form. */
-export function TotalsSlate({ totals, currency }: TotalsSlateProps) {
+export function TotalsSlate({ totals, currency, children }: TotalsSlateProps) {
   const { t, locale } = useTranslation()
   const taxed = totals.perRate.filter(({ taxAmount }) => taxAmount)
   return (
-    <Slate>
+    <Slate className="ui-card">
       <SlateCell
         caption={
           taxed.length ? t('invoices.total.withTax', 'Total with VAT') : t('invoices.total.all', 'Total')
@@ -32,6 +35,7 @@ export function TotalsSlate({ totals, currency }: TotalsSlateProps) {
           {formatSum(taxAmount, locale)}
         </SlateCell>
       ))}
+      {children}
     </Slate>
   )
 }

@@ -1,0 +1,34 @@
+import { invoices } from '@/data/records/invoices'
+import { getRecord } from '../records'
+import { finishCancellations } from './cancelInvoice'
+import { closeInvoice } from './closeInvoice'
+import { numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
+import { collectInvoicePaper, makeInvoicePdf } from './invoicePaper'
+import { numberPorts } from './numberPorts'
+
+/** Any number has this form: the paper shows whether it can be made before a real one is spent. */
+const standIn = '0000-0000'
+
+/**
+ * Gives a draft its number. What can fail is tried before it is closed; from then on the next start goes on wherever this
+ * one was interrupted. Answers the number, or null while the invoice waits for a network or an account.
+ */
+export async function issueInvoice(id: string): Promise<string | null> {
+  const draft = getRecord(invoices, id)
+  if (draft?.status !== 'draft') return draft?.invoiceNumber ?? null
+  const { contents } = await collectInvoicePaper(draft)
+  await makeInvoicePdf({ ...draft, status: 'finalized', invoiceNumber: standIn })
+  await closeInvoice(id, contents)
+  await numberQueuedInvoices(numberPorts)
+  return getRecord(invoices, id)?.invoiceNumber ?? null
+}
+
+/** Asks for the numbers of all that wait. */
+export const issueWaiting = () => numberWaitingInvoices(numberPorts)
+
+/** Finishes what was interrupted, on this device or another one. */
+export async function finishInvoices(): Promise<void> {
+  if (!(await numberPorts.openRegister())) return
+  await numberWaitingInvoices(numberPorts)
+  await finishCancellations(numberPorts)
+}

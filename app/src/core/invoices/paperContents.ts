@@ -1,0 +1,105 @@
+import { type Issuer, renderImpressumText } from '@/data/companies'
+import { fillVariables, invoiceEmailVariables } from '@/data/invoices'
+import type { InvoicePayload, PaperSeller, PaperTexts } from '@/data/records/invoicePapers'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
+import { formatCurrency } from '@/shared/utils/currency'
+import { formatDate, formatDateSpan } from '@/shared/utils/dates'
+import { nowIso } from '@/shared/utils/plain'
+import { companyOf, getIssuer } from '../companies'
+import { getRecord, getRecords } from '../records'
+
+type Language = 'de' | 'en'
+
+const languageOf = ({ customerSnapshot }: Invoice, issuer: Issuer): Language =>
+  customerSnapshot?.customerLanguage ?? issuer.language
+
+const given = (value: string | null | undefined) => value || undefined
+
+function sellerOf(issuer: Issuer, language: Language): PaperSeller {
+  const { name, contactPerson, street, postalCode, city, countryCode, email, phone } = issuer
+  const isClub = /^VR\b/.test(issuer.registerNumber)
+  const seller = {
+    ...{ companyName: name, contactPerson, street, postalCode, city, countryCode, email, phone },
+    steuernummer: given(issuer.steuernummer),
+    ustIdNr: given(issuer.ustIdNr),
+    [isClub ? 'vereinsregisterNr' : 'handelsregisterNr']: given(issuer.registerNumber),
+    iban: given(issuer.iban),
+    bic: given(issuer.bic),
+    accountHolder: issuer.accountHolder === name ? undefined : given(issuer.accountHolder),
+    // Who has no register and no managers has said it all in the fields above.
+    legalNotice: issuer.managers ? renderImpressumText(issuer, language) : undefined,
+  }
+  return Object.fromEntries(Object.entries(seller).filter(([, value]) => value)) as PaperSeller
+}
+
+/** What texts of mails and papers can name, as a customer reads it. */
+export function textVariablesOf(
+  invoice: Invoice,
+  issuer: Issuer = getIssuer(invoice),
+): Record<string, string> {
+  const { name: companyName, email } = issuer
+  const locale = languageOf(invoice, issuer)
+  return {
+    ...invoiceEmailVariables(invoice, { companyName, email }),
+    invoiceDate: formatDate(invoice.invoiceDate),
+    dueDate: formatDate(invoice.dueDate),
+    leistungsdatum: formatDateSpan(invoice.leistungsdatumStart, invoice.leistungsdatumEnd),
+    total: formatCurrency(invoice.total, invoice.currency, { locale }),
+  }
+}
+
+type Slot = keyof NonNullable<InvoiceTemplate['slots']>
+
+/** The text template of the business that writes the invoice: its default one, else the first. */
+function templateOf(invoice: Invoice): InvoiceTemplate | undefined {
+  const company = companyOf(invoice)?.id
+  const own = getRecords(invoiceTemplates).filter((template) => companyOf(template)?.id === company)
+  return own.find(({ isDefault }) => isDefault) ?? own[0]
+}
+
+/** The texts around an invoice, with all that they name. */
+export function invoiceTexts(invoice: Invoice): Partial<Record<Slot, string>> {
+  const issuer = getIssuer(invoice)
+  const variables = textVariablesOf(invoice, issuer)
+  const language = languageOf(invoice, issuer)
+  const slots = Object.entries(templateOf(invoice)?.slots ?? {}) as [
+    Slot,
+    Partial<Record<Language, string>>,
+  ][]
+  return Object.fromEntries(
+    slots.flatMap(([slot, text]) => {
+      const filled = fillVariables(text[language] ?? '', variables).trim()
+      return filled ? [[slot, filled]] : []
+    }),
+  )
+}
+
+/** All that a paper says besides its invoice, as it is now: it is frozen with the number. */
+export function paperContentsOf(invoice: Invoice): InvoicePayload {
+  const issuer = getIssuer(invoice)
+  const language = languageOf(invoice, issuer)
+  const { subject: _, ...texts } = invoiceTexts(invoice)
+  const corrected = getRecord(invoices, invoice.creditsInvoiceId ?? invoice.cancelsInvoiceId ?? '')
+  const { customerSnapshot, linkedSourceNameSnapshot, intraCommunityKind } = invoice
+  const project = customerSnapshot?.projectNameAtCreation || linkedSourceNameSnapshot
+  return {
+    seller: sellerOf(issuer, language),
+    texts: texts as PaperTexts,
+    language,
+    renderedAt: nowIso(),
+    accentColor: issuer.accentColor,
+    showGiroCode: issuer.showsGiroCode,
+    ...(corrected?.invoiceNumber && {
+      corrects: { invoiceNumber: corrected.invoiceNumber, invoiceDate: corrected.invoiceDate ?? null },
+    }),
+    ...(project && { linked_project_name: project }),
+    invoice_date: invoice.invoiceDate ?? null,
+    due_date: invoice.dueDate ?? null,
+    start_date: invoice.leistungsdatumStart ?? null,
+    end_date: invoice.leistungsdatumEnd ?? null,
+    tax_treatment: invoice.taxTreatment ?? 'standard',
+    ...(intraCommunityKind && { intra_community_kind: intraCommunityKind }),
+    currency: invoice.currency ?? 'EUR',
+  }
+}

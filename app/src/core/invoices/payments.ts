@@ -1,0 +1,66 @@
+import { dayNumber, toDay } from '@common/wallTime'
+import type { Changes } from '@/data/changes'
+import { applyPayment, asSent, isPastDue, openAmountOf, settleCreditNote, withHistory } from '@/data/invoices'
+import { notifyInvoicePaid, notifyInvoicePartiallyPaid } from '@/data/notifications/factories'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { nowIso } from '@/shared/utils/plain'
+import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { berlinDay } from './closeInvoice'
+
+type Payment = Parameters<typeof applyPayment>[1]
+
+function tell(before: Invoice, after: Invoice): void {
+  const { id: invoiceId, invoiceNumber, customerSnapshot, currency = 'EUR', paidAmount, total } = after
+  const facts = {
+    ...{ invoiceId, currency },
+    invoiceNumber: invoiceNumber ?? '',
+    customerName: customerSnapshot?.name ?? '',
+  }
+  if (after.status === 'paid')
+    void notifyInvoicePaid({ ...facts, amount: openAmountOf(before, getLoaded(invoices)), source: 'manual' })
+  else void notifyInvoicePartiallyPaid({ ...facts, paidAmount, totalAmount: total })
+}
+
+/** Notes a payment that somebody saw on their account, whole or in part. */
+export function payInvoice(id: string, payment: Payment, description: string): Changes {
+  const before = getRecord(invoices, id)
+  const changes = inOneStep(
+    () =>
+      void updateRecord(
+        invoices,
+        id,
+        (invoice): Invoice => applyPayment(invoice, payment, getLoaded(invoices)),
+      ),
+    { description },
+  )
+  const after = getRecord(invoices, id)
+  if (before && after) tell(before, after)
+  return changes
+}
+
+export const markInvoiceSent = (id: string, description: string): Changes =>
+  inOneStep(() => void updateRecord(invoices, id, (invoice): Invoice => asSent(invoice, nowIso())), {
+    description,
+  })
+
+export const settleCredit = (
+  id: string,
+  settlement: Parameters<typeof settleCreditNote>[1],
+  description: string,
+): Changes =>
+  inOneStep(() => void updateRecord(invoices, id, (note): Invoice => settleCreditNote(note, settlement)), {
+    description,
+  })
+
+/** What nobody has paid until its day is late from the next one on, by the clocks in Germany. */
+export async function sweepOverdue(): Promise<void> {
+  await loadRecords(invoices)
+  const today = berlinDay()
+  for (const { id, dueDate } of getLoaded(invoices).filter((invoice) => isPastDue(invoice, today))) {
+    // Devices that notice it at different times write the same entry.
+    const at = `${toDay(dayNumber(dueDate) + 1)}T00:00:00.000Z`
+    const late = (invoice: Invoice): Invoice =>
+      withHistory({ ...invoice, status: 'overdue' }, { status: 'overdue', at, channel: 'manual' })
+    updateRecord(invoices, id, late, { isAutomatic: true })
+  }
+}

@@ -1,0 +1,85 @@
+import { findBilledSources, laborLineToInvoiceLine, timesheetToBillingLines } from '@/data/invoices'
+import { inPaperLanguage } from '@/data/pdf/paperTexts'
+import { listShootingDays } from '@/data/projects'
+import { expenses } from '@/data/records/expenses'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { type ComputedEntry, computeEntryEarnings, currencyOf, isComputed } from '@/data/time-tracking'
+import type { Project } from '@/types'
+import { getLoaded, loadRecords, updateRecord } from '../records'
+import { getComputedEntries } from '../time-tracking'
+import { berlinDay } from './closeInvoice'
+
+/** When a project's gear and crew were there. */
+export function serviceDaysOfProject(
+  project: Project,
+): Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'> {
+  const shooting = listShootingDays(project)
+  const first = project.rental_start_date || shooting[0]
+  const last = project.rental_end_date || shooting.at(-1)
+  return { leistungsdatumStart: first || last || null, leistungsdatumEnd: last || first || null }
+}
+
+/** The days of a timesheet that brought anything, in their order. */
+export const paidDaysOf = (
+  sheet: TimesheetProject,
+  entries: ReturnType<typeof getComputedEntries> = getComputedEntries(),
+): ComputedEntry[] =>
+  entries
+    .filter(isComputed)
+    .filter((entry) => entry.timesheetProjectId === sheet.id && computeEntryEarnings(entry, sheet) !== 0)
+    .sort((one, other) => one.date.localeCompare(other.date))
+
+interface WantedDays {
+  sheet: TimesheetProject
+  /** Of the paper. */
+  language?: 'de' | 'en' | undefined
+  /** In percent. */
+  taxRate: number
+  /** Without them, all up to today that no invoice holds. */
+  entryIds?: ReadonlySet<string>
+}
+
+/** What an invoice says of these days, with when they were. */
+export async function timesheetLines({
+  sheet,
+  language = 'de',
+  taxRate,
+  entryIds,
+}: WantedDays): Promise<Partial<Invoice>> {
+  await loadRecords(invoices)
+  const billed = findBilledSources(getLoaded(invoices))
+  const today = berlinDay()
+  const entries = paidDaysOf(sheet).filter(({ id, date }) =>
+    entryIds ? entryIds.has(id) : date <= today && !billed.has(`timeEntry:${id}`),
+  )
+  const lines = await inPaperLanguage(language, (t) =>
+    timesheetToBillingLines(entries, sheet, { t, locale: language }),
+  )
+  return {
+    currency: currencyOf(sheet),
+    leistungsdatumStart: entries[0]?.date ?? null,
+    leistungsdatumEnd: entries.at(-1)?.date ?? null,
+    lineItems: lines.map((line, index) => laborLineToInvoiceLine(line, index, taxRate)),
+  }
+}
+
+/** Notes on which invoice expenses stand. One that stands on another already keeps that. */
+export function linkExpenses(expenseIds: readonly string[], invoiceId: string): void {
+  for (const id of expenseIds)
+    updateRecord(
+      expenses,
+      id,
+      (expense) => (expense.linkedInvoiceId ? expense : { ...expense, linkedInvoiceId: invoiceId }),
+      { isAutomatic: true },
+    )
+}
+
+/** The expenses of a draft that goes can be invoiced again. */
+export async function releaseExpenses({ id, lineItems = [] }: Invoice): Promise<void> {
+  if (!lineItems.some(({ kind }) => kind === 'expense')) return
+  await loadRecords(expenses)
+  for (const expense of getLoaded(expenses))
+    if (expense.linkedInvoiceId === id)
+      updateRecord(expenses, expense.id, { linkedInvoiceId: null }, { isAutomatic: true })
+}

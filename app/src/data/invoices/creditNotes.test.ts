@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import type { Invoice } from '@/data/records/invoices'
+import * as rules from '.'
+
+const line = (id: string, quantity: number, unitPrice: number) => ({
+  ...{ id, quantity, unitPrice, taxRate: 19, description: id, unit: 'day' },
+})
+const invoice = rules.withTotals<Invoice>({
+  ...{ id: 'i', status: 'sent', invoiceNumber: 'RE-2026-0001' },
+  lineItems: [line('a', 3, 33.335), line('b', 1, 100)],
+  globalDiscount: { type: 'absolute', value: 10 },
+})
+const credit = (others: readonly Invoice[], quantities: Record<string, number>): Invoice => {
+  const left = rules.creditableLines(invoice, others)
+  const lines = rules.creditLines(left, new Map(Object.entries(quantities)))
+  return { ...rules.buildCreditNote(invoice, lines, '2026-03-01'), status: 'finalized' }
+}
+
+it('gives back all of an invoice in parts, to the cent and never more', () => {
+  const notes: Invoice[] = []
+  const parts: Record<string, number>[] = [{ a: 1 }, { a: 1, b: 1 }, { a: 5 }]
+  for (const part of parts) notes.push(credit(notes, part))
+  const net = notes.reduce((sum, { subtotal = 0 }) => sum + subtotal, 0)
+  expect(net).toBeCloseTo(-(invoice.subtotal ?? 0), 9)
+  expect(credit(notes, { a: 1, b: 1 }).lineItems).toEqual([])
+  const whole = credit([], { a: 3, b: 1 })
+  expect([whole.total, whole.isCreditNote, whole.creditsInvoiceId]).toEqual([
+    -(invoice.total ?? 0),
+    true,
+    'i',
+  ])
+})
+
+it('notices before the number that two devices have credited the same', () => {
+  const [here, there] = [credit([], { a: 2 }), credit([], { a: 2 })]
+  expect(rules.exceedsInvoice(here, invoice, [invoice, here])).toBe(false)
+  expect(rules.exceedsInvoice(here, invoice, [invoice, here, there])).toBe(true)
+  expect(rules.exceedsInvoice(here, invoice, [invoice, here, { ...there, status: 'draft' }])).toBe(false)
+})

@@ -1,0 +1,124 @@
+import { computeTotals } from '@common/sales/totals'
+import type { Invoice, InvoiceLineItem, TaxTreatment } from '@/data/records/invoices'
+import type { Translate } from '@/i18n'
+import { formatDate } from '@/shared/utils/dates'
+import { generateId } from '@/shared/utils/generateId'
+import { isNumber } from '@/shared/utils/plain'
+import { buildInvoiceRecord, type WholeInvoice } from './invoiceRecord'
+import { isIssued } from './statuses'
+
+interface DownPayment
+  extends Pick<
+    Invoice,
+    | 'ownerUid'
+    | 'companyId'
+    | 'currency'
+    | 'customerSnapshot'
+    | 'paymentTermsPreset'
+    | 'linkedProjectId'
+    | 'linkedSourceNameSnapshot'
+  > {
+  /** Of the order that it belongs to; a new one begins an order. */
+  chainId?: string
+  /** From 1. */
+  abschlagIndex?: number
+  taxRate?: number
+  netAmount?: number | string
+  taxTreatment?: TaxTreatment
+  invoiceDate?: string
+  description?: string
+}
+
+/** An invoice for work that is still to be done. */
+export function buildAbschlagInvoice({
+  chainId = generateId(),
+  abschlagIndex,
+  taxRate,
+  netAmount,
+  taxTreatment = 'standard',
+  invoiceDate,
+  currency = 'EUR',
+  description,
+  ...given
+}: DownPayment): WholeInvoice {
+  const index = Number.isInteger(abschlagIndex) && Number(abschlagIndex) > 0 ? abschlagIndex : 1
+  const unitPrice = Number(netAmount) || 0
+  const line: InvoiceLineItem = {
+    id: generateId(),
+    position: 1,
+    kind: 'freeform',
+    productId: null,
+    sourceRef: null,
+    manualOverride: true,
+    description: description || `${index}. Abschlagszahlung`,
+    quantity: 1,
+    unit: 'flat',
+    unitPrice,
+    taxRate: isNumber(taxRate) ? taxRate : 19,
+    lineDiscountType: null,
+    lineDiscountValue: null,
+    lineNet: unitPrice,
+  }
+  const payload = { tax_treatment: taxTreatment, invoice_date: invoiceDate, currency, items: [line] }
+  return {
+    ...buildInvoiceRecord({ ...given, currency, status: 'draft', notes: null, invoicePayload: payload }),
+    isAbschlag: true,
+    chainId,
+  }
+}
+
+/** The down payments of an order that stand: neither cancelled nor still a draft. */
+export const downPaymentsIn = (invoices: readonly Invoice[], chainId: string | undefined): Invoice[] =>
+  chainId
+    ? invoices.filter(
+        (invoice) =>
+          invoice.chainId === chainId &&
+          invoice.isAbschlag &&
+          !invoice.isStorno &&
+          !invoice.deleted &&
+          isIssued(invoice) &&
+          invoice.status !== 'cancelled',
+      )
+    : []
+
+/** Whether an invoice closes an order: it bills all of it, less what was paid before. */
+export const isClosingInvoice = ({ chainId, isAbschlag, isStorno, isCreditNote }: Invoice): boolean =>
+  !!chainId && !isAbschlag && !isStorno && !isCreditNote
+
+/** The order of a project whose down payments no invoice has taken into account so far. */
+export function openChainOf(invoices: readonly Invoice[], projectId: string | null | undefined) {
+  const live = invoices.filter(({ deleted, status }) => !deleted && status !== 'cancelled')
+  const closed = new Set(live.filter(isClosingInvoice).map(({ chainId }) => chainId))
+  return live.find(
+    ({ isAbschlag, isStorno, chainId, linkedProjectId }) =>
+      isAbschlag && !isStorno && projectId && linkedProjectId === projectId && !closed.has(chainId),
+  )?.chainId
+}
+
+/** What its line says, before somebody names the part of the work. */
+export const downPaymentName = (t: Translate, index: number): string =>
+  t('invoices.paper.downPayment', 'Down payment {index}', { index })
+
+/** What the closing invoice takes off for a paid down payment: at each tax rate, with number, date, net and tax. */
+export function deductionLines(
+  downPayment: Invoice,
+  { t, money }: { t: Translate; money: (amount: number) => string },
+): InvoiceLineItem[] {
+  const { id, invoiceNumber: number, invoiceDate, currency = 'EUR' } = downPayment
+  return computeTotals(downPayment).perRate.map(({ rate, basis, taxAmount }) => ({
+    id: generateId(),
+    kind: 'source',
+    sourceRef: { kind: 'invoice', id },
+    manualOverride: false,
+    description: t(
+      'invoices.paper.deduction',
+      'Less down payment {number} of {date}: {net} {currency} net, {tax} {currency} VAT',
+      { number, date: formatDate(invoiceDate), net: money(basis), tax: money(taxAmount), currency },
+    ),
+    quantity: 1,
+    unit: 'flat',
+    unitPrice: 0 - basis,
+    taxRate: rate,
+    lineNet: 0 - basis,
+  }))
+}

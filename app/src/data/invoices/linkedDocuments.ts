@@ -1,0 +1,77 @@
+import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
+
+/** What the screens of other areas know of a quote. */
+export interface LinkedQuote {
+  id: string
+  quoteNumber?: string | null
+  status?: string
+  validUntil?: string | null
+  issueDate?: string | null
+  createdAt?: string
+  total?: number
+  currency?: string
+  projectId?: string | null
+  sourceRefs?: readonly { kind: string; id: string }[]
+  convertedInvoiceId?: string | null
+  customerSnapshot?: CustomerSnapshot
+}
+
+type IsLinked<Document> = (document: Document, id: string) => boolean
+
+const ofCustomer = ({ customerSnapshot }: Pick<Invoice, 'customerSnapshot'>, id: string) =>
+  customerSnapshot?.contactId === id
+
+const invoiceLinks: Readonly<Record<string, IsLinked<Invoice>>> = {
+  project: ({ linkedProjectId }, id) => linkedProjectId === id,
+  subrental: ({ linkedSubrentalId }, id) => linkedSubrentalId === id,
+  timesheet: ({ linkedTimesheetId }, id) => linkedTimesheetId === id,
+  customer: ofCustomer,
+}
+
+const fromSource =
+  (kind: string): IsLinked<LinkedQuote> =>
+  ({ sourceRefs }, id) =>
+    !!sourceRefs?.some((source) => source.kind === kind && source.id === id)
+
+const quoteLinks: Readonly<Record<string, IsLinked<LinkedQuote>>> = {
+  customer: ofCustomer,
+  project: (quote, id) => quote.projectId === id || fromSource('project')(quote, id),
+  subrental: fromSource('subrental'),
+  timesheet: fromSource('timesheet'),
+  invoice: ({ convertedInvoiceId }, id) => convertedInvoiceId === id,
+}
+
+const linkedBy =
+  <Document extends { deleted?: boolean }>(links: Readonly<Record<string, IsLinked<Document>>>) =>
+  (documents: readonly Document[], kind: string, id: string): Document[] => {
+    const isLinked = Object.hasOwn(links, kind) ? links[kind] : undefined
+    return Array.isArray(documents) && id && isLinked
+      ? documents.filter((document) => !document.deleted && isLinked(document, id))
+      : []
+  }
+
+/** The invoices of a project, sub-rental, timesheet or customer. */
+export const invoicesLinkedTo = linkedBy(invoiceLinks)
+/** The quotes of one of these, or those that became an invoice. */
+export const quotesLinkedTo = linkedBy<LinkedQuote & { deleted?: boolean }>(quoteLinks)
+
+/** Drafts first, then the newest. */
+const sorted =
+  <Document>(numberOf: (one: Document) => unknown, dateOf: (one: Document) => string | null | undefined) =>
+  (documents: readonly Document[]): Document[] =>
+    Array.isArray(documents)
+      ? documents.toSorted(
+          (one, other) =>
+            Number(!!numberOf(one)) - Number(!!numberOf(other)) ||
+            (dateOf(other) ?? '').localeCompare(dateOf(one) ?? ''),
+        )
+      : []
+
+export const sortLinkedInvoices = sorted<Invoice>(
+  ({ invoiceNumber }) => invoiceNumber,
+  ({ invoiceDate, createdAt }) => invoiceDate || createdAt,
+)
+export const sortLinkedQuotes = sorted<LinkedQuote>(
+  ({ quoteNumber }) => quoteNumber,
+  ({ issueDate, createdAt }) => issueDate || createdAt,
+)

@@ -1,0 +1,149 @@
+import { emailsOf, isCompany, phonesOf, plainName, prefillContactAddress, streetLine } from '@/data/contacts'
+import type { Contact } from '@/data/records/contacts'
+import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { findCountryCode } from '@/shared/utils/countries'
+import type { Project } from '@/types'
+
+type Contacts = readonly Contact[]
+
+const companyNamed = (contacts: Contacts, name: string | undefined): Contact | undefined => {
+  const wanted = plainName(name)
+  return wanted
+    ? contacts.find((contact) => isCompany(contact) && plainName(contact.name) === wanted)
+    : undefined
+}
+
+/** Two letters. Nothing where somebody named a country that nobody knows: they are asked before the number. */
+function countryCodeOf({ country = '', countryCode = '' }: Pick<Contact, 'country' | 'countryCode'>): string {
+  const told = countryCode.trim() || country.trim()
+  if (!told) return 'DE'
+  return /^[a-z]{2}$/i.test(told) ? told.toUpperCase() : findCountryCode(told)
+}
+
+const hasAddress = ({ street, zip, city, address }: Contact): boolean => !!(street || zip || city || address)
+
+/** The buyer as papers name them. Whoever works for a company is billed there, and named below it. */
+export function customerSnapshotFromContact(contact: Contact, contacts: Contacts = []): CustomerSnapshot {
+  const isConsumer = contact.customerType === 'consumer'
+  const employer = isConsumer || isCompany(contact) ? undefined : contact.company?.trim()
+  const company = companyNamed(contacts, employer)
+  const { street, houseNumber, zip, city, ...place } = prefillContactAddress(
+    company && !hasAddress(contact) ? company : contact,
+  )
+  const ustIdNr = contact.vat_id || company?.vat_id
+  const customerNumber = contact.customerNumber || company?.customerNumber
+  return {
+    name: employer || contact.name,
+    ...(employer && employer !== contact.name && { contact: contact.name }),
+    email: emailsOf(contact)[0] ?? '',
+    street: streetLine({ street, houseNumber }),
+    postalCode: zip,
+    city,
+    countryCode: countryCodeOf(place),
+    ...(ustIdNr && { ustIdNr }),
+    ...(customerNumber && { customerNumber }),
+    customerType: isConsumer ? 'consumer' : 'business',
+    customerLanguage: (contact.customerLanguage ?? company?.customerLanguage) === 'en' ? 'en' : 'de',
+    contactId: contact.id,
+  }
+}
+
+/** What somebody agreed with a customer once, for each new invoice. */
+export function termsOfContact(contact: Contact | undefined): Partial<Invoice> {
+  const { defaultPaymentTermsPreset: preset, defaultCustomerReference: reference } = contact ?? {}
+  return { ...(preset && { paymentTermsPreset: preset }), ...(reference && { customerReference: reference }) }
+}
+
+/** A customer of whom only the name is known, unless the address book has a company with it. */
+function snapshotOfName(name: string, contacts: Contacts): CustomerSnapshot {
+  const company = companyNamed(contacts, name)
+  if (company) return customerSnapshotFromContact(company)
+  return {
+    ...{ name, email: '', street: '', postalCode: '', city: '', countryCode: 'DE' },
+    ...{ customerType: 'business', customerLanguage: 'de' },
+  }
+}
+
+const withProject = (snapshot: CustomerSnapshot, name: string | undefined): CustomerSnapshot =>
+  name ? { ...snapshot, projectNameAtCreation: name } : snapshot
+
+const contactIn = (contacts: Contacts, id: string | null | undefined) =>
+  id ? contacts.find((contact) => contact.id === id) : undefined
+
+export function customerSnapshotFromProject(
+  project: Pick<Project, 'name' | 'client' | 'productionContactId'>,
+  contacts: Contacts,
+): CustomerSnapshot {
+  const contact = contactIn(contacts, project.productionContactId)
+  const snapshot = contact
+    ? customerSnapshotFromContact(contact, contacts)
+    : snapshotOfName(project.client ?? '', contacts)
+  return withProject({ ...snapshot, name: snapshot.name || project.client || '' }, project.name)
+}
+
+export function customerSnapshotFromTimesheet(
+  sheet: TimesheetProject,
+  project: Pick<Project, 'name' | 'client' | 'productionContactId'> | undefined,
+  contacts: Contacts,
+): CustomerSnapshot {
+  const contact =
+    contactIn(contacts, sheet.customerContactId) ?? contactIn(contacts, project?.productionContactId)
+  const named = project?.client || sheet.productionCompany || sheet.role || ''
+  const snapshot = contact ? customerSnapshotFromContact(contact, contacts) : snapshotOfName(named, contacts)
+  return withProject({ ...snapshot, name: snapshot.name || named }, project?.name || sheet.name)
+}
+
+/** Sub-rentals have their renter's address in lines of its own. */
+export function customerSnapshotFromRental(rental: RentalTransaction, contacts: Contacts): CustomerSnapshot {
+  const contact = contactIn(contacts, rental.contact_id)
+  const { renter_name: name = '', renter_address: address = '', renter_vat_id: ustIdNr } = rental
+  const written = customerSnapshotFromContact({ id: '', name, address })
+  const known = contact ? customerSnapshotFromContact(contact, contacts) : snapshotOfName(name, contacts)
+  const snapshot: CustomerSnapshot = address
+    ? {
+        ...known,
+        ...{ street: written.street, postalCode: written.postalCode },
+        ...{ city: written.city, countryCode: written.countryCode },
+      }
+    : known
+  return {
+    ...snapshot,
+    name: name || snapshot.name,
+    email: rental.renter_email || snapshot.email,
+    ...(ustIdNr && { ustIdNr }),
+  }
+}
+
+interface LegacyCustomer {
+  name: string
+  email?: string
+  phone?: string
+  street?: string
+  zip?: string
+  city?: string
+  country?: string
+}
+
+/** The customer as older papers name them. */
+export function legacyCustomerFromProject(
+  project: Pick<Project, 'client' | 'productionContactId'> | null | undefined,
+  contacts: Contacts = [],
+): LegacyCustomer {
+  const unknown = 'Unknown Customer'
+  if (!project) return { name: unknown }
+  const contact = contactIn(contacts, project.productionContactId)
+  if (!contact) return { name: project.client || unknown, country: 'DE' }
+  const { name, street, zip, city, country } = contact
+  const [[email], [phone]] = [emailsOf(contact), phonesOf(contact)]
+  return {
+    name: name || 'Unknown',
+    email,
+    phone,
+    street,
+    zip,
+    city,
+    country: country || 'DE',
+  } as LegacyCustomer
+}

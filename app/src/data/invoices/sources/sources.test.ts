@@ -1,0 +1,130 @@
+import { expect, it } from 'vitest'
+import type { Contact } from '@/data/records/contacts'
+import type { Invoice } from '@/data/records/invoices'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { type ComputedEntry, computeProjectEntries, isComputed } from '@/data/time-tracking'
+import { fillPlaceholders } from '@/i18n/lookup'
+import * as rules from '..'
+
+it.each([
+  ['Project:AB12', { kind: 'project', id: 'AB12' }],
+  ['subrental:77:MAIN', { kind: 'subrental', id: '77', part: 'main' }],
+  ['subrental:77:other', { kind: 'subrental', id: '77:other' }],
+  ['quote:Q-1:cancellation', { kind: 'quote', id: 'Q-1', part: 'cancellation' }],
+  ['project', null],
+  [':x', null],
+  ['project:', null],
+  [42, null],
+])('reads the source %j', (text, source) => {
+  expect(rules.parseSourceRef(text)).toEqual(source)
+})
+
+const company: Contact = {
+  ...{ id: 'f', name: 'Fjordlys Film GmbH', type: 'company', vat_id: 'DE1' },
+  ...{ street: 'Speicherweg', houseNumber: '8', zip: '20457', city: 'Hamburg' },
+}
+const grete: Contact = {
+  id: 'g',
+  name: 'Grete Fjordal',
+  company: 'Fjordlys Film GmbH',
+  emails: ['g@f.example'],
+}
+
+it('bills a company and names its person, who may have no address there', () => {
+  const project = { name: 'Kaltes Ufer', productionContactId: 'g' }
+  expect(rules.customerSnapshotFromProject(project, [company, grete])).toMatchObject({
+    ...{ name: 'Fjordlys Film GmbH', contact: 'Grete Fjordal', street: 'Speicherweg 8', postalCode: '20457' },
+    ...{ ustIdNr: 'DE1', email: 'g@f.example', contactId: 'g', projectNameAtCreation: 'Kaltes Ufer' },
+  })
+  const consumer = rules.customerSnapshotFromContact({ ...grete, customerType: 'consumer' }, [company])
+  expect(consumer).toMatchObject({ name: 'Grete Fjordal', street: '', customerType: 'consumer' })
+})
+
+it.each([
+  [{ country: 'at' }, 'AT'],
+  [{ country: 'Germany' }, 'DE'],
+  [{ country: 'Neverland' }, ''],
+  [{}, 'DE'],
+])('finds the country of %j', (place, countryCode) => {
+  expect(rules.customerSnapshotFromContact({ id: 'c', name: 'C', ...place }).countryCode).toBe(countryCode)
+})
+
+it('knows only the client where the production contact is gone', () => {
+  const project = { name: 'P', client: 'Halligkind', productionContactId: 'gone' }
+  expect(rules.customerSnapshotFromProject(project, [grete])).toMatchObject({
+    ...{ name: 'Halligkind', street: '', countryCode: 'DE' },
+  })
+  expect(rules.legacyCustomerFromProject(project)).toEqual({ name: 'Halligkind', country: 'DE' })
+})
+
+it('makes lines of gear, rentals and work', () => {
+  const line = { name: 'Lens', description: 'S4', quantity: 2, rentalDays: 3, totalPrice: 120, taxRate: 0 }
+  expect(rules.sourceLineToInvoiceLine(line, 0)).toMatchObject({
+    ...{ quantity: 6, unitPrice: 20, taxRate: 19, description: 'Lens — S4', position: 1 },
+  })
+  expect(rules.sourceLineToInvoiceLine({ ...line, totalPrice: 0, unitPrice: 7 }, 0).unitPrice).toBe(7)
+  expect(
+    rules.subrentalItemToInvoiceLine({ quantity: '0.5', price: 100, discount: 150 }, 0, 'r', 19, 4),
+  ).toMatchObject({ quantity: 2, lineDiscountValue: 100, lineNet: 0 })
+  expect(rules.laborLineToInvoiceLine({ totalPrice: 800, quantity: 0 }, 0, 19)).toMatchObject({
+    ...{ quantity: 1, unitPrice: 800, lineNet: 800, unit: 'day' },
+  })
+  expect(rules.lineItemsFromProviderPricing(null).warnings).toEqual(['No provider pricing data'])
+})
+
+const sheet: TimesheetProject = {
+  ...{ id: 's', name: 'Kaltes Ufer', role: '1st AC' },
+  rate: { amount: 480, type: 'daily' },
+  customAgreementConfig: { standardDailyHours: 10, overtimeTiersDaily: [] },
+  conditions: { mileageRate: 0.3, mealPenalties: false },
+}
+const day = (date: string, wrapTime = '18:00', more = {}) => ({
+  ...{ id: date, timesheetProjectId: 's', date, dayType: 'SHOOT', callTime: '08:00', wrapTime, ...more },
+})
+const words = {
+  t: (_: string, english: string, given = {}) => fillPlaceholders(english, given),
+  locale: 'en',
+}
+
+it('names each kind of pay once, in its own unit, with sums that are those of the timesheet', () => {
+  const days = [day('2026-02-02'), day('2026-02-03', '19:30', { mileageKm: 41 }), day('2026-02-04', '18:35')]
+  const entries = computeProjectEntries([sheet], days).filter(isComputed) as ComputedEntry[]
+  const lines = rules
+    .timesheetToBillingLines(entries, sheet, words)
+    .map((line, index) => rules.laborLineToInvoiceLine(line, index, 19))
+  expect(
+    lines.map(({ description, quantity, unit, unitPrice }) => [description, quantity, unit, unitPrice]),
+  ).toEqual([
+    ['Day rate, 1st AC\n2.2. – 4.2.2026', 3, 'day', 480],
+    // 1:30 and 0:35 hours were rounded by themselves: 72.00 and 28.00.
+    ['Overtime\n3.2. – 4.2.2026, 2:05 h', 1, 'flat', 100],
+    ['Kilometers\n3.2.2026', 41, 'km', 0.3],
+  ])
+  expect(lines[0]?.timeEntryIds).toEqual(days.map(({ id }) => id))
+  const billed = rules.findBilledSources([{ id: 'i', lineItems: lines }])
+  expect(billed.has('timeEntry:2026-02-03')).toBe(true)
+  expect(rules.findBilledSources([{ id: 'i', status: 'cancelled', lineItems: lines }]).size).toBe(0)
+})
+
+it.each([
+  [
+    { notes: ' Crane ', netHours: 8 },
+    { description: 'Crane', hours: 8, rate: 60 },
+  ],
+  [{ grossHours: 0 }, { description: 'Kaltes Ufer — 2026-02-02', hours: 0, rate: 480 }],
+])('offers the day %j', (more, row) => {
+  const entry = { ...day('2026-02-02'), totalEarnings: 480, ...more }
+  expect(rules.timeEntryToPickerRow(entry, sheet)).toMatchObject(row)
+})
+
+it('writes a down payment, and takes it off later at each of its rates', () => {
+  const given = { netAmount: 1000, customerSnapshot: { name: 'F' }, linkedProjectId: 'p' }
+  const first = rules.buildAbschlagInvoice({ ...given, abschlagIndex: 1.5 })
+  expect(first).toMatchObject({ isAbschlag: true, invoiceNumber: null, total: 1190 })
+  expect(first.lineItems?.[0]?.description).toBe('1. Abschlagszahlung')
+  const paid: Invoice = { ...first, status: 'paid', invoiceNumber: 'RE-2026-0001', invoiceDate: '2026-02-03' }
+  expect(rules.openChainOf([paid], 'p')).toBe(first.chainId)
+  const [deduction] = rules.deductionLines(paid, { ...words, money: String })
+  expect(deduction).toMatchObject({ unitPrice: -1000, taxRate: 19 })
+  expect(deduction?.description).toContain('RE-2026-0001 of 3.2.2026: 1000 EUR net, 190 EUR VAT')
+})

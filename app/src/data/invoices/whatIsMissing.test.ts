@@ -1,0 +1,66 @@
+import { expect, it } from 'vitest'
+import { issuerOf } from '@/data/companies'
+import type { Invoice } from '@/data/records/invoices'
+import { buildAbschlagInvoice, doubtsAbout, whatIsMissing } from '.'
+
+const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
+const preferences = {
+  companyName: 'Mira Vehling',
+  impressum: address,
+  financials: { steuernummer: '20/418' },
+}
+const seller = issuerOf({ companyId: null, person: null, preferences: preferences as never })
+const whole: Invoice = {
+  ...{ id: 'i', invoiceDate: '2026-02-19', leistungsdatumStart: '2026-02-02', dueDate: '2026-03-05' },
+  customerSnapshot: { ...address, name: 'Fjordlys' },
+  lineItems: [{ id: 'l', description: 'Day', quantity: 1, unitPrice: 480, taxRate: 19 }],
+}
+const line = whole.lineItems?.[0] as NonNullable<Invoice['lineItems']>[number]
+const abroad = { ...whole.customerSnapshot, countryCode: 'AT' }
+const paid = { ...buildAbschlagInvoice({ netAmount: 100 }), status: 'paid' as const }
+const ofOrder = { chainId: paid.chainId as string }
+
+it.each<[string, Partial<Invoice>, string[]]>([
+  ['nothing', {}, []],
+  [
+    'all at once',
+    { customerSnapshot: {}, leistungsdatumStart: null, lineItems: [] },
+    ['customer', 'serviceDate', 'lines'],
+  ],
+  ['a country that nobody knows', { customerSnapshot: { ...abroad, countryCode: '' } }, ['customer']],
+  [
+    'texts and quantities',
+    {
+      lineItems: [
+        { ...line, description: ' ' },
+        { ...line, quantity: 0 },
+      ],
+    },
+    ['lineText', 'lineQuantity'],
+  ],
+  [
+    'both VAT ids',
+    { customerSnapshot: abroad, taxTreatment: 'reverse_charge' },
+    ['customerVatId', 'sellerVatId'],
+  ],
+  ['no service day before the work', { leistungsdatumStart: null, isAbschlag: true }, []],
+  ['a credit note that asks for money', { isCreditNote: true }, ['amount']],
+  ['what was paid before', ofOrder, ['deductions']],
+])('misses %s', (_, more, missing) => {
+  expect(whatIsMissing({ ...whole, ...more }, seller, [paid]).map(({ what }) => what)).toEqual(missing)
+})
+
+it('asks to cancel a down payment that nobody has paid', () => {
+  const unpaid = { ...paid, status: 'sent' as const }
+  expect(whatIsMissing({ ...whole, ...ofOrder }, seller, [unpaid])).toMatchObject([
+    { what: 'unpaidDownPayments' },
+  ])
+})
+
+it('doubts a late date, and tax on the paper of a small business', () => {
+  const small = { ...seller, isSmallBusiness: true }
+  expect(doubtsAbout(whole, small, '2026-03-06')).toEqual(['dueDateOver', 'smallBusinessWithTax'])
+  expect(doubtsAbout({ ...whole, taxTreatment: 'outside_eu' }, seller, '2026-03-01')).toEqual([
+    'noXmlWithoutVatId',
+  ])
+})

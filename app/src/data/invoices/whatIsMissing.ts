@@ -1,0 +1,104 @@
+import { computeTotals } from '@common/sales/totals'
+import { type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
+import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
+import { exceedsInvoice } from './creditNotes'
+import { downPaymentsIn, isClosingInvoice } from './downPayments'
+
+const customerFields = ['name', 'street', 'postalCode', 'city', 'countryCode'] as const
+
+type Seller = Parameters<typeof missingOfIssuer>[0]
+
+export type Missing =
+  | { what: 'customer'; fields: readonly (typeof customerFields)[number][] }
+  | { what: 'seller'; parts: readonly MissingOfIssuer[] }
+  | { what: 'sellerVatId' | 'customerVatId' }
+  | { what: 'invoiceDate' | 'serviceDate' | 'lines' | 'amount' | 'tooMuchCredited' }
+  /** Lines without a text, or of which there is nothing. */
+  | { what: 'lineText' | 'lineQuantity'; lineIds: readonly string[] }
+  /** Down payments of the order that nobody has paid. */
+  | { what: 'unpaidDownPayments'; invoices: readonly Invoice[] }
+  | { what: 'deductions'; invoices: readonly Invoice[] }
+
+const isBlank = (value: string | null | undefined) => !value?.trim()
+
+const isCountry = (code: string | undefined) => /^[A-Z]{2}$/.test(code ?? '')
+
+const missingOfCustomer = (customer: CustomerSnapshot) =>
+  customerFields.filter((field) =>
+    field === 'countryCode' ? !isCountry(customer.countryCode) : isBlank(customer[field]),
+  )
+
+/** What the tax treatment asks of both sides. */
+function missingTaxIds(invoice: Invoice, seller: Seller): Missing[] {
+  const { taxTreatment, customerSnapshot: customer = {} } = invoice
+  if (taxTreatment !== 'reverse_charge') return []
+  const isAbroad = customer.countryCode !== seller.countryCode
+  return [
+    ...(isBlank(customer.ustIdNr) ? [{ what: 'customerVatId' } as const] : []),
+    ...(isAbroad && isBlank(seller.ustIdNr) ? [{ what: 'sellerVatId' } as const] : []),
+  ]
+}
+
+function missingInLines({ lineItems = [], isCreditNote, ...invoice }: Invoice): Missing[] {
+  if (!lineItems.length) return [{ what: 'lines' }]
+  const idsOf = (isWrong: (line: (typeof lineItems)[number]) => boolean) =>
+    lineItems.filter(isWrong).map(({ id }) => id)
+  const nameless = idsOf(({ description }) => isBlank(description))
+  const empty = idsOf(({ quantity }) => !quantity)
+  const { total } = computeTotals({ lineItems, ...invoice })
+  return [
+    ...(nameless.length ? [{ what: 'lineText', lineIds: nameless } as const] : []),
+    ...(empty.length ? [{ what: 'lineQuantity', lineIds: empty } as const] : []),
+    ...((isCreditNote ? total < 0 : total > 0) ? [] : [{ what: 'amount' } as const]),
+  ]
+}
+
+/** An order is closed once all that was billed before is paid, and taken off. */
+function missingOfOrder(invoice: Invoice, invoices: readonly Invoice[]): Missing[] {
+  if (!isClosingInvoice(invoice)) return []
+  const before = downPaymentsIn(invoices, invoice.chainId)
+  const unpaid = before.filter(({ status }) => status !== 'paid')
+  const taken = new Set(invoice.lineItems?.flatMap(({ sourceRef }) => sourceRef?.id ?? []))
+  const left = before.filter(({ id, status }) => status === 'paid' && !taken.has(id))
+  return [
+    ...(unpaid.length ? [{ what: 'unpaidDownPayments', invoices: unpaid } as const] : []),
+    ...(left.length ? [{ what: 'deductions', invoices: left } as const] : []),
+  ]
+}
+
+/** All that § 14 UStG and the rules of e-invoices ask for and that is not there: nobody should learn it one by one. */
+export function whatIsMissing(invoice: Invoice, seller: Seller, invoices: readonly Invoice[]): Missing[] {
+  const { customerSnapshot = {}, taxTreatment, intraCommunityKind, leistungsdatumStart } = invoice
+  const ofCustomer = missingOfCustomer(customerSnapshot)
+  const ofSeller = missingOfIssuer(seller)
+  // The day of a service that is still to come is unknown. A delivery abroad is proven by its day.
+  const isDelivery = taxTreatment === 'reverse_charge' && intraCommunityKind === 'goods'
+  const needsService = !invoice.isAbschlag || isDelivery
+  const credited = invoice.isCreditNote
+    ? invoices.find(({ id }) => id === invoice.creditsInvoiceId)
+    : undefined
+  return [
+    ...(ofCustomer.length ? [{ what: 'customer', fields: ofCustomer } as const] : []),
+    ...missingTaxIds(invoice, seller),
+    ...(isBlank(invoice.invoiceDate) ? [{ what: 'invoiceDate' } as const] : []),
+    ...(needsService && isBlank(leistungsdatumStart) ? [{ what: 'serviceDate' } as const] : []),
+    ...missingInLines(invoice),
+    ...(credited && exceedsInvoice(invoice, credited, invoices)
+      ? [{ what: 'tooMuchCredited' } as const]
+      : []),
+    ...missingOfOrder(invoice, invoices),
+    ...(ofSeller.length ? [{ what: 'seller', parts: ofSeller } as const] : []),
+  ]
+}
+
+/** What is no mistake for sure, but deserves a question before the number. */
+export type Doubt = 'dueDateOver' | 'smallBusinessWithTax' | 'noXmlWithoutVatId'
+
+export function doubtsAbout(invoice: Invoice, seller: Seller, today: string): Doubt[] {
+  const { dueDate, taxTreatment = 'standard', isCreditNote } = invoice
+  const doubts: Doubt[] = []
+  if (dueDate && dueDate < today && !isCreditNote) doubts.push('dueDateOver')
+  if (seller.isSmallBusiness && taxTreatment === 'standard') doubts.push('smallBusinessWithTax')
+  if (taxTreatment === 'outside_eu' && isBlank(seller.ustIdNr)) doubts.push('noXmlWithoutVatId')
+  return doubts
+}

@@ -1,0 +1,80 @@
+import { useState } from 'react'
+import { cancelInvoice, numberPorts } from '@/core/invoices'
+import type { Invoice } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { Button, ConfirmDialog, Notice } from '@/shared/components'
+import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { showToast } from '@/shared/services/showToast'
+import { useRefusalText } from './useRefusalText'
+
+interface CancelDialogProps {
+  invoice: Invoice
+  /** Of this window, which has the invoice open. */
+  sessionId: string
+  /** What was credited in part can only be credited further. */
+  onCredit: () => void
+  onClose: () => void
+}
+
+/** Takes an issued invoice back by another one, which has a number of its own. */
+export function CancelDialog({ invoice, sessionId, onCredit, onClose }: CancelDialogProps) {
+  const { t } = useTranslation()
+  const offline = useOfflineReason()
+  const refusalText = useRefusalText()
+  const [isBusy, setIsBusy] = useState(false)
+  const [refusal, setRefusal] = useState<unknown>(null)
+  const { invoiceNumber: number = '' } = invoice
+  const cancel = async () => {
+    setIsBusy(true)
+    setRefusal(null)
+    try {
+      const answer = await cancelInvoice(invoice.id, numberPorts, sessionId)
+      if ('refusal' in answer) return setRefusal(answer.refusal)
+      showToast({
+        type: 'success',
+        message: t('invoices.cancel.done', '{number} is canceled by {storno}', {
+          number,
+          storno: answer.number,
+        }),
+      })
+      onClose()
+    } catch (error) {
+      setRefusal(error)
+    } finally {
+      setIsBusy(false)
+    }
+  }
+  return (
+    <ConfirmDialog
+      isOpen
+      isDestructive
+      busy={isBusy}
+      title={t('invoices.cancel.title', 'Cancel invoice {number}?', { number })}
+      message={t(
+        'invoices.cancel.text',
+        'A Storno with the next number takes it back in full. Both stay in your books, and nobody can undo this.',
+      )}
+      confirmText={
+        isBusy ? t('invoices.cancel.running', 'Canceling …') : t('invoices.cancel.action', 'Cancel invoice')
+      }
+      cancelText={t('invoices.cancel.keep', 'Keep it')}
+      onConfirm={() => (offline ? setRefusal({ code: 'OFFLINE' }) : void cancel())}
+      onCancel={onClose}
+    >
+      {(refusal !== null || offline) && (
+        <Notice
+          tone="warning"
+          actions={
+            refusal === 'credited' && (
+              <Button size="sm" onClick={onCredit}>
+                {t('invoices.cancel.creditRest', 'Credit the rest')}
+              </Button>
+            )
+          }
+        >
+          {refusalText(refusal ?? { code: 'OFFLINE' })}
+        </Notice>
+      )}
+    </ConfirmDialog>
+  )
+}

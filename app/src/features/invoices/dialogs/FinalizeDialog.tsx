@@ -1,0 +1,173 @@
+import { Stamp } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useIssuer } from '@/core/companies'
+import { berlinDay, issueInvoice } from '@/core/invoices'
+import { useLoaded } from '@/core/records'
+import { computeDueDate, doubtsAbout, whatIsMissing } from '@/data/invoices'
+import { invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, Notice } from '@/shared/components'
+import { formatSum } from '@/shared/components/sales'
+import { reportError } from '@/shared/services/logger'
+import { formatDate } from '@/shared/utils/dates'
+import type { InvoiceModel } from '../editor/useInvoiceModel'
+import { type MissingWords, useDoubtWords, useMissingWords } from './useMissingWords'
+import './FinalizeDialog.css'
+
+interface FinalizeDialogProps {
+  model: InvoiceModel
+  /** Leads to where something is missing. */
+  onFill: (missing: MissingWords) => void
+  onClose: () => void
+}
+
+/** All that an invoice lacks by law, at once. Without anything, it gets its number and never changes again. */
+export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) {
+  const { t, tPlural, locale } = useTranslation()
+  const { invoice, totals, set } = model
+  const issuer = useIssuer(invoice)
+  const wordsOf = useMissingWords()
+  const doubtOf = useDoubtWords()
+  const missing = whatIsMissing(invoice, issuer, useLoaded(invoices))
+  const today = berlinDay()
+  const doubts = missing.length ? [] : doubtsAbout(invoice, issuer, today)
+  const [isBusy, setIsBusy] = useState(false)
+  const [hasFailed, setHasFailed] = useState(false)
+  /** The focus goes to what is missing, and not back to the button that opened this. */
+  const isLeading = useRef(false)
+  const action = useRef<HTMLButtonElement>(null)
+  const { currency = 'EUR', dueDate, isCreditNote, paymentTermsPreset: preset } = invoice
+  const customer = invoice.customerSnapshot?.name?.trim() ?? ''
+
+  const finalize = async () => {
+    setIsBusy(true)
+    setHasFailed(false)
+    try {
+      await issueInvoice(invoice.id)
+      onClose()
+    } catch (error) {
+      reportError({ message: 'An invoice could not be finalized', error, source: 'FinalizeDialog' })
+      setHasFailed(true)
+    } finally {
+      setIsBusy(false)
+    }
+  }
+  const remedies = {
+    dueDateOver: {
+      label: t('invoices.doubt.today', 'Date it today'),
+      run: () =>
+        set({
+          invoiceDate: today,
+          ...(preset === 'custom' && { dueDate: computeDueDate({ invoiceDate: today, preset: 'net14' }) }),
+        }),
+    },
+    smallBusinessWithTax: {
+      label: t('invoices.doubt.withoutTax', 'Show no VAT'),
+      run: () => set({ taxTreatment: 'kleinunternehmer' }),
+    },
+    noXmlWithoutVatId: null,
+  }
+  const facts = [
+    `${formatSum(totals.total, locale)} ${currency}`,
+    dueDate && !isCreditNote && t('invoices.finalize.due', 'due {date}', { date: formatDate(dueDate) }),
+  ]
+  return (
+    <Dialog
+      isOpen
+      title={
+        missing.length
+          ? tPlural('invoices.finalize.missing', missing.length, {
+              one: 'One thing is missing',
+              other: '{count} things are missing',
+            })
+          : isCreditNote
+            ? t('invoices.finalize.creditTitle', 'Finalize credit note')
+            : t('invoices.finalize.title', 'Finalize invoice')
+      }
+      description={
+        missing.length
+          ? t('invoices.finalize.needs', 'An invoice needs them by law. Then it gets its number.')
+          : t('invoices.finalize.text', 'It gets its number, and nobody can change it from then on.')
+      }
+      summary={facts.filter(Boolean).join(', ')}
+      {...(!missing.length && { initialFocus: action })}
+      returnsFocus={() => !isLeading.current}
+      onClose={() => !isBusy && onClose()}
+      onSubmit={() => !missing.length && !isBusy && void finalize()}
+      actions={
+        <>
+          <Button onClick={onClose} disabled={isBusy}>
+            {t('invoices.finalize.back', 'Back to draft')}
+          </Button>
+          <Button
+            ref={action}
+            type="submit"
+            variant="primary"
+            icon={Stamp}
+            busy={isBusy}
+            disabledReason={
+              missing.length ? t('invoices.finalize.first', 'Fill in what is missing first') : undefined
+            }
+          >
+            {isBusy
+              ? t('invoices.finalize.running', 'Finalizing …')
+              : t('invoices.finalize.action', 'Finalize')}
+          </Button>
+        </>
+      }
+    >
+      {missing.length > 0 && (
+        <ul className="invoice-missing">
+          {missing.map((one) => {
+            const words = wordsOf(one, customer)
+            return (
+              <li key={one.what}>
+                <words.icon aria-hidden="true" />
+                <span className="grow">
+                  <b>{words.title}</b>
+                  {words.detail && <small>{words.detail}</small>}
+                </span>
+                <Button
+                  onClick={() => {
+                    isLeading.current = true
+                    onFill(words)
+                  }}
+                >
+                  {words.place === 'invoices'
+                    ? t('invoices.finalize.show', 'Show')
+                    : t('invoices.finalize.fill', 'Fill in')}
+                </Button>
+              </li>
+            )
+          })}
+        </ul>
+      )}
+      {doubts.map((doubt) => {
+        const remedy = remedies[doubt]
+        return (
+          <Notice
+            key={doubt}
+            tone="warning"
+            actions={
+              remedy && (
+                <Button size="sm" onClick={remedy.run}>
+                  {remedy.label}
+                </Button>
+              )
+            }
+          >
+            {doubtOf(doubt)}
+          </Notice>
+        )
+      })}
+      {hasFailed && (
+        <Notice tone="error">
+          {t(
+            'invoices.finalize.failed',
+            'The paper could not be made, so the invoice is still a draft. Try again.',
+          )}
+        </Notice>
+      )}
+    </Dialog>
+  )
+}

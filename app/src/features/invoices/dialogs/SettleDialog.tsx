@@ -1,0 +1,43 @@
+import { useState } from 'react'
+import { settleCredit } from '@/core/invoices'
+import { actingUid } from '@/data/auth'
+import type { Invoice } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { FormDialog, Segmented, TextField } from '@/shared/components'
+import { offerUndo } from './offerUndo'
+
+/** Says how a customer got what was credited. */
+export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
+  const { t } = useTranslation()
+  const [kind, setKind] = useState<'refund' | 'offset'>('offset')
+  const [note, setNote] = useState('')
+  const settle = () => {
+    const message = t('invoices.settle.done', 'Credit note settled')
+    offerUndo(message, settleCredit(invoice.id, { kind, note: note.trim(), byUid: actingUid() }, message))
+    return true
+  }
+  return (
+    <FormDialog
+      form={{ isChanged: false, submit: settle }}
+      title={t('invoices.settle.title', 'Settle credit note')}
+      description={
+        kind === 'offset'
+          ? t('invoices.settle.offsetText', 'The customer pays that much less of their invoice.')
+          : t('invoices.settle.refundText', 'The customer has the money back.')
+      }
+      action={t('invoices.settle.action', 'Settle')}
+      onClose={onClose}
+    >
+      <Segmented
+        label={t('invoices.settle.how', 'How')}
+        value={kind}
+        onChange={setKind}
+        segments={[
+          { value: 'offset', label: t('invoices.settle.offset', 'Set off') },
+          { value: 'refund', label: t('invoices.settle.refund', 'Paid back') },
+        ]}
+      />
+      <TextField label={t('invoices.paid.note', 'Note')} value={note} onChange={setNote} />
+    </FormDialog>
+  )
+}

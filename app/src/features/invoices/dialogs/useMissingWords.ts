@@ -1,0 +1,145 @@
+import type { LucideIcon } from 'lucide-react'
+import { Building2, CalendarDays, Hash, List, ReceiptText, Text, UserRound } from 'lucide-react'
+import type { Doubt, Missing } from '@/data/invoices'
+import { useTranslation } from '@/i18n'
+
+/** Where something can be filled in. */
+export type Place = 'customer' | 'terms' | 'lines' | 'tax' | 'seller' | 'invoices' | 'credit'
+
+export interface MissingWords {
+  icon: LucideIcon
+  title: string
+  detail?: string | undefined
+  place: Place
+  /** The first of them: a line, a field of the customer, or another invoice. */
+  id?: string | undefined
+}
+
+/** What is missing before the number, in words, each with its place. */
+export function useMissingWords() {
+  const { t, tPlural } = useTranslation()
+  const fields: Readonly<Record<string, string>> = {
+    name: t('invoices.missing.name', 'Name'),
+    street: t('invoices.missing.street', 'Street'),
+    postalCode: t('invoices.missing.postalCode', 'Postal code'),
+    city: t('invoices.missing.city', 'City'),
+    countryCode: t('invoices.missing.country', 'Country'),
+    address: t('invoices.missing.address', 'Address'),
+    taxNumber: t('invoices.missing.taxNumber', 'Tax number or VAT ID'),
+  }
+  const listed = (names: readonly string[]) => names.map((name) => fields[name] ?? name).join(', ')
+  const ofLines = (count: number) =>
+    tPlural('invoices.missing.inLines', count, { one: 'In {count} line', other: 'In {count} lines' })
+  return (missing: Missing, customer: string): MissingWords => {
+    switch (missing.what) {
+      case 'customer':
+        return {
+          icon: UserRound,
+          title: customer
+            ? t('invoices.missing.ofCustomer', '{fields} of {name}', {
+                fields: listed(missing.fields),
+                name: customer,
+              })
+            : t('invoices.missing.customer', 'Who gets the invoice'),
+          detail: customer ? undefined : listed(missing.fields),
+          place: 'customer',
+          id: missing.fields[0],
+        }
+      case 'seller':
+        return {
+          icon: Building2,
+          title: t('invoices.missing.seller', 'Who writes the invoice'),
+          detail: listed(missing.parts),
+          place: 'seller',
+        }
+      case 'customerVatId':
+        return {
+          icon: Hash,
+          title: t('invoices.missing.customerVatId', 'VAT ID of the customer'),
+          detail: t('invoices.missing.customerVatIdWhy', 'They pay the VAT themselves'),
+          place: 'customer',
+          id: 'ustIdNr',
+        }
+      case 'sellerVatId':
+        return {
+          icon: Hash,
+          title: t('invoices.missing.sellerVatId', 'Your VAT ID'),
+          detail: t('invoices.missing.sellerVatIdWhy', 'Needed for customers in other countries of the EU'),
+          place: 'seller',
+        }
+      case 'invoiceDate':
+        return {
+          icon: CalendarDays,
+          title: t('invoices.missing.invoiceDate', 'Date of the invoice'),
+          place: 'terms',
+        }
+      case 'serviceDate':
+        return {
+          icon: CalendarDays,
+          title: t('invoices.missing.serviceDate', 'When the work was done'),
+          detail: t('invoices.missing.serviceDateWhere', 'Service from and to'),
+          place: 'terms',
+        }
+      case 'lines':
+        return { icon: List, title: t('invoices.missing.lines', 'What you invoice'), place: 'lines' }
+      case 'lineText':
+        return {
+          icon: Text,
+          title: t('invoices.missing.lineText', 'A text for each line'),
+          detail: ofLines(missing.lineIds.length),
+          place: 'lines',
+          id: missing.lineIds[0],
+        }
+      case 'lineQuantity':
+        return {
+          icon: Text,
+          title: t('invoices.missing.lineQuantity', 'A quantity for each line'),
+          detail: ofLines(missing.lineIds.length),
+          place: 'lines',
+          id: missing.lineIds[0],
+        }
+      case 'amount':
+        return { icon: ReceiptText, title: t('invoices.missing.amount', 'An amount to pay'), place: 'lines' }
+      case 'tooMuchCredited':
+        return {
+          icon: ReceiptText,
+          title: t('invoices.missing.tooMuch', 'Less than this is left of the invoice'),
+          detail: t('invoices.missing.tooMuchWhy', 'Other credit notes have taken back the rest'),
+          place: 'credit',
+        }
+      case 'unpaidDownPayments':
+        return {
+          icon: ReceiptText,
+          title: t('invoices.missing.unpaid', 'Down payments that nobody has paid'),
+          detail: t('invoices.missing.unpaidWhy', 'Cancel {numbers} first, or wait for the money', {
+            numbers: missing.invoices.map(({ invoiceNumber }) => invoiceNumber).join(', '),
+          }),
+          place: 'invoices',
+          id: missing.invoices[0]?.id,
+        }
+      case 'deductions':
+        return {
+          icon: ReceiptText,
+          title: t('invoices.missing.deductions', 'Paid down payments to take off'),
+          detail: missing.invoices.map(({ invoiceNumber }) => invoiceNumber).join(', '),
+          place: 'lines',
+        }
+    }
+  }
+}
+
+export function useDoubtWords() {
+  const { t } = useTranslation()
+  const words: Readonly<Record<Doubt, string>> = {
+    dueDateOver: t('invoices.doubt.dueDateOver', 'Its due date is over already.'),
+    smallBusinessWithTax: t(
+      'invoices.doubt.smallBusiness',
+      'You are a small business, but this invoice shows VAT. You would owe it to the tax office.',
+    ),
+    noXmlWithoutVatId: t(
+      'invoices.doubt.noXml',
+      'Without your VAT ID the PDF has no e-invoice in it. It can be sent all the same.',
+    ),
+  }
+  return (doubt: Doubt): string => words[doubt]
+}

@@ -1,0 +1,133 @@
+import { useMemo, useRef } from 'react'
+import { findContact, getContacts, useContacts } from '@/core/contacts'
+import { getRecord, updateRecord } from '@/core/records'
+import { customerSnapshotFromContact, termsOfContact } from '@/data/invoices'
+import type { CustomerSnapshot } from '@/data/records/invoices'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { useTranslation } from '@/i18n'
+import { Button, Combobox, Dialog, Segmented, TextField } from '@/shared/components'
+import { countryOptions } from '@/shared/utils/countries'
+import type { InvoiceModel } from './useInvoiceModel'
+import './CustomerDialog.css'
+
+type Text = 'name' | 'contact' | 'email' | 'street' | 'postalCode' | 'city' | 'ustIdNr' | 'customerNumber'
+
+/** Takes the customer from the address book, with the terms that were agreed with them. */
+export function chooseCustomer({ change, invoice }: InvoiceModel, contactId: string): void {
+  const contact = findContact(contactId)
+  if (!contact) return
+  const snapshot = customerSnapshotFromContact(contact, getContacts())
+  change(({ customerSnapshot }) => ({
+    customerSnapshot: {
+      ...snapshot,
+      ...(customerSnapshot?.projectNameAtCreation && {
+        projectNameAtCreation: customerSnapshot.projectNameAtCreation,
+      }),
+    },
+    ...termsOfContact(contact),
+  }))
+  const sheet = invoice.linkedTimesheetId && getRecord(timesheetProjects, invoice.linkedTimesheetId)
+  // The next invoice of the same work goes to the same customer.
+  if (sheet && !sheet.customerContactId)
+    updateRecord(timesheetProjects, sheet.id, { customerContactId: contact.id }, { isAutomatic: true })
+}
+
+interface CustomerDialogProps {
+  model: InvoiceModel
+  /** The field that somebody came for. */
+  field?: string | undefined
+  onClose: () => void
+}
+
+/** Who gets the invoice, as it names them. Their contact stays as it is. */
+export function CustomerDialog({ model, field: wanted, onClose }: CustomerDialogProps) {
+  const { t, locale } = useTranslation()
+  const contacts = useContacts()
+  const options = useMemo(
+    () =>
+      contacts.map(({ id, name, company = '', city = '' }) => ({
+        ...{ value: id, label: name, keywords: `${company} ${city}` },
+        detail: company || city,
+      })),
+    [contacts],
+  )
+  const customer = model.invoice.customerSnapshot ?? {}
+  const { customerLanguage = 'de', customerType = 'business' } = customer
+  const set = (fields: CustomerSnapshot) => model.setCustomer(fields)
+  const first = useRef<HTMLInputElement>(null)
+  const text = (field: Text) => ({
+    ...(field === wanted && { ref: first }),
+    name: field,
+    value: customer[field],
+    onChange: (value: string) => set({ [field]: value }),
+  })
+  return (
+    <Dialog
+      isOpen
+      savesAtOnce
+      {...(wanted && wanted !== 'countryCode' && { initialFocus: first })}
+      title={t('invoices.customer.title', 'Customer')}
+      onClose={onClose}
+      onSubmit={onClose}
+      actions={
+        <Button type="submit" variant="primary">
+          {t('common.done', 'Done')}
+        </Button>
+      }
+    >
+      <div className="invoice-customer">
+        <Combobox
+          className="whole"
+          label={t('invoices.customer.contact', 'From the contacts')}
+          value={customer.contactId ?? null}
+          options={options}
+          placeholder={t('invoices.customer.find', 'Find a person or company')}
+          onChange={(id) => (id ? chooseCustomer(model, id) : set({ contactId: null }))}
+        />
+        <TextField label={t('invoices.customer.name', 'Name or company')} {...text('name')} />
+        <TextField label={t('invoices.customer.person', 'Person there')} {...text('contact')} />
+        <TextField
+          className="whole"
+          label={t('invoices.customer.street', 'Street and number')}
+          {...text('street')}
+        />
+        <TextField label={t('invoices.customer.postalCode', 'Postal code')} {...text('postalCode')} />
+        <TextField label={t('invoices.customer.city', 'City')} {...text('city')} />
+        <Combobox
+          required
+          label={t('invoices.customer.country', 'Country')}
+          value={customer.countryCode || null}
+          options={countryOptions(locale)}
+          onChange={(code) => set({ countryCode: code ?? '' })}
+        />
+        <TextField label={t('invoices.customer.email', 'E-mail')} type="email" {...text('email')} />
+        <TextField label={t('invoices.customer.vatId', 'VAT ID')} {...text('ustIdNr')} />
+        <TextField label={t('invoices.customer.number', 'Customer number')} {...text('customerNumber')} />
+        <div className="ui-label">
+          <span className="cap">{t('invoices.customer.kind', 'Buys as')}</span>
+          <Segmented
+            label={t('invoices.customer.kind', 'Buys as')}
+            value={customerType}
+            onChange={(type) => set({ customerType: type })}
+            segments={[
+              { value: 'business', label: t('invoices.customer.business', 'Business') },
+              { value: 'consumer', label: t('invoices.customer.consumer', 'Private person') },
+            ]}
+          />
+        </div>
+        <div className="ui-label">
+          <span className="cap">{t('invoices.customer.language', 'Language of the paper')}</span>
+          <Segmented
+            label={t('invoices.customer.language', 'Language of the paper')}
+            value={customerLanguage}
+            onChange={(language) => set({ customerLanguage: language })}
+            segments={[
+              { value: 'de', label: 'Deutsch' },
+              { value: 'en', label: 'English' },
+            ]}
+          />
+        </div>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,32 @@
+import type { Invoice } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/shared/components'
+import { countryName } from '@/shared/utils/countries'
+
+interface CustomerSectionProps {
+  invoice: Invoice
+  /** Without it nobody can change them. */
+  onChange?: (() => void) | undefined
+}
+
+/** Who gets the invoice, as it names them. */
+export function CustomerSection({ invoice, onChange }: CustomerSectionProps) {
+  const { t, locale } = useTranslation()
+  const { name, contact, street, postalCode, city, countryCode } = invoice.customerSnapshot ?? {}
+  const country = countryCode && countryCode !== 'DE' ? countryName(countryCode, locale) : ''
+  const address = [contact, street, [postalCode, city].filter(Boolean).join(' '), country]
+  return (
+    <section className="who" aria-label={t('invoices.customer.title', 'Customer')}>
+      <div className="grow">
+        <span className="caps">{t('invoices.customer.title', 'Customer')}</span>
+        <b className="name">{name || t('invoices.customer.none', 'Nobody yet')}</b>
+        <span className="secondary">{address.filter(Boolean).join(', ')}</span>
+      </div>
+      {onChange && (
+        <Button variant={name ? 'quiet' : 'default'} onClick={onChange}>
+          {name ? t('invoices.customer.change', 'Change') : t('invoices.customer.choose', 'Choose customer')}
+        </Button>
+      )}
+    </section>
+  )
+}

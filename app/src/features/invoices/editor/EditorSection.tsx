@@ -1,0 +1,25 @@
+import { ChevronRight } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+
+interface EditorSectionProps {
+  title: string
+  detail?: string
+  /** Something in it differs from the usual. */
+  isOpen?: boolean
+  children: ReactNode
+}
+
+/** A part of the form that most invoices do without. */
+export function EditorSection({ title, detail, isOpen = false, children }: EditorSectionProps) {
+  const [isShown, setIsShown] = useState(isOpen)
+  return (
+    <details className="fold" open={isShown} onToggle={(event) => setIsShown(event.currentTarget.open)}>
+      <summary>
+        <ChevronRight aria-hidden="true" />
+        <b>{title}</b>
+        {detail && <span className="muted">{detail}</span>}
+      </summary>
+      {isShown && <div>{children}</div>}
+    </details>
+  )
+}

@@ -1,0 +1,168 @@
+import {
+  Banknote,
+  ChevronLeft,
+  CircleX,
+  Copy,
+  Ellipsis,
+  Eye,
+  HandCoins,
+  ReceiptEuro,
+  Send,
+  Stamp,
+  Trash2,
+  Undo2,
+} from 'lucide-react'
+import { readInvoicePdf } from '@/core/invoices'
+import { useLoaded } from '@/core/records'
+import { useSaveStatus } from '@/core/state'
+import { daysLate, invoiceActionPermissions, invoiceRowActions, openAmountOf } from '@/data/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { IconButton, Menu, SeoHead } from '@/shared/components'
+import { PageActions } from '@/shared/components/PageActions'
+import { InvoiceStatus, type PriceDisplay, PriceDisplayToggle } from '@/shared/components/sales'
+import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import type { DialogName } from '../dialogs/InvoiceDialogs'
+import { useInvoiceKind } from './useInvoiceKind'
+import type { InvoiceModel } from './useInvoiceModel'
+
+interface InvoiceHeadProps {
+  model: InvoiceModel
+  display: PriceDisplay
+  onDisplay: (display: PriceDisplay) => void
+  /** The paper stands beside the form. */
+  hasPaper: boolean
+  onDialog: (name: DialogName) => void
+  onLeave: () => void
+}
+
+/** What an invoice asks for next: its number, the way to the customer, the money. */
+function useNextStep({ invoice, isReadOnly }: InvoiceModel, onDialog: (name: DialogName) => void) {
+  const { t } = useTranslation()
+  const { status = 'draft', isCreditNote, isStorno } = invoice
+  const may = invoiceActionPermissions({ ...invoice, hasCreditSettlement: !!invoice.creditSettlement })
+  const step = (name: DialogName, label: string, icon: typeof Send) => ({
+    ...{ label, icon },
+    run: () => onDialog(name),
+  })
+  if (status === 'draft')
+    return isReadOnly ? null : step('finalize', t('invoices.finalize.action', 'Finalize'), Stamp)
+  if (status === 'finalized') return step('send', t('invoices.send.action', 'Send'), Send)
+  if (may.canSettleCreditNote) return step('settle', t('invoices.settle.action', 'Settle'), HandCoins)
+  return may.canSend && !isCreditNote && !isStorno
+    ? step('paid', t('invoices.paid.action', 'Mark as paid'), Banknote)
+    : null
+}
+
+function useMenu(invoice: Invoice, isReadOnly: boolean, onDialog: (name: DialogName) => void) {
+  const { t } = useTranslation()
+  const actions = invoiceRowActions(invoice)
+  const { status = 'draft', isAbschlag, isCreditNote, isStorno } = invoice
+  const may = invoiceActionPermissions({ ...invoice, hasCreditSettlement: !!invoice.creditSettlement })
+  const isOpen = openAmountOf(invoice, useLoaded(invoices)) > 0
+  const entry = (name: DialogName, label: string, icon: typeof Send) => ({
+    ...{ label, icon },
+    onSelect: () => onDialog(name),
+  })
+  return [
+    status !== 'finalized' &&
+      may.canSend &&
+      entry(
+        'send',
+        invoice.sentAt ? t('invoices.send.again', 'Send again') : t('invoices.send.action', 'Send'),
+        Send,
+      ),
+    // Later on it is the next step, with a button of its own.
+    status === 'finalized' &&
+      !isCreditNote &&
+      isOpen &&
+      !isStorno &&
+      entry('paid', t('invoices.paid.action', 'Mark as paid'), Banknote),
+    status === 'finalized' &&
+      may.canSettleCreditNote &&
+      entry('settle', t('invoices.settle.title', 'Settle credit note'), HandCoins),
+    !isCreditNote &&
+      !isStorno &&
+      (isAbschlag ? status !== 'cancelled' : status === 'draft' && !isReadOnly) &&
+      entry('downPayment', t('invoices.downPayment.open', 'Bill a part in advance'), ReceiptEuro),
+    actions.has('createCreditNote') && entry('credit', t('invoices.credit.open', 'Credit a part'), Undo2),
+    actions.has('duplicate') && entry('duplicate', t('common.duplicate', 'Duplicate'), Copy),
+    actions.has('storno') && {
+      ...entry('cancel', t('invoices.cancel.action', 'Cancel invoice'), CircleX),
+      danger: true,
+    },
+    status === 'draft' &&
+      !isReadOnly && {
+        ...entry('delete', t('invoices.confirmDelete.open', 'Delete draft'), Trash2),
+        danger: true,
+      },
+  ]
+}
+
+export function InvoiceHead({ model, display, onDisplay, hasPaper, onDialog, onLeave }: InvoiceHeadProps) {
+  const { t } = useTranslation()
+  const { invoice, isReadOnly } = model
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const { isPending } = useSaveStatus()
+  const kind = useInvoiceKind()(invoice)
+  const { invoiceNumber, customerSnapshot, status = 'draft' } = invoice
+  const customer = customerSnapshot?.name ?? ''
+  const title = [invoiceNumber || kind, customer].filter(Boolean).join(', ')
+  const lateBy = daysLate(invoice, openAmountOf(invoice, useLoaded(invoices)), useToday())
+  const menu = useMenu(invoice, isReadOnly, onDialog)
+  useTopLine({ title: customer || kind, subtitle: invoiceNumber || kind, parent: '/accounting/invoices' })
+  usePageExport({
+    paper: {
+      label: t('invoices.editor.export', 'Export PDF'),
+      make: async () => {
+        const file = await readInvoicePdf(invoice)
+        await saveFile(file, file.name)
+      },
+    },
+    next: useNextStep(model, onDialog),
+  })
+  const more = <Menu trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />} items={menu} />
+  const preview = !hasPaper && (
+    <IconButton
+      icon={Eye}
+      label={t('invoices.editor.preview', 'Preview')}
+      onClick={() => onDialog('preview')}
+    />
+  )
+  return (
+    <header className="head">
+      <SeoHead title={title} />
+      {!isWide && (
+        <TopLineActions>
+          {preview}
+          {more}
+        </TopLineActions>
+      )}
+      {isWide && (
+        <>
+          <IconButton icon={ChevronLeft} label={t('invoices.editor.all', 'All invoices')} onClick={onLeave} />
+          <h1 className="clip">{title}</h1>
+        </>
+      )}
+      <InvoiceStatus invoice={invoice} lateBy={lateBy} />
+      {status === 'draft' && !isPending && (
+        <small className="muted">{t('invoices.editor.saved', 'Saved on this device')}</small>
+      )}
+      <span className="grow" />
+      <PriceDisplayToggle value={display} onChange={onDisplay} />
+      {isWide && (
+        <>
+          {preview}
+          {more}
+          <div className="ui-page-actions">
+            <PageActions />
+          </div>
+        </>
+      )}
+    </header>
+  )
+}

@@ -1,0 +1,37 @@
+import { useEffect } from 'react'
+import { useLocation, useNavigate, useParams } from 'react-router'
+import { useRecord } from '@/core/records'
+import { invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { EmptyState } from '@/shared/components'
+import { InvoiceEditor } from './InvoiceEditor'
+
+/** One invoice by its address. */
+export default function InvoiceRoute() {
+  const { t } = useTranslation()
+  const { id = '' } = useParams()
+  const navigate = useNavigate()
+  const { state } = useLocation()
+  const invoice = useRecord(invoices, id)
+  const beginsWithSource = (state as { beginsWithSource?: boolean } | null)?.beginsWithSource === true
+  useEffect(() => {
+    // A reload must not offer it again.
+    if (beginsWithSource) void navigate('.', { replace: true, state: null })
+  }, [beginsWithSource, navigate])
+  if (!invoice || invoice.deleted)
+    return (
+      <EmptyState
+        illustration="search"
+        title={t('invoices.editor.missing', 'This invoice is not here')}
+        description={t(
+          'invoices.editor.missingText',
+          'It was deleted, or belongs to another account. One that was written on another device may still be on its way.',
+        )}
+        action={{
+          label: t('invoices.editor.all', 'All invoices'),
+          onClick: () => void navigate('/accounting/invoices'),
+        }}
+      />
+    )
+  return <InvoiceEditor key={id} invoice={invoice} beginsWithSource={beginsWithSource} />
+}

@@ -1,0 +1,99 @@
+import { PAYMENT_TERMS } from '@/data/invoices'
+import { useTranslation } from '@/i18n'
+import { Select, TextField } from '@/shared/components'
+import { DayField } from '@/shared/components/DayField'
+import type { InvoiceModel } from './useInvoiceModel'
+import { useTermsName } from './useTermsName'
+import './TermsFields.css'
+
+const longestReference = 64
+
+interface FieldProps<Value> {
+  value: Value
+  disabled?: boolean
+  onChange: (value: Value) => void
+}
+
+export function PaymentTermsSelect({ value, disabled, onChange }: FieldProps<string>) {
+  const { t } = useTranslation()
+  const termsName = useTermsName()
+  return (
+    <Select
+      label={t('invoices.editor.paymentTerms.label', 'Payment terms')}
+      value={value}
+      disabled={disabled}
+      options={PAYMENT_TERMS.map((preset) => ({ value: preset, label: termsName(preset) }))}
+      onChange={onChange}
+    />
+  )
+}
+
+export function CustomerReferenceField({ value = '', disabled, onChange }: FieldProps<string | undefined>) {
+  const { t } = useTranslation()
+  return (
+    <TextField
+      label={t('invoices.editor.customerReference.label', 'Customer reference / PO')}
+      labelEnd={value.length > longestReference / 2 && `${value.length}/${longestReference}`}
+      placeholder={t('invoices.editor.customerReference.placeholder', 'e.g. PO-2026-0123')}
+      value={value}
+      disabled={disabled}
+      onChange={(text) => onChange(text.slice(0, longestReference))}
+    />
+  )
+}
+
+/** When it was written, when the work was done, and when it has to be paid. */
+export function TermsFields({ model: { invoice, isReadOnly, set } }: { model: InvoiceModel }) {
+  const { t } = useTranslation()
+  const { paymentTermsPreset: preset = 'net14', leistungsdatumStart: start, leistungsdatumEnd: end } = invoice
+  const disabled = isReadOnly
+  return (
+    <div className="invoice-terms">
+      <DayField
+        name="invoiceDate"
+        label={t('invoices.terms.date', 'Invoice date')}
+        value={invoice.invoiceDate}
+        disabled={disabled}
+        onChange={(invoiceDate) => set({ invoiceDate })}
+      />
+      <PaymentTermsSelect
+        value={preset}
+        disabled={disabled}
+        onChange={(paymentTermsPreset) => set({ paymentTermsPreset })}
+      />
+      {preset === 'custom' && (
+        <DayField
+          label={t('invoices.terms.due', 'Due')}
+          value={invoice.dueDate ?? ''}
+          disabled={disabled}
+          onChange={(dueDate) => set({ dueDate: dueDate || null })}
+        />
+      )}
+      <DayField
+        name="serviceDate"
+        label={t('invoices.terms.serviceFrom', 'Service from')}
+        value={start ?? ''}
+        disabled={disabled}
+        onChange={(day) =>
+          set({
+            leistungsdatumStart: day || null,
+            // A single day ends where it begins.
+            ...((!end || end === start || end < day) && { leistungsdatumEnd: day || null }),
+          })
+        }
+      />
+      <DayField
+        label={t('invoices.terms.serviceTo', 'to')}
+        value={end ?? ''}
+        min={start ?? undefined}
+        disabled={disabled}
+        onChange={(day) => set({ leistungsdatumEnd: day || start || null })}
+      />
+      <CustomerReferenceField
+        value={invoice.customerReference ?? ''}
+        disabled={disabled}
+        onChange={(customerReference) => set({ customerReference: customerReference || null })}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,59 @@
+import { computeTotals } from '@common/sales/totals'
+import { useEffect, useMemo } from 'react'
+import { openHistory, updateRecord } from '@/core/records'
+import { computeDueDate, withTotals } from '@/data/invoices'
+import { type CustomerSnapshot, type Invoice, invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import type { LineEdit } from '@/shared/components/sales'
+import { useInvoiceEditorLock } from './useInvoiceEditorLock'
+
+type Fields = Partial<Invoice>
+
+/** What follows from the other fields. A due date that somebody typed stays. */
+function settled(invoice: Invoice, changed: Fields): Invoice {
+  const { invoiceDate, paymentTermsPreset: preset } = invoice
+  const followsTerms = preset !== 'custom' && ('invoiceDate' in changed || 'paymentTermsPreset' in changed)
+  return withTotals(followsTerms ? { ...invoice, dueDate: computeDueDate({ invoiceDate, preset }) } : invoice)
+}
+
+/** An open invoice and the ways to change it, as long as it is a draft that this window holds. */
+export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
+  const { t } = useTranslation()
+  const { id, status = 'draft', lineItems, globalDiscount, taxTreatment } = invoice
+  const lock = useInvoiceEditorLock(id, { onCancel, asks: status === 'draft' })
+  useEffect(() => {
+    openHistory(id)
+    return () => openHistory(null)
+  }, [id])
+
+  const edits = useMemo(() => {
+    const step = { description: t('invoices.editor.step', 'Edit invoice'), history: id }
+    const change = (edit: (current: Invoice) => Fields, field?: string) =>
+      void updateRecord(
+        invoices,
+        id,
+        (current): Invoice => {
+          if (current.status !== 'draft') return current
+          const fields = edit(current)
+          return settled({ ...current, ...fields }, fields)
+        },
+        { ...step, ...(field && { field }) },
+      )
+    return {
+      set: (fields: Fields) => change(() => fields),
+      setCustomer: (fields: CustomerSnapshot) =>
+        change(({ customerSnapshot }) => ({ customerSnapshot: { ...customerSnapshot, ...fields } })),
+      editLines: (edit: LineEdit) => change((current) => ({ lineItems: edit(current.lineItems ?? []) })),
+      change,
+      /** Notes and tags stay open in every status. */
+      annotate: (fields: Pick<Invoice, 'notes' | 'tags'>) => void updateRecord(invoices, id, fields, step),
+    }
+  }, [id, t])
+  const totals = useMemo(
+    () => computeTotals({ lineItems, globalDiscount, taxTreatment }),
+    [lineItems, globalDiscount, taxTreatment],
+  )
+  return { ...edits, invoice, totals, lock, isReadOnly: status !== 'draft' || !lock.isLockHolder }
+}
+
+export type InvoiceModel = ReturnType<typeof useInvoiceModel>

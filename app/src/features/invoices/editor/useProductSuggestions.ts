@@ -1,0 +1,34 @@
+import { useCallback } from 'react'
+import { useProducts } from '@/core/companies'
+import { productToInvoiceLine } from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { formatPrice, type LineSuggestion } from '@/shared/components/sales'
+import { rankMatches } from '@/shared/utils/searchUtils'
+
+const shownAtOnce = 8
+
+/** The products that fit what somebody types as a new line. */
+export function useProductSuggestions(invoice: Invoice): (text: string) => readonly LineSuggestion[] {
+  const { locale } = useTranslation()
+  const products = useProducts()
+  const language = invoice.customerSnapshot?.customerLanguage ?? 'de'
+  return useCallback(
+    (text) =>
+      rankMatches(products, text, ({ nameDe, nameEn, sku, defaultDescription }) => [
+        ...(language === 'en' ? [nameEn, nameDe] : [nameDe, nameEn]),
+        ...[sku, defaultDescription],
+      ])
+        .slice(0, shownAtOnce)
+        .map((product) => {
+          const { description = '', unitPrice = 0 } = productToInvoiceLine(product, language)
+          return {
+            id: product.id,
+            name: description.split('\n')[0] ?? '',
+            detail: formatPrice(unitPrice, locale),
+            makeLine: () => productToInvoiceLine(product, language),
+          }
+        }),
+    [products, language, locale],
+  )
+}

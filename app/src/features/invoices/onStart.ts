@@ -1,0 +1,42 @@
+import { getLoaded, loadRecords } from '@/core/records'
+import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { invoices } from '@/data/records/invoices'
+import { reportWarn } from '@/shared/services/logger'
+import { getSetting, setSetting } from '@/shared/services/settings'
+
+const settingKey = 'invoices_looked_through'
+const fourHours = 4 * 60 * 60 * 1000
+
+const quietly = (work: () => Promise<void>) => () =>
+  void work().catch((error: unknown) =>
+    // The next start, or the next connection, tries again.
+    reportWarn({ message: 'Invoices could not be finished', error, source: 'startInvoices' }),
+  )
+
+/** Gives those that wait on this device their numbers. */
+const numberThem = quietly(async () => {
+  if (!getCurrentUid() || !navigator.onLine) return
+  const { invoiceQueueService } = await import('@/data/invoices/services/invoiceQueue')
+  if (!(await invoiceQueueService.listEntries()).length) return
+  const { issueWaiting } = await import('@/core/invoices')
+  await issueWaiting()
+})
+
+/** Notices what is late, and what other devices have left unfinished. All invoices are read for it, so it is seldom. */
+const lookThrough = quietly(async () => {
+  if (document.hidden || Date.now() - getSetting(settingKey, 0) < fourHours) return
+  await loadRecords(invoices)
+  if (!getLoaded(invoices).length) return
+  setSetting(settingKey, Date.now())
+  const { finishInvoices, sweepOverdue } = await import('@/core/invoices')
+  await sweepOverdue()
+  await finishInvoices()
+})
+
+export default function startInvoices(): void {
+  subscribeToAuth(numberThem)
+  window.addEventListener('online', numberThem)
+  document.addEventListener('visibilitychange', lookThrough)
+  numberThem()
+  lookThrough()
+}

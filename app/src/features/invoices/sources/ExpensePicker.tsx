@@ -1,0 +1,92 @@
+import { useMemo, useState } from 'react'
+import { useIssuer } from '@/core/companies'
+import { linkExpenses } from '@/core/invoices'
+import { useLoaded } from '@/core/records'
+import { expenseToInvoiceLine, filterExpensesForPicker, findBilledSources } from '@/data/invoices'
+import { expenses } from '@/data/records/expenses'
+import { invoices } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { Checkbox, FormDialog, SearchField } from '@/shared/components'
+import { formatSum } from '@/shared/components/sales'
+import { formatDate } from '@/shared/utils/dates'
+import type { InvoiceModel } from '../editor/useInvoiceModel'
+import './SourcePullPanel.css'
+
+const shownAtOnce = 100
+
+/** Bills on what was spent for a customer, whichever project it belongs to. */
+export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose: () => void }) {
+  const { t, tPlural, locale } = useTranslation()
+  const { invoice, editLines } = model
+  const { taxRate, isSmallBusiness } = useIssuer(invoice)
+  const { currency = 'EUR' } = invoice
+  const all = useLoaded(expenses)
+  const allInvoices = useLoaded(invoices)
+  const billed = useMemo(() => findBilledSources(allInvoices), [allInvoices])
+  const [search, setSearch] = useState('')
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
+  const found = useMemo(() => filterExpensesForPicker(all, { search }), [all, search])
+  const lineOf = (expense: (typeof all)[number]) =>
+    expenseToInvoiceLine(expense, { currency, taxRate, isSmallBusiness })
+  const add = () => {
+    const lines = all.filter(({ id }) => chosen.has(id)).map(lineOf)
+    editLines((before) => [...before, ...lines].map((line, index) => ({ ...line, position: index + 1 })))
+    linkExpenses([...chosen], invoice.id)
+    return true
+  }
+  return (
+    <FormDialog
+      form={{ isChanged: false, submit: add }}
+      title={t('invoices.sources.expenseTitle', 'Add expenses')}
+      action={tPlural('invoices.sources.add', chosen.size, { one: 'Add {count}', other: 'Add {count}' })}
+      disabledReason={chosen.size ? undefined : t('invoices.sources.none', 'Choose something first')}
+      onClose={onClose}
+    >
+      <SearchField
+        label={t('invoices.sources.findExpense', 'Shop, text, receipt number')}
+        value={search}
+        onChange={setSearch}
+      />
+      <section className="invoice-source">
+        {found.length ? (
+          <ul>
+            {found.slice(0, shownAtOnce).map((expense) => {
+              const { id, vendor, description, occurredAt } = expense
+              const on = billed.get(`expense:${id}`)
+              return (
+                <li key={id}>
+                  <Checkbox
+                    className="grow"
+                    checked={chosen.has(id)}
+                    disabled={!!on}
+                    onChange={(isOn) => {
+                      const next = new Set(chosen)
+                      if (isOn) next.add(id)
+                      else next.delete(id)
+                      setChosen(next)
+                    }}
+                  >
+                    <span className="grow clip">
+                      {[formatDate(occurredAt), vendor].filter(Boolean).join('  ')}
+                      {description && <small> {description}</small>}
+                    </span>
+                  </Checkbox>
+                  {on && (
+                    <span className="muted">
+                      {t('invoices.sources.billed', 'On {number}', {
+                        number: on.invoiceNumber || t('invoices.sources.aDraft', 'a draft'),
+                      })}
+                    </span>
+                  )}
+                  <b className="figure">{formatSum(lineOf(expense).lineNet ?? 0, locale)}</b>
+                </li>
+              )
+            })}
+          </ul>
+        ) : (
+          <p className="muted">{t('invoices.sources.noExpense', 'No expense fits.')}</p>
+        )}
+      </section>
+    </FormDialog>
+  )
+}

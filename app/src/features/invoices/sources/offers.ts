@@ -1,0 +1,170 @@
+import { computeTotals } from '@common/sales/totals'
+import {
+  deductionLines,
+  downPaymentsIn,
+  expenseToInvoiceLine,
+  findBilledSources,
+  lineItemsFromProviderPricing,
+  openChainOf,
+  sourceLineToInvoiceLine,
+} from '@/data/invoices'
+import type { PricedGear, ProviderPricing } from '@/data/projects'
+import type { Expense } from '@/data/records/expenses'
+import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { type ComputedEntry, computeEntryEarnings } from '@/data/time-tracking'
+import type { Translate } from '@/i18n'
+import { formatPrice } from '@/shared/components/sales'
+
+/** Something that can become a part of an invoice. */
+export interface Offer {
+  /** As lines name their source, such as "gear:<id>". */
+  key: string
+  name: string
+  detail?: string
+  /** "YYYY-MM-DD" */
+  date?: string
+  /** Net; null where nobody named a price. */
+  amount: number | null
+  /** What holds it already. */
+  billedOn?: Invoice | undefined
+  /** A down payment that nobody has paid. */
+  isUnpaid?: boolean
+}
+
+export type OfferGroup = { id: string; isTicked: boolean; offers: readonly Offer[] } & (
+  | { kind: 'provider'; pricing: ProviderPricing }
+  | { kind: 'timesheet'; sheet: TimesheetProject }
+  | { kind: 'expenses' | 'downPayments' }
+)
+
+interface Sources {
+  invoice: Invoice
+  invoices: readonly Invoice[]
+  pricing: readonly ProviderPricing[]
+  /** The days that each of them pays. */
+  sheets: ReadonlyMap<TimesheetProject, readonly ComputedEntry[]>
+  expenses: readonly Expense[]
+  projectId: string | null
+  today: string
+}
+
+const gearOffer = ({ id, item, pricing, hasPrice }: PricedGear): Offer => ({
+  key: `gear:${id}`,
+  name: `${item.quantity || 1}× ${item.name}`,
+  ...(item.details && { detail: item.details }),
+  amount: hasPrice ? pricing.finalPrice : null,
+})
+
+const dayOffer = (entry: ComputedEntry, sheet: TimesheetProject): Offer => ({
+  key: `timeEntry:${entry.id}`,
+  name: '',
+  ...(entry.notes?.trim() && { detail: entry.notes.trim() }),
+  date: entry.date,
+  amount: computeEntryEarnings(entry, sheet),
+})
+
+const expenseOffer = (expense: Expense, invoice: Invoice): Offer => {
+  const { currency } = invoice
+  const { id, vendor = '', description = '', occurredAt = '' } = expense
+  const { lineNet = 0 } = expenseToInvoiceLine(expense, { ...(currency && { currency }) })
+  return {
+    key: `expense:${id}`,
+    name: vendor || description,
+    detail: description,
+    date: occurredAt,
+    amount: lineNet,
+  }
+}
+
+const paymentOffer = (downPayment: Invoice): Offer => ({
+  key: `invoice:${downPayment.id}`,
+  name: downPayment.invoiceNumber ?? '',
+  date: downPayment.invoiceDate ?? '',
+  amount: 0 - computeTotals(downPayment).subtotal,
+  isUnpaid: downPayment.status !== 'paid',
+})
+
+/** All that can be invoiced of a project or timesheet. What an invoice holds already is marked. */
+export function listOffers({
+  invoice,
+  invoices,
+  pricing,
+  sheets,
+  expenses,
+  projectId,
+  today,
+}: Sources): OfferGroup[] {
+  const billed = findBilledSources(invoices)
+  const marked = (offers: readonly Offer[]): Offer[] =>
+    offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key) }))
+  const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
+  const groups: OfferGroup[] = [
+    {
+      ...{ id: 'downPayments', kind: 'downPayments', isTicked: true },
+      offers: invoice.isAbschlag ? [] : marked(downPaymentsIn(invoices, chainId).map(paymentOffer)),
+    },
+    ...[...sheets].map(
+      ([sheet, entries]): OfferGroup => ({
+        ...{ id: sheet.id, kind: 'timesheet', sheet, isTicked: sheet.id === invoice.linkedTimesheetId },
+        offers: marked(entries.filter(({ date }) => date <= today).map((entry) => dayOffer(entry, sheet))),
+      }),
+    ),
+    ...pricing.map(
+      (one): OfferGroup => ({
+        ...{ id: one.providerId, kind: 'provider', pricing: one, isTicked: one.isOwn },
+        offers: marked(one.lineItems.map(gearOffer)),
+      }),
+    ),
+    {
+      ...{ id: 'expenses', kind: 'expenses', isTicked: false },
+      offers: marked(expenses.map((expense) => expenseOffer(expense, invoice))),
+    },
+  ]
+  return groups.filter(({ offers }) => offers.length > 0)
+}
+
+export const canTake = ({ billedOn, amount, isUnpaid }: Offer): boolean =>
+  !billedOn && !isUnpaid && amount !== null
+
+/** What is ticked at first. */
+export const proposedKeys = (groups: readonly OfferGroup[]): string[] =>
+  groups.flatMap(({ isTicked, offers }) => (isTicked ? offers.filter(canTake).map(({ key }) => key) : []))
+
+const idsIn = (keys: ReadonlySet<string>, kind: string): ReadonlySet<string> =>
+  new Set([...keys].filter((key) => key.startsWith(`${kind}:`)).map((key) => key.slice(kind.length + 1)))
+
+/** The lines of chosen gear. */
+export function gearLines(
+  pricing: ProviderPricing,
+  keys: ReadonlySet<string>,
+  taxRate: number,
+): InvoiceLineItem[] {
+  const ids = idsIn(keys, 'gear')
+  const chosen = { ...pricing, lineItems: pricing.lineItems.filter(({ id }) => ids.has(id)) }
+  return lineItemsFromProviderPricing([chosen], { excludeHiddenPrices: true }).lineItems.map((line, index) =>
+    sourceLineToInvoiceLine({ ...line, taxRate }, index),
+  )
+}
+
+export const expenseLines = (
+  expenses: readonly Expense[],
+  keys: ReadonlySet<string>,
+  terms: Parameters<typeof expenseToInvoiceLine>[1],
+): InvoiceLineItem[] => {
+  const ids = idsIn(keys, 'expense')
+  return expenses.filter(({ id }) => ids.has(id)).map((expense) => expenseToInvoiceLine(expense, terms))
+}
+
+export const paymentLines = (
+  invoices: readonly Invoice[],
+  keys: ReadonlySet<string>,
+  { t, locale }: { t: Translate; locale: string },
+): InvoiceLineItem[] => {
+  const ids = idsIn(keys, 'invoice')
+  return invoices
+    .filter(({ id }) => ids.has(id))
+    .flatMap((one) => deductionLines(one, { t, money: (amount) => formatPrice(amount, locale) }))
+}
+
+export const dayIds = (keys: ReadonlySet<string>) => idsIn(keys, 'timeEntry')

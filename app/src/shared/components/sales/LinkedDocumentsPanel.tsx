@@ -1,0 +1,158 @@
+import { Plus } from 'lucide-react'
+import type { ReactNode } from 'react'
+import {
+  buildCreateFromSourceRoute,
+  invoicesLinkedTo,
+  type LinkedQuote,
+  quotesLinkedTo,
+  sortLinkedInvoices,
+  sortLinkedQuotes,
+} from '@/data/invoices'
+import type { Invoice } from '@/data/records/invoices'
+import { useTranslation } from '@/i18n'
+import { useHasPage } from '@/shared/contexts/registries'
+import { formatCurrency } from '@/shared/utils/currency'
+import { formatDate } from '@/shared/utils/dates'
+import { ButtonLink, Status, type StatusLevel } from '..'
+import { InvoiceStatus } from './InvoiceStatus'
+import './LinkedDocumentsPanel.css'
+
+interface Common {
+  /** "project", "subrental", "timesheet", "customer"; of quotes also "invoice". */
+  sourceKind: string
+  sourceId: string
+  fallbackCurrency?: string
+  /** What is around it has title and button. */
+  isPart?: boolean
+}
+
+type LinkedDocumentsPanelProps = Common &
+  (
+    | { docKind: 'invoice'; documents: readonly Invoice[] }
+    | { docKind: 'quote'; documents: readonly LinkedQuote[] }
+  )
+
+/** The invoices or quotes that belong to what is on the screen, and the way to a new one. */
+export function LinkedDocumentsPanel(props: LinkedDocumentsPanelProps) {
+  const { t } = useTranslation()
+  const { sourceKind, sourceId, fallbackCurrency, isPart = false } = props
+  const isInvoice = props.docKind === 'invoice'
+  const path = isInvoice ? '/accounting/invoices/:id' : '/accounting/quotes/:id'
+  const hasPage = useHasPage(path)
+  const rows = isInvoice
+    ? sortLinkedInvoices(invoicesLinkedTo(props.documents, sourceKind, sourceId)).map((invoice) => (
+        <InvoiceRow key={invoice.id} invoice={invoice} fallbackCurrency={fallbackCurrency} />
+      ))
+    : sortLinkedQuotes(quotesLinkedTo(props.documents, sourceKind, sourceId)).map((quote) => (
+        <QuoteRow key={quote.id} quote={quote} fallbackCurrency={fallbackCurrency} />
+      ))
+  const isSource = ['project', 'subrental', 'timesheet'].includes(sourceKind)
+  if (!hasPage || (!rows.length && (isPart || !isSource))) return null
+  return (
+    <section className="linked-documents">
+      {!isPart && (
+        <header>
+          <h2>{isInvoice ? t('invoices.linked.title', 'Invoices') : t('quotes.linked.title', 'Quotes')}</h2>
+          {isSource && (
+            <ButtonLink
+              size="sm"
+              icon={Plus}
+              to={buildCreateFromSourceRoute(props.docKind, { kind: sourceKind, sourceId })}
+            >
+              {isInvoice ? t('invoices.from.new', 'New invoice') : t('invoices.from.newQuote', 'New quote')}
+            </ButtonLink>
+          )}
+        </header>
+      )}
+      {rows.length > 0 && <ul className="ui-card">{rows}</ul>}
+    </section>
+  )
+}
+
+type LinkedInvoicesPanelProps = Common & { documents: readonly Invoice[] }
+
+export const LinkedInvoicesPanel = (props: LinkedInvoicesPanelProps) => (
+  <LinkedDocumentsPanel docKind="invoice" {...props} />
+)
+
+interface RowProps {
+  number: ReactNode
+  status: ReactNode
+  about: ReactNode
+  total: unknown
+  currency: string | undefined
+  to: string
+}
+
+function Row({ number, status, about, total, currency, to }: RowProps) {
+  const { t } = useTranslation()
+  return (
+    <li>
+      <span className="number">{number}</span>
+      {status}
+      <span className="grow clip muted">{about}</span>
+      <b>{formatCurrency(typeof total === 'number' ? total : 0, currency)}</b>
+      <ButtonLink variant="quiet" size="sm" to={to}>
+        {t('invoices.linked.open', 'Open')}
+      </ButtonLink>
+    </li>
+  )
+}
+
+interface Fallback {
+  fallbackCurrency?: string | undefined
+}
+
+function InvoiceRow({ invoice, fallbackCurrency }: Fallback & { invoice: Invoice }) {
+  const { t } = useTranslation()
+  return (
+    <Row
+      number={invoice.invoiceNumber || t('invoices.linked.draftNumber', '— (draft)')}
+      status={<InvoiceStatus invoice={invoice} />}
+      about={invoice.customerSnapshot?.name || '—'}
+      total={invoice.total}
+      currency={invoice.currency || fallbackCurrency}
+      to={`/accounting/invoices/${invoice.id}`}
+    />
+  )
+}
+
+const quoteLevels: Readonly<Record<string, StatusLevel>> = {
+  draft: 'ring',
+  accepted: 'full',
+  converted_to_invoice: 'full',
+  converted_to_contract: 'full',
+  declined: 'struck',
+  expired: 'struck',
+  cancelled: 'struck',
+  superseded: 'struck',
+}
+
+function QuoteRow({ quote, fallbackCurrency }: Fallback & { quote: LinkedQuote }) {
+  const { t } = useTranslation()
+  const { status = 'draft', validUntil } = quote
+  const names: Readonly<Record<string, string>> = {
+    draft: t('quotes.status.draft', 'Draft'),
+    pending: t('quotes.status.pending', 'Waiting for its number'),
+    sent: t('quotes.status.sent', 'Sent'),
+    accepted: t('quotes.status.accepted', 'Accepted'),
+    declined: t('quotes.status.declined', 'Declined'),
+    expired: t('quotes.status.expired', 'Expired'),
+    converted_to_invoice: t('quotes.status.invoiced', 'Invoiced'),
+    converted_to_contract: t('quotes.status.contract', 'Became a contract'),
+    cancelled: t('quotes.status.cancelled', 'Canceled'),
+    superseded: t('quotes.status.superseded', 'Replaced'),
+  }
+  return (
+    <Row
+      number={quote.quoteNumber || t('quotes.linked.draftNumber', '— (draft)')}
+      status={<Status level={quoteLevels[status] ?? 'half'}>{names[status] ?? status}</Status>}
+      about={
+        validUntil && t('quotes.linked.validUntil', 'Valid until {date}', { date: formatDate(validUntil) })
+      }
+      total={quote.total}
+      currency={quote.currency || fallbackCurrency}
+      to={`/accounting/quotes/${quote.id}`}
+    />
+  )
+}
